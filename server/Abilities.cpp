@@ -29,7 +29,7 @@ namespace server
 {
 namespace
 {
-/// Of equipment or of costumes, with the bonuses of their sets. What has expired gives nothing.
+/// Returns the abilities of equipment or costumes, with their set bonuses. Expired items add nothing.
 _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
     const _USER_DATA& record = player.record;
@@ -61,7 +61,7 @@ _ABILITY_INFO abilitiesOfItems(const Player& player, const _DECK_DATA& preset)
     return all;
 }
 
-/// That the stones in these costumes add to each passive skill.
+/// Returns the levels that the stones in these costumes add to each passive skill.
 int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes, DateTime now)
 {
     int32_t levels = 0;
@@ -71,7 +71,7 @@ int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costu
     return levels;
 }
 
-/// Of his own, and of those that his mentors share with him.
+/// Returns the abilities of the player's own passive skills, and of those that mentors share.
 _ABILITY_INFO abilitiesOfPassives(const Player& player, const _DECK_DATA& preset)
 {
     TableManager& tables = player.service.tables;
@@ -93,7 +93,7 @@ _ABILITY_INFO abilitiesOfPassives(const Player& player, const _DECK_DATA& preset
     return all;
 }
 
-/// Of the stars, and of the constellations.
+/// Returns the abilities of stars and constellations.
 _ABILITY_INFO abilitiesOfStars(TableManager& tables, const _USER_DATA& record)
 {
     _ABILITY_INFO all;
@@ -132,7 +132,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
         if (const auto* const grade = tables.mTableArenaGrade.Find(arena->nHonorGrade))
             with(all.fArenaAbility, tables.mTableArenaAbility.Find(grade->dwArenaAbility));
     all.fMonsterBookAbility = abilitiesOfMonsters(record).value;
-    _ABILITY_INFO added = abilitiesOfTreasures(player); // the client does not look at that of treasures
+    _ABILITY_INFO added = abilitiesOfTreasures(player); // clients ignore fTreasureAbility
     added.Add(abilitiesOfCouple(player));
     all.fAddAbility = added.value;
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
@@ -140,7 +140,7 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fPassiveAbility = abilitiesOfPassives(player, preset).value;
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr;
-            row && !player.hasExpired(aura.DateTime)) // it may stand there a little longer
+            row && !player.hasExpired(aura.DateTime)) // expired auras stay in the record for a moment
             with(all.fAuraAbility, tables.mTableAuraAbility.Find(row->dwability_Id1));
     all.nHaveCharLevel = levelsOfAccount(player);
     return all;
@@ -187,10 +187,10 @@ static _ABILITY_INFO sumOf(const Player& player, const _PACKET_RESPONSE_ABILITY_
     AbilitySum sum;
     sum.playereffect = static_cast<float>(from.nHaveCharLevel) * 0.0001f;
     sum.CalculatePercent(all);
-    // As whole as everybody sees them, or whoever is healed would still lack a part of a point.
+    // Clients show whole numbers: with a fraction, a healed player would still lack part of a point.
     for (size_t i = 0; i < +eABILITY::HEALTH_POINT_PERCENT; ++i) all.value[i] = std::trunc(all.value[i]);
-    // A master of the arena knows more than who has as much power otherwise, and skills are not in it. With so much more, it
-    // is that of a player who wins every other fight against him.
+    // Battle power does not include skills, and NPC masters of the arena have more of them than players of equal power. With
+    // this addition, it equals that of a player who wins half of the fights.
     constexpr int32_t ofSkills = 20; // for each level
     if (!isPerson(player))
         all.value[_ABILITY_INFO::battlePower] += static_cast<float>(ofSkills * player.record.nPoint[+ePOINT::LEVEL]);

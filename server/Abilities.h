@@ -1,7 +1,6 @@
 #pragma once
 
-// What a character can do, by where it comes from. The client adds it up in the same way, and tells what another item
-// would change.
+// Abilities (stats) of a character, by their source. The client adds them up in the same way, to preview a change of equipment.
 
 #include "tables/rows/AbilityInfo.h"
 
@@ -17,17 +16,17 @@ namespace server
 class Player;
 
 _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player);
-/// All of them together, with the equipment of the present preset or of another.
+/// Returns the sum of all abilities, with the equipment of the current preset or of `preset`.
 _ABILITY_INFO abilitiesOf(const Player& player);
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
-/// As _USER_DATA::nArenaDeckPreset.
+/// Value of _USER_DATA::nArenaDeckPreset for no preset.
 constexpr int32_t noPreset = -1;
-/// In its preset for the single arena.
+/// Returns the abilities with the equipment preset for the single arena.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
-/// Of all characters of the account: each makes all of them stronger by a ten-thousandth.
+/// Returns the sum of the levels of all characters of the account. Each level adds 0.01 % to the abilities.
 int32_t levelsOfAccount(const Player& player);
-/// While it lasts, passive skills give nothing.
+/// Whether this aura disables passive skills.
 bool sealsPassives(const _TABLE_AURA& aura);
-/// What it takes to reach a grade, and what that gives; null when nobody can.
+/// Returns the requirements and abilities of a class grade. Null if the grade does not exist.
 const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade);
 } // namespace server

@@ -11,7 +11,7 @@ namespace server
 {
 namespace
 {
-/// Refuses what one network prefix does too often. Whoever comes through a tunnel has none: they are many, and count together.
+/// Applies the rate limit of a network prefix, or throws Refusal. Tunnel connections have no prefix and share one limit.
 void count(std::map<std::string, RateLimiter>& limiters, const std::string& from)
 {
     const double each = from.empty() ? 30 : 30 * 60;
@@ -74,7 +74,7 @@ void AccessControl::shortenAddresses()
     const auto shorten = [](auto& each) {
         in6_addr address{};
         if (inet_pton(AF_INET6, each.from.c_str(), &address) != 1) return;
-        address.s6_addr[7] = 0; // the last one of those that they saved
+        address.s6_addr[7] = 0; // earlier versions saved 64 bits, a network prefix has 56
         std::array<char, INET6_ADDRSTRLEN> text{};
         each.from = inet_ntop(AF_INET6, &address, text.data(), text.size());
     };
@@ -102,7 +102,7 @@ void AccessControl::newCharacter(const std::string& from) { count(characterLimit
 
 bool AccessControl::mayWrite(const std::string& from, uint32_t to)
 {
-    const double each = from.empty() ? 0.1 : 0.2; // through tunnels come many, who count together
+    const double each = from.empty() ? 0.1 : 0.2; // all tunnel connections share a limit
     return messageLimiters_[{from, to}].allow(each, 50);
 }
 } // namespace server

@@ -12,54 +12,53 @@
 
 namespace server
 {
-/// Who comes, and whom the host does not want. Nobody proves who he is: all that is known of somebody new is the network prefix
-/// that he comes from.
+/// Bans and sign-in limits. Accounts are not verified: for a new one, only the network prefix (subnet) is known.
 struct AccessControl
 {
-    /// Nobody plays with this account. It keeps its characters.
+    /// A banned account. Its characters are kept.
     struct Ban
     {
         int32_t account = 0;
-        int32_t with = 0; // the account that the host has kept out: this one came from the same network prefix
-        std::string from; // the network prefix where he was last; empty: it is not known, or that was long ago
+        int32_t with = 0; // banned account on the same network prefix that caused this ban; 0: none
+        std::string from; // network prefix of the last visit; empty: unknown, or older than a week
         DateTime came;
 
         FIELDS(account, with, from, came)
     };
-    /// Who has come lately, and from where.
+    /// The latest sign-in of an account.
     struct Visit
     {
-        int32_t id = 0; // the account
+        int32_t id = 0; // account id
         std::string from;
         DateTime came;
 
         FIELDS(id, from, came)
     };
-    std::vector<Ban> bans; // saved with the players, and so is the next one
+    std::vector<Ban> bans; // saved with the players, as are `visits`
     std::vector<Visit> visits;
-    /// Accounts whose last sign-in was sealed. Nobody on the way has it.
+    /// Accounts whose last sign-in was encrypted.
     std::set<int32_t> sealing;
 
     bool isBanned(int32_t account) const;
-    /// `with`: because of that account.
+    /// Bans the account. `with`: the banned account that causes this ban, or 0.
     void ban(int32_t account, int32_t with = 0);
-    /// With all who have been kept out because of him.
+    /// Lifts the ban, and those that it caused.
     void unban(int32_t account);
-    /// The network prefix that somebody with this account has come from last; empty for all who come through a tunnel.
+    /// Returns the network prefix of the account's last sign-in. Empty if unknown, as for connections through a tunnel.
     std::string lastFrom(int32_t account) const;
-    /// The accounts that have come from where this one was last.
+    /// Returns the other accounts with the same last network prefix.
     std::vector<int32_t> accountsFromSameNetwork(int32_t account) const;
 
-    /// Somebody signs in with this account, which may be new.
+    /// Records a sign-in from the network prefix `from`, and extends bans to new accounts of banned networks.
     void came(int32_t account, bool isNew, const std::string& from);
-    /// For earlier versions: they saved more of an address than a network prefix's part.
+    /// Migration: earlier versions saved more bits of an address than the network prefix has.
     void shortenAddresses();
-    /// After a week, they may be somebody else's. To be called now and then.
+    /// Removes network prefixes after a week, since providers reassign addresses. Call regularly.
     void forgetAddresses();
-    /// Refuses them when they are too many: hundreds come from a school on its first day, but nobody makes up thousands.
+    /// Rate limits for new sign-ins and characters, by network prefix. They allow for a whole school on its first day.
     void newSignIn(const std::string& name, const std::string& from);
     void newCharacter(const std::string& from);
-    /// Whether this player gets one more line from there, of those that everybody around hears.
+    /// Chat rate limit: whether player `to` receives another public message from the network prefix `from`.
     bool mayWrite(const std::string& from, uint32_t to);
 
 private:

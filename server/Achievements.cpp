@@ -19,7 +19,7 @@ using enum eACHIEVESTATE;
 
 namespace
 {
-/// How far the player is in something that is not counted.
+/// Returns the player's value for a measured condition. Empty for conditions that are counted.
 std::optional<int32_t> reached(const Player& player, int32_t what)
 {
     const auto worn = [&](auto measure) {
@@ -45,7 +45,7 @@ _ACHIEVE_DATA at(const _TABLE_Achieve& row, int32_t count)
             .nCount = count};
 }
 
-/// One of these stands further on in the chain, which may go round in a circle.
+/// Whether the player has a later step of this chain, which may be circular.
 bool isFurther(TableManager& tables, std::span<const _ACHIEVE_DATA> achievements, const _TABLE_Achieve& step)
 {
     std::set<int32_t> passed{static_cast<int32_t>(step.dwID)};
@@ -57,7 +57,7 @@ bool isFurther(TableManager& tables, std::span<const _ACHIEVE_DATA> achievements
     return false;
 }
 
-/// The highest one that begins with so many points.
+/// Returns the highest achievement grade for these points.
 int32_t gradeFor(TableManager& tables, int32_t points)
 {
     int32_t grade = 0;
@@ -69,7 +69,8 @@ int32_t gradeFor(TableManager& tables, int32_t points)
 
 void Achievements::renew()
 {
-    if (!waitsForGift()) player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE] = {}; // clients go by it
+    if (!waitsForGift())
+        player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE] = {}; // clients show the reward by this date
     TableManager& tables = player_.service.tables;
     auto& achievements = player_.record.AchieveData;
     const auto isOf = [&](int32_t group) {
@@ -83,7 +84,7 @@ void Achievements::renew()
         const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
         if (place != achievements.end()) *place = at(*row, 0);
     }
-    // Steps and titles may be newer than the end of a chain.
+    // Steps and titles may have been added to a completed chain.
     const auto before = achievements;
     for (_ACHIEVE_DATA& known : achievements) {
         const auto* const row = tables.mTableAchieve.Find(known.nAchieveID);
@@ -94,19 +95,19 @@ void Achievements::renew()
         else if (!isFurther(tables, before, *row))
             known = follow(*row, *next, known.nCount);
         else
-            known = {}; // he has been further
+            known = {}; // the player already has a later step
     }
-    // Clients look no further than the first free place.
+    // Clients stop reading at the first free slot.
     std::ranges::stable_partition(achievements, [](const _ACHIEVE_DATA& known) { return known.nAchieveID != 0; });
     player_.point(ePOINT::ACHIEVEGRADE) = gradeFor(tables, player_.point(ePOINT::ACHIEVEPOINT));
     check();
 }
 
-// ---- They go on
+// ---- Progress
 
 void Achievements::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
-    if (reached(player_, +what)) return; // that is measured
+    if (reached(player_, +what)) return; // measured by check()
     for (_ACHIEVE_DATA& achievement : player_.record.AchieveData) {
         const auto* const row = player_.service.tables.mTableAchieve.Find(achievement.nAchieveID);
         if (row && row->dwAchieveClearType_1 == +what && row->dwAchieveValue_1 == value)
@@ -121,7 +122,7 @@ void Achievements::check()
             if (const auto count = reached(player_, row->dwAchieveClearType_1)) reach(achievement, *row, *count);
 }
 
-/// It also goes on while its reward waits: that counts for the next step of its chain.
+/// Counting continues while the reward is pending, for the next step of the chain.
 void Achievements::reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count)
 {
     if (achievement.eAchieveState == ACHIEVESTATE_COMPLETE || count <= achievement.nCount) return;
@@ -129,7 +130,7 @@ void Achievements::reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, 
     player_.send(_PACKET_BROADCAST_ACHIEVE_UPDATE{.AchieveData = achievement});
 }
 
-// ---- What the player wishes
+// ---- Requests of the player
 
 _ACHIEVE_DATA Achievements::reward(int32_t id)
 {
@@ -171,7 +172,7 @@ void Achievements::addPoints(int32_t points)
     player_.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player_.record.fAbility});
 }
 
-/// Some titles are for a whole chain.
+/// Awards the titles for completing a chain.
 void Achievements::earnTitles(int32_t group)
 {
     TableManager& tables = player_.service.tables;
@@ -190,7 +191,7 @@ _DATETIME Achievements::rewardDaily()
     const DateTime now = player_.service.now();
     _DATETIME& next = player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE];
     if (waitsForGift()) throw Refusal{ErrorCode::ERROR_ALEADY_REWARD};
-    // Who has no grade yet gets what there is for the first one.
+    // Players without a grade get the reward of the first one.
     const int32_t grade = std::max(player_.point(ePOINT::ACHIEVEGRADE), 1);
     const _TABLE_AchieveGrade* const row = player_.service.tables.mTableAchieveGrade.Find(grade);
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};

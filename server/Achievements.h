@@ -8,8 +8,8 @@ namespace server
 {
 class Player;
 
-/// What happens to a player's achievements. They stand in its record: of each chain the step that it is at. What an
-/// achievement asks for has the number of an eQUESTTRIGGER.
+/// Progress of a player's achievements, stored in the player record: the current step of each chain. Conditions are numbered as
+/// in eQUESTTRIGGER.
 ///
 ///     Achievements(player).check();
 class Achievements
@@ -17,24 +17,24 @@ class Achievements
 public:
     explicit Achievements(Player& player) : player_(player) {}
 
-    /// It gets those that are new. To be called before it plays.
+    /// Adds new achievements. Call before the player enters the world.
     void renew();
 
-    // ---- Something that achievements may ask for
+    // ---- Progress
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// What is not counted: its level, and what it wears.
+    /// Updates the conditions that are measured instead of counted, such as level and equipment.
     void check();
 
-    // ---- What the player wishes. These refuse the request when it cannot be.
-    /// Gives the reward. Returns the step that follows, if any.
+    // ---- Requests of the player. They throw Refusal if a condition is not met.
+    /// Gives the reward. Returns the next step of the chain, if any.
     _ACHIEVE_DATA reward(int32_t achievement);
-    /// The gift of the day for its grade. Returns from when on there is another one.
+    /// Gives the daily reward of the achievement grade. Returns when the next one is available.
     _DATETIME rewardDaily();
 
 private:
     bool waitsForGift() const;
     void reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count);
-    /// The next step, with what the one before it has counted if both ask for the same.
+    /// Returns the next step. It keeps `count` if both steps have the same condition.
     _ACHIEVE_DATA follow(const _TABLE_Achieve& row, const _TABLE_Achieve& next, int32_t count) const;
     void addPoints(int32_t points);
     void earnTitles(int32_t group);

@@ -1,6 +1,6 @@
 #pragma once
 
-// How the service answers the client. Each subject has a file of its own in answers/, with an entry for each request:
+// Request handlers (routes) of the service. answers/ has a file for each subject, with an entry for each request:
 //
 //     ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE)
 //     {
@@ -12,12 +12,11 @@
 //
 //     WEB_ANSWER(loadmail) { reply.set("mails", mails); }     // the body of the request: request["playerid"].toInt()
 //
-// The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before, and he plays here.
-// An answer for others says so: WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers).
+// The "playerid" or "accountid" of a web request is checked: it is the caller's, who has entered the game. Handlers for other
+// players state that: WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers).
 //
-// The reply's nReturnCode, or "returncode", is 1 already. `throw Refusal{code}` sends an empty reply with another one:
-// check first, and change the player afterwards. What is sent to the player meanwhile, player.send(packet), follows the
-// reply.
+// The reply's nReturnCode, or "returncode", is preset to 1. `throw Refusal{code}` sends an empty reply with that code: check
+// first, then change the player. Packets sent with player.send() during the handler follow the reply.
 
 #include "engine/Json.h"
 #include "net/protocol/ErrorCode.h"
@@ -27,12 +26,12 @@
 
 namespace server
 {
-/// Refuses the request otherwise.
+/// Throws Refusal unless `condition` holds.
 inline void demand(bool condition)
 {
     if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
 }
-/// Refuses it when the tables have no such row.
+/// Returns the table row, or throws Refusal for null.
 template <class Row> const Row& found(const Row* row)
 {
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
@@ -46,12 +45,12 @@ struct PacketAnswer
     void (*run)(Player& player, const void* request, void* reply);
 };
 
-/// What a web request is about, and so who may ask.
+/// Authorization for a web request: the permission that the caller needs.
 enum class RequestAccess {
-    Anyone,           // anybody, before he signs in
-    SignedIn,         // whoever has signed in, before he plays
-    Playing,          // who plays here; it names nobody else
-    PlayingForOthers, // the same, and it may
+    Anyone,           // no sign-in required
+    SignedIn,         // a signed-in account, not yet in the game
+    Playing,          // a player who has entered the game; own ids only
+    PlayingForOthers, // a player who has entered the game; any ids
 };
 
 struct WebAnswer
@@ -61,13 +60,13 @@ struct WebAnswer
     RequestAccess access = RequestAccess::Playing;
 };
 
-/// They stay known from the start of the program on. Always true.
+/// Registers a handler until the program ends. Always returns true.
 bool registerHandler(PacketAnswer answer);
 bool registerHandler(WebAnswer answer);
-/// None for a request that nobody answers yet.
+/// Returns the handler of a request, or null.
 const PacketAnswer* findAnswer(int32_t request);
 const WebAnswer* findAnswer(std::string_view action);
-void logUnanswered(const std::string& request); // once for each
+void logUnanswered(const std::string& request); // once for each request
 
 #define ANSWER(Request, Reply)                                                                                         \
     static void answer##Request(server::Player& player, const Request& request, Reply& reply);                         \

@@ -19,7 +19,7 @@ const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena)
     return record == player.ArenaData.end() ? nullptr : &*record;
 }
 
-/// Clients lose a record without its numbers.
+/// A record without id and type would be dropped by clients.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
 {
     auto& records = player.record.ArenaData;

@@ -15,41 +15,41 @@ namespace server
 class GameService;
 class Player;
 
-/// What has been fought in the arenas, the latest last.
+/// History and ranking of the arenas, the latest fight last.
 struct Arenas
 {
-    static constexpr ptrdiff_t remembered = 100; // fights of each player, in each arena
+    static constexpr ptrdiff_t remembered = 100; // fights per player and arena
 
     std::vector<ArenaLogData> singleFights;
-    std::vector<ArenaLogLeagueData> teamMatches; // one entry for each player
-    std::vector<uint32_t> ranking;               // of the single arena, the best first
+    std::vector<ArenaLogLeagueData> teamMatches; // one entry per player
+    std::vector<uint32_t> ranking;               // player ids of the single arena, the best first
 
     struct Challenge
     {
         uint32_t opponent = 0;
-        std::set<uint32_t> awaited; // of the two, those whom his client does not know yet
-        double begun = 0;           // by Time::real()
+        std::set<uint32_t> awaited; // players whose data the challenger's client has not loaded yet
+        double begun = 0;           // in Time::real()
         bool isOver = false;
     };
-    std::map<uint32_t, Challenge> challenges; // the last one of each player, in the single arena
+    std::map<uint32_t, Challenge> challenges; // the latest one of each player, in the single arena
 
-    /// Of players who no longer exist, only their fights are left.
+    /// Removes deleted players from ranking and challenges. Their fights are kept.
     void removeDeletedPlayers(const GameService& service);
 
     FIELDS(singleFights, teamMatches, ranking)
 };
 
-/// The single arena or that of the teams: there are no others.
+/// Whether the zone type is the single or the team arena.
 constexpr bool isArena(eZONETYPE type)
 {
     return type == eZONETYPE::ZONETYPE_ARENA || type == eZONETYPE::ZONETYPE_ARENA_3VS3;
 }
 
-/// What a player has reached in it. Before the first fight it has his name, and nothing else.
+/// Returns the player's record for this arena. Creates one with only the name before the first fight.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
-/// Null before the first one is made.
+/// Returns the player's record for this arena, or null before the first fight.
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);
-/// As the web API has it.
+/// Writes arena records in the format of the web API.
 Json describe(const _ARENA_DATA& record);
 Json describe(const std::vector<Player*>& players, eZONETYPE arena);
 } // namespace server

@@ -30,7 +30,7 @@ int32_t Attendance::itemOf(const _TABLE_ATTEND& row) const
     return itemFor(player_.creature(), found(reward).dwClassAttendItem);
 }
 
-// ---- What is due
+// ---- Available rewards
 
 void Attendance::enter()
 {
@@ -55,7 +55,7 @@ void Attendance::startDay()
     for (const auto& [slot, type] : {std::pair(ATTEND_WEEK, eATTENDTYPE_WEEK), {ATTEND_MONTH, eATTENDTYPE_MONTH}}) {
         _ATTEND_DATA& present = attend[+slot];
         const auto* row = player_.service.tables.mTableAttend.Find(present.nAttendID);
-        if (row && present.eAttendState != ATTENDSTATE_COMPLETE) continue; // it waits for the player
+        if (row && present.eAttendState != ATTENDSTATE_COMPLETE) continue; // not claimed yet
         if (row) row = player_.service.tables.mTableAttend.Find(row->dwAttendNextID);
         if (const auto all = rows(type); !row && !all.empty()) row = all[0];
         if (row) present = {.nAttendID = row->dwID, .eAttendState = ATTENDSTATE_REWARD};
@@ -85,13 +85,13 @@ void Attendance::played()
     }
 }
 
-// ---- Taking
+// ---- Claiming
 
 void Attendance::reward(int32_t attendID)
 {
     const auto attend = std::ranges::find(player_.record.AttendData, attendID, &_ATTEND_DATA::nAttendID);
     if (attendID == 0 || attend == player_.record.AttendData.end() || attend->eAttendState != ATTENDSTATE_REWARD)
-        throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // the daily reset has happened since
     const _TABLE_ATTEND& row = found(player_.service.tables.mTableAttend.Find(attendID));
     if (row.dwAttendType != +eATTENDTYPE_DAY && !isRunning(row, player_.service.now()))
         throw Refusal{ErrorCode::ERROR_EXPIRATION_OVER};

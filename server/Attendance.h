@@ -11,26 +11,26 @@ namespace server
 {
 class Player;
 
-/// What a player gets for coming, for playing, and for having been away. It stands in its record.
+/// Rewards for attendance, playing time and offline time (rest points), stored in the player record.
 class Attendance
 {
 public:
     explicit Attendance(Player& player) : player_(player) {}
 
-    /// It comes back: it has rested meanwhile.
+    /// Adds the rest points for the time offline.
     void enter();
-    /// The gifts of the day begin again, and of the week and the month the next ones are due.
-    /// Who has not done a quest yet sees the world first.
+    /// Daily reset: restarts the daily rewards, and makes the next weekly and monthly ones available. New characters get none
+    /// before their first quest.
     void startDay();
-    /// The first quest is done. Whether there were no gifts before.
+    /// Starts the rewards after the first quest. False if they had already started.
     bool begin();
-    /// It has played for some time.
+    /// Updates the rewards for playing time.
     void played();
 
-    // ---- What the player wishes. These refuse the request when it cannot be.
-    /// By mail.
+    // ---- Requests of the player. They throw Refusal if a condition is not met.
+    /// Sends the reward by mail.
     void reward(int32_t attendID);
-    /// All that it can have for its rest; more of it for rubies.
+    /// Exchanges all rest points for rewards. `isMultiple`: a larger reward, paid with rubies.
     void restReward(int32_t attendID, bool isMultiple);
 
 private:

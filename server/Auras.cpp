@@ -1,4 +1,4 @@
-// The states that skills put on those whom they hit, and on whoever uses them. They end by themselves.
+// Auras: temporary buffs and debuffs that skills apply to their targets and users.
 
 #include "combat/DirectEffects.h"
 #include "combat/Locks.h"
@@ -30,8 +30,8 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
-/// Many of them last only for moments. The others hear of it when they can see it, in his health, and how he runs and
-/// strikes: they ask for all that he is then.
+/// Updates the player's abilities. Others are notified only of visible changes, in health and speeds, as many auras last only
+/// moments.
 static void feelAuras(Player& player)
 {
     const auto before = player.record.fAbility;
@@ -60,7 +60,7 @@ void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t 
     if (slot == auras.end()) return;
     const bool isNew = slot->nAuraID == 0;
     *slot = {.nAuraID = aura, .nAuraValue = value, .nSkillID = skill};
-    SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // it has whole seconds
+    SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // clients count whole seconds
     send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
     if (player) {
         if (isNew && changesAbilities(aura)) feelAuras(*player);
@@ -80,8 +80,8 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
     restartAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
 }
 
-/// Whom a player stuns, the next ones cannot stun for a while: several in turn would hold him for ever. The more of them are
-/// there and fight a boss, the longer he stands firm.
+/// Returns the seconds of stun immunity after a stun, so that several players cannot stun a target without end. Bosses with
+/// more attackers have more.
 static int32_t standsFor(const Creature* creature, const std::vector<Player*>& players)
 {
     constexpr int32_t least = 5, forEachMore = 7, most = 19; // seconds
@@ -121,7 +121,7 @@ void Zone::endAuras(int32_t sequence, Auras& auras)
     for (_AURA_DATA& aura : auras) {
         if (aura.nAuraID == 0 || aura.DateTime.nDate == 0 || GetDateTime(aura.DateTime) > service.now()) continue;
         _AURA_DATA ended = std::exchange(aura, {});
-        ended.nAuraValue = 0; // nothing of it is left
+        ended.nAuraValue = 0; // no value remains
         send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
         Player* const player = findPlayer(sequence);
         if (player && changesAbilities(ended.nAuraID)) feelAuras(*player);

@@ -30,7 +30,7 @@ void BattleZone::prepare()
     day_ = service.now().date();
     fighters.clear();
     results_.clear();
-    send(_PACKET_BROADCAST_ARENA_EXIT{}); // whoever has stayed since then is on no side yet
+    send(_PACKET_BROADCAST_ARENA_EXIT{}); // players who stayed have no side yet
     removeCreatures();
     spawnWave(0);
     for (const auto& [sequence, creature] : creatures) show(creature);
@@ -71,17 +71,17 @@ void BattleZone::update()
     for (Player* player : players()) tellTime(*player);
 }
 
-/// The stronger and the more a boss's enemies are, the more health it has: its side shall have time to come to its help.
+/// Starts the fight. A boss's health grows with the number and strength of its enemies, so that its side has time to defend it.
 void BattleZone::start()
 {
-    constexpr float blows = 150; // of each
+    constexpr float blows = 150; // hits of each enemy that the boss withstands
     state_ = State::Fight;
     for (auto& [sequence, boss] : creatures) {
         if (!isBoss(boss.row->dwGrade)) continue;
         float health = 0;
         for (const Player* player : players())
             if (isEnemy(boss, *player)) health += blows * player->record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
-        replace(boss, *boss.row); // clients ask anew what it has
+        replace(boss, *boss.row); // makes clients reload its abilities
         float& most = boss.abilities[+eABILITY::HEALTH_POINT];
         most = std::max(most, std::round(health));
         boss.points[0] = static_cast<int32_t>(most);
@@ -89,7 +89,7 @@ void BattleZone::start()
     send(_PACKET_SEND_ARENA_START{.nZoneType = +row_.dwZoneType});
 }
 
-/// Since they gather, and then since they fight.
+/// Sends the seconds since the gathering or the fight began.
 void BattleZone::tellTime(Player& player) const
 {
     const int32_t since = state_ == State::Gathering ? hours_.dwopentime : hours_.dwopendaytime1;
@@ -98,7 +98,7 @@ void BattleZone::tellTime(Player& player) const
                                             .dwPlayerID = player.record.dwPlayerID});
 }
 
-// ---- Who fights whom
+// ---- Permitted attacks
 
 bool BattleZone::mayAttack(const Player& attacker, const Player& victim) const
 {
@@ -142,7 +142,7 @@ void BattleZone::hurt(Creature& creature, int32_t lost, Player& attacker)
 void BattleZone::felled(const Creature&, Player&) {}
 void BattleZone::killed(const Player&, Player&) {}
 
-// ---- The end
+// ---- End of the battle
 
 void BattleZone::end(int32_t winner)
 {
@@ -150,14 +150,14 @@ void BattleZone::end(int32_t winner)
     state_ = State::Over;
     for (const Fighter& each : fighters) {
         Player* const player = service.player(each.player);
-        if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // he has left
+        if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // has left the zone
         const ItemSlots before = player->record.ItemData;
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
         result.reward->RewardData = onlyWhatCame(result.reward->RewardData, before);
     }
-    for (auto& [sequence, creature] : creatures) { // they do not fight on
+    for (auto& [sequence, creature] : creatures) { // stop all creatures
         creature.target = 0;
         creature.blow.reset();
         creature.next = INFINITY;
@@ -165,7 +165,7 @@ void BattleZone::end(int32_t winner)
     ended(winner);
 }
 
-/// Victors have two things, the others one.
+/// Gives the rewards. Winners get two items, others one.
 BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
 {
     const bool hasWon = winner != 0 && player.record.nClassify == winner;
@@ -193,7 +193,7 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
     return result;
 }
 
-// ---- Coming in
+// ---- Entry
 
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone)
 {
@@ -217,7 +217,7 @@ _VECTOR3 startOf(const Player& player, int32_t zone)
     const auto places = service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", service.tables.mTableRegen, zone,
                                              player.record.nClassify);
     if (places.empty()) return service.entryOf(zone);
-    // They do not stand on one another.
+    // Spread players around the start.
     const float around = static_cast<float>(player.record.dwPlayerID) * 2.4f;
     const float aside = places[0]->dwradius;
     return service.onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,

@@ -11,9 +11,9 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Two sides fight here, at the hours of the zone's schedule: from `dwopentime` on they gather, from `dwopendaytime1` to
-/// `dwendtime1` they fight. Each has a place to start, behind a gate, and guards and a boss: those creatures have its
-/// number as `dwClassifyForce`. Whose boss falls has lost. Who was away for a moment goes on, or hears how it ended.
+/// Zone for a battle between two sides, by the zone's schedule: they gather from `dwopentime` on, and fight from
+/// `dwopendaytime1` to `dwendtime1`. Each side has a gated start, guards and a boss, with the side as their `dwClassifyForce`.
+/// The side whose boss dies loses. Reconnected players continue, or get the result.
 class BattleZone : public Zone
 {
 public:
@@ -23,17 +23,17 @@ public:
     void update() override;
     bool mayAttack(const Player& attacker, const Player& victim) const override;
     bool mayAttack(const Player& attacker, const Creature& victim) const override;
-    /// Nobody becomes a murderer here.
+    /// Kills do not count as murder here.
     void murdered(Player& victim, Player& killer) override;
     void hurt(Creature& creature, int32_t lost, Player& attacker) override;
 
-    /// Of whoever has been here in this battle.
+    /// A player's side and score in this battle.
     struct Fighter
     {
         uint32_t player = 0;
         int32_t side = 0; // 1 or 2
         int32_t kills = 0, deaths = 0;
-        int32_t points = 0; // to buy help for
+        int32_t points = 0; // currency for reinforcements
     };
     std::vector<Fighter> fighters;
     Fighter& fighter(const Player& player);
@@ -43,13 +43,13 @@ protected:
 
     bool isEnemy(const Creature& creature, const Player& player) const override;
     void resetHealth(Creature&) override {}
-    /// A day's battle: all is as it was before the last one.
+    /// Resets the zone for the battle of a new day.
     virtual void prepare();
     virtual void tellDeath(const Player& victim, const Player& killer);
-    /// One of the other side's creatures, that `killer` has felled.
+    /// Called when `killer` has killed a creature of the other side.
     virtual void felled(const Creature& creature, Player& killer);
     virtual void killed(const Player& victim, Player& killer);
-    /// Each has heard it. `winner`: 1, 2, or 0 for nobody.
+    /// Called after the results have been sent. `winner`: 1, 2, or 0 for a draw.
     virtual void ended(int32_t winner) {}
 
     State state_ = State::Gathering;
@@ -70,19 +70,19 @@ private:
     const _TABLE_SCHEDULE& hours_;
     DateTime day_;
     double nextSecond_ = 0;
-    std::map<uint32_t, Result> results_; // by player
+    std::map<uint32_t, Result> results_; // by player id
 };
 
-/// Where a player fights in a zone for battles.
+/// The battle that a player belongs to.
 struct BattlePlace
 {
-    int32_t side = 0;   // 1 or 2; 0: it is no such zone
-    int32_t number = 0; // of the zone, where each battle has its own
+    int32_t side = 0;   // 1 or 2; 0: not a battle zone
+    int32_t number = 0; // instance number of the zone, if each battle has its own
 };
-/// Refuses who comes at the wrong time, or has nobody to fight for.
+/// Returns the player's battle in this zone. Throws Refusal outside the opening hours, or without a side.
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
-/// Of his side: the row of the zone's places whose `dwTyoe` is its number.
+/// Returns the start position of the player's side: the mTableRegen row with the side as `dwTyoe`.
 _VECTOR3 startOf(const Player& player, int32_t zone);
-/// From where he stands, the way to the other side's place.
+/// Returns the direction from the player to the other side's start.
 _VECTOR3 towardsOpponents(const Player& player);
 } // namespace server

@@ -8,11 +8,10 @@ namespace server
 {
 class Player;
 
-/// Clients never add a set of equipment or a costume to the books of a character: all that there are have to be in them
-/// from the start.
+/// Adds all sets and costumes to the character's books. Clients only update existing entries.
 void addMissingSets(Player& player);
-/// What has come into the bag counts for the sets that it belongs to.
+/// Registers new items of the bag in the equipment sets that they belong to.
 void collectSets(Player& player);
-/// What a player has of the costumes in his book.
+/// Returns the abilities from the costume book.
 _ABILITY_INFO abilitiesOfCostumes(const _USER_DATA& record);
 } // namespace server

@@ -1,4 +1,4 @@
-// Bosses: when they come, who has hurt them how much, and whom they reward.
+// Bosses: spawn times, damage ranking and rewards.
 
 #include "server/Bosses.h"
 
@@ -18,7 +18,7 @@ namespace server
 {
 namespace
 {
-/// The best ten, best first.
+/// Returns the ten players with the most damage, highest first.
 std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::map<uint32_t, int32_t>& damageOf)
 {
     int64_t total = 0;
@@ -51,12 +51,12 @@ bool isField(GameService& service, int32_t zone)
 }
 } // namespace
 
-// ---- When they come
+// ---- Spawn times
 
-/// False for all but bosses of the field: they come at any time.
+/// Schedules the next spawn of a field boss. False for other creatures, which respawn after a delay.
 bool Zone::setNextHour(Creature& creature, DateTime since) const
 {
-    // Whoever belongs to this place: in a hunting ground, a boss of the field stands in for others.
+    // Search by the original creature: in a hunting ground, a field boss replaces others.
     const auto bosses =
         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1);
     if (bosses.empty()) return false;
@@ -73,7 +73,7 @@ void Zone::scheduleRespawn(Creature& creature)
 
 bool Zone::isThere(const Creature& creature) const
 {
-    constexpr TimeSpan betweenVisits = TimeSpan::days(7); // at most
+    constexpr TimeSpan betweenVisits = TimeSpan::days(7); // longest interval between spawns
     return creature.isAlive() ||
            (Time::real() >= creature.next && !goesOn(service.now(), creature.respawnAt, betweenVisits));
 }
@@ -96,13 +96,13 @@ void tellOfBosses(GameService& service, DateTime& told)
     const DateTime now = service.now();
     if (goesOn(now, told, TimeSpan())) return; // the clock was put back a little
     const DateTime before = std::exchange(told, now);
-    const bool isTime = now.minute() / ahead != before.minute() / ahead; // they come on the hour
+    const bool isTime = now.minute() / ahead != before.minute() / ahead; // bosses spawn on the hour
     if (!isTime || now > before + longestPause || now < before) return;
     for (const int32_t minutes : {0, ahead})
         for (const auto* row : service.tables.Query("dwID != 0", service.tables.mTableAdventMonster)) {
             const DateTime from = before + TimeSpan::minutes(minutes), hour = row->NextTime(from);
             if (hour <= from || hour > now + TimeSpan::minutes(minutes)) continue;
-            const auto comes = [hour](const BossAtHome& boss) { // and does not still stand there
+            const auto comes = [hour](const BossAtHome& boss) { // not still alive from the last time
                 return !boss.creature.isAlive() && boss.creature.respawnAt == hour;
             };
             std::map<int32_t, bool> comesIn; // by channel
@@ -119,10 +119,10 @@ void tellOfBosses(GameService& service, DateTime& told)
         }
 }
 
-// ---- Who has hurt them
+// ---- Damage and rewards
 
-/// Of a boss in the field, all who have hurt it and not gone away, also who is just getting up again. Of any other
-/// monster, who has struck the last blow.
+/// Returns the players to reward for a kill. For a field boss: all in the zone who have damaged it, including dead ones. For
+/// other monsters: the killer.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};
@@ -138,7 +138,7 @@ void Zone::countDamage(Creature& creature, int32_t lost, const Player& attacker)
 {
     const int32_t left = creature.points[0];
     const auto most = static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT]);
-    if (left >= most) creature.damageOf.clear(); // a new fight
+    if (left >= most) creature.damageOf.clear(); // healed completely: a new fight
     creature.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
     if (!isBoss(creature.row->dwGrade)) return;
     if (lost >= left) countVictory(creature);
@@ -147,7 +147,7 @@ void Zone::countDamage(Creature& creature, int32_t lost, const Player& attacker)
     tellDamage(creature);
 }
 
-/// For the rankings of all who have hurt it.
+/// Counts the kill and the damage in the rankings of all attackers.
 void Zone::countVictory(const Creature& boss) const
 {
     const bool isInField = isField(service, id);

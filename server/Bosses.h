@@ -11,16 +11,16 @@ class GameService;
 class Zone;
 struct Creature;
 
-/// A boss of the field, who may be away.
+/// A field boss in its zone, alive or waiting to respawn.
 struct BossAtHome
 {
     const Zone& zone;
     const Creature& creature;
 };
-/// All of this kind in a channel.
+/// Returns all field bosses of this kind in a channel.
 std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel);
 
-/// Tells everybody in the world ten minutes before one comes, and when he does. What has passed while the service was off, or
-/// when its clock was changed, is no news. `told`: until when they have heard of all.
+/// Notifies all players ten minutes before a field boss spawns, and when it spawns. Skips times while the service was off or
+/// its clock was changed. `told`: end of the period already announced.
 void tellOfBosses(GameService& service, DateTime& told);
 } // namespace server

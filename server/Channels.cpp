@@ -16,9 +16,9 @@ namespace server
 namespace
 {
 using Define::MAX_CHANNEL;
-constexpr int32_t playersByDefault = 100; // the rest of a channel is for companions of its players
+constexpr int32_t playersByDefault = 100; // the remaining places are for companions
 
-/// By channel; channel 0 stays empty.
+/// Number of players by channel. Index 0 is not used.
 using Counts = std::array<int32_t, MAX_CHANNEL + 1>;
 
 void addTo(Counts& counts, const Player& player)
@@ -34,7 +34,7 @@ Counts countPlayers(const GameService& service, const Player* except = nullptr)
     return counts;
 }
 
-/// Prefers a member in the player's zone. Null when none is online.
+/// Returns an online party member, preferably in the player's zone. Null if there is none.
 const Player* findPartyMember(const Player& player)
 {
     const Party* const party = player.service.parties.of(player);
@@ -108,7 +108,7 @@ void switchChannel(Player& player, int32_t channel, const _POS& place)
     player.channel = channel;
     player.record.Pos = place;
     if (!wasInZone) return;
-    player.send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = player.creature()}); // it names the channel
+    player.send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = player.creature()}); // contains the channel
     player.zone().enter(player);
 }
 } // namespace server

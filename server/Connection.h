@@ -19,23 +19,23 @@ class ServerTransport
 public:
     virtual ~ServerTransport() = default;
     virtual void send(std::vector<uint8_t> bytes) = 0;
-    /// What was sent before still arrives.
+    /// Closes the connection after sending the pending data.
     virtual void close() = 0;
-    /// Whoever is at its other end plays on the computer of the service.
+    /// Whether the client runs on the same computer as the service.
     virtual bool isFromHere() const { return true; }
 };
 
-/// Someone who has connected to the game port.
+/// A client connection to the game port.
 struct Connection
 {
-    std::unique_ptr<ServerTransport> transport; // none once it is closed
+    std::unique_ptr<ServerTransport> transport; // null once closed
     std::unique_ptr<ProtocolProcessor> reader;
-    Player* player = nullptr; // once logged in
+    Player* player = nullptr; // null before login
 
-    // While a request is answered: what follows the reply.
+    // Packets to send after the reply that is being prepared.
     bool answering = false;
     std::vector<std::vector<uint8_t>> following;
-    bool hearsOfBag = false; // at the end, as it is then
+    bool hearsOfBag = false; // send the bag after them, in its final state
 
     void send(std::vector<uint8_t> frame);
 };
@@ -43,14 +43,14 @@ struct Connection
 struct WebRequest
 {
     std::string path; // "/users/login"
-    std::string host; // by which the client knows the service, without the port
+    std::string host; // host name in the URL that the client uses, without the port
     std::string body;
-    std::string cookie = {}; // which login has given to whoever asks
-    /// "192.168.1.20:8080", as this end of the connection has it. `host` is what the client says.
+    std::string cookie = {}; // session cookie of the caller
+    /// Local address of the connection, such as "192.168.1.20:8080". `host` is what the client claims.
     std::string reachedAt = {};
-    /// The other end's address. All of a network prefix have the same one. Empty when it says nothing: see Sockets.cpp.
+    /// Network prefix of the client. Empty if it identifies nobody, as for tunnels: see Sockets.cpp.
     std::string from = {};
-    bool isSealed = false; // nobody on the way has read it, or will read the answer
+    bool isSealed = false; // end-to-end encrypted request and reply
 };
 
 struct WebReply
@@ -58,7 +58,7 @@ struct WebReply
     int status = 200;
     std::string body;
     HttpFields headers;
-    std::shared_ptr<const MappedFile> file = {}; // instead of the body
+    std::shared_ptr<const MappedFile> file = {}; // replaces `body`
 
     std::string_view content() const { return file ? file->bytes() : body; }
 };

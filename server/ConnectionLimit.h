@@ -7,8 +7,8 @@
 
 namespace server
 {
-/// Limits the connections of each network prefix, and of all together. A new connection above the limit closes the oldest one
-/// of its prefix, or of the prefix that has most, so that others still find room.
+/// Connection limit for each network prefix, and in total. A new connection above the limit closes the oldest one of its
+/// prefix, or of the prefix that has most, so that others still find room.
 class ConnectionLimit
 {
 public:
@@ -18,7 +18,7 @@ public:
 
     ConnectionLimit(std::ptrdiff_t perPrefix, size_t total) : perPrefix_(perPrefix), total_(total) {}
 
-    /// `socket` stays where it is as long as the returned place exists.
+    /// `socket` must not move while the returned place exists.
     Place add(const boost::asio::ip::address& prefix, Socket& socket)
     {
         const std::pair place(prefix, ++last_);

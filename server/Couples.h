@@ -14,18 +14,18 @@ namespace server
 class GameService;
 class Player;
 
-/// Two who are together, with what each has done for the other.
+/// A couple, with what each partner has done for the other.
 struct Bond
 {
     struct Half
     {
         uint32_t player = 0;
         bool wantsToPart = false;
-        DateTime hasWanted; // since then; unknown of those who have asked in an earlier version
+        DateTime hasWanted; // since when; unset for requests from earlier versions
         std::string message;
         DateTime messageTime;
-        std::vector<DateTime> hearts; // that it has got
-        int32_t points = 0;           // for them
+        std::vector<DateTime> hearts; // received from the partner
+        int32_t points = 0;           // from hearts
 
         FIELDS(player, wantsToPart, hasWanted, message, messageTime, hearts, points)
     };
@@ -42,22 +42,22 @@ struct Proposal
     FIELDS(from, to)
 };
 
-/// All of a service. They are saved with its players.
+/// All couples and proposals of the service, saved with its players.
 struct Couples
 {
     std::vector<Bond> bonds;
     std::vector<Proposal> proposals;
 
-    /// Null for who is alone.
+    /// Returns the player's couple, or null.
     Bond* of(const Player& player);
-    /// Of players who no longer exist, nothing is left.
+    /// Removes the couples and proposals of deleted players.
     void removeDeletedPlayers(const GameService& service);
 
     FIELDS(bonds, proposals)
 };
 
-/// Of its ring, and of the skill that the partner's hearts have brought it.
+/// Returns the abilities of the couple ring, and of the couple skill, which grows with received hearts.
 _ABILITY_INFO abilitiesOfCouple(const Player& player);
-/// A sample character finds a partner, with some months behind them.
+/// Gives a sample character a partner, and some months of history.
 void findPartner(Player& player);
 } // namespace server

@@ -4,11 +4,12 @@
 
 namespace server
 {
-/// Whether something goes on until then that takes so long at most. A date further ahead was saved by a clock that was
-/// ahead, or after the command /time, and counts as past: nobody waits for months.
+/// Whether a period that ends at `end` and lasts `atMost` is still running. False for dates further ahead: they were saved with
+/// a wrong clock or after the command /time, and would last for months.
 inline bool goesOn(DateTime now, DateTime end, TimeSpan atMost)
 {
-    constexpr TimeSpan summerTime = TimeSpan::hours(1); // For earlier versions: their clock went back at its end
+    constexpr TimeSpan summerTime =
+        TimeSpan::hours(1); // earlier versions set their clock back at the end of summer time
     return now < end && end <= now + atMost + summerTime;
 }
 } // namespace server

@@ -14,8 +14,7 @@
 
 namespace server
 {
-/// A number for all that a value holds, by its list of fields: whoever compares it with the one before knows whether
-/// anything has changed. It takes no copy, and a tenth of the time that writing the value out does.
+/// Change detection: a hash over all serialized fields of a value. Needs no copy, and a tenth of the time of serialization.
 ///
 ///     const uint64_t before = Digest().add(guilds).value();
 class Digest
@@ -46,7 +45,7 @@ private:
     void addWord(uint64_t word)
     {
         ++place_;
-        if (word == 0) return; // it counts by where it is
+        if (word == 0) return; // `place_` accounts for it
         for (const uint64_t part : {word, place_}) value_ = (std::rotl(value_, 5) ^ part) * 0x9E37'79B9'7F4A'7C15;
     }
 
@@ -55,7 +54,7 @@ private:
         static constexpr std::array<char, 256> zeros{};
         for (const char* at = static_cast<const char*>(bytes); size > 0;) {
             const size_t count = std::min(size, zeros.size());
-            if (std::memcmp(at, zeros.data(), count) == 0) { // as most of a character
+            if (std::memcmp(at, zeros.data(), count) == 0) { // fast path: most of a character record is zero
                 place_ += (count + 7) / 8;
             } else {
                 for (size_t i = 0; i < count; i += sizeof(uint64_t)) {

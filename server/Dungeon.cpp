@@ -29,7 +29,7 @@ using enum eZONETYPE;
 namespace
 {
 constexpr double beforeTheNextWave = 2;
-constexpr double beforeTheResult = 0.3; // what the last one leaves behind comes first
+constexpr double beforeTheResult = 0.3; // effects of the last kill are shown first
 
 bool isMonster(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::MONSTER; }
 } // namespace
@@ -65,7 +65,7 @@ Dungeon::Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits) : Zon
 
 void Dungeon::enter(Player& player)
 {
-    const bool isBackOnItsFeet = player.isInZone; // then it joins again, too
+    const bool isBackOnItsFeet = player.isInZone; // revived players join again, too
     Zone::enter(player);
     if (isBackOnItsFeet) return;
     nextSecond_ = std::max(nextSecond_, Time::real() + 1);
@@ -86,7 +86,7 @@ void Dungeon::update()
     if (state_ == State::Pause && Time::real() >= nextStep_) wave_ < waves_ ? startNextWave() : win();
     const double now = Time::real();
     if (isOver() || now < nextSecond_) return;
-    nextSecond_ = std::max(nextSecond_ + 1, now); // it may have waited for somebody to come back
+    nextSecond_ = std::max(nextSecond_ + 1, now); // time stopped while the dungeon was empty
     aggroNearby();
     countSecond();
 }
@@ -134,7 +134,7 @@ void Dungeon::fell(const Creature& creature)
     nextStep_ = Time::real() + (isLast ? beforeTheResult : beforeTheNextWave);
 }
 
-// ---- Time, and how well they do
+// ---- Time and grade
 
 void Dungeon::countSecond()
 {
@@ -145,14 +145,14 @@ void Dungeon::countSecond()
     }
     if (std::exchange(grade_, grade()) != grade_) send(rank());
     const bool isTimeUp = row_.dwPlayTime && seconds_ >= row_.dwPlayTime && !Dungeons::isMeasured(row_);
-    if (isTimeUp && state_ == State::Fight) lose(); // the last one may just have fallen
+    if (isTimeUp && state_ == State::Fight) lose(); // unless the last monster has just died
 }
 
 void Dungeon::useTimes()
 {
     for (Player* player : players()) {
         Dungeons visits(*player);
-        if (visits.left(row_) == 0) continue; // he is leaving
+        if (visits.left(row_) == 0) continue; // the player is already leaving
         visits.use(row_);
         if (visits.left(row_) == 0) sendOut(*player);
     }
@@ -172,7 +172,7 @@ void Dungeon::tellProgress(Player& player) const
                                                .nNPCCount = monsters()});
 }
 
-/// Less time and more kills give more points. -1 where none is given.
+/// Returns the grade for the time and the kills so far. -1 if this dungeon has no grades.
 int32_t Dungeon::grade() const
 {
     const _TABLE_CLEAR* const rules =
@@ -201,7 +201,7 @@ _PACKET_BROADCAST_DUNGEON_RANK Dungeon::rank() const
     return {.nDungeonID = id, .nKillCount = kills_, .nPlayTime = seconds_, .nClearRank = grade_};
 }
 
-// ---- The end
+// ---- End of the dungeon
 
 void Dungeon::win()
 {
@@ -211,7 +211,7 @@ void Dungeon::win()
     for (Player* player : players()) tellProgress(*player);
     for (Player* player : visitors()) {
         reward(*player);
-        player->recover(); // the next one is for all of them anew
+        player->recover(); // the next dungeon starts with full health
     }
 }
 
@@ -261,7 +261,7 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
 
 void Dungeon::reward(Player& player)
 {
-    Quests(player).renew(); // the day may be a new one
+    Quests(player).renew(); // the daily reset may be due
     const ItemSlots before = player.record.ItemData;
     const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);

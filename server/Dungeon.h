@@ -10,15 +10,15 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// A zone that one visits for a while. Most have waves of monsters: the next one comes when the last is defeated, and
-/// the boss of the last one ends it. Time passes only while somebody is there.
+/// Dungeon instance. Most have waves of monsters: each starts when the last one is defeated, and the boss of the final wave
+/// ends the dungeon. Time stops while no player is inside.
 class Dungeon : public Zone
 {
 public:
-    /// `waits`: the first wave does not come before `nextStep_`.
+    /// `waits`: the first wave starts at `nextStep_`, not at once.
     Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits = false);
 
-    /// Who comes back finds it as it was, and hears what he has missed.
+    /// Adds the player. Reconnected players get the current state, and the result if the dungeon has ended.
     void enter(Player& player) override;
     void update() override;
     bool isOver() const { return state_ == State::Won || state_ == State::Lost; }
@@ -26,27 +26,27 @@ public:
 protected:
     enum class State { Fight, Pause, Won, Lost };
 
-    int32_t monsters() const; // that are alive
+    int32_t monsters() const; // alive
     int32_t bosses() const;
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
-    /// Where each has a limited time, for today: who has used it up has to leave.
+    /// For zones with a daily time limit per player: counts a second, and makes players without time left leave.
     void useTimes();
-    /// The others flee. Whoever is there has the reward.
+    /// Ends the dungeon with a victory: despawns all creatures and rewards all visitors.
     void win();
     void lose();
-    /// Also those whose line has dropped a moment ago.
+    /// Returns the players inside, including those who have just lost their connection.
     std::vector<Player*> visitors() const;
-    /// What he gets for the victory.
+    /// Returns the player's reward for a victory.
     virtual std::vector<Reward> goodsFor(const Player& player) const;
 
     const _TABLE_ZONE& row_;
-    int32_t waves_ = 0; // 0: no fight ends it
+    int32_t waves_ = 0; // 0: the dungeon does not end by a fight
     int32_t wave_ = 0, seconds_ = 0;
     State state_ = State::Fight;
-    double nextStep_ = 0;                                               // when a pause is over
-    std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player
+    double nextStep_ = 0;                                               // end of the current pause, in Time::real()
+    std::map<uint32_t, Held<_PACKET_BROADCAST_DUNGEON_CLEAR>> results_; // by player id
 
 private:
     void sendOut(Player& player) const;
@@ -59,6 +59,6 @@ private:
     int32_t kills_ = 0, grade_ = -1;
 };
 
-/// Of the class that its kind of zone has.
+/// Creates the Zone subclass for the dungeon's type.
 std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

@@ -20,7 +20,7 @@ using enum eZONETYPE;
 
 namespace
 {
-/// The first one's id; who has none is a group of its own.
+/// Returns the id of the group's first dungeon, or the own id without a group.
 int32_t groupOf(const _TABLE_ZONE& dungeon) { return dungeon.dw_Group ? dungeon.dw_Group : dungeon.dwID; }
 
 bool isForGuild(const _TABLE_ZONE& dungeon) { return dungeon.dwZoneType == ZONETYPE_MUNPA_DUNGEON; }
@@ -37,14 +37,14 @@ bool givesMore(const _TABLE_AURA& aura)
     return std::cmp_equal(aura.dwType, moreToGather);
 }
 
-/// So many clears close the entrance; 0: none does.
+/// Returns the daily number of clears. 0: unlimited.
 int32_t entries(const _TABLE_ZONE& dungeon)
 {
-    if (isForGuild(dungeon)) return 0; // another boss waits at the next opening
+    if (isForGuild(dungeon)) return 0; // each opening has another boss
     return isTimed(dungeon) ? 1 : dungeon.dwClearnumber;
 }
 
-/// What quests call it when one of this kind is cleared.
+/// Returns the quest trigger for clearing this kind of dungeon.
 eQUESTTRIGGER clearOf(const _TABLE_ZONE& dungeon)
 {
     using enum eQUESTTRIGGER;
@@ -141,7 +141,7 @@ void Dungeons::clear(const _TABLE_ZONE& dungeon)
     const eQUESTTRIGGER what = clearOf(dungeon);
     quests.count(what, 0);
     if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE && !isWar(dungeon.dwZoneType))
-        ++player_.record.HonorData.nDungeoncount; // no quest asks for it, but it counts
+        ++player_.record.HonorData.nDungeoncount; // counted here, since no quest does it
     quests.goOnToday();
 }
 
@@ -155,7 +155,7 @@ void Dungeons::buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency)
     const bool takesRubies = currency == ePOINT::RUBY;
     const auto bought = takesRubies ? &_DUNGEON_DATA::nChargeCount : &_DUNGEON_DATA::nChargeCount02;
     const _DUNGEON_DATA record = in(dungeon);
-    if (!isUsedUp(dungeon)) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+    if (!isUsedUp(dungeon)) throw Refusal{ErrorCode::ERROR_CHANGED}; // the daily reset has happened since
     if (record.*bought >= (takesRubies ? dungeon.dwreset : dungeon.dwreset02))
         throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     player_.pay(currency, takesRubies ? dungeon.dwresetCost : dungeon.dwresetCost02);
@@ -173,7 +173,7 @@ void Dungeons::startDay()
 
 void Dungeons::tell() const { player_.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player_.record.DungeonData}); }
 
-// ---- Pieces and seconds
+// ---- Dungeons limited by an amount
 
 bool Dungeons::isMeasured(const _TABLE_ZONE& dungeon)
 {

@@ -11,32 +11,33 @@ class Player;
 
 bool isDungeon(const _TABLE_ZONE& zone);
 
-/// What a player has done in dungeons today. It stands in its record. Those of a group, which differ only in how hard
-/// they are, count together.
+/// A player's dungeon entries and clears of today, stored in the player record. The difficulty levels of a dungeon form a group
+/// and share their entries.
 class Dungeons
 {
 public:
     explicit Dungeons(Player& player) : player_(player) {}
 
-    /// Refuses who is too weak, comes on the wrong day, has not been in the one before it, or has no entry left.
+    /// Throws Refusal if the level is too low, the dungeon is closed today, the required one is not done, or no entry is left.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
-    /// From the first visit on there is a record of it, and one of its group.
+    /// Counts a visit. Creates the records of the dungeon and its group on the first one.
     void enter(const _TABLE_ZONE& dungeon);
-    /// An empty one before that.
+    /// Returns the player's record of this dungeon. Empty before the first visit.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;
     void clear(const _TABLE_ZONE& dungeon);
-    /// He has cleared it so often that it is closed to him today.
+    /// Whether the player has used all clears of today.
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
-    /// All entries anew: for rubies, or for diamonds. So often a day, and only once they are used up.
+    /// Restores all entries for rubies or diamonds. Only once they are used up, and a limited number of times a day.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
+    /// Daily reset of entries and limits.
     void startDay();
     void tell() const;
 
-    // ---- Some are measured by what one does there, and not by visits: pieces to gather, or seconds
+    // ---- Dungeons limited by an amount instead of visits: items to gather, or seconds
     static bool isMeasured(const _TABLE_ZONE& dungeon);
     int32_t left(const _TABLE_ZONE& dungeon) const;
     void use(const _TABLE_ZONE& dungeon);
-    /// One has come or gone: some give more to gather.
+    /// Updates the limits after an aura was added or removed: some auras raise the number of items to gather.
     void auraChanged(int32_t aura);
 
 private:

@@ -9,14 +9,14 @@ namespace server
 {
 class Player;
 
-/// What all appearance effects give a player who owns them: those whose time is over a little, too.
+/// Returns the abilities of all appearance effects that the player owns. Expired ones still give a little.
 _ABILITY_INFO abilitiesOfEffects(const Player& player);
-/// Everybody sees which ones he wears.
+/// Sends the player's visible effects to all players nearby.
 void showEffects(Player& player);
-/// Those whose time is over come off.
+/// Takes off expired effects.
 void endEffects(Player& player);
-/// Its time begins, for whoever owns it already, too. Refuses when there is no room for another one.
+/// Adds an effect, or restarts the time of an owned one. Throws Refusal if there is no free slot.
 _EFFECT_DATA& beginEffect(Player& player, const _TABLE_EFFECTGOODS& goods);
-/// What it is. Refuses when the player has no such effect, or its time is over.
+/// Returns the table row of an owned effect. Throws Refusal if the player does not have it or it has expired.
 const _TABLE_EFFECTGOODS& runningEffect(Player& player, int32_t serial);
 } // namespace server

@@ -17,11 +17,11 @@ using enum eEVENTSTATE;
 
 namespace
 {
-constexpr int32_t chain = 7;      // a group whose events follow each other
-constexpr int32_t everyDay = 100; // a type
+constexpr int32_t chain = 7;      // group of events that follow each other
+constexpr int32_t everyDay = 100; // event type
 constexpr int32_t mostWheelPointsOfDay = 10001;
 
-/// Those that only have a window ask for nothing.
+/// Whether the event has conditions. Others only open a window.
 bool isTask(const _TABLE_EVENT& event) { return event.eventInfo[0].dwEventClearType != 0; }
 } // namespace
 
@@ -46,7 +46,7 @@ void Events::renew()
     const DateTime now = player_.service.now();
     _DATETIME today;
     SetDateTime(today, now);
-    // What he did last year counts no more. A step may have to wait for its day.
+    // Progress of last year's event does not count. A step of a chain may start later.
     const auto isCurrent = [&](const _EVENT_DATA& event) {
         const _TABLE_EVENT* const row = rowOf(event);
         if (!row || std::ranges::find(events, event.nEventID) == events.end()) return false;
@@ -57,14 +57,15 @@ void Events::renew()
     };
     for (_EVENT_DATA& event : known) {
         const _TABLE_EVENT* const row = rowOf(event);
-        if (row && event.eEventState == EVENTSTATE_COMPLETE) goOn(event, *row); // the next step may be new
+        if (row && event.eEventState == EVENTSTATE_COMPLETE)
+            goOn(event, *row); // the next step may be new in the tables
         if (isCurrent(event)) continue;
         const _EVENT_DATA before = event;
         if (before.eEventState == EVENTSTATE_REWARD)
             Guard("a reward that was not taken", [&] { reward(event.nEventID, payOutLate); });
         if (before.eEventState != EVENTSTATE_REGIST)
             player_.send(_PACKET_BROADCAST_EVENT_UPDATE{.EventData = {.nEventID = before.nEventID}});
-        if (!isCurrent(event)) event = {}; // it may come again next year
+        if (!isCurrent(event)) event = {}; // unless the same event has started again
     }
 
     const auto isOfChain = [this](const _EVENT_DATA& event) {
@@ -136,7 +137,7 @@ _EVENT_DATA Events::reward(int32_t eventID, Payment payment)
     const auto event = std::ranges::find(player_.record.EventData, eventID, &_EVENT_DATA::nEventID);
     const _TABLE_EVENT* const row = eventID ? player_.service.tables.mTableEvent.Find(eventID) : nullptr;
     if (!row || event == player_.record.EventData.end() || event->eEventState != EVENTSTATE_REWARD)
-        throw Refusal{ErrorCode::ERROR_ALEADY_REWARD}; // when it began anew
+        throw Refusal{ErrorCode::ERROR_ALEADY_REWARD}; // claimed already, and started anew
     std::vector<Reward> rewards;
     for (const auto& reward : row->rewardInfo)
         rewards.push_back({itemOf(reward.dwCompensationReward), reward.dwCompensationCount});

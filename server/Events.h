@@ -9,34 +9,34 @@ namespace server
 {
 class Player;
 
-/// What happens to a player's events. They stand in its record: all of them from the login on, of a chain the present
-/// step. Clients only change those that they know.
+/// Progress of a player's events, stored in the player record. Events are added at login, since clients only update known ones.
+/// For a chain, the record has the current step.
 class Events
 {
 public:
-    /// The row of tb_mobile_event_control that says what there is at present.
+    /// Row of tb_mobile_event_control with the current events.
     static constexpr int32_t control = 1;
 
     explicit Events(Player& player) : player_(player) {}
 
-    /// It gets those that it lacks. To be called now and then.
+    /// Adds missing events, and removes those that have ended. Call regularly.
     void renew();
-    /// Some can be done again each day.
+    /// Daily reset of repeatable events.
     void startDay();
-    /// Something that events may ask for has happened.
+    /// Counts progress for events with this condition.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times);
-    /// The points that each monster brings for the wheel and for the season.
+    /// Adds the roulette and season points for a killed monster.
     void addPointsOfHunt();
-    /// So many percent more of what monsters leave behind, for everybody. The clients tell of it.
+    /// Permanent drop bonus for all players in percent. Clients display it.
     static constexpr int32_t moreDrops = 25;
-    /// Gives the reward. Returns the next step of a chain, if any. Refuses the request when it cannot be.
+    /// Gives the reward. Returns the next step of a chain, if any. Throws Refusal if there is nothing to claim.
     _EVENT_DATA reward(int32_t eventID, Payment payment = payOut);
 
 private:
-    /// What the player gets of a row of tb_mobile_event_reward.
+    /// Returns the player's item for a row of tb_mobile_event_reward.
     int32_t itemOf(int32_t reward) const;
     const _TABLE_EVENT* rowOf(const _EVENT_DATA& event) const;
-    /// It becomes the next step of its chain, if there is one.
+    /// Replaces the event by the next step of its chain. False if there is none.
     bool goOn(_EVENT_DATA& event, const _TABLE_EVENT& row) const;
 
     Player& player_;

@@ -11,21 +11,21 @@ namespace server
 class GameService;
 class Player;
 
-/// What a player offers to all others. It goes on while he is away.
+/// An item for sale on the exchange. Remains while the seller is offline.
 struct Offer
 {
     int32_t id = 0;
     uint32_t seller = 0;
-    _ITEM_DATA item;             // as many as are left
-    int32_t price = 0, sold = 0; // of one; so many
-    int32_t paid = 0;            // of these, the seller has the gold
+    _ITEM_DATA item;             // with the remaining count
+    int32_t price = 0, sold = 0; // price of one; number sold
+    int32_t paid = 0;            // number sold whose gold the seller has received
     DateTime begin, expiry;
-    DateTime end; // when the seller has taken what was left to take; none: he has not
+    DateTime end; // when the seller closed the offer; unset: still open
 
     FIELDS(id, seller, item, price, sold, paid, begin, expiry, end)
 };
 
-/// All offers of a service. They are saved with its players.
+/// All offers of the service, saved with its players.
 struct Exchange
 {
     std::vector<Offer> offers;
@@ -36,9 +36,9 @@ struct Exchange
     FIELDS(offers, lastOffer)
 };
 
-/// Before an offer of his is forgotten: what was sold of it stays in the rankings.
+/// Records the sales of an offer for the rankings, before the offer is deleted.
 void rememberSale(Player& seller, const Offer& offer);
 
-/// What the seller has, together with what waits for him there; none when that is more than a purse holds.
+/// Returns the seller's gold including the unclaimed earnings of the offer. Empty if it exceeds the limit.
 std::optional<int32_t> goldWithEarnings(const Player& seller, const Offer& offer);
 } // namespace server

@@ -8,7 +8,7 @@
 
 namespace server
 {
-/// Of those who still exist.
+/// Returns the fighters by kills. Omits deleted players.
 std::vector<BattleZone::Fighter> FactionBattle::ranking() const
 {
     std::vector<Fighter> ranking = fighters;
@@ -19,7 +19,7 @@ std::vector<BattleZone::Fighter> FactionBattle::ranking() const
     return ranking;
 }
 
-/// His own line comes first, and again where he stands.
+/// Fills the score board. The player's own row comes first, and again at its rank.
 void FactionBattle::describe(_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD& board, const Player& player) const
 {
     int32_t rank = 0;

@@ -4,7 +4,7 @@
 
 namespace server
 {
-/// Where the factions fight: each kill is told by name, and whoever kills most stands first.
+/// Battle between the factions. Announces each kill by name, and ranks players by kills.
 class FactionBattle : public BattleZone
 {
 public:

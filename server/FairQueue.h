@@ -19,15 +19,12 @@ class FairQueue
 public:
     using Task = std::function<void()>;
 
-    /// `longestRun` limits the time for tasks in each pass.
-    explicit FairQueue(std::chrono::milliseconds longestRun) : longestRun_(longestRun) {}
-
     void push(const std::string& prefix, const boost::asio::any_io_executor& executor, Task task)
     {
         Queue& queue = queues_[prefix];
         queue.tasks.push_back(std::move(task));
         if (queue.tasks.size() > 1) return;
-        queue.used = std::max(queue.used, leastUsed_); // idle time is no credit
+        queue.used = std::max(queue.used, leastUsed_); // idle time earns no credit
         waiting_.emplace(queue.used, &queue);
         if (!std::exchange(isScheduled_, true)) schedule(executor);
     }
@@ -56,30 +53,32 @@ private:
 
     void run()
     {
-        constexpr Clock::duration shortestRun = std::chrono::milliseconds(10);
+        constexpr Clock::duration shortest = std::chrono::milliseconds(10), longest = std::chrono::milliseconds(100);
         auto now = Clock::now();
-        const auto end = now + std::clamp(now - ended_, shortestRun, longestRun_);
+        const auto begin = now, end = now + std::clamp(now - ended_ - (spent_ - spentBefore_), shortest, longest);
         while (!waiting_.empty() && now < end) {
             Queue& queue = *waiting_.begin()->second;
             leastUsed_ = queue.used;
             waiting_.erase(waiting_.begin());
             Guard("requests to the game service", queue.tasks.front());
             queue.tasks.pop_front();
-            const auto begin = std::exchange(now, Clock::now());
-            queue.used += now - begin;
+            const auto taskBegin = std::exchange(now, Clock::now());
+            queue.used += now - taskBegin;
             if (!queue.tasks.empty()) waiting_.emplace(queue.used, &queue);
         }
         ended_ = now;
+        spentBefore_ = spent_ += now - begin;
         std::erase_if(queues_, [this](const auto& entry) {
             return entry.second.tasks.empty() && (waiting_.empty() || entry.second.used <= leastUsed_);
         });
     }
 
-    const Clock::duration longestRun_;
-    std::map<std::string, Queue> queues_;            // by prefix
-    std::multimap<Clock::duration, Queue*> waiting_; // those with tasks, by the time that they have used
-    Clock::duration leastUsed_{};                    // of the prefix that was served last
-    Clock::time_point ended_ = Clock::now();         // the last run
+    std::map<std::string, Queue> queues_;            // by network prefix
+    std::multimap<Clock::duration, Queue*> waiting_; // queues with tasks, by used time
+    Clock::duration leastUsed_{};                    // used time of the prefix that was served last
+    Clock::time_point ended_ = Clock::now();         // end of the last run
     bool isScheduled_ = false;
+    inline static Clock::duration spent_{}; // time of all fair queues, which does not count as the rest of a pass
+    Clock::duration spentBefore_ = spent_;  // value of spent_ at the end of the last run
 };
 } // namespace server

@@ -68,7 +68,7 @@ constexpr double secondsBetweenSaves = 30;
 
 int64_t secondsOf(DateTime time) { return std::llround(time.toUnix()); }
 
-/// The reply to a request, or null when it has none.
+/// Returns the reply type of a request, or null if it has none.
 const PacketType* replyTo(int32_t request)
 {
     int32_t reply = request + 1;
@@ -93,7 +93,7 @@ std::string newSecret()
     return secret;
 }
 
-/// The first mail that one gets.
+/// Sends the first mails to a new character.
 void welcome(Player& player)
 {
     const std::string rider = "tb_mobile_string_szText60001", storekeeper = "tb_mobile_string_szText60002",
@@ -109,8 +109,8 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = storekeeper});
 }
 
-/// For earlier versions: the first who did not sign in as a guest found four characters that he had never made. Those that
-/// nobody has played go.
+/// Migration: earlier versions gave four characters to the first account that did not sign in as a guest. Removes those never
+/// played.
 void removeGivenCharacters(GameService& service)
 {
     const auto isGiven = [](const Player& player) {
@@ -123,24 +123,24 @@ void removeGivenCharacters(GameService& service)
 }
 } // namespace
 
-/// How high the zones are, and where one can walk.
+/// Terrain heights and navmeshes of the zones.
 struct GameService::Grounds
 {
     std::map<int32_t, std::shared_ptr<const Ground>> heights; // by zone
     std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways;
 
-    /// None while that is not known.
+    /// Returns the navmesh of a zone, or null until it is built in the background.
     std::shared_ptr<Navigation::Built> navigationOf(GameService& service, int32_t zone)
     {
         const auto [entry, isNew] = ways.try_emplace(zone);
         const _TABLE_ZONE* row = isNew && service.options.usesNavmesh ? service.tables.mTableZone.Find(zone) : nullptr;
         if (row) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
         const auto& known = entry->second;
-        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // simulated time can wait
         const bool isThere = known.valid() && known.wait_for(timeout) == std::future_status::ready;
         return isThere ? known.get() : nullptr;
     }
-    /// Worth the wait, which is short. None where nobody asks for ways.
+    /// Waits for the navmesh, which takes a moment. Null if navmeshes are off.
     std::shared_ptr<Navigation::Built> awaitNavigationOf(GameService& service, int32_t zone)
     {
         navigationOf(service, zone);
@@ -166,7 +166,7 @@ GameService::GameService(Options given)
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
-    TableManager before; // the tables of the last time
+    TableManager before; // tables of the previous run
     Guard("the tables of the last time", [&] {
         if (const auto last = options.data / "Table.db"; exists(last))
             before.Open(last, {"tb_mobile_quest", "tb_mobile_achieve", "tb_mobile_event"});
@@ -174,7 +174,7 @@ GameService::GameService(Options given)
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
     if (!canBeEntered(tables, firstZone))
-        throw std::runtime_error("Nobody can play without the zone " + std::to_string(firstZone) +
+        throw std::runtime_error("The game needs the zone " + std::to_string(firstZone) +
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
         if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
@@ -184,16 +184,16 @@ GameService::GameService(Options given)
         for (const auto& [id, player] : players_) readGuild(*player);
         Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
         Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
-        for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
+        for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may have changed
     } catch (const Refusal& refusal) {
-        // Only who asks for something knows what to do with it.
+        // A Refusal has no text, only a code for clients.
         const std::string code = std::to_string(refusal.code);
         saved_->refuse(std::runtime_error("a character does not fit the game tables, code " + code));
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    if (accounts_ > 0) save(); // while nobody waits for it
-    malloc_trim(0); // For earlier versions: to read what they have saved takes as much memory as all the rest
+    if (accounts_ > 0) save(); // before players connect
+    malloc_trim(0);            // frees the memory of migrations, which is as much as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
@@ -205,7 +205,7 @@ GameService::~GameService()
     tables.Close();
 }
 
-/// The tables that the clients download are the ones that the service reads.
+/// Opens the game tables, which clients download as well. `make`: builds them from the content first.
 void GameService::openTables(bool make)
 {
     const auto packed = options.patch / "Table.db.gz", database = options.data / "Table.db";
@@ -250,17 +250,17 @@ void GameService::load(const Json& saved)
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         players_[player->record.dwPlayerID] = std::move(player);
     }
-    // For earlier versions: they did not save it. A guild, a mail or a friend may still name players who had greater ones.
+    // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
 }
 
-/// Continues with the saved offset, which is saved whenever it has changed. The clock has been idle since then, or since the
-/// last player left, if that was later.
+/// Continues with the saved clock offset. The clock stood still since the last save, or since the last player left if that was
+/// later.
 void GameService::resumeClock(const Json& saved)
 {
-    if (!saved.has("clock")) return; // For earlier versions: theirs was the device's
+    if (!saved.has("clock")) return; // earlier versions used the device's clock
     double lastUse = saved["clock"]["savedAt"].toDouble();
     for (const Json& player : saved["players"].items()) lastUse = std::max(lastUse, player["lastSeenUtc"].toDouble());
     clock_.resume(TimeSpan::seconds(saved["clock"]["offset"].toDouble()), DateTime::fromUnix(lastUse));
@@ -270,7 +270,7 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
 {
     auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
     fromJson(entry, *player);
-    // For earlier versions: theirs was in the device's time zone, and the first ones saved none.
+    // Migration: earlier versions saved local time, the first ones none at all.
     const bool isUtc = entry.has("lastSeenUtc");
     if (isUtc || entry.has("lastSeen")) {
         const DateTime lastSeen = DateTime::fromUnix(entry[isUtc ? "lastSeenUtc" : "lastSeen"].toDouble());
@@ -319,11 +319,11 @@ Snapshot GameService::snapshot() const
     return snapshot;
 }
 
-/// Who is away stands in rankings, too, and others fight him.
+/// Ends expired buffs and titles of an offline player, whose abilities count in rankings and arena fights.
 static void endStrength(Player& away)
 {
     const DateTime today = away.service.now(), now = std::min(today, away.service.unshiftedNow());
-    if (now == today) away.endTitles(); // else somebody may only have looked ahead, with /time
+    if (now == today) away.endTitles(); // not after a temporary /time command
     bool isWeaker = away.abilitiesUntil <= now;
     for (_AURA_DATA& aura : away.record.AuraData) {
         if (aura.DateTime.nDate == 0 || GetDateTime(aura.DateTime) > now) continue;
@@ -337,8 +337,8 @@ void GameService::update()
 {
     const OtherTables own(tables);
     clock_.update(!playing().empty());
-    // One part that fails does not stop the others.
-    Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they are there
+    // Each part has its own Guard, so that a failure does not stop the others.
+    Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they spawn
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
     Guard("the parties", [&] { parties.update(); });
@@ -359,7 +359,7 @@ void GameService::update()
     for (Player* player : everybody())
         if (!player->connection) Guard("who is away", [&] { endStrength(*player); });
     Guard("who is gone", [&] {
-        const DateTime today = std::min(now(), unshiftedNow()); // somebody may only have looked ahead, with /time
+        const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
         for (const Player* player : everybody())
             if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection)
                 removePlayer(player->record.dwPlayerID);
@@ -370,11 +370,11 @@ void GameService::update()
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
-/// Now and then. Whoever plays on risks it, and may know the host.
+/// Warns all players at intervals while saving fails, since their progress may be lost.
 void GameService::tellIfNothingIsSaved()
 {
     constexpr double betweenWarnings = 120;
-    constexpr uintmax_t isFull = 16 << 20; // there is less room than that
+    constexpr uintmax_t isFull = 16 << 20; // less free space counts as a full disk
     constexpr int32_t becauseOfDisk = 21100, seeLog = 21101;
     if (!saved_->hasFailed() || Time::real() < nextWarning_) return;
     nextWarning_ = Time::real() + betweenWarnings;
@@ -383,7 +383,7 @@ void GameService::tellIfNothingIsSaved()
     push(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
 }
 
-/// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.
+/// Moves players out of a dungeon a minute after their connection was lost. Deletes dungeon instances without players.
 void GameService::endDungeons()
 {
     constexpr double timeout = 60;
@@ -443,7 +443,7 @@ void GameService::recognize(AuthType authType, const std::string& name, const st
     if (his == signIns_.end())
         link(earlier->account, authType, name);
     else
-        his->account = earlier->account; // he was taken for somebody new until now
+        his->account = earlier->account; // had been taken for a new account
 }
 
 bool GameService::link(int32_t account, AuthType authType, const std::string& name)
@@ -454,10 +454,10 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
         signIns_.push_back({authType, name, account});
         return true;
     }
-    if (known->account == account) return true; // news to who has lost the last answer
+    if (known->account == account) return true; // repeated request after a lost reply
     if (std::ranges::any_of(players(known->account), [](const Player* player) { return isPerson(*player); }))
         return false;
-    // Those characters stay: others may have met them. Who is there signs in anew, or nobody would find what he makes.
+    // The other account's characters stay, since others may know them. Its clients have to sign in again, to the new account.
     signOut(std::exchange(known->account, account));
     return true;
 }
@@ -475,7 +475,7 @@ void GameService::signOut(int32_t account)
     hangUp(account);
 }
 
-/// Somebody is here with this account.
+/// Returns the session data of an account, and renews its expiry.
 GameService::SignedIn& GameService::signedIn(int32_t account)
 {
     SignedIn& his = signedIn_[account];
@@ -484,7 +484,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
     return his;
 }
 
-/// Ends the sessions of accounts that have been away for an hour. Earlier clients send theirs in plain.
+/// Ends the sessions of accounts that have been offline for an hour. Earlier clients send their cookie unencrypted.
 void GameService::expireSessions()
 {
     constexpr double timeout = 60 * 60;
@@ -524,7 +524,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     auto made = std::make_unique<Player>(*this, account);
     Player& player = *made;
     compactMemory(player.record);
-    player.leftAt = Time::real(); // it has not been away yet
+    player.leftAt = Time::real(); // no offline time yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
     record.szNickName = nickname;
@@ -555,7 +555,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
-    players_[id] = std::move(made); // when it has all that it begins with
+    players_[id] = std::move(made); // after all steps that may throw
     for (Player* const each : players(account)) each->updateAbilities();
     player.heal();
     player.goTo(firstZone);
@@ -577,14 +577,14 @@ void GameService::removePlayer(uint32_t id)
     TeamArena::of(*this).leave(player);
     const int32_t account = player.account;
     players_.erase(id);
-    if (!this->player(name)) renameBlocked(*this, name); // earlier versions knew namesakes
+    if (!this->player(name)) renameBlocked(*this, name); // earlier versions allowed duplicate names
     sharedState->removeDeletedPlayers(*this);
     for (Player* const left : players(account)) left->updateAbilities();
 }
 
 int32_t GameService::fullness(int32_t channel) const
 {
-    constexpr int32_t room = 1000; // for all: so many have been tried; who comes then gets in all the same
+    constexpr int32_t room = 1000; // tested number of players for the service; not a hard limit
     constexpr int32_t almostFull = 99;
     const int32_t percent = channel == 0 ? static_cast<int32_t>(playing_.size()) * 100 / room
                                          : playersIn(channel, *this) * 100 / playersInFullChannel;
@@ -633,7 +633,7 @@ Zone& GameService::zone(int32_t id, int32_t channel)
 
 int32_t GameService::nextSequence()
 {
-    // Clients give two of them to the fighters of the single arena.
+    // Skip the ids that clients use for the fighters of the single arena.
     if (++sequence_ == ArenaPlayer::MYID) sequence_ = ArenaPlayer::TARGETID + 1;
     return sequence_;
 }
@@ -679,7 +679,7 @@ std::vector<_VECTOR3> GameService::findPath(int32_t zone, const _VECTOR3& from, 
     return corners;
 }
 
-// ---- The game server
+// ---- Game port
 
 GameService::ConnectionPtr GameService::connect(std::unique_ptr<ServerTransport> transport)
 {
@@ -696,7 +696,7 @@ GameService::ConnectionPtr GameService::connect(std::unique_ptr<ServerTransport>
 void GameService::receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes)
 {
     const OtherTables own(tables);
-    constexpr size_t piece = 1 << 16; // the reader has room for a whole frame besides
+    constexpr size_t piece = 1 << 16; // the reader's buffer also has room for a whole frame
     for (; connection->transport && !bytes.empty(); bytes = bytes.subspan(std::min(piece, bytes.size())))
         connection->reader->Parse(bytes.first(std::min(piece, bytes.size())));
 }
@@ -707,7 +707,7 @@ void GameService::disconnect(const ConnectionPtr& connection)
     std::erase(connections_, connection);
 }
 
-/// Its character does not play any more.
+/// Logs the connection's player out.
 void GameService::leave(Connection& connection)
 {
     Player* player = std::exchange(connection.player, nullptr);
@@ -727,12 +727,12 @@ void GameService::hangUp(Connection& connection)
 
 void GameService::answerPacket(Connection& connection, std::span<const uint8_t> payload)
 {
-    if (!connection.transport) return; // what came with the request before, which ended the connection
+    if (!connection.transport) return; // a previous request in the same data has closed the connection
     int32_t id = 0;
     if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
     const PacketType* type = PacketType::fromClient(id);
-    // Who has not signed in can do nothing else, and no client sends less than a whole request. What it asks for while it waits
-    // for the answer to its login, it asks again.
+    // Before the login, unknown requests close the connection, and others are ignored: clients repeat them after the login.
+    // Truncated requests always close it.
     const bool isStranger = !connection.player && id != _PACKET_REQUEST_LOGIN_ID;
     if (type ? payload.size() < type->size : isStranger) return hangUp(connection);
     if (isStranger) return;
@@ -741,7 +741,7 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     Received& received = received_[id];
     received.payload.assign(payload.begin(), payload.end());
     ++received.count;
-    // Only who has read the answer to his login asks for these. An earlier try of his that arrives now throws nobody out.
+    // Clients send these after reading the login reply: revoke the old token, so that a delayed login cannot disconnect them.
     if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
         signedIn(connection.player->account).resumeTokens[1].clear();
 
@@ -772,7 +772,7 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     if (std::exchange(connection.hearsOfBag, false) && connection.player) connection.player->tellBag();
 }
 
-/// The frame with the reply; empty when there is none.
+/// Returns the frame with the reply. Empty if the request has none.
 std::vector<uint8_t> GameService::makeReply(Connection& connection, const PacketType& type, const void* request)
 {
     const PacketType* replyType = replyTo(type.id);
@@ -817,7 +817,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
         throw Refusal{ErrorCode::ERROR_INVALID_OTP};
     if (accessControl->isBanned(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
-    // An account plays once at a time.
+    // An account can have only one player online.
     for (Player* other : players(player->account))
         if (Connection* first = other->connection; first && first != &connection) {
             other->send(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_LOGIN_ALREADY_CLOSE});
@@ -848,7 +848,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
-    // Whoever enters after a sign-in ends what others could come back by. He himself may have to show the same again.
+    // Revoke all other resume tokens. The client may have to use the current one again if the reply is lost.
     std::ranges::replace(his->second.loginTokens, password, std::string());
     his->second.resumeTokens = {newSecret(), password};
     reply.szOTP = his->second.resumeTokens[0];
@@ -874,7 +874,7 @@ std::optional<ScriptedReply> GameService::takeScript(const std::string& request)
     return script;
 }
 
-// ---- The answers
+// ---- Request handlers
 
 namespace
 {
@@ -897,10 +897,10 @@ template <class Answers, class Key> const typename Answers::mapped_type* find(co
 
 void logUnanswered(const std::string& request)
 {
-    constexpr size_t most = 1000; // strangers can ask for anything
+    constexpr size_t most = 1000; // limits the log, since any client can send unknown requests
     static std::set<std::string> logged;
     if (logged.size() < most && logged.insert(request).second)
-        Log::information("The game service has no answer to " + request);
+        Log::information("The game service has no handler for " + request);
 }
 
 bool registerHandler(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }

@@ -1,7 +1,7 @@
 #pragma once
 
-// A small game service, to play and test the client against: the patch host, the web APIs and the game server in one.
-// It speaks the client's own protocol classes, and reads the same game tables. Answers to requests are in answers/.
+// Game service: patch host, web APIs and game server in one, for friends and for testing the client. Uses the client's protocol
+// classes and game tables. The request handlers are in answers/.
 
 #include "engine/DateTime.h"
 #include "engine/Json.h"
@@ -37,19 +37,19 @@ class GameService
 public:
     struct Options
     {
-        std::filesystem::path data; // its own files, such as the accounts and characters
-        /// What clients download: asset catalogue, bundles, game tables. Empty: the tables alone, unless packsContent.
+        std::filesystem::path data; // saved data: accounts, characters
+        /// Folder of downloads for clients: asset catalogue, bundles, game tables. Empty: only the tables, unless packsContent.
         std::filesystem::path patch;
-        int port = 8080, gamePort = 15000; // under which clients reach it
-        std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: both ports are plain
-        /// All of the content is packed there first. It takes a moment, unless it has been before.
+        int port = 8080, gamePort = 15000; // ports that clients connect to
+        std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
+        /// Packs all content into `patch` at the start. Takes a moment the first time.
         bool packsContent = false;
-        /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
+        /// Creatures find their way around obstacles. Takes a moment in each zone until its navmesh is built.
         bool usesNavmesh = false;
-        std::string name = "Willow Lake"; // of the server, for those who choose one
-        std::string questions, community; // web pages for the players, if there are any
-        bool sellsForMoney = false;       // which the store of a desktop does not take
-        /// Who can use the commands for developers, and go to any zone. The host plays on the computer of the service.
+        std::string name = "Willow Lake"; // name in the server list
+        std::string questions, community; // URLs of web pages for players; may be empty
+        bool sellsForMoney = false;       // offers real-money purchases, which the desktop store does not support
+        /// Players who can use developer commands and enter any zone. ForHost: only on the computer of the service.
         enum class Commands { ForNobody, ForHost, ForAll } commands = Commands::ForHost;
     };
 
@@ -62,103 +62,103 @@ public:
     using ConnectionPtr = std::shared_ptr<Connection>;
     ConnectionPtr connect(std::unique_ptr<ServerTransport> transport);
     void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
-    /// Either side has hung up.
+    /// Called when either side has closed the connection.
     void disconnect(const ConnectionPtr& connection);
-    /// What happens by itself; to be called all the time.
+    /// Runs timers, zones and saving. Call continuously.
     void update();
 
     // ---- The world
     Options options;
     TableManager tables;
-    /// The clock for all durations and times of day, also for those of the protocol. See SlewingClock.
+    /// Clock for all durations and times of day, including those of the protocol. See SlewingClock.
     DateTime now() const;
     void setNow(DateTime now);
-    /// The clock without what setNow() has added, for actions that cannot be undone, such as deleting.
+    /// Returns the clock without the offset of setNow(), for irreversible actions such as deletion.
     DateTime unshiftedNow() const { return clock_.now(); }
-    const double start = Time::real(); // of the service
+    const double start = Time::real(); // when the service started
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// For good, also while it plays. All who keep something by its number are told here, and nobody gets that number again.
+    /// Deletes a character for good, even while it is online. Removes all references to its id, which is never reused.
     void removePlayer(uint32_t id);
-    /// One that is gone, as it was in the folder of another service, which this version has opened and saved. It has a new
-    /// number: nothing ties it to others. Throws std::runtime_error when it cannot be.
+    /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
+    /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Null when there is none.
+    /// Returns null if the character does not exist.
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;
     std::vector<Player*> players(int32_t account) const;
-    /// By their ids.
+    /// Returns the online players by id.
     std::vector<Player*> playing() const { return playing_; }
-    /// The same without a copy, for loops that sign no player in or out.
+    /// Online players without a copy, for loops that do not log players in or out.
     const std::vector<Player*>& online() const { return playing_; }
     std::vector<Player*> everybody() const;
-    /// Who is in another channel does not see what happens in the first. Dungeons that belong to somebody have a number
-    /// instead.
+    /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance
+    /// number from newDungeon() as their channel.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
     const std::unique_ptr<SharedState> sharedState; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
     const std::unique_ptr<AccessControl> accessControl;
-    /// The number of somebody in the world.
+    /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// The place with the height of the zone's ground.
+    /// Returns the position at the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
-    /// Where one appears in this zone. Throws when there is no such zone.
+    /// Returns the spawn point of the zone. Throws Refusal if there is none.
     _VECTOR3 entryOf(int32_t zone);
-    /// On foot, from where one appears.
+    /// Whether a path leads from the spawn point to `place`.
     bool isReachable(int32_t zone, const _VECTOR3& place);
-    /// Where one comes to who goes straight on from one place to the other: no farther than to the next wall or river.
+    /// Returns the position after a straight walk to `to`, which ends at walls and rivers.
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// The corners of the way from one place to another, which is the last of them.
+    /// Pathfinding: returns the corners of the path, ending with `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 
-    /// The account of a sign-in. A new one gets a new account.
+    /// Returns the account of a sign-in. Creates one for a new sign-in.
     int32_t accountOf(AuthType authType, const std::string& name);
-    /// The same, but 0 for a new one.
+    /// Returns the account of a sign-in, or 0 for an unknown one.
     int32_t knownAccountOf(AuthType authType, const std::string& name) const;
-    /// The latest of this kind that leads there; empty without one.
+    /// Returns the latest sign-in of this type for the account. Empty without one.
     std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
-    /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
+    /// Migration: earlier clients used one device number for all hosts. Links the new sign-in to the account of the old one,
+    /// unless the new one already has a character. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
-    /// Nobody gets in so any more, and whoever has is signed out.
+    /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
-    /// One more way into the account. False when that sign-in leads to other characters, which somebody has made or played.
+    /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// To enter the game with: one-time, never logged or stored. Each login brings the next one.
+    /// Returns a one-time token for logging in to the game port. Never logged or saved. The login reply has the next one.
     std::string newLoginToken(int32_t account);
-    /// The cookie by which web requests show whose they are: the same for all devices of an account, until an hour after the
-    /// last of them was here.
+    /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
+    /// has left.
     const std::string& sessionOf(int32_t account);
-    /// The account of whoever asks, or 0 when he has not signed in.
+    /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticatedAccount(const WebRequest& call) const;
-    /// Whoever plays with it does not any more. His client signs in again, and reads it when that is refused.
+    /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
-    static constexpr int32_t serverId = 1;             // in the list that players choose from: the only one
-    static constexpr int32_t placesForCharacters = 20; // of each account
-    /// Of the room that there is for players, in percent; of one channel, or of all (0).
+    static constexpr int32_t serverId = 1;             // the only one in the server list
+    static constexpr int32_t placesForCharacters = 20; // per account
+    /// Returns the load in percent of the capacity of a channel, or of the service for 0.
     int32_t fullness(int32_t channel = 0) const;
 
-    /// All that has changed, or nothing of it: then it throws. To wait for the disk takes longer, but no power cut undoes it.
+    /// Saves all changes atomically, or throws. `waitForDisk`: slower, but safe against a power cut.
     void save(bool waitForDisk = false);
-    /// The last time, as when the disk is full.
+    /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;
 
-    /// By chance, of ten thousand, unless a test has decided it.
+    /// Returns true with a probability of `chance` in 10,000, or `forcedRoll` if set.
     bool roll(int32_t chance) const;
 
     // ---- For tests
-    std::optional<bool> forcedRoll; // whether all that is left to chance succeeds
-    /// For the next request of this class, or action of the web APIs.
+    std::optional<bool> forcedRoll; // result of all random decisions
+    /// Sets the reply to the next request of this class, or web action.
     template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
     void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
-    /// To everyone who is playing.
+    /// Sends a packet to all online players.
     template <WithFields Packet> void push(const Packet& packet) { sendToAll(ProtocolProcessor::Frame(packet)); }
-    /// The last request of this class, or null.
+    /// Returns the last request of this class, or null.
     template <WithFields Request> Held<Request> last() const
     {
         const auto found = received_.find(Request().nID);
@@ -172,12 +172,12 @@ public:
         const auto found = received_.find(Request().nID);
         return found == received_.end() ? 0 : found->second.count;
     }
-    /// The body of the last request for a web action; null when there was none.
+    /// Returns the body of the last request for a web action, or null.
     Json last(const std::string& action) const;
     void dropConnections();
 
 private:
-    /// One way to sign in, and where it leads.
+    /// A sign-in method of an account.
     struct SignIn
     {
         AuthType type{};
@@ -186,14 +186,14 @@ private:
 
         FIELDS(type, name, account)
     };
-    /// What the clients of an account have to show.
+    /// Session and tokens of a signed-in account.
     struct SignedIn
     {
         std::string session;
-        std::array<std::string, 2> loginTokens; // the passwords of the last two sign-ins
-        /// Of who has entered last. The second one is over once he has read the reply with the first one.
+        std::array<std::string, 2> loginTokens; // of the last two sign-ins
+        /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
         std::array<std::string, 2> resumeTokens;
-        double lastHere = 0; // by Time::real()
+        double lastHere = 0; // in Time::real()
     };
     struct Received
     {
@@ -225,23 +225,23 @@ private:
 
     const std::unique_ptr<SavedData> saved_;
     std::vector<SignIn> signIns_;
-    int32_t accounts_ = 0;                 // how many there are; their ids count from 1
+    int32_t accounts_ = 0;                 // number of accounts; ids count from 1
     std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::vector<Player*> playing_;
-    uint32_t lastPlayer_ = 1000;                                         // the newest one's number
+    uint32_t lastPlayer_ = 1000;                                         // id of the newest character
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
-    static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'
+    static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;
     struct Grounds;
     const std::unique_ptr<Grounds> grounds_;
     std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;
     SlewingClock clock_;
-    TimeSpan clockGap_;   // by setNow(), and not saved
-    double nextSave_ = 0; // by Time::real(), like the next one
+    TimeSpan clockGap_;   // offset from setNow(), not saved
+    double nextSave_ = 0; // in Time::real(), as is nextWarning_
     double nextWarning_ = 0;
-    DateTime toldOfBosses_; // until when everybody has heard of those who come
+    DateTime toldOfBosses_; // end of the period whose field bosses have been announced
 
     std::map<std::string, ScriptedReply> script_;
     std::map<int32_t, Received> received_;

@@ -16,7 +16,7 @@ namespace server
 {
 namespace
 {
-/// What is known of this one. Until all was saved together, each had a file.
+/// Returns the saved state of a giant. Migration: earlier versions had a file for each.
 Giant& memoryOf(const GameService& service, int32_t grave)
 {
     auto& giants = service.sharedState->giants;
@@ -32,7 +32,7 @@ Giant& memoryOf(const GameService& service, int32_t grave)
 GiantsGrave::GiantsGrave(GameService& service, const _TABLE_ZONE& row)
     : Dungeon(service, row), memory_(memoryOf(service, id))
 {
-    if (memory_.day == DateTime()) return; // he has not stood here yet
+    if (memory_.day == DateTime()) return; // first visit to this dungeon
     if (memory_.health == 0) {
         removeCreatures();
         state_ = State::Won;
@@ -47,7 +47,7 @@ GiantsGrave& GiantsGrave::of(GameService& service, int32_t zone)
 {
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
     if (!row || row->dwZoneType != eZONETYPE::ZONETYPE_SKULL_DUNGEON) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
-    return dynamic_cast<GiantsGrave&>(service.zone(zone)); // it is made when nobody has been there yet
+    return dynamic_cast<GiantsGrave&>(service.zone(zone)); // created on demand
 }
 
 Creature* GiantsGrave::giant() { return creatures.empty() ? nullptr : &creatures.begin()->second; }
@@ -65,7 +65,7 @@ int32_t GiantsGrave::health()
     return memory_.health;
 }
 
-// ---- Who has hurt him most
+// ---- Damage ranking
 
 GiantsGrave::Ranking GiantsGrave::ranking(bool ofWeek)
 {
@@ -85,7 +85,7 @@ GiantsGrave::Ranking GiantsGrave::rankingOf(bool ofWeek) const
     return ranking;
 }
 
-/// By mail: the winners may be anywhere.
+/// Mails the ranking rewards.
 void GiantsGrave::payRanking(bool ofWeek) const
 {
     constexpr int32_t forTheRank = 60018;
@@ -104,7 +104,7 @@ void GiantsGrave::payRanking(bool ofWeek) const
     }
 }
 
-// ---- Time passes
+// ---- Schedule
 
 void GiantsGrave::update()
 {
@@ -112,7 +112,7 @@ void GiantsGrave::update()
     Dungeon::update();
 }
 
-/// On each day that it opens, he stands there again.
+/// Respawns the giant on each day that the dungeon opens.
 void GiantsGrave::awake()
 {
     const DateTime today = service.now().date();

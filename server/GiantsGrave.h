@@ -5,21 +5,21 @@
 
 namespace server
 {
-/// The dungeon of the giant: one for all. Everybody can see who has hurt him most.
+/// Raid dungeon shared by all players, with one giant and a damage ranking.
 class GiantsGrave : public Dungeon
 {
 public:
     GiantsGrave(GameService& service, const _TABLE_ZONE& row);
-    /// That of a zone. Refuses any other zone.
+    /// Returns the dungeon of this zone. Throws Refusal for other zones.
     static GiantsGrave& of(GameService& service, int32_t zone);
 
     void update() override;
 
     bool isOpen() const;
-    /// 0: he has fallen.
+    /// Returns the giant's health; 0: dead.
     int32_t health();
 
-    /// Who has hurt him on this day, or in this week, and how much: the best first.
+    /// Damage and player of the day or the week, highest first.
     using Ranking = std::vector<std::pair<int32_t, Player*>>;
     Ranking ranking(bool ofWeek);
 

@@ -13,7 +13,7 @@ static bool isOnline(const Player* player) { return player && player->connection
 
 bool isAwaited(const Player* asked, double since, double& until)
 {
-    constexpr double longest = 1800; // some hunt in there all night
+    constexpr double longest = 1800; // some players hunt in a dungeon all night
     if (!isOnline(asked)) return false;
     if (asked->isInDungeon() && Time::real() < since + longest) until = Time::real() + secondsToBeAsked;
     return until >= Time::real();
@@ -59,9 +59,9 @@ template <class Kind> bool Groups<Kind>::isFull(const Kind& group) const
     return group.members.size() + invited(group).size() >= Kind::room;
 }
 
-// ---- Who comes and goes
+// ---- Members
 
-static int32_t lastID = 0; // of all kinds: an invitation knows nothing else
+static int32_t lastID = 0; // shared by all kinds, since invitations store only the id
 
 template <class Kind> Kind& Groups<Kind>::found(Kind group, const Player& player)
 {
@@ -96,7 +96,7 @@ template <class Kind> void Groups<Kind>::dissolve(int32_t id)
 {
     const auto group = std::ranges::find(groups_, id, &Kind::id);
     if (group == groups_.end()) return;
-    group->members.clear(); // who is left hears nothing of its last guests
+    group->members.clear(); // the remaining members need no updates
     for (const uint32_t guest : invited(*group)) endInvitation(*group, guest);
     groups_.erase(group);
 }
@@ -109,7 +109,7 @@ template <class Kind> void Groups<Kind>::lead(Kind& group, uint32_t player)
     tell(group);
 }
 
-// ---- Who is invited
+// ---- Invitations
 
 template <class Kind> InvitationGuard& Groups<Kind>::invitationGuard() const
 {

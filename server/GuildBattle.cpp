@@ -65,7 +65,7 @@ void GuildBattle::describe(_PACKET_RESPONSE_MUNPA_ARENA_BATTLE_INFO& info) const
     }
 }
 
-// ---- What they buy
+// ---- Reinforcements
 
 int32_t GuildBattle::guardOf(int32_t side) const
 {
@@ -89,9 +89,9 @@ void GuildBattle::buy(Player& player, const _TABLE_GUILDWAR& goods)
         auto& auras = player.record.AuraData;
         const auto before = std::ranges::find_if(
             auras, [&](const _AURA_DATA& aura) { return aura.nAuraID != 0 && aura.nSkillID == goods.dwSkilIID; });
-        if (goods.dwSkilIID != 0 && before == auras.end()) throw Refusal{ErrorCode::ERROR_CHANGED}; // he has fallen
+        if (goods.dwSkilIID != 0 && before == auras.end()) throw Refusal{ErrorCode::ERROR_CHANGED}; // lost at death
         const _TABLE_SKILL& skill = found(service.tables.mTableSkill.Find(goods.dwNextSkilIID));
-        if (goods.dwSkilIID != 0) { // the better one takes its place
+        if (goods.dwSkilIID != 0) { // replaces the weaker aura
             _AURA_DATA gone = std::exchange(*before, {});
             gone.nAuraValue = 0;
             send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = gone});

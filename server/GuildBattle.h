@@ -7,17 +7,17 @@ struct _TABLE_GUILDWAR;
 
 namespace server
 {
-/// Where two guilds fight. Whoever defeats somebody gets points for himself, and as many for his guild: they buy help.
+/// Battle between two guilds. Kills give points to the player and to the guild, which buy reinforcements.
 class GuildBattle : public BattleZone
 {
 public:
     using BattleZone::BattleZone;
 
-    /// The one that a player is in. Refuses who is in none.
+    /// Returns the battle that the player is in. Throws Refusal outside one.
     static GuildBattle& of(Player& player);
 
     void describe(_PACKET_RESPONSE_MUNPA_ARENA_BATTLE_INFO& info) const;
-    /// Refuses what is not for him, or costs more than there is.
+    /// Buys a reinforcement. Throws Refusal if it is not available or too expensive.
     void buy(Player& player, const _TABLE_GUILDWAR& goods);
     int32_t points(int32_t side) const { return points_.at(side - 1); }
 
@@ -29,9 +29,9 @@ protected:
 
 private:
     void earn(const Player& player, int32_t points);
-    /// Of what kind a side's guards are now.
+    /// Returns the creature id of a side's guards.
     int32_t guardOf(int32_t side) const;
 
-    std::array<int32_t, 2> points_{}; // of the guilds
+    std::array<int32_t, 2> points_{}; // by side
 };
 } // namespace server

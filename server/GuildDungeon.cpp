@@ -15,14 +15,14 @@ namespace server
 {
 namespace
 {
-enum Phase : int32_t { Closed, Open, Fallen }; // Fallen: until it closes
+enum Phase : int32_t { Closed, Open, Fallen }; // Fallen: defeated, until the dungeon closes
 
 const _TABLE_GUILD_DUNGEON* rowOf(GameService& service, int32_t level)
 {
     return level ? service.tables.mTableGuildDungeon.Find(level) : nullptr;
 }
 
-/// When it has opened or, while it is closed, opens next. All levels have the same hours.
+/// Returns the current or else the next opening time, which is equal for all levels.
 DateTime openingOf(GameService& service)
 {
     const _TABLE_GUILD_DUNGEON* const row = rowOf(service, 1);
@@ -33,8 +33,8 @@ DateTime openingOf(GameService& service)
 
 bool isOpen(GameService& service) { return openingOf(service) <= service.now(); }
 
-/// Of the boss at the next opening. Who was wounded and did not fall is too strong yet: the one before him comes back, but only
-/// once a day, since one scratch is a wound. So does the last one, after whom there is nobody.
+/// Returns the boss level for the next opening. Lower if the last boss survived with damage, but only once a day, since one hit
+/// is enough. After the last level, the last boss returns.
 int32_t nextLevel(GameService& service, const Guild::Vault& vault)
 {
     const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;
@@ -42,7 +42,7 @@ int32_t nextLevel(GameService& service, const Guild::Vault& vault)
     return givesWay || !rowOf(service, vault.level) ? std::max(1, vault.level - 1) : vault.level;
 }
 
-/// As it is now: with each opening, the fight begins anew.
+/// Returns the guild's progress, and resets the fight at each opening.
 Guild::Vault& vaultOf(GameService& service, Guild& guild)
 {
     Guild::Vault& vault = guild.vault;
@@ -64,7 +64,7 @@ Phase phaseOf(GameService& service, Guild& guild)
     return vault.hasFallen || !rowOf(service, vault.level) ? Fallen : Open;
 }
 
-/// In percent; he who lives has some.
+/// Returns the health in percent, at least 1 for a living boss.
 int32_t healthOf(GameService& service, const Guild::Vault& vault)
 {
     const _TABLE_GUILD_DUNGEON* const level = rowOf(service, vault.level);
@@ -84,7 +84,7 @@ int32_t zoneOf(GameService& service)
 }
 } // namespace
 
-// ---- From outside
+// ---- Outside the dungeon
 
 void GuildDungeon::update(GameService& service)
 {
@@ -113,7 +113,7 @@ _MUNPA_DUNGEON GuildDungeon::describe(const Player& player)
         if (record.nDungeonID == zone) all.nClearTime = record.nClearTime;
     for (const Player* const member : guild.playing(service)) all.nPlayerCount += member->record.Pos.nZone == zone;
     auto place = all.DamageMeter.begin();
-    for (const auto& [id, damage] : vault.damages) // a guild has fewer members
+    for (const auto& [id, damage] : vault.damages) // has room for all members of a guild
         if (const Player* const member = service.player(id); member && place != all.DamageMeter.end())
             *place++ = {id, member->record.szNickName.view(), damage};
     return all;
@@ -129,7 +129,8 @@ void GuildDungeon::checkEntry(const Player& player)
 void GuildDungeon::buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency)
 {
     checkEntry(player);
-    if (Dungeons(player).left(dungeon) != 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+    if (Dungeons(player).left(dungeon) != 0)
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // the daily reset has happened since
     const _TABLE_GUILD_DUNGEON& level = *rowOf(player.service, Membership::ofMember(player).guild.vault.level);
     _DUNGEON_DATA& record = player.dungeon(dungeon.dwID);
     player.pay(currency, level._ConsumeData[currency == ePOINT::MUNPAGOLD ? 0 : 1].Price(record.nChargeCount));
@@ -137,7 +138,7 @@ void GuildDungeon::buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT cu
     record.nClearTime = 0;
 }
 
-// ---- The fight
+// ---- Fight
 
 void GuildDungeon::enter(Player& player)
 {
@@ -146,12 +147,12 @@ void GuildDungeon::enter(Player& player)
         guild_ = guild.id;
         begin(guild);
     }
-    // Before the result, for which clients need the level.
+    // Must precede the result, for which clients need the level.
     player.send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(player)});
     Dungeon::enter(player);
 }
 
-/// Whoever is still here from the last time has to come in anew.
+/// Resets the instance for a new opening. Players still inside have to enter again.
 void GuildDungeon::begin(Guild& guild)
 {
     const Phase phase = phaseOf(service, guild);

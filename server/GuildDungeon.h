@@ -8,21 +8,21 @@ struct _TABLE_GUILD_DUNGEON;
 
 namespace server
 {
-/// The dungeon of a guild, with one boss for all its members. He keeps his wounds until it closes, also while nobody is
-/// in it: what has become of him stands in Guild::vault. At the next opening the next one waits; if he was only wounded,
-/// the one before him, but only once a day.
+/// Dungeon of a guild, with one boss for all members. The boss keeps its damage until the dungeon closes, also while it is
+/// empty; Guild::vault stores it. A kill raises the level for the next opening. A boss that survives with damage lowers it, at
+/// most once a day.
 class GuildDungeon : public Dungeon
 {
 public:
     GuildDungeon(GameService& service, const _TABLE_ZONE& row) : Dungeon(service, row, true) {}
 
-    /// Tells members when it opens and closes. To be called every second.
+    /// Notifies members when the dungeon opens or closes. Call every second.
     static void update(GameService& service);
-    /// As this member sees it.
+    /// Returns the dungeon's state for this member.
     static _MUNPA_DUNGEON describe(const Player& player);
-    /// Refuses who is no member, and everybody while there is nobody to fight.
+    /// Throws Refusal for non-members, and while the dungeon has no boss.
     static void checkEntry(const Player& player);
-    /// All his time there anew, once it is used up, for rubies or his own guild gold.
+    /// Restores the player's used-up time for rubies or the player's own guild gold.
     static void buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency);
 
     void enter(Player& player) override;
@@ -38,7 +38,7 @@ private:
     void begin(Guild& guild);
     void won(Guild& guild, const Player& by);
 
-    uint32_t guild_ = 0; // of who has come first
+    uint32_t guild_ = 0; // id of the first visitor's guild
     DateTime opening_;
     const _TABLE_GUILD_DUNGEON* level_ = nullptr;
 };

@@ -71,7 +71,7 @@ void GuildStorage::use(int32_t item, int32_t count)
 
 void GuildStorage::write(MunpaStorageLog entry)
 {
-    constexpr ptrdiff_t remembered = 100; // what has come, and what was handed out
+    constexpr ptrdiff_t remembered = 100; // entries of each type
     entry.munpaid = guild;
     log.push_back(std::move(entry));
     keepLast(remembered, log, [type = log.back().type](const MunpaStorageLog& other) { return other.type == type; });

@@ -12,25 +12,25 @@ class GameService;
 class Player;
 struct Guild;
 
-/// What a guild has together, and where it came from and went.
+/// Shared items of a guild, with a log of additions and withdrawals.
 struct GuildStorage
 {
-    uint32_t guild = 0; // its number
+    uint32_t guild = 0; // guild id
     std::vector<_MUNPA_STORAGE_ITEM> items;
     std::vector<MunpaStorageLog> log; // the latest last
     int32_t lastSerial = 0;
-    DateTime week; // that the rewards of the members count for
+    DateTime week; // week that Guild::Member::rewards counts for
 
-    /// An empty one, as long as nothing is in it.
+    /// Returns the guild's storage. Empty before the first item.
     static GuildStorage& of(const GameService& service, const Guild& guild);
-    /// What the tables know.
+    /// Returns the storage for clients, without items missing from the tables.
     _MUNPA_STORAGE record(GameService& service) const;
-    /// Equal things lie together. Refuses what there is no place for.
+    /// Adds items to an existing stack or a new one. Throws Refusal if the storage is full.
     void add(const Player& player, int32_t item, int32_t count, eMUNPA_STORAGE_GET_STRING from);
-    /// Refuses when there are not so many.
+    /// Removes items from one stack for `receiver`. Throws Refusal if there are too few.
     void take(int32_t serial, int32_t count, uint32_t receiver, const std::string& name, DateTime now);
 
-    /// Of whatever stacks there are. Refuses when there are not so many.
+    /// Removes items from any stacks. Throws Refusal if there are too few.
     void use(int32_t item, int32_t count);
 
     FIELDS(guild, items, log, lastSerial, week)
@@ -39,6 +39,6 @@ private:
     void write(MunpaStorageLog entry);
 };
 
-/// With each week, members can get things from the storage anew.
+/// Weekly reset of the rewards that members can take from the storage.
 void renewRewards(const GameService& service, Guild& guild);
 } // namespace server

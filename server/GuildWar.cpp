@@ -12,7 +12,7 @@ namespace
 {
 using enum eMUNPA_ARENA;
 
-/// hhmmss
+/// Returns the time as hhmmss.
 int32_t clockOf(DateTime now) { return now.hour() * 10000 + now.minute() * 100 + now.second(); }
 
 bool isDayOfWar(const _TABLE_SCHEDULE& hours, DateTime now)
@@ -59,11 +59,11 @@ _MUNPA_ARENA GuildWar::stateFor(const Player& player)
 
 void GuildWar::tellState(Player& player)
 {
-    if (player.service.tables.mTableSchedule.Find(schedule)) // or else there are no wars
+    if (player.service.tables.mTableSchedule.Find(schedule)) // no guild wars without a schedule
         player.send(_PACKET_BROADCAST_MUNPA_ARENA{.MunpaArena = stateFor(player)});
 }
 
-// ---- They sign up, and find each other
+// ---- Sign-up and matchmaking
 
 void GuildWar::signUp(GameService& service, Guild& guild)
 {
@@ -91,7 +91,7 @@ void GuildWar::withdraw(GameService& service, Guild& guild)
 
 void GuildWar::update(GameService& service)
 {
-    if (!service.tables.mTableSchedule.Find(schedule)) return; // whoever hosts the game has taken the wars away
+    if (!service.tables.mTableSchedule.Find(schedule)) return; // the host's content has no guild wars
     const _TABLE_SCHEDULE& hours = GuildWar::hours(service);
     const DateTime now = service.now();
     const int32_t clock = clockOf(now);
@@ -104,13 +104,13 @@ void GuildWar::update(GameService& service)
     findOpponents(service);
     for (Guild& guild : Guilds::of(service).guilds) {
         if (guild.war.day != now.date() || guild.war.opponent == 0) continue;
-        if (!guild.war.isOver) service.zone(hours.dwzoneID, guild.war.battle); // it goes on without anybody, too
+        if (!guild.war.isOver) service.zone(hours.dwzoneID, guild.war.battle); // updated even without players
         const eMUNPA_ARENA state = stateOf(service, guild).eMunpaArena;
         if (std::exchange(guild.war.told, state) != state) tell(service, guild, stateOf(service, guild));
     }
 }
 
-/// In the order in which they were founded; those that are always in come last. One may find nobody.
+/// Matchmaking in order of foundation. NPC guilds that always take part come last. One guild may remain without an opponent.
 void GuildWar::findOpponents(GameService& service)
 {
     const DateTime today = service.now().date();
@@ -144,7 +144,7 @@ void GuildWar::findOpponents(GameService& service)
     }
 }
 
-// ---- They fight
+// ---- Battle
 
 BattlePlace GuildWar::placeOf(const Player& player)
 {

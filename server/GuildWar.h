@@ -8,27 +8,27 @@ struct _TABLE_SCHEDULE;
 
 namespace server
 {
-/// The war of the guilds, each day: in the hours before it they sign up, then each has an opponent, and two of them fight
-/// in a battle of their own. What has become of them stands in Guild::war.
+/// Daily guild war. Guilds sign up in the hours before it, are matched in pairs, and each pair fights in its own battle.
+/// Guild::war stores the state.
 struct GuildWar
 {
     static constexpr int32_t schedule = 1705;
     static const _TABLE_SCHEDULE& hours(GameService& service);
 
-    /// Finds opponents, and tells members what has changed. To be called every second.
+    /// Matches the guilds, and notifies members of changes. Call every second.
     static void update(GameService& service);
     static _MUNPA_ARENA stateOf(GameService& service, const Guild& guild);
-    /// None for who has no guild.
+    /// Returns the state of the player's guild. Empty without a guild.
     static _MUNPA_ARENA stateFor(const Player& player);
-    /// Who has just come into a guild, or left it.
+    /// Sends the state to a player who has joined or left a guild.
     static void tellState(Player& player);
-    /// Refuses at other hours.
+    /// Signs the guild up. Throws Refusal outside the sign-up hours.
     static void signUp(GameService& service, Guild& guild);
     static void withdraw(GameService& service, Guild& guild);
 
-    /// Where he fights for his guild. Refuses whose guild has no opponent.
+    /// Returns the player's side and battle. Throws Refusal if the guild has no opponent.
     static BattlePlace placeOf(const Player& player);
-    /// `winner`: the side, or 0.
+    /// Saves the result. `winner`: the side, or 0 for a draw.
     static void ended(GameService& service, const Zone& battle, int32_t winner);
 
 private:

@@ -51,7 +51,7 @@ void tellPlaces(const GameService& service, const Guild& guild)
     }
 }
 
-/// Whoever waits to be let in is in none.
+/// Returns the player's guild id. 0 for applicants.
 uint32_t guildOf(const Player& player)
 {
     return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
@@ -63,15 +63,14 @@ bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan
     return player && staysAway(*player, after);
 }
 
-/// It knows him, and he is here. Whoever comes while all others are away does not get what they have.
+/// Whether the member can become master: active, and not new, as newcomers must not take over an inactive guild.
 bool canInherit(const GameService& service, const Guild::Member& member)
 {
     const bool isNew = goesOn(service.now(), member.since + longAbsence, longAbsence);
     return member.isMember() && !isNew && !staysAway(service, member);
 }
 
-/// Who is to lead it when its master does not: an elder, or else the member who came first. Who cannot inherit only does
-/// when nobody can.
+/// Returns the next master: an elder, or else the member with the longest membership. Those who fail canInherit() come last.
 Guild::Member& heirOf(const GameService& service, Guild& guild)
 {
     return *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
@@ -94,7 +93,7 @@ bool isPlayer(const Guild::Member& member) { return member.isMember() && !member
 
 constexpr TimeSpan weekend = TimeSpan::days(3);
 
-/// He may only have been away for a weekend.
+/// Whether the member has been online within three days.
 bool isHere(const GameService& service, const Guild::Member& member)
 {
     return isPlayer(member) && !staysAway(service, member, weekend);
@@ -107,7 +106,7 @@ bool hasElder(const GameService& service, const Guild& guild)
     });
 }
 
-/// He has played for days without one. Friends who meet once a week only come, or go, a little before each other.
+/// Whether the player has been online for days after the last elder. Friends who meet weekly log in and out close together.
 bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
@@ -116,8 +115,8 @@ bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const
     });
 }
 
-/// Villagers lead it, and never decide anything: who has been there longest, and plays, does. Of those who are all new, the
-/// first one need not wait.
+/// Appoints an elder in an NPC guild, whose master never decides anything: the active player with the longest membership. New
+/// members have to wait for a week, except for the first one.
 void appointElder(GameService& service, Guild& guild)
 {
     constexpr int32_t tea = 10001, youDecide = 60025;
@@ -159,7 +158,7 @@ Guild::Member* Guild::find(uint32_t player)
 
 const Guild::Member& Guild::master() const
 {
-    return *std::ranges::find(members, eMUNPAGRADE_MASTER, &Member::grade); // there always is one
+    return *std::ranges::find(members, eMUNPAGRADE_MASTER, &Member::grade); // always exists
 }
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
@@ -198,7 +197,7 @@ void Guild::startDay(DateTime now)
     attendDay = now.date();
 }
 
-/// What is done each day does not push out who has spent the gold.
+/// Adds a log entry. The limit applies to each type, so that daily events do not displace payments.
 void Guild::write(Event event)
 {
     const int32_t type = event.type;
@@ -249,7 +248,7 @@ int32_t Guild::power(const GameService& service) const
     return static_cast<int32_t>(power);
 }
 
-// ---- All of them
+// ---- All guilds
 
 Guilds& Guilds::of(const GameService& service) { return service.sharedState->guilds; }
 
@@ -362,13 +361,13 @@ void Guilds::update(GameService& service)
         const auto couldLead = [&](const Player* player) {
             return canInherit(service, *guild.find(player->record.dwPlayerID));
         };
-        // While none of them plays, all may be on holiday.
+        // Replace the master only while another member is online: otherwise all may be on holiday.
         if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), couldLead))
             appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         const bool isOfVillagers = guild.master().isVillager();
         if (isOfVillagers) appointElder(service, guild);
         if (!isOfVillagers && !guild.isOpen) continue;
-        const TimeSpan thinking = hasElder(service, guild) ? TimeSpan::days(1) : TimeSpan::minutes(1); // he may decide
+        const TimeSpan thinking = hasElder(service, guild) ? TimeSpan::days(1) : TimeSpan::minutes(1); // to decide
         for (const Guild::Member& member : guild.members) {
             const bool isConsidered = !guild.isOpen && goesOn(service.now(), member.since + thinking, thinking);
             if (member.isMember() || isConsidered || guild.memberCount() >= mostMunpaMembers) continue;
@@ -407,7 +406,7 @@ void Guilds::dissolve(GameService& service, Guild& guild)
     std::erase_if(guilds, [id = guild.id](const Guild& each) { return each.id == id; });
 }
 
-// ---- A player in his guild
+// ---- Membership
 
 Membership Membership::of(const Player& player)
 {
@@ -451,7 +450,7 @@ std::string nameOf(const GameService& service, const Guild::Member& member)
 
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
 {
-    constexpr uint32_t dungeons = 1'000'000, manors = 2'000'000; // dungeons of players have smaller numbers
+    constexpr uint32_t dungeons = 1'000'000, manors = 2'000'000; // instances of players have smaller numbers
     const bool isManor = zone.dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN;
     if (!isManor && zone.dwZoneType != eZONETYPE::ZONETYPE_MUNPA_DUNGEON) return 0;
     const uint32_t guild = guildOf(player);
@@ -498,7 +497,7 @@ void showGuild(GameService& service, const Guild& guild)
         if (Player* const player = service.player(member.player)) showGuild(*player);
 }
 
-/// From the other one's map.
+/// Removes the player `gone` from the map of `from`.
 static void takeMark(const Player& gone, Player& from)
 {
     from.send(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE{.dwPlayerID = gone.record.dwPlayerID, .nOnline = 0});
@@ -527,7 +526,7 @@ void leaveGuild(GameService& service, Guild& guild, uint32_t player)
             takeMark(*other, *gone);
         }
     showGuild(*gone);
-    bless(*gone); // no more
+    bless(*gone); // removes the manor's auras
     GuildWar::tellState(*gone);
 }
 
@@ -587,7 +586,7 @@ void leadGuild(Player& player)
     if (const Player* const mei = service.player("Mei"))
         guild.tell(*mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_POINT, {"60"});
     player.point(ePOINT::MUNPAGOLD) = std::max(player.point(ePOINT::MUNPAGOLD), 120); // for blessings
-    for (const Guild::Member& member : guild.members)                                 // have defeated the first one
+    for (const Guild::Member& member : guild.members)                                 // damage to the first boss
         if (member.isMember()) guild.vault.damages.push_back({member.player, 5000 + 90 * member.points});
     guilds.guilds.push_back(guild);
     Manor& manor = Manors::of(service).build(service, guild);

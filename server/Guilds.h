@@ -20,23 +20,23 @@ class GameService;
 class Player;
 struct WebRequest;
 
-/// Why a request is refused that is about another member.
+/// Return code for a request about a player who is no longer a member.
 constexpr int32_t memberIsGone = -21031;
 
-/// What the service knows of a guild.
+/// A guild with all its saved data.
 struct Guild
 {
-    /// Somebody in it, or one who wants to be: an AWAITER.
+    /// A member, or an applicant (grade AWAITER).
     struct Member
     {
         uint32_t player = 0;
         eMUNPAGRADE grade{};
-        DateTime since;               // when he came, or asked
-        int32_t points = 0, gold = 0; // that he has given
+        DateTime since;               // time of joining or applying
+        int32_t points = 0, gold = 0; // donated in total
         DateTime attended;
-        DateTime rewarded; // for the sign-ins of the day before
+        DateTime rewarded; // for the attendance of the previous day
         int32_t rewards = 0;
-        // Of a villager, who never plays, and whose number no player has:
+        // For NPC members (villagers), whose id belongs to no player:
         std::string name;
         eCLASS wclass{};
         int32_t level = 0;
@@ -50,14 +50,14 @@ struct Guild
     {
         uint32_t player = 0;
         std::string name;
-        int32_t type = 0; // the number of its text
+        int32_t type = 0; // number of its text
         std::vector<std::string> values;
         DateTime time;
 
         FIELDS(player, name, type, values, time)
     };
 
-    /// A member whom its leaders have sent away, or whom an elder of villagers has not let in.
+    /// A member expelled by the leaders, or an applicant rejected by an elder of an NPC guild.
     struct Removal
     {
         uint32_t player = 0;
@@ -66,17 +66,17 @@ struct Guild
         FIELDS(player, time)
     };
 
-    /// Somebody whom members want to be hunted.
+    /// A player on the guild's list of enemies.
     struct Wanted
     {
         uint32_t player = 0;
         std::vector<uint32_t> askedBy;
-        bool isHunted = false; // its leaders have agreed
+        bool isHunted = false; // approved by the leaders
 
         FIELDS(player, askedBy, isHunted)
     };
 
-    /// How it has fared in the war of the guilds: see GuildWar.
+    /// Participation in guild wars: see GuildWar.
     struct War
     {
         struct Past
@@ -88,20 +88,20 @@ struct Guild
 
             FIELDS(opponent, name, day, result)
         };
-        std::vector<Past> log;   // all that it has fought, the latest last
-        bool isAlwaysIn = false; // it needs no member to sign it up
+        std::vector<Past> log;   // the latest last
+        bool isAlwaysIn = false; // takes part every day without signing up
 
-        // The last one that it has signed up for:
+        // The latest sign-up:
         DateTime day;
-        uint32_t opponent = 0;        // none: there is none yet
-        int32_t side = 0, battle = 0; // its own in the battle, and the battle's number
+        uint32_t opponent = 0;        // 0: not matched yet
+        int32_t side = 0, battle = 0; // side in the battle, 1 or 2; number of the battle
         bool isOver = false;
-        eMUNPA_ARENA told{}; // what its members know of it
+        eMUNPA_ARENA told{}; // state that members have been notified of
 
         FIELDS(log, isAlwaysIn, day, opponent, side, battle, isOver)
     };
 
-    /// How far it has come in its dungeon: see GuildDungeon.
+    /// Progress in the guild dungeon: see GuildDungeon.
     struct Vault
     {
         struct Damage
@@ -111,15 +111,15 @@ struct Guild
 
             FIELDS(player, damage)
         };
-        int32_t level = 1; // of the boss who waits
-        DateTime gaveWay;  // when one whom nobody could fell last made room for the one before him
+        int32_t level = 1; // of the next boss
+        DateTime gaveWay;  // last time that a surviving boss lowered the level
 
-        // Since it has opened for the last time:
+        // Since the latest opening:
         DateTime opening;
-        bool hasFallen = false; // the boss of the level before
-        int32_t wounds = 0;     // the boss's
+        bool hasFallen = false; // the boss of the previous level is dead
+        int32_t wounds = 0;     // damage of the current boss
         std::vector<Damage> damages;
-        int32_t told = 0; // the state that its members know of
+        int32_t told = 0; // state that members have been notified of
 
         FIELDS(level, gaveWay, opening, hasFallen, wounds, damages)
     };
@@ -127,46 +127,46 @@ struct Guild
     uint32_t id = 0;
     std::string name, mark, notice;
     int32_t level = 1, exp = 0, points = 0, gold = 0;
-    bool isOpen = false; // to everybody; or else its leaders decide
+    bool isOpen = false; // accepts all applicants; otherwise the leaders decide
     DateTime founded;
     std::vector<Member> members;
     std::vector<Event> log; // the latest last
     War war;
     Vault vault;
-    std::vector<int32_t> skills; // the level of each that it has learned
+    std::vector<int32_t> skills; // levels of the learned skills
     std::vector<Wanted> wanted;
-    std::vector<Removal> removals; // of a day; older ones do not matter
+    std::vector<Removal> removals; // of the last day
 
-    // Members who have signed in on that day, and on the day before it.
+    // Members who signed in on `attendDay`, and on the day before it.
     DateTime attendDay;
     int32_t attendedToday = 0, attendedBefore = 0;
-    /// These counts are of today and yesterday from then on.
+    /// Daily reset of the attendance counts.
     void startDay(DateTime now);
 
-    int32_t gone = 0; // so many have left
+    int32_t gone = 0; // number of former members
 
-    /// Null if he has nothing to do with it.
+    /// Returns the member or applicant, or null.
     Member* find(uint32_t player);
     const Member& master() const;
-    int32_t memberCount() const; // without those who wait
-    /// Or else it only has villagers.
+    int32_t memberCount() const; // without applicants
+    /// Whether the guild has members other than NPCs.
     bool hasPlayers() const;
-    /// Its members who are playing.
+    /// Returns the members online.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Out of what it has, as this player has decided. Refuses when that is too little.
+    /// Pays from the guild's funds, with this player in the log. Throws Refusal if they are too low.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
-    /// The same of a member, who may be a villager.
+    /// Writes a log entry about a member, who may be an NPC.
     void tell(const GameService& service, const Member& member, int32_t type, std::vector<std::string> values = {});
-    /// The same of what nobody has done. While nothing else happens, only the last time stands there.
+    /// Writes a log entry without a member. Replaces the latest entry if that has the same type.
     void tell(const GameService& service, int32_t type, std::vector<std::string> values = {});
-    /// Who has asked belongs to it from now on. It hunts him no more.
+    /// Accepts an applicant, and removes the player from the list of enemies.
     void admit(Player& player);
-    /// Its players' together: villagers never fight.
+    /// Returns the total battle power of the members, except NPCs.
     int32_t power(const GameService& service) const;
 
-    /// These change whenever something happens, or somebody comes or goes: clients mark their pages then.
+    /// Version numbers of log and member list. Clients mark their pages when these change.
     int64_t stateOfLog() const;
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
@@ -177,77 +177,77 @@ private:
     void write(Event event);
 };
 
-/// All of a service. They are saved with its players.
+/// All guilds of the service, saved with its players.
 struct Guilds
 {
     std::vector<Guild> guilds;
-    uint32_t last = 0; // the newest one's number
+    uint32_t last = 0; // id of the newest guild
     std::vector<GuildStorage> storages;
 
     static Guilds& of(const GameService& service);
     Guild* find(uint32_t id);
-    /// Refuses numbers that there are none for.
+    /// Returns the guild. Throws Refusal for an unknown id.
     Guild& get(uint32_t id);
-    /// The same by the "munpaid" of a web request.
+    /// Return the guild by the "munpaid" of a web request.
     Guild* find(const Json& request);
     Guild& get(const Json& request);
-    /// The same for its members, as whoever asks: what only they read. Others have no such guild.
+    /// Return the guild for data that only members may read. Other callers get null or a Refusal, as for an unknown id.
     Guild* findOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
-    /// A new one, as a player has written it. Refuses what no guild may be called. `renamed`: may change the capitals of its
-    /// own name.
+    /// Returns the valid form of a new guild name. Throws Refusal for names that are taken or not allowed. `renamed`: this
+    /// guild may change the case of its own name.
     std::string newName(GameService& service, std::string_view name, const Guild* renamed = nullptr);
 
-    /// Three are always there.
+    /// Creates the three NPC guilds.
     void begin(const GameService& service);
-    /// Each second, members hear where the others are, who still waits is let in where everybody may join, or by villagers
-    /// after a while, these make somebody an elder, and somebody else leads a guild whose master stays away.
+    /// Runs once a second: sends member positions, accepts applicants of open and NPC guilds, appoints elders in NPC guilds,
+    /// and replaces masters after a long absence.
     void update(GameService& service);
-    /// Of players who no longer exist, nothing is left.
+    /// Removes deleted players from all guilds.
     void removeDeletedPlayers(GameService& service);
-    /// For good.
+    /// Deletes the guild and its storage for good.
     void dissolve(GameService& service, Guild& guild);
 
     FIELDS(guilds, last, storages)
 
 private:
-    double next_ = 0; // update, by Time::real()
+    double next_ = 0; // next update, in Time::real()
 };
 
-/// A player in his guild.
+/// A player's membership in a guild.
 struct Membership
 {
     Guild& guild;
     Guild::Member& own;
 
-    /// Also of who waits to be let in. Refuses who has no guild.
+    /// Returns the player's guild, also for an applicant. Throws Refusal without one.
     static Membership of(const Player& player);
-    /// Refuses who is not in it yet.
+    /// Throws Refusal for applicants, too.
     static Membership ofMember(const Player& player);
-    /// Refuses who is neither its master nor an elder.
+    /// Throws Refusal unless the player is the master or an elder.
     static Membership ofLeader(const Player& player);
     static Membership ofMaster(const Player& player);
-    /// Where a villager leads, who never does anything, elders do what only the master may elsewhere. Refuses others.
+    /// Throws Refusal unless the player has the master's rights, which elders have in NPC guilds.
     static Membership inMastersPlace(const Player& player);
 };
 
 std::string nameOf(const GameService& service, const Guild::Member& member);
 
-/// The number of the zone, where each guild has its own; or else 0.
+/// Returns the instance number of a guild's own manor or dungeon. 0 for other zones, or without a guild.
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
-/// Whoever waits to be let in is in none.
+/// Whether both are members of one guild. Applicants are not.
 bool areInOneGuild(const Player& one, const Player& other);
-/// Puts what his guild knows of him into the player's record. Who is in none has an empty one.
+/// Copies the guild's data into the player's record. Clears them without a guild.
 void readGuild(Player& player);
-/// The same for all members, or one; everybody sees the new name or mark.
+/// Update the records of all members, or one, and send new names and marks to players nearby.
 void showGuild(GameService& service, const Guild& guild);
 void showGuild(Player& player);
-/// He does not play any more: nobody in his guild sees him on the map.
+/// Removes a player who logs out from the maps of guild members.
 void leaveMap(const Player& player);
-/// Of whoever has left: neither the guild nor the player knows of the other any more.
+/// Removes a player from the guild, and the guild from the player's record.
 void leaveGuild(GameService& service, Guild& guild, uint32_t player);
 
-/// A sample character leads one, with others whom he knows.
+/// Gives a sample character a guild with some members.
 void leadGuild(Player& player);
 } // namespace server

@@ -29,9 +29,9 @@ namespace server
 {
 namespace
 {
-// ---- The commands
+// ---- Commands
 
-/// The cheapest way to make one of the other: letters that are to be changed, left out or put in.
+/// Returns the edit distance (Levenshtein) of two texts.
 size_t difference(const std::u32string& one, const std::u32string& other)
 {
     std::vector<size_t> row(other.size() + 1);
@@ -45,7 +45,7 @@ size_t difference(const std::u32string& one, const std::u32string& other)
     return row.back();
 }
 
-/// Who has typed a name that nobody has reads these as well.
+/// Returns a hint with similar names for a mistyped one.
 std::string nearTo(const std::string& typed, const std::vector<std::string>& names)
 {
     const std::u32string wanted = toCharacters(PassPhrase::nameOf(typed));
@@ -58,14 +58,14 @@ std::string nearTo(const std::string& typed, const std::vector<std::string>& nam
     return near + (near.empty() ? "" : "?");
 }
 
-/// For earlier versions: some of their players had names that nobody can read, and go by their numbers.
+/// Returns the name, or the id for unreadable names from earlier versions.
 std::string nameOf(const Player& player)
 {
     const std::string name = player.record.szNickName.str();
     return isReadable(name) ? name : std::to_string(player.record.dwPlayerID);
 }
 
-/// By its name. For earlier versions: they knew namesakes, who go by their numbers, too. Anybody else may be called so.
+/// Finds a player by name, or by id for duplicate or unreadable names from earlier versions.
 Player& find(GameService& service, const std::string& name)
 {
     std::vector<Player*> people = service.everybody(), found;
@@ -91,14 +91,15 @@ Player& find(GameService& service, const std::string& name)
     throw std::runtime_error(which);
 }
 
-/// A line for each of them. Who has been there last comes first.
+/// Returns a line for each player, the latest visitor first.
 std::string describe(const GameService& service, std::vector<const Player*> players)
 {
     std::map<int32_t, std::string> names; // by account
     for (const NamedSignIns::Named& each : service.named->all)
         names[service.knownAccountOf(NamedSignIns::type, each.account)] = each.name;
     std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->connection != nullptr, hasPlayed(*each), each->leftAt); // lastSeen changes meanwhile
+        return std::tuple(each->connection != nullptr, hasPlayed(*each),
+                          each->leftAt); // lastSeen would change during the sort
     });
     std::ostringstream text;
     text << std::left;
@@ -107,7 +108,7 @@ std::string describe(const GameService& service, std::vector<const Player*> play
                                  : hasPlayed(*each) ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
                                                     : "never played";
         text << std::setw(18) << seen << std::setw(10)
-             << (service.accessControl->isBanned(each->account) ? "kept out" : "") << "account " << std::setw(6)
+             << (service.accessControl->isBanned(each->account) ? "banned" : "") << "account " << std::setw(6)
              << each->account << "level " << std::setw(4) << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
         if (const auto name = names.find(each->account); name != names.end())
             text << "\tsigns in as " << readable(name->second);
@@ -139,11 +140,10 @@ std::string ban(GameService& service, const std::string& name)
     service.hangUp(account);
     std::vector<int32_t> others = service.accessControl->accountsFromSameNetwork(account);
     std::erase_if(others, [&](int32_t other) { return service.accessControl->isBanned(other); });
-    const std::string text = "Nobody plays with this account any more:\n" + describe(service, std::vector{account}),
+    const std::string text = "This account is banned:\n" + describe(service, std::vector{account}),
                       those = describe(service, others);
-    return those.empty()
-               ? text
-               : text + "These came from the same address. With --household, you keep them out, too:\n" + those;
+    return those.empty() ? text
+                         : text + "These accounts used the same address. Add --household to ban them, too:\n" + those;
 }
 
 std::string banNetwork(GameService& service, const std::string& name)
@@ -155,7 +155,7 @@ std::string banNetwork(GameService& service, const std::string& name)
         if (!service.accessControl->isBanned(other)) service.accessControl->ban(other, account);
     all.push_back(account);
     for (const int32_t each : all) service.hangUp(each);
-    return "Nobody plays with these accounts any more:\n" + describe(service, all);
+    return "These accounts are banned:\n" + describe(service, all);
 }
 
 std::string unban(GameService& service, const std::string& name)
@@ -164,7 +164,7 @@ std::string unban(GameService& service, const std::string& name)
     return name + " can play again.\n";
 }
 
-/// As the host reads it before he removes him.
+/// Describes a player, for the host to check before removing it.
 std::string about(GameService& service, const std::string& name)
 {
     const Player& player = find(service, name);
@@ -184,35 +184,35 @@ std::string remove(GameService& service, const std::string& name)
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
     if (service.named->forgetPassPhrase(service, name))
-        return "Whoever signs in as " + name +
-               " next chooses the pass phrase. All earlier sign-ins by name have ended.\n";
+        return "The next player to sign in as " + name +
+               " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
     std::vector<std::string> names;
     for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
-    throw std::runtime_error("Nobody signs in as " + name + "." + nearTo(name, names) +
-                             " ./host --players shows who signs in as whom.");
+    throw std::runtime_error("There is no sign-in name " + name + "." + nearTo(name, names) +
+                             " ./host --players lists them.");
 }
 
 std::string keyOf(GameService& service, const std::string& name)
 {
     const std::string signIn = service.lastSignInOf(find(service, name).account, AuthType::Device);
     if (signIn.size() < DeviceNumber::length) throw std::runtime_error(name + " has never played as a guest.");
-    return printable(signIn.substr(0, DeviceNumber::length)) + '\n'; // he may have made it up
+    return printable(signIn.substr(0, DeviceNumber::length)) + '\n'; // comes from the client: may contain anything
 }
 
-/// "Tang\n/home/…", as HostCommand::restore has prepared it.
+/// Restores a character. `nameAndFolder`: "Tang\n/home/…", from HostCommand::restore.
 std::string restore(GameService& service, const std::string& nameAndFolder)
 {
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
     service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
-    return "Back again: " + about(service, name) + ".\n";
+    return "Restored: " + about(service, name) + ".\n";
 }
 
 constexpr struct
 {
     std::string_view option;
     std::string (*run)(GameService& service, const std::string& name);
-    bool changes; // something that is saved
+    bool changes; // see HostCommand::changes
 } commands[] = {{"--players", list, false},
                 {"--keep-out", ban, true},
                 {"--household", banNetwork, true},
@@ -223,12 +223,12 @@ constexpr struct
                 {"--forget", forgetPassPhrase, true},
                 {"--key", keyOf, false}};
 
-// ---- The way to a service that runs
+// ---- Connection to a running service
 
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 int newSocket(int flags) { return socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | flags, 0); }
 
-/// An address has room for a hundred letters, and the path of the folder may have more.
+/// Returns the socket's address by file descriptor, since a Unix socket path is limited to about 100 bytes.
 sockaddr_un placeIn(int folder)
 {
     sockaddr_un place{.sun_family = AF_UNIX, .sun_path = {}};
@@ -236,7 +236,7 @@ sockaddr_un placeIn(int folder)
     return place;
 }
 
-/// Until the other end has said all, or says nothing for too long.
+/// Reads until the other end has finished, or the timeout.
 std::string readAll(int socket)
 {
     std::string all;
@@ -245,14 +245,14 @@ std::string readAll(int socket)
     return all;
 }
 
-/// He has broken his command off.
+/// Whether the host has cancelled the command.
 bool hasGone(int socket)
 {
     pollfd host{.fd = socket, .events = 0, .revents = 0};
     return poll(&host, 1, 0) > 0 && (host.revents & POLLHUP);
 }
 
-/// This end has said all then.
+/// Writes the text, and closes this direction.
 void writeAll(int socket, std::string_view text)
 {
     for (ssize_t count = 0; !text.empty() && (count = ::send(socket, text.data(), text.size(), MSG_NOSIGNAL)) > 0;)
@@ -260,7 +260,7 @@ void writeAll(int socket, std::string_view text)
     shutdown(socket, SHUT_WR);
 }
 
-constexpr char done = '+', refused = '-'; // begins an answer
+constexpr char done = '+', refused = '-'; // first character of a reply
 } // namespace
 
 bool HostCommand::isOne(const std::string& option)
@@ -276,15 +276,17 @@ bool HostCommand::changes() const
 HostCommand HostCommand::restore(const std::string& name, const std::filesystem::path& copy,
                                  const std::filesystem::path& scratch)
 {
-    const auto folder = exists(copy / "service") ? copy / "service" : copy; // all of .data, or the service's part
-    if (!exists(folder / "players")) throw std::runtime_error("There are no characters in " + copy.string() + ".");
+    const auto folder =
+        exists(copy / "service") ? copy / "service" : copy; // `copy` may be all of .data, or the service's part
+    if (!exists(folder / "players"))
+        throw std::runtime_error("There are no saved characters in " + copy.string() + ".");
     create_directories(scratch);
     for (const char* const file : {"players", "players-wal", "Table.db"})
         if (exists(folder / file)) copy_file(folder / file, scratch / file);
     try {
-        GameService({.data = scratch}).save(); // as this version knows it, with the game tables of today
+        GameService({.data = scratch}).save(); // migrates the copy to this version and the current tables
     } catch (const std::runtime_error& problem) {
-        std::string why = problem.what(); // in the first line; then, what to do with the folder where it has found it
+        std::string why = problem.what(); // the first line; the others give advice about the scratch folder
         why = why.substr(0, why.find('\n'));
         if (why.starts_with(scratch.string())) why.replace(0, scratch.string().size(), folder.string());
         throw std::runtime_error(why);
@@ -308,7 +310,7 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
         return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
     };
     bool isThere = reachesIt();
-    constexpr int timeout = 300; // It may just be starting, or ending.
+    constexpr int timeout = 300; // in 0.1 s; the service may be starting or ending
     for (int i = 0; !isThere && i < timeout && isInUse(folder); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         isThere = reachesIt();
@@ -318,7 +320,7 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
     close(socket);
     close(opened);
     if (!isThere) return std::nullopt;
-    if (answer.empty()) throw std::runtime_error("The service has ended before it answered.");
+    if (answer.empty()) throw std::runtime_error("The service ended before it replied.");
     if (answer[0] != done) throw std::runtime_error(answer.substr(1));
     return answer.substr(1);
 }
@@ -327,10 +329,11 @@ CommandSocket::CommandSocket(GameService& service)
     : service_(service), folder_(open(service.options.data)), socket_(newSocket(SOCK_NONBLOCK))
 {
     const sockaddr_un place = placeIn(folder_);
-    unlink(place.sun_path); // the last service may have been killed
+    unlink(place.sun_path); // left over if the last service was killed
     if (bind(socket_, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0 ||
         chmod(place.sun_path, S_IRUSR | S_IWUSR) != 0 || listen(socket_, SOMAXCONN) != 0)
-        Log::warning("The service takes no commands while it runs: " + std::generic_category().message(errno));
+        Log::warning("Admin commands are not available while the service runs: " +
+                     std::generic_category().message(errno));
 }
 
 CommandSocket::~CommandSocket()
@@ -344,7 +347,7 @@ void CommandSocket::update()
 {
     const int host = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (host < 0) return;
-    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // the players wait
+    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // short, as the game loop waits
     for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
     const std::string said = readAll(host);
     if (hasGone(host)) return void(close(host));
@@ -355,7 +358,7 @@ void CommandSocket::update()
         answer = done + command.run(service_);
         if (command.changes() && !Guard("saving what the host has changed", [&] { service_.save(); }))
             answer = refused + answer.substr(1) +
-                     "This IS NOT SAVED YET. Make room, if the disk is full: then it is saved by itself.";
+                     "This IS NOT SAVED YET. If the disk is full, free some space: then it is saved automatically.";
     } catch (const std::exception& problem) {
         answer = refused + std::string(problem.what());
     }

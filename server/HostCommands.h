@@ -8,25 +8,25 @@ namespace server
 {
 class GameService;
 
-/// What the host tells his service, as in `game_service --remove Tang`: docs/hosting.md has them all.
+/// A command of the host for the service, such as `game_service --remove Tang`. docs/hosting.md lists all.
 struct HostCommand
 {
     std::string option, name;
 
     static bool isOne(const std::string& option);
-    /// Something that is saved: the host relies on it from then on.
+    /// Whether the command changes saved data, which the service then saves at once.
     bool changes() const;
-    /// Brings back this character from a copy of the data, which stays as it is. What the service reads in its place lies in
-    /// `scratch`, a folder that is to be removed afterwards.
+    /// Returns the command to restore a character from a copy of the data. Leaves the copy unchanged, and migrates its files in
+    /// the folder `scratch`, which the caller removes afterwards.
     static HostCommand restore(const std::string& name, const std::filesystem::path& copy,
                                const std::filesystem::path& scratch);
-    /// Returns what he reads. Throws std::runtime_error when it cannot be done.
+    /// Runs the command and returns its output. Throws std::runtime_error on failure.
     std::string run(GameService& service) const;
-    /// The same by the service that runs in this folder; none: there is no such service.
+    /// Sends the command to the service that runs in this folder. Returns its output, or nothing if no service runs there.
     std::optional<std::string> send(const std::filesystem::path& folder) const;
 };
 
-/// Where a service that runs hears them: a socket in its folder, for whom the folder belongs to.
+/// Unix domain socket for admin commands, in the folder of a running service. Only the folder's owner can connect.
 class CommandSocket
 {
 public:
@@ -34,7 +34,7 @@ public:
     CommandSocket(const CommandSocket&) = delete;
     ~CommandSocket();
 
-    /// To be called all the time.
+    /// Runs pending commands. Call continuously.
     void update();
 
 private:

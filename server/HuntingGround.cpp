@@ -17,7 +17,7 @@ bool HuntingGround::hasPermit(const Player& player)
 
 void HuntingGround::enter(Player& player)
 {
-    constexpr int32_t places = 0, placeOfBoss = -1; // by their waves
+    constexpr int32_t places = 0, placeOfBoss = -1; // wave numbers of the spawn points
     const _TABLE_CREATURE* const prey = service.tables.mTableCreature.Find(player.prey);
     if (creatures.empty() && prey) spawnWave(isBoss(prey->dwGrade) ? placeOfBoss : places, prey);
     Dungeon::enter(player);

@@ -4,8 +4,7 @@
 
 namespace server
 {
-/// Full of the monsters that the player has chosen in his book; a boss stands there alone. He hunts there until his permit
-/// ends.
+/// Private dungeon full of the monsters chosen in the monster book, or with one boss. Open until the player's permit ends.
 class HuntingGround : public Dungeon
 {
 public:

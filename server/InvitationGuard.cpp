@@ -15,10 +15,10 @@ namespace server
 {
 namespace
 {
-constexpr double secondsToAnswer = 10; // once he sees it
-constexpr double secondsToRead = 0.4;  // sooner, clients refuse what he never wants to see
+constexpr double secondsToAnswer = 10; // from the moment it is shown
+constexpr double secondsToRead = 0.4;  // faster refusals come from a client setting, not from the player
 
-/// Earlier clients show it at once, and do not say that nobody has answered.
+/// Whether a refusal may be a timeout: earlier clients show invitations at once, and do not report timeouts.
 bool mayBeSilence(double seconds) { return seconds > secondsToAnswer - 0.5 && seconds < secondsToAnswer + 2; }
 
 std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
@@ -26,14 +26,14 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
     return {from.record.dwPlayerID, to.record.dwPlayerID};
 }
 
-/// Who comes through a tunnel has no address, and counts by himself.
+/// Returns the key for the rate limit: the network prefix, or the account for tunnel connections, which have none.
 std::tuple<std::string, uint32_t, bool> limiterKey(const Player& from, const Player& to, int32_t group)
 {
     const std::string address = from.service.accessControl->lastFrom(from.account);
     return {address.empty() ? std::to_string(from.account) : address, to.record.dwPlayerID, group != 0};
 }
 
-/// Of those who come through a tunnel, nobody knows whether they are all one player's.
+/// Whether the sender is a stranger without a network prefix. All of them share a limit, since they may be one person.
 bool isUnknown(const Player& from, const Player& to)
 {
     return from.service.accessControl->lastFrom(from.account).empty() && !knowEachOther(from, to);
@@ -69,7 +69,7 @@ void InvitationGuard::ask(const Player& from, const Player& to, int32_t group)
         throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     refusals_.erase(both(to, from));
     if (group == 0) return;
-    std::erase_if(invitations, isAbout(group, asked)); // he has been asked before, and may still read that
+    std::erase_if(invitations, isAbout(group, asked)); // an earlier invitation that may still be shown
     invitations.push_back({asks, asked, group, now, now + secondsToBeAsked});
 }
 
@@ -81,7 +81,7 @@ bool InvitationGuard::call(const Player& from, const Player& to)
 
 void InvitationGuard::refuse(const Player& from, const Player& to)
 {
-    constexpr int32_t enough = 2; // the first one may have been a mistake
+    constexpr int32_t enough = 2; // the first refusal may be a mistake
     constexpr double minute = 60;
     Refusals& last = refusals_[both(from, to)];
     if (++last.count >= enough) last.peace = Time::real() + (last.count == enough ? 1 : 10) * minute;

@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// The others in his zone hear of a player whom they should beware of: he has come, or has gone.
+/// Notifies all players in the zone that a murderer has come or gone.
 void announceKiller(Player& player);
 } // namespace server

@@ -19,14 +19,14 @@ constexpr int32_t manorZone = 1001;
 
 const _TABLE_AGIT_ADMIN* keeper(GameService& service, int32_t id) { return service.tables.mTableAgitAdmin.Find(id); }
 
-/// Those who are booked, as far as the guild can pay for them.
+/// Hires the booked NPCs, or the default ones if the guild's gold is too low.
 void changeKeepers(GameService& service, Manor& manor, Guild& guild)
 {
     for (size_t i = 0; i < manor.booked.size(); ++i) {
         const auto* const row = keeper(service, manor.booked[i]);
         if (!row) continue;
         const bool canPay = guild.gold >= row->dwConsumeValue;
-        if (canPay) guild.pay(service, guild.master(), row->dwConsumeValue); // who books them
+        if (canPay) guild.pay(service, guild.master(), row->dwConsumeValue); // the log shows the master
         manor.keepers[i] = canPay ? row->dwID : row->dwResetAdminID;
     }
     showManor(service, manor);
@@ -62,7 +62,7 @@ private:
 
     void callKeepers(const Player& guest)
     {
-        constexpr int32_t first = 72; // the dwEvent01 of the first kind; each grade looks different
+        constexpr int32_t first = 72; // dwEvent01 of the first NPC type; the model depends on the grade
         const Manor* const manor = Manors::of(service).find(guest.record.AgitData.nMunpaID);
         if (!manor || manor->keepers == std::exchange(present_, manor->keepers)) return;
         for (auto& [sequence, creature] : creatures) {
@@ -156,7 +156,7 @@ void showManor(const GameService& service, const Manor& manor)
     }
 }
 
-// ---- What makes its members stronger
+// ---- Buffs for members
 
 void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end)
 {
@@ -191,7 +191,7 @@ void bless(Player& player)
     replaceAura(player, fires, burns ? manor->fireAura : 0, burns ? manor->fireEnds : DateTime());
 }
 
-// ---- All of them
+// ---- All manors
 
 Manors& Manors::of(const GameService& service) { return service.sharedState->manors; }
 
@@ -228,8 +228,8 @@ void Manors::update(GameService& service)
         endFire(service, manor);
         for (const Player* const guest : manor.guests(service)) manor.warmFire(*guest);
         for (size_t i = 0; i < manor.dishes.size(); ++i)
-            if (manor.dishesEnd[i] <= service.now()) manor.dishes[i] = 0; // they have gone off
-        for (size_t i = 0; i < manor.keepers.size(); ++i) // who hosts the game can take away those he has added
+            if (manor.dishesEnd[i] <= service.now()) manor.dishes[i] = 0; // spoiled
+        for (size_t i = 0; i < manor.keepers.size(); ++i) // NPCs that the host has removed from the content
             if (!keeper(service, manor.keepers[i])) manor.keepers[i] = manor.booked[i] = Manor().keepers[i];
         const auto* const first = keeper(service, manor.keepers[0]);
         if (!first || goesOn(service.now(), manor.nextKeepers, TimeSpan::days(7))) continue;

@@ -15,26 +15,26 @@ class Player;
 class Zone;
 struct Guild;
 
-/// The home of a guild: a zone of its own, for its members only.
+/// A guild's manor (agit): a zone instance for its members.
 struct Manor
 {
-    uint32_t guild = 0; // its number
+    uint32_t guild = 0; // guild id
     int32_t level = 1, exp = 0;
-    bool isClosed = false, isClosedToPartners = false; // to visitors. There are none yet: members come always
+    bool isClosed = false, isClosedToPartners = false; // closed to guests; without effect, as only members can enter
 
     int32_t visitsToday = 0, visits = 0;
-    DateTime day; // that the first counts for
+    DateTime day; // that visitsToday counts for
 
-    /// Who asks for quests, who cooks, and who brews potions.
+    /// Hired NPCs for quests, food and potions.
     std::array<int32_t, 3> keepers{1001, 2001, 3001};
-    std::array<int32_t, 3> booked = keepers; // who comes each week
-    DateTime nextKeepers;                    // when they come
+    std::array<int32_t, 3> booked = keepers; // hired for the next weeks
+    DateTime nextKeepers;                    // next weekly change
 
-    int32_t bell = 1;               // the level of its guardian
-    int32_t fire = 0;               // the kind of the one that burns; 0: none
-    int32_t fireAura = 0;           // what it gives
-    DateTime fireEnds;              // past: it is out
-    std::vector<uint32_t> warmedBy; // who has come since it was lit: the more, the better
+    int32_t bell = 1;               // level of the guardian
+    int32_t fire = 0;               // type of the burning fire; 0: none
+    int32_t fireAura = 0;           // aura from the fire
+    DateTime fireEnds;              // in the past: the fire is out
+    std::vector<uint32_t> warmedBy; // visitors since the fire was lit; more of them improve its aura
 
     std::array<int32_t, 9> dishes{}; // portions of each
     std::array<DateTime, 9> dishesEnd;
@@ -42,45 +42,45 @@ struct Manor
     FIELDS(guild, level, exp, isClosed, isClosedToPartners, visitsToday, visits, day, keepers, booked, nextKeepers,
            bell, fire, fireAura, fireEnds, warmedBy, dishes, dishesEnd)
 
-    /// Of the player's guild. Refuses who is in none, or whose guild has not built one.
+    /// Returns the manor of the player's guild. Throws Refusal if there is none.
     static Manor& of(const Player& player);
     _MUNPA_AGIT_DATA record(const GameService& service) const;
-    /// Who is in it now.
+    /// Returns the players in the manor.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(const GameService& service, int32_t amount);
-    /// Each one counts once for a fire.
+    /// Counts a visitor for the fire, once.
     void warmFire(const Player& guest);
-    /// Its guests see it.
+    /// Sends the state of the fire to all players in the manor.
     void showFire(const GameService& service) const;
 };
 
-/// All of a service. They are saved with its players.
+/// All manors of the service, saved with its players.
 struct Manors
 {
     std::vector<Manor> manors;
 
     static Manors& of(const GameService& service);
-    /// Null if the guild has none.
+    /// Returns the guild's manor, or null.
     Manor* find(uint32_t guild);
     Manor& build(GameService& service, const Guild& guild);
-    /// Somebody goes there. Refuses who has none.
+    /// Counts a visit. Throws Refusal if the player's guild has no manor.
     static void enter(const Player& player);
-    /// Once a second: keepers change, and who has left the guild leaves its manor.
+    /// Runs once a second: ends fires and dishes, changes hired NPCs weekly, and makes former members leave.
     static void update(GameService& service);
 };
 
-/// Something has changed: its members' records tell it, and their clients hear of it.
+/// Updates the members' records, and notifies their clients.
 void showManor(const GameService& service, const Manor& manor);
 
-/// Where it is: whoever is hired stands there.
+/// Creates the zone of a manor, with its hired NPCs.
 std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id);
 
-// ---- What makes its members stronger
-/// Its bell, and its fire while it burns, wherever a member is. Who is none any more loses them.
+// ---- Buffs for members
+/// Applies the auras of the manor's bell and fire to a member in any zone. Removes them from former members.
 void bless(Player& player);
-/// An aura takes the place of any other of its group. 0: none of them is left. Without an end, it stays.
+/// Replaces the player's aura of this group. `aura`: 0 only removes it. `end`: unset for a permanent aura.
 void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end = {});
 
-/// A sample guild has something to cook and to brew from.
+/// Gives a sample guild ingredients for dishes and potions.
 void stockKitchen(Player& player);
 } // namespace server

@@ -67,7 +67,7 @@ Gain choose(Player& player, std::span<const int32_t> serials, Materials& materia
         const _ITEM_DATA& item = materials.add(serial);
         const _TABLE_ITEM& row = player.rowOf(item);
         const int32_t experience = experienceOf ? experienceOf(item) : GetExpSacrifice(item, &row);
-        demand(fits(row) && experience > 0); // it would be gone for nothing
+        demand(fits(row) && experience > 0); // would be wasted
         gain.experience += experience;
         gain.gold += row.dwUpgradeGold;
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What players use up to improve something: an item, a stone, a treasure.
+// Materials that players consume to improve items, stones and treasures.
 
 #include "server/Answer.h"
 #include "tables/rows/ItemRows.h"
@@ -12,26 +12,26 @@
 
 namespace server
 {
-/// And tells the player what is left.
+/// Pays gold, and sends the player the remaining currencies.
 void payGold(Player& player, int64_t gold);
-/// What the player's auras add to the chance of an enchantment.
+/// Returns what the player's auras add to the success chance of an enchantment.
 int32_t chanceOfAuras(const Player& player);
 
-/// What the player gives for it: nothing that he has locked or wears, and no more than there is.
+/// Materials that the player has selected for an upgrade. Rejects locked or equipped items, and more than the player has.
 class Materials
 {
 public:
     explicit Materials(Player& player, int32_t target = 0) : player_(player), target_(target) {}
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
-    /// From as many places as it takes, of improved ones last.
+    /// Adds items of this kind from as many stacks as needed, improved ones last.
     void addKind(int32_t itemID, int32_t count);
-    /// Takes them. `left` hears what there is of each now.
+    /// Removes the materials from the bag. `left`: receives the remaining stacks.
     void use(std::span<_ITEM_DATA> left);
     void use(_ITEM_DATA& left) { use({&left, 1}); }
 
 private:
     Player& player_;
-    const int32_t target_;              // the item that is improved is no material
+    const int32_t target_;              // the item to improve, which cannot be a material
     std::map<int32_t, int32_t> counts_; // by serial
 };
 
@@ -39,12 +39,12 @@ struct Gain
 {
     int64_t experience = 0, gold = 0;
 };
-/// What the chosen units give, and what it costs to use them. Without another rule, they give what the smithy says.
+/// Adds the selected items to `materials`. Returns their experience and the cost. `experienceOf`: default GetExpSacrifice().
 Gain choose(Player& player, std::span<const int32_t> serials, Materials& materials,
             const std::function<bool(const _TABLE_ITEM&)>& fits,
             const std::function<int32_t(const _ITEM_DATA&)>& experienceOf = {});
 
-/// Gains experience, and the levels that come with it, up to the highest one. `steps`: where each level begins.
+/// Adds experience, and raises the level up to `highest`. `steps`: total experience at which each level begins.
 template <class Thing> void raise(Thing& thing, const std::vector<uint64_t>& steps, int32_t highest, int64_t experience)
 {
     const auto last = std::min<size_t>(static_cast<size_t>(highest), steps.size() - 1);

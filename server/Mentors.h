@@ -15,7 +15,7 @@ namespace server
 class GameService;
 class Player;
 
-/// A mentor with those who learn from him, or have asked to.
+/// A mentor with disciples and applicants.
 struct MentorGroup
 {
     struct Member
@@ -30,35 +30,35 @@ struct MentorGroup
         FIELDS(player, state, likeability, since)
     };
     uint32_t id = 0;
-    bool isListed = false;       // where players look for a mentor
+    bool isListed = false;       // in the list for players without a mentor
     std::vector<Member> members; // the mentor first
 
     ptrdiff_t disciples() const { return std::ranges::count_if(members, &Member::isDisciple); }
     bool hasRoom() const;
-    /// Null for who is not among them.
+    /// Returns the player's entry, or null.
     const Member* find(const Player& player) const;
 
     FIELDS(id, isListed, members)
 };
 
-/// All of a service. They are saved with its players.
+/// All mentor groups of the service, saved with its players.
 struct Mentors
 {
     std::vector<MentorGroup> groups;
     uint32_t lastId = 0;
 
-    /// Null for who neither belongs to one nor has asked.
+    /// Returns the group that the player belongs to or has applied to, or null.
     MentorGroup* of(const Player& player);
-    /// Of players who no longer exist, nothing is left.
+    /// Removes deleted players from all groups.
     void removeDeletedPlayers(const GameService& service);
 
     FIELDS(groups, lastId)
 };
 
-/// What the mentor and the disciples have from each other.
+/// Returns the passive skills that mentor and disciples share.
 std::array<_PASSIVE_DATA, 6> passivesOfMentors(const Player& player);
-/// The killer of a monster, and those of his group who are in the same place, come to like each other more.
+/// Raises the likeability between the killer of a monster and group members in the zone.
 void huntedTogether(Player& killer);
-/// A sample character finds a mentor, and others who would be one.
+/// Gives a sample character a mentor, and lists some others.
 void findMentor(Player& player);
 } // namespace server

@@ -8,10 +8,10 @@ namespace server
 {
 class Player;
 
-/// Clients never add a monster to the books of a character: all that there are have to be in them from the start.
+/// Adds all monsters to the character's books. Clients only update existing entries.
 void addMissingMonsters(Player& player);
-/// He has defeated one of them.
+/// Counts a killed monster for the books.
 void countForBook(Player& player, int32_t monster);
-/// What a player has of the monsters in his books.
+/// Returns the abilities from the monster books.
 _ABILITY_INFO abilitiesOfMonsters(const _USER_DATA& record);
 } // namespace server

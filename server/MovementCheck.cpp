@@ -8,7 +8,7 @@
 
 namespace server
 {
-constexpr double longestPause = 10; // seconds, of a line that is slow
+constexpr double longestPause = 10; // seconds of network delay that players can catch up
 
 void MovementCheck::enter(const Player& player)
 {
@@ -21,13 +21,13 @@ bool MovementCheck::tryMove(Player& player, const _VECTOR3& to)
     constexpr double late = 1; // seconds
     constexpr float aside = 3; // metres
     const _VECTOR3& from = player.record.Pos.vPos;
-    // A little more than he has: who is behind gets even while he goes on.
+    // 10 % tolerance, so that delayed players catch up while moving.
     const double speed = 1.1 * std::max(player.record.fAbility[+eABILITY::RUN_SPEED], 1.0f), now = Time::real();
     Way& way = ways_[player.record.dwPlayerID];
     const float distance = std::max(std::hypot(to.x - from.x, to.z - from.z), std::abs(to.y - from.y));
     const double arrives = way.until + distance / speed;
     way.goal = to;
-    if (!(arrives <= now + late + aside / speed)) return false; // nor is anybody nowhere
+    if (!(arrives <= now + late + aside / speed)) return false; // false for NaN, too
     way = {std::max(arrives, now - longestPause)};
     player.record.Pos.vPos = to;
     return true;

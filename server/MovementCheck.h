@@ -10,22 +10,22 @@ namespace server
 {
 class Player;
 
-/// What players say of where they are. Nobody gets anywhere sooner than he can run or ride there.
+/// Movement validation against speed hacks: rejects positions that a player cannot have reached yet by running or riding.
 class MovementCheck
 {
 public:
-    /// He comes into a zone, or somewhere else in it at once.
+    /// Accepts the position after a teleport or in a new zone.
     void enter(const Player& player);
-    /// False when he cannot be there yet. A slow line keeps his steps back, and then brings them all at once.
+    /// Moves the player. False if the speed is too high. Lag compensation: delayed packets may arrive all at once.
     bool tryMove(Player& player, const _VECTOR3& to);
-    /// He strikes. By now he may be where he could not be before: who stands there does not say it again.
+    /// Repeats the last rejected move, which may be possible by now. Call before an attack: clients do not resend positions.
     void confirmPosition(Player& player);
 
 private:
     struct Way
     {
-        double until = 0;             // he would have taken so long for it, by Time::real()
-        std::optional<_VECTOR3> goal; // that he says he has reached
+        double until = 0;             // earliest arrival at the current position, in Time::real()
+        std::optional<_VECTOR3> goal; // last rejected position
     };
     std::map<uint32_t, Way> ways_;
 };

@@ -6,8 +6,7 @@
 
 namespace server
 {
-/// Who signs in with a name and a pass phrase, from any computer. It is saved with the players, and so is the host's key: a
-/// host who moves keeps both.
+/// Sign-ins by name and pass phrase, from any computer. Saved with the players, as is the host's key pair.
 struct NamedSignIns
 {
     static constexpr AuthType type = AuthType::Apple; // see DesktopSignIn.cpp
@@ -15,41 +14,41 @@ struct NamedSignIns
     struct Named
     {
         std::string name;
-        std::string proof;   // only its digest; empty: whoever takes the name next chooses it anew
-        std::string account; // the sign-in that all computers of the player get: nobody can guess it
+        std::string proof;   // hash of the pass phrase's proof; empty: the next sign-in sets a new one
+        std::string account; // secret sign-in that all computers of the player share
 
         FIELDS(name, proof, account)
     };
     std::string openKey, secretKey;
     std::vector<Named> all;
-    bool isSaved = true; // false: somebody relies on what has changed
+    bool isSaved = true; // false: unsaved changes that a player relies on
 
     FIELDS(openKey, secretKey, all)
 
     NamedSignIns();
 
-    /// What a client has sealed for this host, as PassPhrase explains it. Throws when it was meant for another one, or when
-    /// somebody sends it again later.
+    /// Decrypts a request that PassPhrase has sealed for this host. Throws for other hosts. Replay protection: throws for
+    /// messages older than a minute.
     Json open(const Json& request) const;
 
-    /// What somebody signs in with from now on. Refuses another proof, and a name that nobody has, unless it is to be his.
-    /// With a new proof, all earlier sign-ins by that name have ended.
+    /// Signs in by name and proof of the pass phrase. `isNew`: creates the name. A new proof ends earlier sign-ins of the name.
+    /// Throws Refusal for a wrong proof or an unknown name.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
-    /// He has forgotten his pass phrase, or somebody else knows it. False when nobody has this name.
+    /// Lets the next sign-in set a new pass phrase, and ends the current one. False for an unknown name.
     bool forgetPassPhrase(GameService& service, const std::string& name);
 
-    /// The name that this sign-in is of; null for any other.
+    /// Returns the name that this sign-in belongs to, or null.
     const Named* find(const std::string& account) const;
-    /// It was that of a name which is no more here, or has another one now.
+    /// Whether this was the sign-in of a name that is deleted or has a new one.
     bool hasEnded(const std::string& account) const;
-    /// Its characters belong to this name from now on, unless that has some.
+    /// Moves the characters of an ended sign-in to this name, unless it has its own.
     void take(GameService& service, const Named& named, const std::string& account);
 
 private:
     void renew(GameService& service, Named& named);
 
-    /// By who guesses, and the name. One network prefix does not keep another one waiting.
+    /// Rate limits for wrong pass phrases, by network prefix and name.
     std::map<std::string, RateLimiter> guessLimiters_;
 };
 } // namespace server

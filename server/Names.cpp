@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// A picture of the game's own, such as that of the class before the name of whoever speaks.
+/// Whether the character is an icon of the game, such as those of classes before speakers' names.
 static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
 
 bool isReadable(const std::string& name)
@@ -28,16 +28,16 @@ static std::string readable(std::string_view text, bool hasLines)
 {
     std::u32string characters = toCharacters(text);
     const auto isUnwanted = [&](char32_t c) { return (isControl(c) && !(hasLines && c == U'\n')) || isPicture(c); };
-    std::ranges::replace_if(characters, isUnwanted, U' '); // first, since these hide marks
+    std::ranges::replace_if(characters, isUnwanted, U' '); // before stripMarkup(): these can hide markup
     const std::string plain = withoutPiledMarks(stripMarkup(toUtf8(characters)));
     if (std::ranges::none_of(toCharacters(plain), isVisible)) return "";
-    return hasLines ? plain : withSingleBlanks(plain); // many would push the rest into a line of its own
+    return hasLines ? plain : withSingleBlanks(plain); // many blanks could fake a new line
 }
 
 std::string readable(std::string_view text) { return readable(text, false); }
 std::string readableLines(std::string_view text) { return readable(text, true); }
 
-/// Whoever is called so seems to speak for the service.
+/// Whether the name seems to belong to the service's staff.
 static bool isOffice(const std::string& name)
 {
     constexpr std::array offices{"Host", "GM", "System", "Server", "公告", "客服"};
@@ -48,7 +48,7 @@ static bool isOffice(const std::string& name)
 bool isBannedName(GameService& service, const std::string& name)
 {
     constexpr uint32_t inNames = 1;
-    if (name.starts_with('-') || isOffice(name)) return true; // the host's commands take the first for an option
+    if (name.starts_with('-') || isOffice(name)) return true; // host commands would read a leading "-" as an option
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
         return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
     });
@@ -70,7 +70,7 @@ Player* findPlayer(const GameService& service, std::string_view name)
     std::erase_if(found, [name = lowerCase(name)](const Player* each) {
         return lowerCase(each->record.szNickName.view()) != name;
     });
-    return found.size() == 1 ? found[0] : nullptr; // earlier versions knew several
+    return found.size() == 1 ? found[0] : nullptr; // earlier versions allowed duplicate names
 }
 
 bool reaches(const Player& player, const Player& other)

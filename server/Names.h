@@ -8,25 +8,24 @@ namespace server
 class GameService;
 class Player;
 
-/// Whether it shows all that is in it, also among marks: two names that differ look different.
+/// Whether all characters of the name are visible, so that different names look different.
 bool isReadable(const std::string& name);
-/// What a player has written, as others get to read it: one line without marks. Empty when nothing of it shows.
+/// Returns user text for other players: one line without markup. Empty if nothing in it is visible.
 std::string readable(std::string_view text);
-/// The same with the lines that he has made.
+/// Returns user text for other players, with its line breaks but without markup.
 std::string readableLines(std::string_view text);
-/// Whether something is in it that no character or guild may be called.
+/// Whether the name contains a banned word, or seems to be an official one.
 bool isBannedName(GameService& service, const std::string& name);
-/// Whether some character is called so, or seems to be. No new one may be. `renamed`: may change the capitals of its own name.
+/// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
-/// Whom a player means who writes this: capitals make no difference. None when nobody is called so.
+/// Finds a player by a typed name, ignoring case. Null if there is none.
 Player* findPlayer(const GameService& service, std::string_view name);
-/// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.
+/// Whether chat and invitations from `player` reach `other`, who may have blocked that player. All of them must check this.
 bool reaches(const Player& player, const Player& other);
-/// Refuses an invitation otherwise.
+/// Throws Refusal if `other` has blocked `player`.
 void demandReach(const Player& player, const Player& other);
-/// They are friends, or in one guild: what limits strangers is not for them.
+/// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);
-/// Players block each other by name: whoever has a new one stays blocked, and whoever is gone leaves no block behind for the
-/// next one of that name.
+/// Updates all block lists, which store names, after a character was renamed. `after`: empty for a deleted character.
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -6,6 +6,6 @@
 
 namespace server
 {
-/// One thing out of a pack of which the shop sells draws (`_TABLE_ITEM_PACK_CLASS`). Refuses what is none.
+/// Draws a random item from a loot box (gacha, `_TABLE_ITEM_PACK_CLASS`). Throws Refusal for other ids.
 Reward drawFrom(int32_t pack);
 } // namespace server

@@ -19,14 +19,14 @@ namespace server
 {
 namespace
 {
-constexpr double betweenRequests = 60; // of one who has been refused
+constexpr double betweenRequests = 60; // seconds after a refusal
 
-/// Neither of them has blocked the other one.
+/// Whether neither player has blocked the other.
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->connection; }
 
-/// His line has broken, perhaps for a moment.
+/// Whether the player has lost the connection less than a minute ago.
 bool mayComeBack(const Player* player)
 {
     constexpr double timeout = 60;
@@ -40,7 +40,7 @@ bool Parties::isFree(const Player& player)
     return !party || party->members.size() == 1;
 }
 
-// ---- Who comes and goes
+// ---- Members
 
 Party& Parties::create(const Player& player, int32_t zone) { return found({.zone = zone}, player); }
 
@@ -89,7 +89,7 @@ bool Parties::suits(const Party& party, const Player& player) const
 
 bool Parties::takes(const Party& party, const Player& player) const { return party.isOpen && suits(party, player); }
 
-/// Who is invited does not know it yet.
+/// Returns the party without the members' positions, for invited players.
 static _PARTY forStrangers(const GameService& service, _PARTY party)
 {
     for (_PARTY_MEMBER& member : party.PartyMember)
@@ -115,9 +115,9 @@ void Parties::takeBack(Player& guest, int32_t id) const
     guest.send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = {.nPartyID = id}});
 }
 
-// ---- Who leads it
+// ---- Leader
 
-/// Whoever wants to lead it has asked the last leader: the next one knows nothing of it.
+/// Changes the leader. Drops a pending request for the lead, which only the previous leader has seen.
 void Parties::lead(Party& party, uint32_t player)
 {
     Groups::lead(party, player);
@@ -164,7 +164,7 @@ void Parties::tellRequest(const Party& party, eEntrustState state)
                                                                         .eState = state}});
 }
 
-/// Who says nothing lets others lead.
+/// Grants requests for the lead that the leader has not answered in time.
 void Parties::dropOldRequests()
 {
     for (Party& party : groups_) {
@@ -174,9 +174,9 @@ void Parties::dropOldRequests()
     }
 }
 
-// ---- They look for each other
+// ---- Matchmaking
 
-/// One that has set out already takes nobody.
+/// Returns a party that the player can join, or null. Parties in a dungeon do not qualify.
 Party* Parties::findOpen(int32_t zone, const Player& player)
 {
     const auto found = std::ranges::find_if(groups_, [&](const Party& party) {
@@ -190,7 +190,7 @@ Party* Parties::findOpen(int32_t zone, const Player& player)
 
 void Parties::match(Player& player, int32_t zone)
 {
-    constexpr double timeout = 12; // clients ask again after ten seconds
+    constexpr double timeout = 12; // clients repeat the search after ten seconds
     Party* party = isFree(player) ? findOpen(zone, player) : nullptr;
     if (party) {
         join(*party, player);
@@ -241,7 +241,7 @@ bool Parties::fightsIn(int32_t zone, Player& member)
     return member.ownDungeon && member.record.Pos.nZone == zone && !dynamic_cast<Dungeon&>(member.zone()).isOver();
 }
 
-// ---- What they hear
+// ---- Notifications
 
 _PARTY Parties::describe(const Player& player)
 {
@@ -262,7 +262,7 @@ _PARTY Parties::describe(const Party& party) const
     auto place = description.PartyMember.begin();
     const auto add = [&](const Player& player, eMEMBERSTATE state) {
         if (place == description.PartyMember.end()) return;
-        const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members know where the others are
+        const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members see positions
         *place++ = {.eMemberState = state,
                     .nOnline = isOnline(&player),
                     .PCInfo = isIn ? player.creature() : publicRecordOf(player, false)};
@@ -289,7 +289,7 @@ static bool mayEnter(Player& player, const _TABLE_ZONE& dungeon)
     }
 }
 
-/// Where others of his party still fight, and he may go; 0: nowhere.
+/// Returns the dungeon where party members still fight, if the player may enter it. Otherwise 0.
 static int32_t fightOf(Parties& parties, Player& player)
 {
     const Party* const party = parties.of(player);
@@ -303,7 +303,7 @@ static int32_t fightOf(Parties& parties, Player& player)
     return 0;
 }
 
-/// A quest leads him there, as long as they do.
+/// Shows a quest that leads to party members in a dungeon, while they fight there.
 static void renewQuest(Parties& parties, Player& player)
 {
     constexpr int32_t quest = 14001;

@@ -13,16 +13,16 @@ struct Party : Group
     static constexpr size_t room = 5;
 
     FixedUserText<25> name = "Wanderers";
-    int32_t zone = 0;             // where it wants to go; 0: anywhere
-    int32_t target = 0;           // the monster that it hunts
-    int32_t level = 0, power = 0; // that one needs to join it
-    bool isOpen = true;           // everybody can join
-    uint32_t requestor = 0;       // wants to lead it
-    double requested = 0;         // by Time::real(), as all that follows
+    int32_t zone = 0;             // destination; 0: anywhere
+    int32_t target = 0;           // the monster to hunt
+    int32_t level = 0, power = 0; // required to join
+    bool isOpen = true;           // joining needs no invitation
+    uint32_t requestor = 0;       // member who asks to become leader; 0: none
+    double requested = 0;         // in Time::real(), as are all times below
     double requestEnds = 0;
-    std::map<uint32_t, double> refused;  // when they can ask to lead it again
-    std::map<uint32_t, double> sentAway; // until when they do not join it by themselves
-    std::set<uint32_t> hasSetOut;        // for the dungeon where it is now, or was last
+    std::map<uint32_t, double> refused;  // end of the wait before the next request to lead, by player
+    std::map<uint32_t, double> sentAway; // end of the wait before rejoining without invitation, by player
+    std::set<uint32_t> hasSetOut;        // players sent to the current or latest dungeon
 };
 
 class Parties : public Groups<Party>
@@ -30,37 +30,37 @@ class Parties : public Groups<Party>
 public:
     using Groups::Groups;
 
-    /// He can join another one: he is in none, or alone in his.
+    /// Whether the player can join another party: without one, or alone in it.
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;
-    /// Assigns a channel to an arriving player, and tells his party.
+    /// Assigns a channel to an arriving player, and notifies the party.
     void comeBack(Player& player);
-    /// For a while, he is back only if he is invited. Who is not here does not know, and can come back.
+    /// Removes a member, who can rejoin only by invitation for a while. Offline members can rejoin at once.
     void sendAway(const Player& player);
-    /// He can join it by himself.
+    /// Whether the player can join without an invitation.
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);
     void lead(Party& party, uint32_t player) override;
-    /// The leader is asked whether this member may lead it.
+    /// Asks the leader to hand the lead over to this member.
     void requestLead(Party& party, const Player& player);
     void answerRequest(Party& party, bool agrees);
-    /// He has come to a zone: his client may have lost the question.
+    /// Repeats the request for the lead after a zone change, in which clients lose it.
     void askAnew(const Player& leader);
-    /// Brings the player together with others who want to go there; 0: anywhere. Who finds nobody has to ask again.
+    /// Matchmaking: adds the player to a party with this destination (0: any), or waits for one. Clients repeat it.
     void match(Player& player, int32_t zone);
-    /// False when he did not.
+    /// Ends the search. False if there was none.
     bool stopLooking(const Player& player);
-    /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
-    /// his are still fighting.
+    /// Returns the instance number for the dungeon that the player enters: a new one, or that of party members who still fight
+    /// in a party dungeon.
     int32_t dungeonFor(const Player& player);
-    /// Still fights in his own dungeon of this kind.
+    /// Whether the member still fights in a private dungeon in this zone.
     static bool fightsIn(int32_t zone, Player& member);
-    /// An empty one for who is in none.
+    /// Returns the party as sent to clients. Empty without a party.
     _PARTY describe(const Player& player);
     _PARTY describe(const Party& party) const;
     void tell(const Party& party) override;
-    /// Tells them how the others are, once a second.
+    /// Sends the members' state once a second, and ends old requests.
     void update();
 
 private:

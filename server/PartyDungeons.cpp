@@ -15,12 +15,12 @@ namespace server
 namespace
 {
 constexpr double timeout = 10;
-constexpr double countdown = 5; // in front of each further wave of the fort
+constexpr double countdown = 5; // seconds before each further wave of the fort
 
 bool isGate(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::DEFFENCEOBJECT; }
 } // namespace
 
-// ---- They wait for each other
+// ---- Start
 
 void PartyDungeon::enter(Player& player)
 {
@@ -43,13 +43,13 @@ void PartyDungeon::update()
     Dungeon::update();
 }
 
-/// The time runs from the first wave on.
+/// Counts the time from the first wave on.
 void PartyDungeon::countSecond()
 {
     if (wave_ > 0) Dungeon::countSecond();
 }
 
-// ---- The gate
+// ---- Gate
 
 void GateDungeon::aggroNearby()
 {
@@ -57,7 +57,7 @@ void GateDungeon::aggroNearby()
     if (gate == creatures.end()) return;
     for (auto& [sequence, creature] : creatures) {
         if (&creature == &gate->second || !creature.isAlive() || creature.target) continue;
-        creature.home = gate->second.position; // it does not go back
+        creature.home = gate->second.position; // no return to the spawn point
         aggro(creature, gate->first);
     }
 }
@@ -74,7 +74,7 @@ void GateDungeon::update()
     if (isOpen_ && state_ != State::Lost) lose();
 }
 
-// ---- The fort
+// ---- Fort
 
 std::pair<eDUNGEON_TIME, int32_t> FortDungeon::time() const
 {

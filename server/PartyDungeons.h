@@ -6,7 +6,7 @@ struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
 namespace server
 {
-/// A party shares it. It begins when all of them who are playing have arrived, or after ten seconds.
+/// Dungeon instance for a party. Starts when all members online have arrived, or after ten seconds.
 class PartyDungeon : public Dungeon
 {
 public:
@@ -22,7 +22,7 @@ private:
     bool areAllHere() const;
 };
 
-/// Monsters try to break a gate. Whoever strikes them draws them away from it.
+/// Dungeon in which monsters attack a gate. Players draw aggro by attacking them.
 class GateDungeon : public PartyDungeon
 {
 public:
@@ -36,12 +36,12 @@ private:
     bool isOpen_ = false;
 };
 
-/// The next wave is counted down, and the bosses of this one are counted.
+/// Dungeon with a countdown before each wave and a counter for its bosses.
 class FortDungeon : public PartyDungeon
 {
 public:
     using PartyDungeon::PartyDungeon;
-    /// For who comes back into it.
+    /// Fills in the current state for a reconnected player.
     void describe(_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA& reply) const;
 
 private:

@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// Those whose time is up wait with what they have found, and the player hears of it. To be called all the time.
+/// Ends pet adventures whose time is over, and notifies the player. Call continuously.
 void bringPetsBack(Player& player);
 } // namespace server

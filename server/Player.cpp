@@ -37,7 +37,7 @@ namespace
 {
 bool isThere(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
 
-/// The worn things of one kind, by their serials.
+/// Copies the equipped items with these serials.
 template <size_t N>
 void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::array<_ITEM_DATA, N>& worn)
 {
@@ -82,7 +82,7 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     const int32_t fullStacks = (count - 1) / most;
     if (EmptyInvenSlotCount(record) <= fullStacks) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
     for (int32_t i = 0; i < fullStacks; ++i) add(*row, most);
-    if (fullStacks > 0) tellBag(); // the reply tells of the last
+    if (fullStacks > 0) tellBag(); // the reply contains only the last stack
     return add(*row, count - fullStacks * most);
 }
 
@@ -201,7 +201,8 @@ void Player::gainExperience(int32_t amount)
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
         defendItself();
-        for (Player* const each : service.players(account)) each->updateAbilities(); // others may fight them meanwhile
+        for (Player* const each : service.players(account))
+            each->updateAbilities(); // others may be fighting these characters
         if (isAlive()) heal();
         addMissingTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
@@ -215,7 +216,7 @@ void Player::gainExperience(int32_t amount)
 
 int32_t* Player::findSkill(int32_t skill, bool isPassive)
 {
-    constexpr int32_t levels = 100; // the numbers of a skill's levels differ by less
+    constexpr int32_t levels = 100; // ids of a skill's levels differ by less
     const auto find = [&](auto& known, auto id) -> int32_t* {
         const auto found = std::ranges::find(known, skill / levels, [&](const auto& it) { return it.*id / levels; });
         return found == known.end() ? nullptr : &((*found).*id);
@@ -240,7 +241,7 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
-    skillLimiters.clear(); // his client does not let the new level cool
+    skillLimiters.clear(); // clients have no cooldown for the new level
     if (isPassive) broadcastAbilityUpdate();
 }
 
@@ -262,7 +263,7 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
-/// The next end of something in the bag, of a stone in it, or of an effect.
+/// Returns the next expiry of an item in the bag, a stone or an effect.
 static DateTime nextEnd(const Player& player)
 {
     DateTime next = DateTime::max();
@@ -289,7 +290,7 @@ void Player::updateAbilities()
     record.fAbility = abilitiesOf(*this).value;
     const int32_t most = mostHealth(*this);
     int32_t& health = point(ePOINT::HP);
-    if (isAlive()) { // with the same wounds as before
+    if (isAlive()) { // keep the damage taken
         const int32_t more = mostBefore > 0 ? most - mostBefore : 0, due = std::clamp(more, 0, sparedWounds),
                       left = health + more - due;
         health = std::clamp(left, 1, std::max(1, most));
@@ -298,7 +299,7 @@ void Player::updateAbilities()
     point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));
 }
 
-/// What the table has for a companion that is out, at its level; null when none is.
+/// Returns the table entry of a summoned pet at its level, or null.
 static const _TABLE_Pet::_PetInfo* petInfo(const Player& player, ePETSLOT slot)
 {
     const int32_t id = player.record.nSummonPet[+slot];
@@ -394,12 +395,12 @@ void Player::changeZone(int32_t zone)
     if (!row) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
     const BattlePlace battle = battleFor(*this, *row);
     if (row->dwZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) Manors::enter(*this);
-    const int32_t shared = battle.number ? battle.number : ownZoneOfGuild(*this, *row); // with opponents, or his guild
+    const int32_t shared = battle.number ? battle.number : ownZoneOfGuild(*this, *row); // battle or guild instance
     this->zone().leave(*this);
     if (!isInDungeon()) record.SavePos = record.Pos;
     record.nClassify = battle.side;
     goTo(zone);
-    if (shared) record.Pos.vPos = startOf(*this, zone); // others are there, or come
+    if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
     ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
@@ -456,7 +457,7 @@ void Player::addMissingTitles()
     }
 }
 
-/// Some last until the beginning of a day.
+/// Whether a title with a fixed end date has expired.
 static bool hasEnded(const Player& player, int32_t title)
 {
     constexpr int32_t isLimited = 1;

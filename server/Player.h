@@ -23,20 +23,20 @@ namespace server
 class GameService;
 class Zone;
 
-constexpr int32_t travelScroll = 36;                  // an item
-constexpr int32_t fightingLevel = 40;                 // from which on players attack each other in the field
-constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
+constexpr int32_t travelScroll = 36;                  // item id
+constexpr int32_t fightingLevel = 40;                 // minimum level for PvP in the field
+constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // slots in the bag and the storage, before purchases
 
-/// Thrown to answer a request with this code, and nothing else.
+/// Exception that answers a request with this code and an otherwise empty reply.
 struct Refusal
 {
     int32_t code;
 };
 
-/// What a price of this kind takes from. Refuses one that no purse can pay.
+/// Returns the currency for a price type. Throws Refusal for types that cannot be paid.
 ePOINT currencyOf(eSHOP_PRICE_TYPE priceType);
 
-/// A character, playing or not.
+/// A character, online or offline.
 class Player
 {
 public:
@@ -46,149 +46,148 @@ public:
     GameService& service;
     const int32_t account;
     _USER_DATA record;
-    DateTime deletion; // if the character is to be deleted
-    DateTime attended; // when it has signed in with a guild, whichever that was
+    DateTime deletion; // time of deletion, if requested
+    DateTime attended; // latest attendance in any guild
 
-    // ---- Playing
-    Connection* connection = nullptr; // none: it is not
-    int32_t sequence = 0;             // its id in the zone
-    int32_t channel = 1;              // saved, so that players find each other again after a restart of the service
-    int32_t ownDungeon = 0;           // the number of the one that it is in, if that is not for all
-    /// Commands are for him, and the way to any zone.
+    // ---- Online state
+    Connection* connection = nullptr; // null while offline
+    int32_t sequence = 0;             // id in the zone
+    int32_t channel = 1;              // saved, so that players meet again after a restart of the service
+    int32_t ownDungeon = 0;           // instance number of the current zone; 0: shared by the channel
+    /// Whether the player may use developer commands and enter any zone.
     bool isDeveloper() const;
-    /// Where it is, in its channel.
+    /// Returns the current zone in the player's channel or instance.
     Zone& zone();
     bool isInZone = false;
-    double arrived = 0; // there, by Time::real()
+    double arrived = 0; // arrival in the zone, in Time::real()
     bool isInDungeon() const;
-    int32_t prey = 0;        // the monster that it wants to hunt in the hunting ground
-    double leftAt = 0;       // when it stopped playing, by Time::real()
-    double countedUntil = 0; // its play time, by Time::real()
+    int32_t prey = 0;        // monster selected for the hunting ground
+    double leftAt = 0;       // end of the last session, in Time::real()
+    double countedUntil = 0; // play time counted up to here, in Time::real()
     struct Attack
     {
         int32_t key = 0;
-        const _TABLE_SKILL* skill = nullptr; // none: a plain attack
-        int32_t hits = 1;                    // the blows that its strength is divided among
-        int32_t blowsLeft = 0;               // those of them that have not landed yet
+        const _TABLE_SKILL* skill = nullptr; // null: plain attack
+        int32_t hits = 1;                    // hits that share the damage
+        int32_t blowsLeft = 0;               // hits still to come
         std::array<int32_t, 10> victims{};
     };
-    std::array<Attack, 2> attacks; // the last ones, its own and its pet's
+    std::array<Attack, 2> attacks; // latest attacks of the player and the pet
     RateLimiter attackLimiter;
     RateLimiter messageLimiter;
-    double callsUntil = 0; // when it can call by loudspeaker again, by Time::real()
+    double callsUntil = 0; // end of the loudspeaker's cooldown, in Time::real()
     RateLimiter weddingLimiter;
     // Cooldowns, by group of skills and by kind of potion
     std::map<int32_t, RateLimiter> skillLimiters;
     std::map<eITEMTYPE, RateLimiter> potionLimiters;
-    // Players with whom it has begun a fight, by id, and until when they may strike back
+    // Players whom this one attacked first, by id, with the end of their right to fight back
     std::map<uint32_t, double> attacked;
-    std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
-    int32_t sparedWounds = 0;              // they would have killed him without the clothes that he has taken off
+    std::map<uint32_t, double> itemsReady; // end of each item's cooldown, by id
+    int32_t sparedWounds = 0;              // deducted when the maximum health rises: unequipping leaves at least 1
 
     template <WithFields Packet> void send(const Packet& packet)
     {
         if (connection) connection->send(ProtocolProcessor::Frame(packet));
     }
-    /// As others see it.
+    /// Returns the public part of the record, with the position.
     _CREATURE_PC creature() const;
-    /// From all that abilitySources knows.
+    /// Recalculates the abilities from all sources. See abilitySources().
     void updateAbilities();
-    DateTime abilitiesUntil = DateTime::max(); // then something that it may wear is over
-    /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
+    DateTime abilitiesUntil = DateTime::max(); // next expiry of an item or effect
+    /// Returns the row id of a summoned pet's abilities and skills. 0 without a pet.
     int32_t petAbility(ePETSLOT slot) const;
-    bool petKnows(int32_t skill) const; // the companion that is out
-    /// Who has fallen neither rides nor has company.
+    bool petKnows(int32_t skill) const; // by the summoned companion
+    /// Dismisses companion and mount, as after the player's death.
     void sendPetsAway();
-    _ABILITY_INFO petAbilities() const; // that it has from all of them
-    /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
+    _ABILITY_INFO petAbilities() const; // from all summoned pets
+    /// Recalculates and sends the abilities, also to players nearby. `hearsAsWell`: the player gets the public update, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// The same when something else than what it wears gives it more, or no longer does.
+    /// As broadcastUpdate(), for changes of other sources than equipment, for which clients need one more packet.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
-    /// It has killed so many players that everybody sees it.
+    /// Whether the player has killed enough others to be marked as a murderer.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
-    int32_t title() const; // that it wears, or 0
+    int32_t title() const; // selected title, or 0
     void wearTitle(int32_t title);
-    /// Clients never add a title to those of a character: all that there are have to be among them from the start.
+    /// Adds all titles to the record. Clients only update existing entries.
     void addMissingTitles();
-    /// It has neither had it yet, nor is it over.
+    /// Whether the player does not have the title yet, and it has not expired.
     bool canEarnTitle(int32_t title) const;
-    /// It can be activated now.
+    /// Makes the title available for activation.
     void earnTitle(int32_t title);
-    /// A new day has begun: it loses those that lasted until then.
+    /// Removes expired titles. Part of the daily reset.
     void endTitles();
-    /// Tells everybody in which colours its name shows.
+    /// Sends the colours of the player's name to all players nearby.
     void tellNameColor();
-    int32_t hardestBlow = 0, longestCombo = 0; // of all its fights
-    bool hasChosenMode = false;                // an attack mode, whichever that was
-    /// Whoever others can attack, and who has chosen nothing else, strikes back.
+    int32_t hardestBlow = 0, longestCombo = 0; // records of all fights
+    bool hasChosenMode = false;                // whether the player has ever selected an attack mode
+    /// Enables self-defence at the PvP level, unless the player has selected an attack mode.
     void defendItself();
-    /// All the health that it can have; the dead live again.
+    /// Restores full health and mana. Revives the dead.
     void heal();
-    /// After a fight, also who has lost the line; all who are there see it. The dead get up by themselves.
+    /// Heals after a fight, and notifies the zone. Offline players are revived, others revive themselves.
     void recover();
-    /// Goes to where one arrives in a zone.
+    /// Moves the player to the spawn point of a zone.
     void goTo(int32_t zone);
-    /// The same, out of the zone where it is.
+    /// Leaves the current zone for another one, with all checks. Throws Refusal if the player may not enter.
     void changeZone(int32_t zone);
-    /// Gates take whoever touches them.
+    /// Whether a gate, which teleports players, is within reach of this position.
     bool wouldTouchGate(const _POS& at) const;
-    /// To where it was before the dungeon. False, and nothing happens, if a gate there would lead away at once.
+    /// Returns to the position before the dungeon. False, without a move, if a gate there would teleport the player at once.
     bool goBack();
-    /// The same for who is not playing, in any case: beside a gate he stands where one arrives.
+    /// Moves an offline player out of a dungeon: to the earlier position, or to the spawn point if a gate is near.
     void returnToField();
 
-    // ---- What it has. These refuse the request when there is too little, or no room.
+    // ---- Possessions. These throw Refusal if there is too little, or no room.
     int32_t& point(ePOINT point) { return record.nPoint[+point]; }
     void pay(ePOINT currency, int32_t amount);
     _ITEM_DATA& item(int32_t serial);
-    /// Into the bag; equal things lie together. Returns what lies there now.
+    /// Adds items to the bag, to an existing stack if possible. Returns the last stack.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
-    /// Into a place of its own.
+    /// Adds items to the bag as a new stack.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
-    /// Begins now, if it is worn for a time only and has not begun yet.
+    /// Starts the period of use of a limited item, unless it has started.
     void startPeriod(_ITEM_DATA& item) const;
-    /// Of an item, or of a stone in its socket.
+    /// Whether an item, or a stone in a socket, has expired.
     bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Of an item that is one, such as gold or experience, the player gets points instead.
+    /// Whether the item stands for a currency, such as gold or experience, and never lies in the bag.
     bool isCurrency(int32_t itemId) const;
-    /// Either of them. Returns what lies in the bag now, or nothing for a currency.
+    /// Adds an item or a currency. Returns the stack in the bag. Empty for a currency.
     _ITEM_DATA receive(int32_t itemId, int32_t count);
-    /// Of what lies in the bag. Refuses what the tables do not know.
+    /// Returns the table row of an item. Throws Refusal if it was removed.
     const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
-    /// Pays what the shop asks for a service.
+    /// Pays the price of a shop entry for a service.
     void payFor(int32_t shopID);
-    /// Tells the player what he has of each currency, after a reply that does not.
+    /// Sends all currencies, after a reply without them.
     void tellCurrencies();
-    /// All that lies in the bag, after the reply to a request: what the reply tells of is in it.
+    /// Sends the whole bag. During a request, this follows the reply, with all changes.
     void tellBag();
-    /// Its results in a dungeon, from the first visit on.
+    /// Returns the record for a dungeon. Creates it on the first visit.
     _DUNGEON_DATA& dungeon(int32_t zone);
-    /// Raises the level as well, and tells the player.
+    /// Adds experience and levels, and notifies the player.
     void addExperience(int32_t amount);
-    /// The same, but of the experience the player hears by a reward.
+    /// Adds experience and levels, for callers that notify the player with a reward packet.
     void gainExperience(int32_t amount);
 
     // ---- Skills
-    /// Where the record has the present level of a skill, given by any of its levels; 0 finds a free place. Null when
-    /// there is none.
+    /// Returns the place of a skill in the record, given any of its levels, or a free place for 0. Null if there is none.
     int32_t* findSkill(int32_t skill, bool isPassive);
-    /// At this level or a higher one.
+    /// Whether the player has this level of the skill, or a higher one.
     bool knows(int32_t skill, bool isPassive);
-    /// Puts this level in the place of the one before, in the presets as well.
+    /// Replaces the previous level of a skill, in the presets as well.
     void learn(const _TABLE_SKILL_BOOK& level);
-    /// 0 empties the slot.
+    /// Puts a skill into a slot of a preset. 0 empties the slot.
     void setSkillSlot(int32_t preset, int32_t slot, int32_t skill);
 
-    // ---- Mail. A gift of friendship points is one from a friend.
+    // ---- Mail. Clients show friendship points as a gift from a friend.
     ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});
-    /// It is lost after 30 days, or at its own time.
+    /// Sends a mail, which expires at `mail.expiretime`, by default after 30 days.
     void sendMail(MailData mail);
     std::vector<MailData> mails;
     uint32_t lastMail = 0;
 
-    /// What is saved of it, besides its record, its account, and when it was last seen.
+    /// Saved fields, besides record, account and last visit.
     FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel)
 };
 } // namespace server

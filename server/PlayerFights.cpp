@@ -1,4 +1,4 @@
-// Players fight each other where the zone allows it, as far as their attack modes, levels and guilds let them.
+// PvP: fights between players, as permitted by zone, attack modes, levels and guilds.
 
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
@@ -17,9 +17,9 @@ namespace server
 {
 namespace
 {
-constexpr double memory = 50; // seconds for which one may strike back
+constexpr double memory = 50; // seconds for which a player may fight back
 
-/// The other one has begun, and not long ago.
+/// Whether `other` has attacked first, and not long ago.
 bool defendsHimself(const Player& player, const Player& other)
 {
     const auto began = other.attacked.find(player.record.dwPlayerID);
@@ -39,7 +39,7 @@ bool isHunted(const Player& player, uint32_t byGuild)
 
 void Player::defendItself()
 {
-    const bool isAtPeace = point(ePOINT::PVPMODE) == +ePVPMODE::PVPMODE_PEACE; // as everybody is at first
+    const bool isAtPeace = point(ePOINT::PVPMODE) == +ePVPMODE::PVPMODE_PEACE; // the initial mode
     if (levelOf(*this) >= fightingLevel && isAtPeace && !hasChosenMode)
         point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_DEFENCE;
 }
@@ -70,10 +70,10 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
 
 std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TARGET& blow)
 {
-    constexpr double unseen = 1; // seconds: nobody could strike back at who has only just come
+    constexpr double unseen = 1; // seconds after arrival, while others may not see the attacker
     if (!victim.isAlive() || !mayAttack(attacker, victim) || Time::real() < attacker.arrived + unseen)
         return std::nullopt;
-    // As long as the fight lasts, it stays the one who has begun.
+    // The player who attacked first remains the aggressor until the fight ends.
     const auto [by, whom] = defendsHimself(attacker, victim) ? std::tie(victim, attacker) : std::tie(attacker, victim);
     by.attacked[whom.record.dwPlayerID] = Time::real() + memory;
     return hurt(victim, blow);
@@ -95,7 +95,7 @@ void Zone::murdered(Player& victim, Player& killer)
                                         .szNickName = killer.record.szNickName,
                                         .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
     const bool wasDefence = defendsHimself(killer, victim);
-    victim.attacked.erase(killer.record.dwPlayerID); // it is over
+    victim.attacked.erase(killer.record.dwPlayerID); // the fight is over
     if (wasDefence) return;
     service.sharedState->defeated(killer, victim);
     const bool wasMurderer = killer.isMurderer();

@@ -38,7 +38,7 @@ using enum eQUESTCOUNT;
 
 namespace
 {
-/// Nobody has to accept these, nor can he give them up.
+/// Quest types without accepting and cancelling.
 constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD,
                                        QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
                                        QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
@@ -51,15 +51,14 @@ int32_t skillsKnown(const _USER_DATA& record)
     return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
 }
 
-/// What counts from before the story has asked for it, as far as the player's record tells; who goes back to the field can
-/// do the rest again.
+/// Triggers whose progress counts from before the quest, by the player's record. Others can be repeated in the field.
 struct Remembered
 {
     eQUESTTRIGGER what;
     int32_t (*timesDone)(Player& player, int32_t value);
 };
 
-/// A reward counts them, too.
+/// Returns the number of daily quests whose rewards were claimed today.
 int32_t dailyQuestsOfToday(const Player& player)
 {
     return Quests::dailyQuests - player.record.nQuestCount[+QUESTCOUNT_DAILY];
@@ -74,7 +73,7 @@ constexpr Remembered remembered[] = {
     {QUESTTRIGGER_LEARN_SKILL, [](Player& player, int32_t) { return skillsKnown(player.record); }},
     {QUESTTRIGGER_ITEM_ENCHANT, [](Player& player, int32_t) { return player.record.HonorData.nEnchantcount; }}};
 
-/// Changes the date; false when it is the same already.
+/// Sets the date. False if it is unchanged.
 bool moveTo(_DATETIME& date, DateTime day)
 {
     const int32_t before = date.nDate;
@@ -114,7 +113,7 @@ _QUEST_DATA& Quests::find(int32_t questID) const
 {
     const auto found = std::ranges::find(player_.record.QuestData, questID, &_QUEST_DATA::nQuestID);
     if (questID == 0 || found == player_.record.QuestData.end() || !rowOf(*found))
-        throw Refusal{ErrorCode::ERROR_CHANGED}; // it was one of the day before
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // replaced by the daily reset
     return *found;
 }
 
@@ -132,7 +131,7 @@ std::vector<const _TABLE_Quest*> Quests::rows(eQUESTTYPE type) const
 
 void Quests::tell(const _QUEST_DATA& quest) const { player_.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest}); }
 
-// ---- New ones
+// ---- New quests
 
 void Quests::renew()
 {
@@ -141,7 +140,7 @@ void Quests::renew()
     const bool isNewDay = moveTo(dates[+eDATETIME::DATETIME_DAILY], today);
     if (isNewDay) startDay();
     if (moveTo(dates[+eDATETIME::DATETIME_WEEKLY], today - TimeSpan::days(today.dayOfWeek()))) startWeek();
-    SeasonPass(player_).renew(); // yesterday's quests were for the old one
+    SeasonPass(player_).renew(); // after the daily reset, which pays rewards for the previous season
 
     renewStory();
     renewOffer();
@@ -151,7 +150,7 @@ void Quests::renew()
     renewGuildQuests();
     goOnToday();
     finishChanged();
-    // The player knows what there is to gain before it is due.
+    // Rewards are listed before they are due.
     for (const eQUESTTYPE type : thereByThemselves)
         for (const _TABLE_Quest* row : rows(type)) {
             const auto all = places(type);
@@ -160,7 +159,7 @@ void Quests::renew()
             if (std::ranges::count(all, row->dwID, &_QUEST_DATA::nQuestID) == 0)
                 tell(*free = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
-    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // one after the other; the story may have become longer
+    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // in sequence; the host may have added zones
         if (zone.eQuestState == QUESTSTATE_COMPLETE || !rowOf(zone))
             if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID); rowOf(next)) tell(zone = next);
     Events(player_).renew();
@@ -180,7 +179,7 @@ void Quests::renew()
     count(QUESTTRIGGER_ATTEND, 0);
 }
 
-/// It may have become longer, or shorter, since he was here.
+/// Updates the current story quest. The host may have changed the story since the last visit.
 void Quests::renewStory()
 {
     _QUEST_DATA& quest = main();
@@ -192,7 +191,7 @@ void Quests::renewStory()
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
         return;
     }
-    // He begins; or nobody knows where his own one stood: then he has done what he has had zones' rewards for.
+    // Without a known quest, continue after the quests of all zones whose rewards were claimed, or at the start.
     const Story story(player_.service.tables);
     const auto& quests = story.quests();
     const auto isEarned = [this](const _QUEST_DATA& reward) {
@@ -282,7 +281,7 @@ void Quests::renewGuildQuests()
 void Quests::startDay()
 {
     ++player_.record.HonorData.nAttendcount;
-    // The points of the tasks open boxes.
+    // In this order: points from tasks make further rewards due.
     for (const eQUESTTYPE type :
          {QUESTTYPE_SEASON_DAILY, QUESTTYPE_DAILY_POINT, QUESTTYPE_DAILY_POINT_REWARD, QUESTTYPE_DAILY_REWARD})
         beginAgain(type);
@@ -292,11 +291,11 @@ void Quests::startDay()
     left(QUESTCOUNT_MUNPA) = guildQuests;
     left(QUESTCOUNT_MUNPA_REFRESH) = 0;
     left(QUESTCOUNT_DAILY_POINT) = 0;
-    left(QUESTCOUNT_RESERVE_10) = 0; // the gifts of villagers
+    left(QUESTCOUNT_RESERVE_10) = 0; // gifts from villagers
     player_.point(ePOINT::PLAYTIME) = 0;
     player_.record.nLimitDonate = {};
     for (_QUEST_DATA& quest : places(QUESTTYPE_EVENT))
-        if (quest.eQuestState == QUESTSTATE_COMPLETE) quest = {}; // who is still at it goes on
+        if (quest.eQuestState == QUESTSTATE_COMPLETE) quest = {}; // unfinished ones continue
     Dungeons(player_).startDay();
     Events(player_).startDay();
     Attendance(player_).startDay();
@@ -345,9 +344,9 @@ _QUEST_DATA Quests::another(eQUESTTYPE type) const
     return {.nQuestID = all[Random::range(0, static_cast<int32_t>(all.size()))]->dwID};
 }
 
-// ---- They go on
+// ---- Progress
 
-/// What quests may ask for when a creature falls, and which.
+/// Returns the triggers and values that killing or gathering this creature fulfils.
 static std::vector<std::pair<eQUESTTRIGGER, int32_t>> goalsMetBy(const _TABLE_CREATURE& creature)
 {
     if (creature.dwType == eCREATURETYPE::COLLECT) return {{QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID}};
@@ -379,7 +378,7 @@ void Quests::countSeconds(GameService& service)
     }
 }
 
-/// For the rankings.
+/// Returns the total for the rankings, or null if the trigger has none.
 static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
 {
     switch (what) {
@@ -400,9 +399,9 @@ static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
 
 void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
 {
-    if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // rewards are not counted, they are due
+    if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE) return; // reward quests are checked by checkRewards()
     if (int32_t* const total = totalOf(what, player_.record.HonorData)) *total += times;
-    // These ask for the same things.
+    // Achievements and events use the same triggers.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
     goOn(what, value, times);
@@ -436,7 +435,7 @@ void Quests::checkDone(_QUEST_DATA& quest) const
     quest.eQuestState = QUESTSTATE_REWARD;
 }
 
-/// With all that it asks for.
+/// Completes all missions of the quest.
 void Quests::fill(_QUEST_DATA& quest)
 {
     const auto& missions = rowOf(quest)->QuestMission;
@@ -446,7 +445,7 @@ void Quests::fill(_QUEST_DATA& quest)
 
 bool Quests::finds(const _TABLE_POSITION& place) const
 {
-    if (place.dwReqQuest == 0 && place.dwMovesTo == 0) return true; // as nearly everybody
+    if (place.dwReqQuest == 0 && place.dwMovesTo == 0) return true; // most spawn points
     return Story(player_.service.tables).whereIs(place, main()) == &place;
 }
 
@@ -456,7 +455,7 @@ _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
     auto next = std::ranges::find(all, questID, &_TABLE_Quest::dwID);
     if (next != all.end())
         ++next;
-    else // none yet, or it is no more
+    else // no reward yet, or its quest was removed
         next = std::ranges::find_if(all, [&](const _TABLE_Quest* reward) { return questID == 0 || !isDue(*reward); });
     if (next == all.end()) return {};
     const _QUEST_DATA reward = takeUp({.nQuestID = (*next)->dwID, .eQuestState = QUESTSTATE_REGIST});
@@ -465,7 +464,7 @@ _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
     return rowOf(further) ? further : reward;
 }
 
-/// The last quest of each zone is marked.
+/// Returns the number of completed zones. The last quest of a zone has dwZoneCheck.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
     const Story story(player_.service.tables);
@@ -498,7 +497,7 @@ void Quests::checkRewards()
     }
 }
 
-// ---- What the player wishes
+// ---- Requests of the player
 
 _QUEST_DATA Quests::accept(int32_t questID)
 {
@@ -509,7 +508,7 @@ _QUEST_DATA Quests::accept(int32_t questID)
     if (player_.point(ePOINT::LEVEL) < row.dwQuestLevel) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const auto accepted = std::ranges::count_if(
         places(type), [](const _QUEST_DATA& other) { return other.eQuestState != QUESTSTATE_NONE; });
-    const int32_t keeper = player_.record.AgitData.nQuestNpcID; // of the manor
+    const int32_t keeper = player_.record.AgitData.nQuestNpcID; // the manor's NPC for quests
     const int32_t atOnce = keeper == 1003 ? 3 : keeper == 1002 ? 2 : 1;
     if ((type == QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) <= accepted) ||
         (type == QUESTTYPE_MUNPA && left(QUESTCOUNT_MUNPA) <= accepted) ||
@@ -525,7 +524,7 @@ _QUEST_DATA Quests::accept(int32_t questID)
     }
     const _QUEST_DATA reply = quest;
     if (type == QUESTTYPE_DAILY) setEnd(quest, row);
-    // Nobody reports a talk: it was about accepting it.
+    // Accepting the quest completes missions to talk, for which clients send nothing else.
     for (size_t i = 0; i < quest.nCount.size(); ++i)
         if (row.QuestMission[i]._dwClearType == +QUESTTRIGGER_TALK) quest.nCount[i] = row.QuestMission[i]._dwClearCount;
     checkDone(quest);
@@ -541,18 +540,18 @@ void Quests::goOnToday()
     tell(quest);
 }
 
-/// Those whose row asks for no more than the player has done, as after a change of the tables: nothing that he does ends them.
+/// Completes quests that need no more progress, as after a change of the tables.
 void Quests::finishChanged()
 {
     for (_QUEST_DATA& quest : player_.record.QuestData) {
         const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
-        if (!row || row->QuestMission[0]._dwClearType == 0) continue; // rewards are due by themselves
+        if (!row || row->QuestMission[0]._dwClearType == 0) continue; // see checkRewards()
         checkDone(quest);
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
     }
 }
 
-/// It asks for more quests of the day, or herbs, than are left to the player, or for somebody whose dungeons are closed to him.
+/// Whether the quest needs more daily quests, herbs or dungeon entries than the player has left today.
 bool Quests::isOverToday(const _QUEST_DATA& quest) const
 {
     const auto& missions = rowOf(quest)->QuestMission;
@@ -580,7 +579,7 @@ int32_t Quests::leftToday(const _TABLE_Quest::_Mission& mission) const
     return places.empty() ? noLimit : most;
 }
 
-/// When a quest of the day is done by itself.
+/// Sets the time at which a daily quest completes itself.
 void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
 {
     auto& dates = player_.record.DateTime;
@@ -589,7 +588,7 @@ void Quests::setEnd(const _QUEST_DATA& dailyQuest, const _TABLE_Quest& row)
     end = {};
     if (row.dwAutoClearTime > 0) SetDateTime(end, player_.service.now() + TimeSpan::minutes(row.dwAutoClearTime));
     player_.send(_PACKET_BROADCAST_DATETIME_UPDATE{.DateTime = dates});
-    tell(dailyQuest); // its row shows the time then
+    tell(dailyQuest); // clients show the time with the quest
 }
 
 std::vector<Reward> Quests::rewardsOf(const _TABLE_Quest& quest) const
@@ -606,7 +605,7 @@ std::vector<Reward> Quests::rewardsOf(const _TABLE_Quest& quest) const
     return rewards;
 }
 
-/// It gains experience, as its manor does, and herbs for its storage, unless that is full.
+/// Adds experience to the guild and its manor, and herbs to the storage, unless that is full.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
     constexpr int32_t herbs = 5403;
@@ -629,7 +628,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
     if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CHANGED};
-    // That of a zone is taken by itself, once: it would be late when there is room again.
+    // Zone rewards are given automatically and only once: items without room in the bag come by mail.
     (type == QUESTTYPE_ZONE_REWARD ? payOutLate : payment)(player_, rewardsOf(row));
 
     quest.eQuestState = QUESTSTATE_COMPLETE;
@@ -653,7 +652,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
         next = another(type);
         break;
     case QUESTTYPE_ZONE_REWARD:
-        tell(quest); // or it would go on being announced
+        tell(quest); // stops the client from announcing it
         next = zoneRewardAfter(questID);
         break;
     default: break;
@@ -675,7 +674,7 @@ _QUEST_DATA Quests::cancel(int32_t questID)
     if (!isAccepted) throw Refusal{ErrorCode::ERROR_CHANGED};
     if (&quest != &main()) return quest = {.nQuestID = questID};
     quest = offer(questID);
-    // Who has gone to another zone for it is back.
+    // Show NPCs that return to this zone after the quest.
     const Zone& zone = player_.zone();
     const auto hasLeft = [&](const _TABLE_POSITION& place) {
         const _TABLE_POSITION* const later = player_.service.tables.mTablePosition.Find(place.dwMovesTo);
@@ -694,7 +693,7 @@ _QUEST_DATA Quests::complete(int32_t questID)
     constexpr int32_t forRubies = 1;
     _QUEST_DATA& quest = find(questID);
     const _TABLE_Quest& row = *rowOf(quest);
-    if (quest.eQuestState != QUESTSTATE_REGIST) throw Refusal{ErrorCode::ERROR_CHANGED}; // it is done
+    if (quest.eQuestState != QUESTSTATE_REGIST) throw Refusal{ErrorCode::ERROR_CHANGED}; // already completed
     if (row.dwPromptlyClearCount < 1) throw Refusal{ErrorCode::ERROR_CONDITION};
     player_.pay(row.dwPromptlyClearType == forRubies ? ePOINT::RUBY : ePOINT::GOLD, row.dwPromptlyClearCount);
     fill(quest);
@@ -729,7 +728,7 @@ _QUEST_DATA Quests::start(const _TABLE_ITEM& scroll)
     if (scroll.dwItemType != eITEMTYPE::ITEMTYPE_QUESTSCROLL || !row) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (player_.point(ePOINT::LEVEL) < static_cast<int32_t>(scroll.dwReqgrade))
         throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
-    const bool isFree = scroll.dwID >= 3401 && scroll.dwID <= 3419; // does not count
+    const bool isFree = scroll.dwID >= 3401 && scroll.dwID <= 3419; // does not count for the daily limit
     if (!isFree && left(QUESTCOUNT_ITEM) < 1) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     if (!isFree) --left(QUESTCOUNT_ITEM);
     return places(static_cast<eQUESTTYPE>(row->dwQuestType))[0] = quest;

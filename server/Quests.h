@@ -16,54 +16,54 @@ namespace server
 class GameService;
 class Player;
 
-/// What happens to a player's quests. They stand in its record.
+/// Progress of a player's quests, stored in the player record.
 ///
 ///     Quests(killer).defeated(creature);
 class Quests
 {
 public:
-    static constexpr int32_t dailyQuests = 12, scrolls = 10, guildQuests = 10; // for a day
+    static constexpr int32_t dailyQuests = 12, scrolls = 10, guildQuests = 10; // per day
     static constexpr int32_t weeklyQuests = 105;
 
     explicit Quests(Player& player) : player_(player) {}
 
-    /// It gets what it should have: the first quest, others each day and each week. To be called now and then.
+    /// Updates all quests: daily and weekly resets, new quests, finished ones. Call regularly.
     void renew();
-    /// Members of a guild have three of its quests, nobody else has any.
+    /// Gives guild members their guild quests, and removes those of others.
     void renewGuildQuests();
-    /// He is about to leave it.
+    /// Ends the guild quests of a player who is about to leave the guild.
     void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
-    /// Who lives at this place is there for the player.
+    /// Whether the player sees the NPC of this spawn point, which can depend on the story.
     bool finds(const _TABLE_POSITION& place) const;
 
-    // ---- Something that quests may ask for
-    void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
-    /// Somebody of his party has defeated it, or somebody whom he has helped: that counts for the quests alone.
+    // ---- Progress
+    void defeated(const _TABLE_CREATURE& creature); // or gathered, which counts only for quests that name the kind
+    /// Counts a kill by a party member, or one that the player has helped with, for quests only.
     void helped(const _TABLE_CREATURE& creature);
-    /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
+    /// Counts progress of quests, achievements and events. `value`: id of the creature or the like; 0 if the trigger has none.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// The same for the quests alone.
+    /// Counts progress of quests only.
     void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// The story does not wait for tomorrow: what the player cannot do before that counts as done.
+    /// Completes the current story quest if daily limits make it impossible today.
     void goOnToday();
     void finishChanged();
-    /// What may have changed over night; the player's places in the arenas, at any time.
+    /// Sends all data that the daily reset changes, and the arena ranks.
     void tellDay() const;
-    /// The play time of everybody. To be called all the time.
+    /// Counts the play time of all players. Call continuously.
     static void countSeconds(GameService& service);
 
-    // ---- What the player wishes. These refuse the request when it cannot be.
+    // ---- Requests of the player. They throw Refusal if a condition is not met.
     _QUEST_DATA accept(int32_t questID);
-    /// Gives the reward. Returns the quest that follows, if any.
+    /// Gives the reward. Returns the next quest, if any.
     _QUEST_DATA reward(int32_t questID, Payment payment = payOut);
     _QUEST_DATA cancel(int32_t questID);
-    /// Done at once, for its price.
+    /// Completes the quest at once for its price.
     _QUEST_DATA complete(int32_t questID);
-    /// The same for nothing, and the player hears of it.
+    /// Completes the quest without a price, and notifies the player.
     void finish(int32_t questID);
-    /// Others in the place of the day's, or the guild's, that have not been accepted.
+    /// Replaces the daily or guild quests that have not been accepted.
     std::span<const _QUEST_DATA> changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price);
-    /// What a scroll asks for, in the place of what another has asked for.
+    /// Starts the quest of a scroll, which replaces the previous scroll quest.
     _QUEST_DATA start(const _TABLE_ITEM& scroll);
 
 private:
@@ -76,22 +76,22 @@ private:
 
     void startDay();
     void startWeek();
-    /// Of those that begin again, the player gets what he has not taken.
+    /// Restarts the quests of this type, and gives unclaimed rewards.
     void beginAgain(eQUESTTYPE type);
     void renewStory();
-    /// The quest of the story that comes next, as the player hears of it: if he has done it already, its numbers say so.
+    /// Returns the story quest as offered to the player, with progress that already counts.
     _QUEST_DATA offer(int32_t questID) const;
-    /// The one behind this quest of the story, or none.
+    /// Returns the story quest after this one, or an empty one.
     _QUEST_DATA storyAfter(const _TABLE_Quest& row) const;
-    /// As he left it, if he has begun or done it when the host had it elsewhere.
+    /// Returns the saved progress of a quest that the host had removed or moved for a time. Otherwise returns `quest`.
     _QUEST_DATA takeUp(const _QUEST_DATA& quest) const;
     void renewOffer();
-    /// What he had done before the story asked for it counts.
+    /// Adds progress from before the quest was accepted.
     void recall(_QUEST_DATA& quest) const;
     int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
-    /// Another one from those of this kind.
+    /// Returns a random new quest of this type.
     _QUEST_DATA another(eQUESTTYPE type) const;
-    /// The next one for a zone of the story, or none.
+    /// Returns the next reward for completing a zone of the story, or an empty quest.
     _QUEST_DATA zoneRewardAfter(int32_t questID) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;

@@ -7,7 +7,7 @@
 
 namespace server
 {
-/// So that a few friends read some of these in an evening. Bosses of the field, who keep to their hours, leave nothing better.
+/// Returns the minimum grade to announce: rare enough for a few notices in an evening. Field bosses drop nothing better.
 static uint32_t leastGrade(ItemSource how) { return how == ItemSource::Dropped ? 3 : 5; }
 
 void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITEM_DATA> things)

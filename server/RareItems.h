@@ -8,9 +8,9 @@ namespace server
 {
 class Player;
 
-/// How a player has come by something: the number of the notice.
+/// How a player got an item. Values are the numbers of the notices.
 enum class ItemSource : int32_t { Dropped = 10501, Drawn, Made };
 
-/// Everybody reads of the best of these things, if it is rare for that.
+/// Announces the best of these items to all players, if it is rare enough.
 void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITEM_DATA> things);
 } // namespace server

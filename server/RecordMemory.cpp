@@ -12,7 +12,7 @@ namespace server
 {
 namespace
 {
-/// Only for memory on the heap.
+/// Returns pages of zeros to the system. For heap memory only.
 void releaseZeroPages(std::span<const std::byte> memory)
 {
     static const auto pageSize = static_cast<uintptr_t>(sysconf(_SC_PAGESIZE));
@@ -28,7 +28,7 @@ void releaseZeroPages(std::span<const std::byte> memory)
     }
 }
 
-/// Puts the elements into one block, which lives as long as any of them is held.
+/// Moves the elements into one block of memory, which lives as long as a reference to any of them.
 template <class T, size_t N> void compactSlots(Slots<T, N>& slots)
 {
     const auto block = std::make_shared<std::array<T, N>>();

@@ -21,7 +21,7 @@ namespace server
 {
 namespace
 {
-/// Who was in a dungeon, or in a zone that is no more, stands in the field again.
+/// Moves a character out of a dungeon or a removed zone, into the field.
 void comeHome(Player& player)
 {
     _USER_DATA& record = player.record;
@@ -31,7 +31,7 @@ void comeHome(Player& player)
     if (!canBeEntered(tables, record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
-/// Of a skill whose highest levels are gone, he has the highest that is left, until they come back.
+/// Replaces removed skill levels by the highest remaining ones, until the levels return.
 void lowerSkills(Player& player)
 {
     const uint32_t owner = player.record.dwPlayerID;
@@ -58,8 +58,8 @@ void lowerSkills(Player& player)
     for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
-/// What the client does not know either is in nobody's way: in his bag, his mail, and what he offers in the exchange, where
-/// he has the gold at once for what is sold. It comes back into the bag, if there is room.
+/// Moves removed items out of bag, storage, mail and exchange, and pays for sold ones. Returns them to the bag once they exist
+/// again and there is room.
 void putUnknownThingsAside(Player& player)
 {
     _USER_DATA& record = player.record;
@@ -102,17 +102,17 @@ void putUnknownThingsAside(Player& player)
     std::erase_if(Exchange::of(player.service).offers, [&](const Offer& offer) {
         if (offer.seller != owner || offer.end != DateTime() || rows.Find(offer.item.nItemID)) return false;
         const std::optional<int32_t> gold = goldWithEarnings(player, offer);
-        if (!gold) return false; // another time
+        if (!gold) return false; // retried at the next start
         player.point(ePOINT::GOLD) = *gold;
         rememberSale(player, offer);
         if (offer.item.nCount == 0) return true;
         lost.push_back({owner, offer.item});
-        lost.back().item.nSerial = ++record.nSerial; // he may have kept some of them
+        lost.back().item.nSerial = ++record.nSerial; // the seller may own others with this serial
         return true;
     });
 }
 
-/// What he wears, casts or has called.
+/// Clears removed equipment, skills and pets from the presets.
 void emptyPresets(Player& player)
 {
     _USER_DATA& record = player.record;
@@ -129,7 +129,7 @@ void emptyPresets(Player& player)
     std::ranges::replace_if(record.nSummonPet, isNoPet, 0);
 }
 
-/// Nobody could call them from where there is nothing.
+/// Ends pet adventures in removed areas.
 void callPetsBack(Player& player)
 {
     for (_PET_ADVENTURE_DATA& adventure : player.record.PetAdventureData) {
@@ -144,15 +144,15 @@ using QuestRows = std::vector<const _TABLE_Quest*>;
 
 auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
 
-/// Where his quest stood: if it has gone, the furthest of those that he has done is his. What he has begun or done and would
-/// come to again, since it has gone or stands behind that, is kept until he does.
+/// Replaces a removed story quest by the latest completed one before it. Saves the progress of removed and later quests until
+/// the player gets there again.
 void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
 {
     const auto place = find(before, quest.nQuestID);
     if (place == before.end()) return;
     auto& lost = player.service.sharedState->lostThings;
     const uint32_t owner = player.record.dwPlayerID;
-    std::erase_if(lost, [&](const LostThing& thing) { // he has come past it
+    std::erase_if(lost, [&](const LostThing& thing) { // already passed
         return thing.owner == owner && find(before, thing.quest.nQuestID) <= place;
     });
     const _QUEST_DATA stood = quest;
@@ -188,9 +188,9 @@ void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
     }
 }
 
-// ---- Steps
+// ---- Steps of achievements and events
 
-/// The chain that led to a row, with it at the end.
+/// Returns the chain of steps up to `id`.
 template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>& rows, int32_t Row::*next, int32_t id)
 {
     std::map<int32_t, int32_t> nextOf;
@@ -203,7 +203,7 @@ template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>&
     return {};
 }
 
-/// The last of these that there still is: whoever stands there, with its reward taken, goes on with what follows now.
+/// Returns the last remaining step, or 0. With its reward marked as claimed, the player continues with the step after it.
 template <class Table> int32_t lastLeft(const std::vector<int32_t>& steps, Table& table)
 {
     const auto left = std::find_if(steps.rbegin(), steps.rend(), [&](int32_t id) { return table.Find(id); });
@@ -232,7 +232,7 @@ void leaveLostAchievements(Player& player, TableManager& before)
         if (!isDone) steps.pop_back();
         std::ranges::copy_if(steps, std::back_inserter(done), [&](int32_t id) { return !table.Find(id); });
     }
-    for (const int32_t id : done) { // nobody is paid for them again when they come back
+    for (const int32_t id : done) { // prevents a second reward if the steps return
         const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
         if (place != achievements.end()) *place = {.nAchieveID = id, .eAchieveState = ACHIEVESTATE_COMPLETE};
     }

@@ -10,15 +10,15 @@ class GameService;
 class Player;
 
 constexpr int32_t firstZone = 101;
-/// A zone that no row leads into is as good as none.
+/// Whether the zone exists and has a spawn point.
 bool canBeEntered(TableManager& tables, int32_t zone);
 
-/// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
-/// without what it cannot use. That is kept, in case that it comes back.
+/// Repairs dangling references of a saved character to content that the host has removed. Removed items, skills and progress
+/// are kept in case the content returns.
 void dropRemovedContent(Player& player);
-/// The same for the quests of all. Only the tables of the last time tell where those stood, and what they gave: what a
-/// character had earned comes by mail.
+/// Moves all players from removed quests to the latest remaining ones, and mails earned rewards. `before`: the tables of the
+/// previous run.
 void dropRemovedQuests(GameService& service, TableManager& before);
-/// And for achievements and events that follow one another.
+/// Moves all players from removed steps of achievement and event chains to remaining ones.
 void dropRemovedSteps(GameService& service, TableManager& before);
 } // namespace server

@@ -1,4 +1,4 @@
-// One character comes back from a copy, while all others play on.
+// Restores one character from a copy of the data, while the service runs.
 
 #include "server/GameService.h"
 #include "server/Guilds.h"
@@ -19,11 +19,11 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     Json found;
     for (const Json& entry : saved["players"].items())
         if (const auto player = read(entry); player->record.szNickName == nickname && isPerson(*player)) found = entry;
-    if (found.isNull()) throw std::runtime_error("The copy has no character " + nickname + ".");
+    if (found.isNull()) throw std::runtime_error("The backup has no character " + nickname + ".");
     if (isNameTaken(*this, nickname))
-        throw std::runtime_error("There is a character " + nickname + " already, or one that seems to be called so.");
+        throw std::runtime_error("There is a character " + nickname + " already, or one with a similar name.");
 
-    // The account that he signs in to today: his name may have another sign-in by now, and the account another number.
+    // Find the account by its sign-ins. The name may have a new sign-in since, and the account another id.
     NamedSignIns names;
     fromJson(saved["named"], names);
     std::vector<SignIn> ways;
@@ -38,7 +38,7 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     }
     if (account == 0) account = accounts_ + 1;
     if (std::ssize(players(account)) >= placesForCharacters)
-        throw std::runtime_error("His account has no place for one more character.");
+        throw std::runtime_error("The account has no free slot for another character.");
     accounts_ = std::max(accounts_, account);
     for (const SignIn& way : ways)
         if (knownAccountOf(way.type, way.name) == 0) signIns_.push_back({way.type, way.name, account});
@@ -64,10 +64,10 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     }
     Arenas arenas;
     fromJson(saved["arenas"], arenas);
-    for (ArenaLogLeagueData& fight : arenas.teamMatches) // by the last one, his season ends
+    for (ArenaLogLeagueData& fight : arenas.teamMatches) // the latest match determines the player's season
         if (std::cmp_equal(std::exchange(fight.playerid, id), before)) sharedState->arenas.teamMatches.push_back(fight);
     for (_ARENA_DATA& arena : player.record.ArenaData)
-        if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // somebody else has his place
+        if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // another player has this rank now
             arena.nRanking = 0;
             arena.fArenaGrade = 0;
         }

@@ -10,7 +10,7 @@ namespace server
 {
 namespace
 {
-/// Returns what lies in the bag now, each stack once.
+/// Adds the rewards to the bag. Returns each changed stack once.
 std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 {
     auto& bag = player.record.ItemData;
@@ -39,14 +39,14 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     return things;
 }
 
-/// Of what finds no place there, the whole bag tells. Returns where the next one goes.
+/// Copies items into a reward packet, and sends the whole bag if they do not fit. Returns the next free slot.
 auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
 {
     const size_t shown = std::min(things.size(), news.ItemData.size());
     if (shown < things.size()) player.tellBag();
     return std::ranges::copy(things.first(shown), news.ItemData.begin()).out;
 }
-constexpr int32_t luckyCoin = 82; // an item
+constexpr int32_t luckyCoin = 82; // item id
 } // namespace
 
 void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
@@ -62,9 +62,9 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
                                            .nTargetID = creature};
     const auto next = show(player_, items, packet.RewardData);
     if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD) || hasGained(ePOINT::PVPMODE)) {
-        // Nothing else tells of these. It brings all points: the client would add the same coins again.
+        // Only this packet has these points. It replaces all points, so the reward packet must not add lucky coins again.
         auto points = player_.record.nPoint;
-        points[+ePOINT::GOLD] = before_[+ePOINT::GOLD]; // which the player is shown when the other news brings it
+        points[+ePOINT::GOLD] = before_[+ePOINT::GOLD]; // the reward packet announces the gold
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = points, .llExp = player_.record.llExp});
     } else {
         packet.RewardData.nPoint[+ePOINT::SEASONPASS] = now(ePOINT::SEASONPASS) - before_[+ePOINT::SEASONPASS];
@@ -141,7 +141,7 @@ _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const s
 
 _REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before)
 {
-    int32_t serial = std::numeric_limits<int32_t>::max(); // of nothing that he has
+    int32_t serial = std::numeric_limits<int32_t>::max(); // unlike any in the bag
     for (_ITEM_DATA& thing : given.ItemData) {
         if (thing.nSerial == 0) continue;
         if (const auto stack = GetItemData(before, thing.nSerial)) thing.nCount -= stack->nCount;

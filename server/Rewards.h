@@ -15,7 +15,7 @@ struct Reward
     int32_t item = 0, count = 0;
 };
 
-/// Tells the player what he has gained from its making on.
+/// Notifies the player of points and items gained since construction.
 ///
 ///     const Gains gains(player);
 ///     player.point(ePOINT::GOLD) += 10;
@@ -24,9 +24,9 @@ class Gains
 {
 public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
-    /// Of what lies in the bag now, and of all points: it comes from this creature, if from any.
+    /// Sends the gained points, and `items` as they are in the bag. `creature`: their source, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
-    /// Beside a reply that tells of everything but the points for events.
+    /// Sends only the event points, for replies that contain all others.
     void tellEventPoints() const;
 
 private:
@@ -37,18 +37,18 @@ private:
     const std::array<int32_t, +ePOINT::TOTAL_POINT> before_;
 };
 
-/// Gives the player all of it, or nothing when the bag is full: then it refuses the request. He hears of it. Those
-/// without an item or a count are none.
+/// Gives all rewards and notifies the player. Throws Refusal if the bag is full, and gives nothing. Skips entries without item
+/// or count.
 void payOut(Player& player, std::span<const Reward> rewards);
-/// The same, but it never refuses: what finds no room in the bag comes by mail, from there.
+/// Gives all rewards and notifies the player. Items without room in the bag come by mail from `sender`.
 void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// The same for what he did not take in time.
+/// Gives unclaimed rewards. Items without room in the bag come by mail.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
-/// As payOut, for a reply whose goods the client adds to what the player has: no other news may tell it of them.
+/// Gives all rewards for a reply whose contents the client adds to the record. No other packet may contain them.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
-/// Things that find no room in the bag come by mail, from there.
+/// As handOver(), but items without room in the bag come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// The same for a client that does not know what was in the bag before: each thing lies by itself, as many as have come.
+/// Converts a reward for clients that do not know the earlier bag: separate items with the gained counts.
 _REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

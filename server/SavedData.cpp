@@ -19,7 +19,7 @@ namespace server
 {
 namespace
 {
-/// For earlier versions: the team arena gave them as things, which its shop does not take.
+/// Migration: earlier versions gave arena coins as items. Converts them into points.
 void changeArenaCoins(Player& player)
 {
     constexpr int32_t coin = 38;
@@ -33,15 +33,15 @@ void changeArenaCoins(Player& player)
     });
 }
 
-/// For earlier versions: they had no time, and nobody could wear them.
+/// Migration: in earlier versions, lanterns had no period of use and could not be equipped. Starts their period.
 void lightLanterns(Player& player)
 {
     for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
-/// For earlier versions: they made a record of each arena that somebody asked for, and the seventh lay over what the player
-/// had bought first.
+/// Migration: earlier versions saved records of other zone types as arenas. Removes them, also the seventh, which had
+/// overwritten the first purchases.
 void forgetOtherArenas(_USER_DATA& record)
 {
     for (_ARENA_DATA& arena : record.ArenaData)
@@ -49,7 +49,7 @@ void forgetOtherArenas(_USER_DATA& record)
     _ARENA_DATA seventh;
     std::memcpy(static_cast<void*>(&seventh), &record.ShopData, sizeof seventh);
     if (seventh.nPlayerID != record.dwPlayerID || seventh.nArenaID != seventh.nArenaType) return;
-    std::fill_n(record.ShopData.begin(), 7, _SHOP_DATA()); // as far as it reaches
+    std::fill_n(record.ShopData.begin(), 7, _SHOP_DATA()); // the overwritten part
 }
 
 std::string_view textOf(const Json::Bytes& bytes)
@@ -59,10 +59,10 @@ std::string_view textOf(const Json::Bytes& bytes)
 
 void checkVersion(int64_t version)
 {
-    if (version > dataVersion) throw std::runtime_error("a later version of the game has saved it, which can read it");
+    if (version > dataVersion) throw std::runtime_error("it was saved by a later version of the game");
 }
 
-/// For earlier versions: all in one document, as the service has saved it until it had a database.
+/// Reads the single document in which earlier versions saved everything.
 Json readDocument(const std::filesystem::path& file)
 {
     const std::string bytes = gunzip(readFile(file), INT32_MAX);
@@ -78,7 +78,7 @@ bool isDatabase(const std::filesystem::path& file)
     return start == "SQLite format 3";
 }
 
-/// What a service that was killed has written last, until it is in the file. SQLite reads both as one.
+/// Returns the path of SQLite's write-ahead log, which contains the last changes after a crash.
 std::filesystem::path changesBeside(const std::filesystem::path& file) { return file.string() + "-wal"; }
 
 bool hasChangesBeside(const std::filesystem::path& file)
@@ -88,15 +88,15 @@ bool hasChangesBeside(const std::filesystem::path& file)
     return !none && size > 0;
 }
 
-/// What SQLite leaves there, unless there are changes in it.
+/// Removes SQLite's auxiliary files, unless they contain changes.
 void tidyBeside(const std::filesystem::path& file)
 {
     if (hasChangesBeside(file)) return;
     for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(file.string() + leftover);
 }
 
-/// The part that knows all others: its digest is theirs, and its value tells which state of the file the changes beside it
-/// began with. So a copy that is put back beside the changes of another file is noticed.
+/// Part with a checksum. Its digest covers all other parts. Its value is the state of the file at the start of the write-ahead
+/// log, to detect a backup that was restored beside the log of another file.
 constexpr const char* sumName = "sum";
 
 uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
@@ -109,7 +109,7 @@ uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
 
 uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
 
-/// As the file alone says it, which has it in its head as the application_id.
+/// Returns the state in the application_id of the SQLite header, without the write-ahead log.
 uint32_t stateOf(std::ifstream& file)
 {
     constexpr std::streamoff place = 68;
@@ -131,10 +131,11 @@ void mustBeWritable(const std::filesystem::path& path)
 void migrate(Player& player, int32_t version)
 {
     forgetOtherArenas(player.record);
-    if (version < 4 && player.record.nArenaDeckPreset == 0) player.record.nArenaDeckPreset = noPreset; // as nearly all
+    if (version < 4 && player.record.nArenaDeckPreset == 0)
+        player.record.nArenaDeckPreset = noPreset; // the usual value
     if (version >= 1) return;
-    // Each step takes ten times as many. That began in the last version without a number: who started only then gets some
-    // for nothing, since the record does not tell him from the others.
+    // Season steps need ten times as many points since version 1. That began in the last version without a number, whose new
+    // players gain some points, since their records look like older ones.
     int32_t& seasonPoints = player.point(ePOINT::SEASONPASS);
     AddPoint(seasonPoints, int64_t(9) * seasonPoints);
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
@@ -142,9 +143,9 @@ void migrate(Player& player, int32_t version)
     lightLanterns(player);
 }
 
-// ---- What is saved
+// ---- Compression of records
 
-// One word counts zeros and then others, which follow it; and so on. LZF takes fifty times as long to unpack, and more room.
+// Run-length encoding of words: counts of zeros and others, then the others. LZF takes fifty times as long to decompress.
 
 using Words = std::vector<uint32_t>;
 
@@ -172,7 +173,7 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
     if (bytes.size() >= encodedSize<_USER_DATA>) return void(BinaryConverter::Read(bytes, 0, record));
     Words packed(bytes.size() / 4);
     std::memcpy(packed.data(), bytes.data(), 4 * packed.size());
-    static thread_local Words plain; // new memory for each takes longer than all the rest
+    static thread_local Words plain; // reused: allocation takes longer than all the rest
     plain.clear();
     for (auto at = packed.begin(); at != packed.end();) {
         const uint32_t zeros = *at >> 16, others = *at & UINT16_MAX;
@@ -184,9 +185,9 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
     BinaryConverter::Read({reinterpret_cast<const uint8_t*>(plain.data()), 4 * plain.size()}, 0, record);
 }
 
-// ---- Where it is saved
+// ---- Database
 
-constexpr const char* waitForOthers = "PRAGMA busy_timeout = 1000"; // who only looks into the file is soon done
+constexpr const char* waitForOthers = "PRAGMA busy_timeout = 1000"; // ms; others only read for a moment
 
 SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "players"), lock_(folder)
 {
@@ -195,7 +196,7 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
         if (isDatabase(file_))
             found_ = readDatabase();
         else if (hasChangesBeside(file_))
-            throw std::runtime_error("what lies beside it belongs to another one");
+            throw std::runtime_error("the journal beside it belongs to another file");
         else if (exists(file_))
             found_ = readDocument(file_);
     } catch (const std::exception& error) {
@@ -205,13 +206,14 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
 
 void SavedData::refuse(const std::exception& why) const
 {
-    tidyBeside(file_); // where reading has made an empty one
-    const std::string moveThem = "If you have put it back from a copy, move " +
+    tidyBeside(file_); // reading may have created empty files
+    const std::string moveThem = "If you have restored it from a backup, move " +
                                  changesBeside(file_).filename().string() +
-                                 " out of the folder: it belongs to the one before.\n  Otherwise";
-    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() + ".\n  It stays as it is. " +
-                             (hasChangesBeside(file_) ? moveThem : "To go on") + ", put a copy of the whole folder " +
-                             file_.parent_path().string() + " in its place, or play with another one (--data).");
+                                 " out of the folder: it belongs to the previous file.\n  Otherwise";
+    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() + ".\n  Nothing was changed. " +
+                             (hasChangesBeside(file_) ? moveThem : "To continue") +
+                             ", restore a backup of the whole folder " + file_.parent_path().string() +
+                             ", or use another folder (--data).");
 }
 
 SavedData::~SavedData()
@@ -227,17 +229,17 @@ SavedData::~SavedData()
 
 Json SavedData::readDatabase()
 {
-    std::ifstream file(file_); // it closes after the database
+    std::ifstream file(file_); // must close after the database
     SqliteDatabase database;
     database.Open(file_);
     database.ExecuteScript(waitForOthers);
-    database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // or it would write beside the file
+    database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // without shared-memory file
     version_ = static_cast<int32_t>(database.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
     checkVersion(version_);
     const std::string state = database.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
     if (state != "ok") throw std::runtime_error(state);
 
-    // Together again, as Snapshot has taken it apart.
+    // Reassemble the parts that Snapshot has separated.
     std::map<std::string, Json::Items> lists;
     std::map<std::string, Json::Members> groups{{"", {{"version", version_}}}};
     const auto put = [&](const std::string& place, Json value) {
@@ -258,10 +260,10 @@ Json SavedData::readDatabase()
         const size_t space = name.find(' ');
         space == name.npos ? put(name, value) : lists[name.substr(0, space)].push_back(value);
     }
-    if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // older versions had none
+    if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // earlier versions had none
         const uint32_t state = stateOf(file);
         if (sum->second != sumOf(digests_) || (state != stateOf(sum->second) && state != before))
-            throw std::runtime_error("its parts do not belong together");
+            throw std::runtime_error("its parts are inconsistent");
     }
     for (auto& [place, items] : lists) put(place, Json::array(std::move(items)));
     Json saved = Json::object(std::move(groups.extract("").mapped()));
@@ -274,16 +276,15 @@ void SavedData::open()
     SqliteDatabase database;
     database.Open(file_);
     database.ExecuteScript(waitForOthers);
-    // So, few commits wait for the disk. What they write lies beside the file until a checkpoint, which waits: there is one
-    // now, and after each saveMeanwhile.
+    // In WAL mode, commits do not wait for the disk. Checkpoints do, which copy the log into the file: here, and after each
+    // saveMeanwhile().
     database.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"
                            "PRAGMA wal_checkpoint(TRUNCATE)");
     database_ = std::move(database);
     opened_ = std::ifstream(file_);
 }
 
-/// It reads all that the service knows, while everybody waits. The processor has little to do then but to wait for the
-/// memory: several threads do so at once.
+/// Calculates the digests of all parts while the game loop waits. Memory latency limits it: hence several threads.
 std::vector<uint64_t> Snapshot::digests() const
 {
     constexpr int helpers = 3;
@@ -364,20 +365,20 @@ void SavedData::write(SqliteDatabase& database, const Changes& changes) const
             const Json::Bytes document = Json::object({{"value", value}}).bson();
             database.ExecuteNonQuery(
                 "INSERT INTO parts VALUES ({0}, {1}, {2}, {3}) ON CONFLICT (name) DO UPDATE SET "
-                "digest = excluded.digest, crc32 = excluded.crc32, document = excluded.document", // it keeps its place
+                "digest = excluded.digest, crc32 = excluded.crc32, document = excluded.document", // keeps the row's position
                 name, changes.digests.at(name), AssetBundleCommon::crc32(textOf(document)), document);
         }
         database.ExecuteScript("COMMIT");
     } catch (...) {
         try {
             database.ExecuteScript("ROLLBACK");
-        } catch (const SqliteException&) { // it has been undone already
+        } catch (const SqliteException&) { // already rolled back
         }
         throw;
     }
 }
 
-/// Into a new file, which takes the place of the one before when it is complete. That one stays under another name.
+/// Writes a new database, which replaces the old file once it is complete. The old one is kept under another name.
 void SavedData::writeAnew(const Changes& changes)
 {
     const auto replace = [](const std::string& path, std::string_view bytes, bool waitForDisk = true) {
@@ -393,10 +394,10 @@ void SavedData::writeAnew(const Changes& changes)
                            "CREATE TABLE parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB)");
     write(database, changes);
     database.Close();
-    if (exists(file_)) { // For earlier versions: it is such a document
+    if (exists(file_)) { // a document of earlier versions
         const std::string before = readFile(file_);
         std::string old = path + ".old";
-        while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // somebody's own copy
+        while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // the host's own copy
         replace(old, before);
     }
     tidyBeside(file_);

@@ -21,27 +21,25 @@ namespace server
 {
 class Player;
 
-/// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to migrate
-/// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
-/// that it can be found, and go one day.
+/// Schema version of the saved data. Increment it when a saved value changes its meaning, and add the data migration to
+/// migrate(). Comments on code that exists only for old data or clients say "earlier versions" or "earlier clients".
 constexpr int32_t dataVersion = 5;
 
-/// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
-/// number yet.
+/// Data migration of a character with its mail. `version`: the data version that saved it; 0: before there were versions.
 void migrate(Player& player, int32_t version);
 
-/// A character's record, which is nearly all zeros, in a fiftieth of its room.
+/// Compresses a record, which is mostly zeros, to about a fiftieth of its size.
 Json::Bytes packRecord(const _USER_DATA& record);
-/// Throws when it is damaged. For earlier versions: also one that is not packed.
+/// Decompresses a record, also one that earlier versions saved uncompressed. Throws if it is damaged.
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
-/// All that is to be saved, as it is at one moment. It has many parts, so that few of them have changed since the last
-/// time: each character, each guild, each offer of the exchange, and what else there is.
+/// All data to save, at one moment. Each character, guild or exchange offer is a part, so that few parts have changed since the
+/// last time.
 class Snapshot
 {
 public:
-    /// Elements with a number of their own, `id`, are parts of their own, as are the fields of a class. Throws for a class
-    /// within a class, whose fields would not be found again.
+    /// Adds a value. Elements with an `id`, and the fields of a class, become parts of their own. Throws std::logic_error for
+    /// deeper nesting, which could not be loaded again.
     template <class T> void operator()(const std::string& name, const T& value)
     {
         if constexpr (requires { std::to_string(value.begin()->id); }) {
@@ -53,7 +51,7 @@ public:
             addPart(name, value);
         }
     }
-    /// The second function is only called if the digest is another one than before.
+    /// Adds a part. `write` is called only if the digest has changed.
     void add(std::string name, std::function<Digest()> digest, std::function<Json()> write)
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});
@@ -77,27 +75,27 @@ private:
     std::vector<Part> parts_;
 };
 
-/// The database "players" in the folder of a service, which nobody else uses meanwhile.
+/// The database "players" in the folder of a service, locked against other processes.
 class SavedData
 {
 public:
-    /// Throws when another service uses the folder, when this one cannot read what is there or may not write there, or when
-    /// a later one has saved it. What is there stays as it is, until the first save.
+    /// Loads the saved data. Throws if another service uses the folder, or if the data is damaged, read-only, or from a later
+    /// version. The file does not change before the first save.
     explicit SavedData(const std::filesystem::path& folder);
     SavedData(const SavedData&) = delete;
     ~SavedData();
 
-    /// What was there, with its "version" and all "players"; null when it is new. It is given away.
+    /// Moves the loaded data out, with its "version" and all "players". Null for a new folder.
     Json take() { return std::exchange(found_, {}); }
-    /// Whoever cannot use what was there ends so: to go on without it would overwrite it.
+    /// Throws an error for loaded data that cannot be used, since continuing without it would overwrite it.
     [[noreturn]] void refuse(const std::exception& why) const;
 
-    /// Writes what has changed: all of it, or it throws, also when two parts have the same name. A power cut may undo the
-    /// last ones as a whole, unless they have waited for the disk.
+    /// Writes all changes in one transaction, or throws, also for duplicate names of parts. A power cut may undo the latest
+    /// saves, unless they had `waitForDisk`.
     void save(const Snapshot& snapshot, bool waitForDisk);
-    /// The same while the game goes on. What fails is logged, and tried again the next time.
+    /// Saves in the background. Failures are logged, and the next save retries them.
     void saveMeanwhile(const Snapshot& snapshot);
-    /// The last time, as when the disk is full. All that has been played since then is lost if the service ends now.
+    /// Whether the last save failed, as with a full disk. All progress since then exists only in memory.
     bool hasFailed() const { return hasFailed_; }
 
 private:
@@ -120,10 +118,10 @@ private:
     const std::filesystem::path file_;
     const FolderLock lock_;
     Json found_;
-    // What is in the file, and the file, once it is a database. They belong to `writing_` while that is under way.
+    // State of the file, and the open database. `writing_` owns them while it runs.
     int32_t version_ = 0;
     Digests digests_;
-    std::ifstream opened_; // as long as the database: to close its file ends all locks that this process has on it
+    std::ifstream opened_; // closing any handle of the file releases the process's locks on it
     SqliteDatabase database_;
     std::future<void> writing_;
     std::atomic<bool> hasFailed_ = false;

@@ -8,7 +8,7 @@
 
 namespace server
 {
-/// What a test has the service do instead of answering a request as usual.
+/// Fault injection for tests: replaces the service's reply to a request.
 struct ScriptedReply
 {
     enum class Kind { Refuse, Silent, Drop, Twice, Rubbish, Send };
@@ -16,9 +16,9 @@ struct ScriptedReply
     int32_t code = 0;
     std::vector<uint8_t> frame; // Send
     std::string text;           // Send, on the web
-    int times = 1;              // so many requests; less than 0: all from now on
+    int times = 1;              // number of requests; negative: all from now on
 
-    /// The same for so many requests, or for all of them.
+    /// Returns this reply for several requests. `times`: negative for all.
     ScriptedReply again(int times = -1) const
     {
         ScriptedReply script = *this;
@@ -27,17 +27,17 @@ struct ScriptedReply
     }
 };
 
-/// An empty reply with this code.
+/// Sends an empty reply with this code.
 inline ScriptedReply refuse(int32_t code) { return {ScriptedReply::Kind::Refuse, code}; }
-/// No reply.
+/// Sends no reply.
 inline ScriptedReply silent() { return {ScriptedReply::Kind::Silent}; }
-/// Hangs up; on the web, an HTTP error.
+/// Closes the connection. For web requests, returns an HTTP error.
 inline ScriptedReply drop() { return {ScriptedReply::Kind::Drop}; }
-/// The reply comes twice.
+/// Sends the reply twice.
 inline ScriptedReply twice() { return {ScriptedReply::Kind::Twice}; }
-/// Bytes that mean nothing.
+/// Sends invalid bytes.
 inline ScriptedReply rubbish() { return {ScriptedReply::Kind::Rubbish}; }
-/// This packet, or this text.
+/// Sends this packet or text as the reply.
 template <WithFields Packet> ScriptedReply send(const Packet& packet)
 {
     return {.kind = ScriptedReply::Kind::Send, .frame = ProtocolProcessor::Frame(packet)};

@@ -8,26 +8,26 @@ namespace server
 {
 class Player;
 
-/// What a player has of the present season: the rewards that he has taken, and what he has bought.
+/// A player's season pass: claimed rewards and purchases of the current season.
 class SeasonPass
 {
 public:
     explicit SeasonPass(Player& player) : player_(player) {}
 
-    /// A new season begins from nothing, once he has all of the old one. To be called now and then.
+    /// Starts a new season, after mailing the unclaimed rewards of the last one. Call regularly.
     void renew();
-    /// What goods of the shop are for: 1 the pass, 2 the royal bounty. Refuses what he has already.
+    /// Buys an extra. `what`: 1 for the premium pass, 2 for the royal bounty. Throws Refusal if the player has it.
     void buy(int32_t what);
-    /// Gives the reward of a step. Refuses the request when it cannot be.
+    /// Gives the reward of a step. Throws Refusal if it is not due.
     _REWARD_DATA take(int32_t step, bool premium);
-    /// What so many points of a quest of the season become.
+    /// Returns the season points for a quest, including the royal bounty.
     int32_t withBounty(int32_t count) const;
 
 private:
     int32_t season() const; // 0: none
-    /// He has reached this step, and has not taken its reward.
+    /// Whether the player has reached the step and not claimed its reward.
     bool isDue(const _TABLE_SEASONPASS& step, bool premium) const;
-    int32_t& mark(const _TABLE_SEASONPASS& step, bool premium) const; // 1: taken
+    int32_t& mark(const _TABLE_SEASONPASS& step, bool premium) const; // 1: claimed
 
     Player& player_;
 };

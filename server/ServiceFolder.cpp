@@ -19,14 +19,14 @@ namespace
 {
 constexpr const char *addressFile = "address", *everywhere = "0.0.0.0", *everywhere6 = "[::]";
 
-/// "[::1]" and "8080" of "[::1]:8080".
+/// Splits "[::1]:8080" into "[::1]" and "8080".
 std::pair<std::string, std::string> splitPort(const std::string& address)
 {
     const size_t colon = std::min(address.rfind(':'), address.size());
     return {address.substr(0, colon), address.substr(std::min(colon + 1, address.size()))};
 }
 
-/// Empty while no service has said it.
+/// Returns the published address. Empty without one.
 std::string announcedIn(const std::filesystem::path& folder)
 {
     std::string address;
@@ -36,7 +36,7 @@ std::string announcedIn(const std::filesystem::path& folder)
 
 using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
-/// All that a name or an address in brackets stands for.
+/// Resolves a host name, or an IP address in brackets.
 Addresses find(const std::string& name)
 {
     const addrinfo kind{.ai_socktype = SOCK_STREAM};
@@ -50,7 +50,7 @@ bool isSame(const addrinfo& one, const addrinfo& other)
     return one.ai_addrlen == other.ai_addrlen && std::memcmp(one.ai_addr, other.ai_addr, one.ai_addrlen) == 0;
 }
 
-/// Only then can somebody listen there.
+/// Whether the address belongs to this machine: only then can a socket be bound to it.
 bool isOfThisMachine(const addrinfo& address)
 {
     const int socket = ::socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -59,7 +59,7 @@ bool isOfThisMachine(const addrinfo& address)
     return isOne;
 }
 
-/// Whoever connects to a name goes on to its next address then. An address that a firewall blocks does not even refuse.
+/// Whether connecting fails, so that clients try the next address of a name. The timeout is for firewalls that drop packets.
 bool isUnused(const std::string& port, const addrinfo& address)
 {
     sockaddr_in6 place{};
@@ -75,14 +75,14 @@ bool isUnused(const std::string& port, const addrinfo& address)
 
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
-/// False as well when the file system does not know.
+/// Whether another process has locked the folder. False if the file system does not support it.
 bool isTaken(int folder) { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
 } // namespace
 
 void announce(const std::filesystem::path& folder, const std::string& address)
 {
     std::error_code ignored;
-    if (address.empty()) return void(remove(folder / addressFile, ignored)); // there may be no room to write
+    if (address.empty()) return void(remove(folder / addressFile, ignored)); // works on a full disk, too
     SafeFile file(folder / addressFile);
     file.write(address);
     file.commit(false);
@@ -101,7 +101,7 @@ bool answersAt(const std::filesystem::path& folder, const std::string& address)
     const auto [name, port] = splitPort(address);
     const auto [itsName, itsPort] = splitPort(announcedIn(folder));
     if (itsPort.empty() || port != itsPort) return false;
-    if (!isInUse(folder)) return false; // somebody else may have the port now
+    if (!isInUse(folder)) return false; // another process may have the port now
 
     const Addresses asked = find(name), its = find(itsName);
     const auto reachesIt = [&, &itsName = itsName](const addrinfo& one) {
@@ -111,7 +111,7 @@ bool answersAt(const std::filesystem::path& folder, const std::string& address)
     };
     bool answers = false;
     for (const addrinfo* one = asked.get(); one; one = one->ai_next) {
-        // Many routers give the names of machines an IPv6 address, too.
+        // Many routers resolve local names to IPv6 addresses, too.
         if (itsName == everywhere && one->ai_family == AF_INET6 && isOfThisMachine(*one) && isUnused(port, *one))
             continue;
         if (!reachesIt(*one)) return false;
@@ -124,11 +124,11 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
 {
     create_directories(folder);
     folder_ = open(folder);
-    constexpr int timeout = 30; // Who only tells a service something that does not run has the folder for a moment.
+    constexpr int timeout = 30; // in 0.1 s; host commands lock the folder for a moment
     for (int i = 0; i < timeout && isTaken(folder_) && announcedIn(folder).empty(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     if (!isTaken(folder_)) {
-        announce(folder, ""); // the last one may have been killed
+        announce(folder, ""); // left over if the last service was killed
         return;
     }
     close(folder_);
@@ -136,15 +136,15 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
     if (name == everywhere) name = "127.0.0.1";
     if (name == everywhere6) name = "[::1]";
     const std::string host = "./play --host " + name + ':' + port;
-    const std::filesystem::path player = folder.parent_path(); // as ./play arranges it, which takes .data by itself
+    const std::filesystem::path player = folder.parent_path(); // ./play finds .data by itself
     const std::string same = player.filename() == ".data" ? "" : " --data \"" + player.string() + '"';
     const std::string isThere = ".\n  To join it:                   " + host + same +
-                                "\n  To join it as somebody else:  " + host + " --data FOLDER";
-    const std::string isNotThere = ", and nobody can join it now.\n  If it should have ended:      "
-                                   "Make room on the disk. It waits to save what was played last";
+                                "\n  To join as another player:    " + host + " --data FOLDER";
+    const std::string isNotThere = ", which accepts no players now.\n  If you have stopped it:        "
+                                   "Free some disk space. It is waiting to save the latest progress";
     throw std::runtime_error("Another game service uses " + folder.string() + (port.empty() ? isNotThere : isThere) +
                              "\n  To play without it:           ./play --data FOLDER\n" +
-                             "FOLDER is a new one, or any that nobody else plays with.");
+                             "FOLDER is a new folder, or one that no other player uses.");
 }
 
 FolderLock::~FolderLock() { close(folder_); }

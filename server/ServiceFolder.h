@@ -3,21 +3,21 @@
 #include <filesystem>
 #include <string>
 
-// The folder in which a game service keeps its characters, as others see it.
+// The data folder of a game service, as other processes see it.
 namespace server
 {
-/// Where the service that has this folder listens: "0.0.0.0:8080"; or "", nowhere any more. Who tries to start another one
-/// there is told, and answersAt knows it.
+/// Publishes the service's address in its folder, such as "0.0.0.0:8080", for answersAt() and error messages. `address`: empty
+/// when the service ends.
 void announce(const std::filesystem::path& folder, const std::string& address);
 
-/// Whether who connects to this address, as HostFolder::addressOf gives it, reaches the service that has the folder now.
-/// Not every port of this machine is its own: behind one, there may be a tunnel to a stranger.
+/// Whether this address, as from HostFolder::addressOf, leads to the service that uses the folder. Other ports of this machine
+/// may be tunnels to strangers.
 bool answersAt(const std::filesystem::path& folder, const std::string& address);
 
-/// A service has this folder. It may be about to start, or to end.
+/// Whether a service uses this folder, even if it is just starting or ending.
 bool isInUse(const std::filesystem::path& folder);
 
-/// Keeps a folder for one service, until it ends in whatever way. Throws when another has it.
+/// Exclusive lock of a service on its folder. Ends with the process at the latest. Throws if another service has it.
 class FolderLock
 {
 public:

@@ -21,11 +21,11 @@ bool SharedState::areFriends(const Player& one, const Player& other) const
 
 void SharedState::defeated(const Player& killer, const Player& victim)
 {
-    constexpr ptrdiff_t remembered = 50; // by each
+    constexpr ptrdiff_t remembered = 50; // for each victim
     const uint32_t id = victim.record.dwPlayerID;
     defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
     if (std::ranges::count(defeats, id, &Defeat::victim) <= remembered) return;
-    const auto makesRoom = [&](const Defeat& old) { // by its last one, an enemy is known until he is forgiven
+    const auto makesRoom = [&](const Defeat& old) { // keeps the last defeat by each unforgiven enemy
         const auto isSame = [&](const Defeat& each) { return each.victim == id && each.killer == old.killer; };
         return old.victim == id &&
                (old.isForgiven || &*std::ranges::find_if(defeats | std::views::reverse, isSame) != &old);
@@ -36,7 +36,7 @@ void SharedState::defeated(const Player& killer, const Player& victim)
 
 void SharedState::endPause(const GameService& service)
 {
-    constexpr TimeSpan pause = TimeSpan::days(10); // some only play at weekends
+    constexpr TimeSpan pause = TimeSpan::days(10); // some players only play at weekends
     const auto isAway = [&](const Player* player) {
         return !isPerson(*player) || lastSeen(*player) + pause < service.now();
     };
@@ -60,15 +60,14 @@ void SharedState::removeDeletedPlayers(GameService& service)
 
 bool isPerson(const Player& player)
 {
-    // Those who are there from the start have their level without any experience. For earlier versions: they did not count
-    // the days on which somebody came.
+    // NPCs have a level without experience. Earlier versions did not count the days of attendance.
     const _USER_DATA& record = player.record;
     return record.HonorData.nAttendcount > 0 || record.llExp > 0 || record.nPoint[+ePOINT::LEVEL] == 1;
 }
 
 bool hasPlayed(const Player& player)
 {
-    return player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
+    return player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // set with the first quests
 }
 
 Player& playerOf(GameService& service, const Json& request)
@@ -122,7 +121,7 @@ void meetOthers(Player& player)
         Player* other = service.player(name);
         if (!other) other = &service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
         other->point(ePOINT::LEVEL) = level;
-        other->record.HonorData.nAttendcount = level; // somebody plays it
+        other->record.HonorData.nAttendcount = level; // marks it as a player's
         other->updateAbilities();
         other->leftAt = -hours * 3600;
         return other->record.dwPlayerID;

@@ -25,17 +25,17 @@ namespace server
 class GameService;
 class Player;
 
-/// Two players who are friends, or of whom one wants that.
+/// A friendship, or a friend request.
 struct Friendship
 {
-    std::array<uint32_t, 2> players{}; // the first one has asked
-    bool isMutual = false;             // the other one has agreed
+    std::array<uint32_t, 2> players{}; // the first one sent the request
+    bool isMutual = false;             // accepted by the other one
     DateTime since;
 
     FIELDS(players, isMutual, since)
 };
 
-/// The last one from one player to another. Who parts and becomes friends again does not get another one for that.
+/// The latest heart from one player to another. Ending and renewing the friendship does not allow another one.
 struct Heart
 {
     uint32_t from = 0, to = 0;
@@ -44,7 +44,7 @@ struct Heart
     FIELDS(from, to, time)
 };
 
-/// One player has killed another, who counts him among his enemies until he forgives him.
+/// A PvP kill. The killer is on the victim's list of enemies until forgiven.
 struct Defeat
 {
     uint32_t killer = 0, victim = 0;
@@ -54,19 +54,18 @@ struct Defeat
     FIELDS(killer, victim, time, isForgiven)
 };
 
-/// How a war of the factions has ended.
+/// Result of a faction war.
 struct FactionWar
 {
     DateTime day;
     eFACTION winner{};
-    std::string bestFighter; // of the victors
-    int32_t level = 0;       // his
+    std::string bestFighter; // of the winning side
+    int32_t level = 0;       // of the best fighter
 
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// A thing, a level of a skill, or how far somebody was with a quest, that the tables know no more. Its owner has it again
-/// once they do.
+/// An item, skill level or quest state that is missing from the tables. The owner gets it back when it returns.
 struct LostThing
 {
     uint32_t owner = 0;
@@ -77,7 +76,7 @@ struct LostThing
     FIELDS(owner, item, skill, quest)
 };
 
-/// A giant keeps his wounds until his grave closes, also when the service stops meanwhile.
+/// State of a raid giant. Its damage is saved until the dungeon closes.
 struct Giant
 {
     struct Damage
@@ -87,46 +86,46 @@ struct Giant
 
         FIELDS(player, today, before)
     };
-    int32_t grave = 0; // the zone
-    DateTime day;      // of its last opening
+    int32_t grave = 0; // zone id
+    DateTime day;      // of the latest opening
     int32_t health = 0;
     std::vector<Damage> damages;
 
     FIELDS(grave, day, health, damages)
 };
 
-/// What players are to each other. It is saved with them: each field is a part of its own.
+/// Data about several players, such as friends, guilds and arenas. Saved with the players, each field as a part.
 struct SharedState
 {
     std::vector<Friendship> friendships;
-    std::vector<Heart> hearts;   // of a day; older ones do not matter
+    std::vector<Heart> hearts;   // of the last day
     std::vector<Defeat> defeats; // the latest last
     Couples couples;
     Guilds guilds;
     Mentors mentors;
     Arenas arenas;
-    InvitationGuard invitationGuard; // which are not saved, nor are the steps
+    InvitationGuard invitationGuard; // not saved, nor is movementCheck
     MovementCheck movementCheck;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
-    std::deque<Giant> giants; // each stays where it is
-    DateTime pauseEnded;      // when somebody came after days without anybody
+    std::deque<Giant> giants; // a deque keeps references valid
+    DateTime pauseEnded;      // first login after days without players
 
-    // Their parts have other names.
+    // Saved as parts with other names:
     Exchange exchange;
     Manors manors;
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// Somebody signs in. Who was away while all were, as on holiday or while the service was off, has missed nothing.
+    /// Call at each login. If all players were away for days, their absences count only from now on.
     void endPause(const GameService& service);
-    /// Of players who no longer exist, nothing is left but what they have done.
+    /// Removes deleted players from all data, except from the history.
     void removeDeletedPlayers(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
 
-/// Of those entries that the condition holds for, only the last ones stay. `forget` gets each of the others.
+/// Keeps only the last `most` entries that match `condition`. Calls `forget` for each removed one.
 template <class Entries, class Condition>
 void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
               const std::function<void(const typename Entries::value_type&)>& forget = {})
@@ -139,26 +138,25 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
     });
 }
 
-/// False as long as nobody has ever played it, as the masters of the single arena. Whoever lists players asks this, unless
-/// masters belong in the list, too.
+/// Whether the character belongs to a player, unlike the masters of the single arena. Lists of players omit others.
 bool isPerson(const Player& player);
-/// Somebody has entered the game with it.
+/// Whether the character has ever entered the game.
 bool hasPlayed(const Player& player);
-/// By the "playerid" of a web request.
+/// Returns the player with the request's "playerid". Throws Refusal if there is none.
 Player& playerOf(GameService& service, const Json& request);
-/// He wants to be the other one's friend, or partner, or in his guild, or has answered him: that one's client looks at once
-/// who does. An earlier one shows nothing.
+/// Notifies `other` of a friend, partner or guild request from `player`, or of an answer, so that the client reloads its list.
+/// Earlier clients ignore it.
 void notifyOfRequest(const Player& player, Player& other);
-/// Those that the condition holds for, and who have not blocked the player.
+/// Returns the players who match `condition` and have not blocked `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
-/// Now, for who is playing.
+/// Returns the time of the last visit; now for a player online.
 DateTime lastSeen(const Player& player);
-/// The same on the device's clock.
+/// Returns the time of the last visit in UTC, by the device's clock.
 DateTime lastSeenUtc(const Player& player);
-/// For so long that others decide without him.
+/// Absence after which others can decide for a player, for example replace a guild master.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);
 bool staysAway(const Player& player, TimeSpan after = longAbsence);
 
-/// A sample character gets friends and enemies.
+/// Gives a sample character friends and enemies.
 void meetOthers(Player& player);
 } // namespace server

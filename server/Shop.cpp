@@ -38,7 +38,7 @@ std::map<const GameService*, ShopBooks>& allBooks()
 
 bool isSet(const _DATETIME& date) { return date.nDate != 0 || date.nTime != 0; }
 
-/// Some count for good.
+/// Whether a purchase still counts towards the limit. Some limits are permanent.
 bool stillCounts(const _SHOP_DATA& bought, const _TABLE_SHOP& goods, DateTime now)
 {
     const DateTime time = GetDateTime(bought.dtBuyTime), day = time.date();
@@ -52,7 +52,7 @@ bool stillCounts(const _SHOP_DATA& bought, const _TABLE_SHOP& goods, DateTime no
     }
 }
 
-/// Between two gifts that cost this.
+/// Returns the interval between free goods of this price type.
 TimeSpan betweenGifts(GameService& service, eSHOP_PRICE_TYPE type)
 {
     uint32_t minutes = 0;
@@ -61,7 +61,7 @@ TimeSpan betweenGifts(GameService& service, eSHOP_PRICE_TYPE type)
     return TimeSpan::minutes(minutes);
 }
 
-/// The present sale, or the next: each hour has one, from a quarter past to a quarter to.
+/// Returns the current or next sale: each hour, from minute 15 to 45.
 _SALE_SHOP_INFO makeSale(GameService& service)
 {
     const DateTime now = service.now();
@@ -69,7 +69,7 @@ _SALE_SHOP_INFO makeSale(GameService& service)
     const TimeSpan length = TimeSpan::minutes(30);
     if (now >= start + length) start = start + betweenSales;
     const auto hour = static_cast<int32_t>(start.ticks / TimeSpan::hours(1).ticks);
-    // Below 10, a discount of 10 percent changes no whole price.
+    // Prices are whole numbers: below 10, a discount of 10 percent has no effect.
     const auto goods =
         service.tables.Query("dwShopType != 0 and dwVisible = 1 and dwPriceType in (1, 2, 3) and "
                              "dwBuyType in (7, 8) and dwClass = 0 and dwNextShopID = 0 and fPriceValue >= 10 and "
@@ -92,7 +92,7 @@ void checkCap(int64_t total, int64_t most, int32_t refusal)
 }
 } // namespace
 
-// ---- Everybody
+// ---- All players
 
 ShopBooks& ShopBooks::of(const GameService& service) { return allBooks()[&service]; }
 void ShopBooks::close(const GameService& service) { allBooks().erase(&service); }
@@ -106,7 +106,7 @@ void Shop::update(GameService& service)
     if (!isSet(books.sale.dtExpireTime) || !goesOn(service.now(), GetDateTime(books.sale.dtExpireTime), betweenSales))
         books.sale = makeSale(service);
     for (Player* player : service.playing()) {
-        if (!player->isInZone) continue; // it does not listen yet
+        if (!player->isInZone) continue; // the client is not ready yet
         Shop(*player).renew();
         ShopBooks::Told& told = books.told[player->record.dwPlayerID];
         if (told.sequence == player->sequence && told.sale == books.sale.nSaleID) continue;
@@ -133,7 +133,7 @@ _TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods)
     return all;
 }
 
-// ---- Whether it can be bought
+// ---- Conditions
 
 void Shop::checkOffer(const _TABLE_SHOP& goods, int32_t count) const
 {
@@ -200,7 +200,7 @@ void Shop::checkRoom(const _TABLE_SHOP& goods, int32_t count) const
     checkCap(gold, INT32_MAX, ErrorCode::ERROR_MAX_GOLD);
 }
 
-// ---- What it costs
+// ---- Price
 
 int32_t Shop::priceOf(const _TABLE_SHOP& goods, float price, bool isSale) const
 {
@@ -234,7 +234,7 @@ void Shop::pay(const _TABLE_SHOP& goods, eSHOP_PRICE_TYPE type, int32_t itemID, 
     }
 }
 
-// ---- Buying
+// ---- Purchase
 
 template <class Function> auto Shop::whole(Function function)
 {
@@ -320,7 +320,7 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
     }
 }
 
-/// It gets a place of its own: the player sees how many have been drawn, not how many he has.
+/// Draws an item, as a separate stack: clients show its count as the number drawn.
 _ITEM_DATA Shop::draw(int32_t pack)
 {
     auto& decided = ShopBooks::of(player_.service).draws;
@@ -386,7 +386,7 @@ void Shop::remember(const _TABLE_SHOP& goods, int32_t count)
     player_.send(_PACKET_SEND_NEXTSHOP_INFO{.nNextShopID = known});
 }
 
-// ---- The lucky shop
+// ---- Lucky shop
 
 _ITEM_DATA Shop::buyLucky(int32_t shopID)
 {
@@ -432,7 +432,7 @@ void Shop::changeOffers()
     SetDateTime(shop.dtSetTime, player_.service.now());
 }
 
-// ---- Time
+// ---- Periods
 
 void Shop::renew()
 {
@@ -455,7 +455,7 @@ void Shop::renew()
         if (bought.nShopID == 0) continue;
         const _TABLE_SHOP* const goods = player_.service.tables.mTableShop.Find(bought.nShopID);
         const auto* const ofGuild = goods ? nullptr : player_.service.tables.mTableGuildStore.Find(bought.nShopID);
-        if (!goods && !ofGuild) continue; // coupons are among them
+        if (!goods && !ofGuild) continue; // such as coupons
         if (stillCounts(bought, goods ? *goods : goodsOf(*ofGuild), now)) continue;
         bought = {};
         hasEnded = true;

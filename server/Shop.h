@@ -16,10 +16,10 @@ namespace server
 {
 class Materials;
 
-/// What the shops know of everybody.
+/// Shop data of all players.
 struct ShopBooks
 {
-    /// Paid for in a phone's store, and delivered. For earlier versions: those without a player were refused.
+    /// A delivered order from a phone's app store. Earlier versions also saved refused ones, without a player.
     struct Order
     {
         std::string id;
@@ -28,12 +28,12 @@ struct ShopBooks
         FIELDS(id, player)
     };
     std::vector<Order> orders;               // saved with the players
-    std::map<uint32_t, std::string> refused; // the last one of each player
+    std::map<uint32_t, std::string> refused; // latest one of each player
 
-    /// The next items that are drawn, whoever draws. For tests; otherwise chance decides.
+    /// Items that the next draws return, for tests. Empty: random.
     std::deque<int32_t> draws;
 
-    _SALE_SHOP_INFO sale; // the present one, or the next
+    _SALE_SHOP_INFO sale; // current or next
     struct Told
     {
         int32_t sequence = 0; // changes with each login
@@ -43,42 +43,42 @@ struct ShopBooks
     double nextUpdate = 0;         // by Time::real()
 
     static ShopBooks& of(const GameService& service);
-    /// The service closes.
+    /// Call when the service ends.
     static void close(const GameService& service);
 };
 
-/// As the other shops have theirs. What comes into the guild's storage gives the player nothing.
+/// Converts an entry of the guild shop. Items for the guild's storage have no effect on the player.
 _TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods);
 
-/// What one player buys, and has bought. It stands in its record.
+/// Purchases of a player, stored in the player record.
 class Shop
 {
 public:
     explicit Shop(Player& player) : player_(player) {}
 
-    /// What a reply tells of. The rest are balances, or comes by mail.
+    /// Purchased items that the reply contains. Others are currencies, or come by mail.
     struct Goods
     {
         _ITEM_DATA item, bonus;
         std::array<_ITEM_DATA, 11> sequence;
     };
-    // These refuse the request when it cannot be.
-    /// `choice`: 0 the first price, 1 the second.
+    // These throw Refusal if a condition is not met.
+    /// Buys goods. `choice`: 0 for the first price, 1 for the second.
     Goods buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice = 0, bool isSale = false);
-    /// What has been paid for elsewhere. It only has to find room.
+    /// Delivers goods that were paid for elsewhere. Throws Refusal only if there is no room.
     Goods deliver(const _TABLE_SHOP& goods);
-    /// Where purchases are limited, so many more count.
+    /// Counts a purchase towards the limit of these goods.
     void remember(const _TABLE_SHOP& goods, int32_t count);
     _ITEM_DATA buyLucky(int32_t shopID);
-    /// Others in the place of all the lucky shop's offers.
+    /// Replaces all offers of the lucky shop.
     void changeOffers();
 
-    /// What periods have ended, and what the lucky shop has now. The player hears of it. To be called now and then.
+    /// Ends expired purchase limits, and renews the lucky shop. Notifies the player. Call regularly.
     void renew();
-    /// For everybody, and their sales.
+    /// Updates the shops of all players, and the sales.
     static void update(GameService& service);
 
-    /// All balances, counts of places and times, changed or not.
+    /// Fills in all currencies, slot counts and times.
     template <class Reply> void tell(Reply& reply) const
     {
         reply.nCash = player_.point(ePOINT::CASH);
@@ -104,7 +104,7 @@ private:
     _ITEM_DATA give(eSHOP_BUY_TYPE type, int32_t value, int32_t count);
     _ITEM_DATA draw(int32_t pack);
     void openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things);
-    /// All of it or nothing.
+    /// Runs `function` as a transaction: rolls the record back if it throws.
     template <class Function> auto whole(Function function);
 
     Player& player_;

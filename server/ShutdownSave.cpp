@@ -10,12 +10,12 @@ namespace server
 {
 ShutdownSave::ShutdownSave(GameService& service) : service_(service), begin_(Time::real())
 {
-    announce(service.options.data, ""); // nobody can join it
+    announce(service.options.data, ""); // no new players
 }
 
 bool ShutdownSave::goesOn(bool isStopped)
 {
-    constexpr double betweenTries = 3, sameStop = 1; // who has started it passes on the Ctrl+C that it gets, too
+    constexpr double betweenTries = 3, sameStop = 1; // seconds; a parent process forwards the first Ctrl+C
     const double now = Time::real();
     const bool isFirst = nextTry_ == 0, isEnough = isStopped && now > begin_ + sameStop;
     if (now < nextTry_ && !isEnough) return true;
@@ -23,11 +23,12 @@ bool ShutdownSave::goesOn(bool isStopped)
     try {
         service_.save();
         isDone_ = true;
-        if (!isFirst) std::cerr << "All is saved." << std::endl;
+        if (!isFirst) std::cerr << "All progress is saved." << std::endl;
     } catch (const std::exception& problem) {
         if (isFirst)
-            std::cerr << "\nWhat was played last IS NOT SAVED YET: " << problem.what()
-                      << "\nMake room, if the disk is full: then it is saved by itself. Ctrl+C ends without saving it."
+            std::cerr << "\nThe latest progress IS NOT SAVED YET: " << problem.what()
+                      << "\nIf the disk is full, free some space: then it is saved automatically. Ctrl+C ends the "
+                         "service without saving it."
                       << std::endl;
     }
     return !isDone_ && !isEnough;

@@ -4,8 +4,7 @@ namespace server
 {
 class GameService;
 
-/// What a service does when it ends. Nothing that was played is lost because a disk is full: it waits for room, unless
-/// somebody does not want to.
+/// Graceful shutdown: saves, and retries while the disk is full, until it succeeds or is stopped again.
 ///
 ///     for (ShutdownSave save(service); save.goesOn(isStopped);) …
 class ShutdownSave
@@ -13,14 +12,14 @@ class ShutdownSave
 public:
     explicit ShutdownSave(GameService& service);
 
-    /// To be called all the time. `isStopped`: somebody has stopped it since the last time.
+    /// Retries the save at intervals. False when finished. `isStopped`: a stop signal arrived since the last call.
     bool goesOn(bool isStopped);
     bool isDone() const { return isDone_; }
 
 private:
     GameService& service_;
     const double begin_;
-    double nextTry_ = 0; // both by Time::real()
+    double nextTry_ = 0; // in Time::real(), as is begin_
     bool isDone_ = false;
 };
 } // namespace server

@@ -30,14 +30,14 @@ int32_t priceOfChallenge(const _ARENA_DATA& record)
     return 10 * std::max(0, record.nChallengeCount - freeChallenges + 1);
 }
 
-/// The last rewarded rank that is not better, or the grade: their rows have its number.
+/// Returns the reward for a rank or a grade: the row with this number, or the next one.
 const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t id)
 {
     const auto rows = tables.Query("dwArenaType = {0} and dwID >= {1}", tables.mTableArenaReward, type, id);
     return rows.empty() ? nullptr : std::ranges::min(rows, {}, &_TABLE_ARENA_REWARD::dwID);
 }
 
-/// His latest challenges.
+/// Returns the number of victories since the last defeat.
 int32_t victoriesInARow(const GameService& service, uint32_t player)
 {
     int32_t victories = 0;
@@ -49,7 +49,7 @@ int32_t victoriesInARow(const GameService& service, uint32_t player)
     return victories;
 }
 
-/// What one of its blows can do at most, as clients reckon it there.
+/// Returns the maximum damage of one hit, by the formula of clients.
 float hardestBlow(const Player& player)
 {
     using enum eABILITY;
@@ -64,8 +64,8 @@ float hardestBlow(const Player& player)
            (1 + (its[+ADDITIONAL_DAMAGE] + its[+ADDITIONAL_PVP_DAMAGE_PERCENT]) * share);
 }
 
-/// They fight on the device of who has challenged. But nobody falls faster than by two of the hardest blows in a second, or to
-/// somebody of a tenth of his strength.
+/// Anti-cheat check, since the challenger's client simulates the fight: rejects victories that are too fast, or over an
+/// opponent more than ten times as strong.
 bool canHaveWon(const Player& player, const Player& opponent, double seconds)
 {
     constexpr double untilTheyBegin = 3, blowsPerSecond = 2;
@@ -75,7 +75,7 @@ bool canHaveWon(const Player& player, const Player& opponent, double seconds)
     return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 
-/// All skills that it can have at its level, as far as it has places for them.
+/// Teaches all skills for the character's level, as far as there are slots.
 void learnSkills(Player& player)
 {
     auto& tables = player.service.tables;
@@ -93,7 +93,7 @@ void learnSkills(Player& player)
 
 void SingleArena::invite()
 {
-    for (Friendship& wish : service_.sharedState->friendships) { // For earlier versions: nobody answered it
+    for (Friendship& wish : service_.sharedState->friendships) { // earlier versions did not accept these
         const Player* const asked = service_.player(wish.players[1]);
         wish.isMutual |= asked && !isPerson(*asked);
     }
@@ -121,8 +121,8 @@ void SingleArena::invite()
                                               {"Wandering Yu", CLASS_1, man, 12, 5010},
                                               {"The Cook's Son", CLASS_5, man, 8, 5040}}};
     for (int32_t nobodys = 0; const auto& [name, wclass, gender, level, pet] : masters) {
-        if (isNameTaken(service_, name)) continue; // players may have been here before them
-        // No sign-in leads to an account below zero.
+        if (isNameTaken(service_, name)) continue; // taken by a player
+        // Negative accounts have no sign-in.
         Player& master = service_.addPlayer(--nobodys, name, wclass, eFACTION::FACTION_ORDER, gender);
         master.point(ePOINT::LEVEL) = level;
         learnSkills(master);
@@ -150,7 +150,7 @@ std::vector<Player*> SingleArena::opponentsOf(const Player& player) const
     constexpr std::ptrdiff_t better = 6, all = 10;
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
     auto players = best();
-    for (Player* other : service_.everybody()) // they have not fought yet
+    for (Player* other : service_.everybody()) // players without a fight
         if (other->record.nPoint[+ePOINT::LEVEL] >= arena.dwLevelMin && !std::ranges::count(players, other))
             players.push_back(other);
     const auto own = std::ranges::find(players, &player);
@@ -186,7 +186,7 @@ void SingleArena::introduce(Player& player, uint32_t fighter)
         player.pay(ePOINT::RUBY, priceOfChallenge(recordOf(player)));
         ++recordOf(player).nChallengeCount;
         player.tellCurrencies();
-        Quests(player).tellDay(); // he may leave without a result
+        Quests(player).tellDay(); // the player may leave without a result
     }
     awaited.erase(fighter);
 }
@@ -198,7 +198,7 @@ const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
     demand(challenge != challenges.end() && challenge->second.awaited.empty());
     _ARENA_DATA& record = recordOf(player);
     if (std::exchange(challenge->second.isOver, true)) return record;
-    const Player* const opponent = service_.player(challenge->second.opponent); // he may have been deleted meanwhile
+    const Player* const opponent = service_.player(challenge->second.opponent); // null if deleted
     demand(!hasWon || !opponent || canHaveWon(player, *opponent, Time::real() - challenge->second.begun));
     rank(player, challenge->second.opponent, hasWon);
     countPoints(player, hasWon);
@@ -219,7 +219,7 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
                        .ranking = record.nRanking,
                        .duelplayerid = static_cast<int32_t>(opponent),
                        .win = hasWon};
-    if (Player* const other = service_.player(opponent)) { // he may have been deleted meanwhile
+    if (Player* const other = service_.player(opponent)) { // null if deleted
         fight.duelnickname = other->record.szNickName.str();
         fight.duellevel = other->point(ePOINT::LEVEL);
         fight.dueljob = other->record.eClass;
@@ -238,7 +238,7 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
     }
     fight.postranking = record.nRanking;
     arenas.singleFights.push_back(std::move(fight));
-    const ptrdiff_t series = victoriesInARow(service_, record.nPlayerID); // all of them are counted next time
+    const ptrdiff_t series = victoriesInARow(service_, record.nPlayerID); // needed for the next count
     keepLast(std::max(Arenas::remembered, series), arenas.singleFights,
              [&](const ArenaLogData& each) { return std::cmp_equal(each.playerid, record.nPlayerID); });
 }

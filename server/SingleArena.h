@@ -9,8 +9,8 @@ namespace server
 class GameService;
 class Player;
 
-/// The arena where one fights alone against what the service keeps of another player's character. The client computes the
-/// fight; here is who may challenge whom, and what he wins by it. Some masters wait for whoever comes.
+/// Single arena: fights against saved characters of other players, or NPC masters. The client simulates the fight, the service
+/// checks the challenge and updates ranks and rewards.
 class SingleArena
 {
 public:
@@ -18,24 +18,24 @@ public:
 
     explicit SingleArena(GameService& service) : service_(service) {}
 
-    /// The masters come, unless they are there. Nobody plays them.
+    /// Creates the NPC masters, unless they exist.
     void invite();
 
-    /// Some who are better, then some who are not. Who has never fought here is the last of all.
+    /// Returns some players ranked above and some below. Players without a fight come last.
     std::vector<Player*> opponentsOf(const Player& player) const;
     std::vector<Player*> best() const;
 
-    // ---- What the player wishes. These refuse the request when it cannot be.
-    /// Leads him there. After five challenges a day, each costs more rubies than the one before.
+    // ---- Requests of the player. They throw Refusal if a condition is not met.
+    /// Moves the player into the arena. After five challenges a day, each costs more rubies than the one before.
     void challenge(Player& player, uint32_t opponent);
-    /// His client gets to know a fighter. Once it knows both, they fight, and the challenge counts.
+    /// Marks a fighter as loaded by the player's client. With both loaded, the fight starts and the challenge counts.
     void introduce(Player& player, uint32_t fighter);
-    /// Who beats a better one takes his rank, and those between move down. The same result may come again.
+    /// Saves the result. The winner against a higher rank gets that rank. Ignores a repeated result.
     const _ARENA_DATA& finish(Player& player, bool hasWon);
-    /// It fights on his side, and for the character that others challenge.
+    /// Selects the pet that fights for the player, also when others challenge the character.
     const _ARENA_DATA& choosePet(Player& player, int32_t pet);
 
-    /// Rewards for his rank and his grade come by mail, and he may challenge others again.
+    /// Daily reset: mails the rewards for rank and grade, and restores the free challenges.
     static void startDay(Player& player);
 
 private:

@@ -10,10 +10,10 @@ namespace server
 class SlewingClock
 {
 public:
-    /// Begins in the device's time zone.
+    /// Starts with the offset of the device's time zone.
     SlewingClock();
     DateTime now() const;
-    /// The distance to UTC.
+    /// Returns the offset from UTC.
     TimeSpan offset() const;
     /// Follows the device's time zone: by 10 minutes per hour while `isInUse`, otherwise as fast as time passes.
     void update(bool isInUse);

@@ -39,14 +39,14 @@ Clock::duration seconds(double count)
     return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(count));
 }
 
-/// As the other end knows it, also when it came through a socket for both kinds of addresses.
+/// Returns the address. Converts an IPv4-mapped IPv6 address into IPv4.
 asio::ip::address plain(const asio::ip::address& address)
 {
     const bool isMapped = address.is_v6() && address.to_v6().is_v4_mapped();
     return isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()) : address;
 }
 
-/// "192.168.1.20:8080"
+/// Formats an endpoint as "192.168.1.20:8080".
 std::string textOf(const tcp::endpoint& place)
 {
     std::ostringstream text;
@@ -54,14 +54,14 @@ std::string textOf(const tcp::endpoint& place)
     return text.str();
 }
 
-/// Who reaches this computer by one of its own addresses comes from that one.
+/// Whether the client runs on this computer: loopback, or the address that it connects to.
 bool isFromHere(const tcp::socket& socket, const asio::ip::address& from)
 {
     Error gone;
     return plain(from).is_loopback() || plain(from) == plain(socket.local_endpoint(gone).address());
 }
 
-/// Of an IPv6 address, a network prefix may have all but the first seven bytes for itself.
+/// Returns the network prefix (subnet) of a client: the IPv4 address, or the first 56 bits of an IPv6 address.
 asio::ip::address networkPrefixOf(const asio::ip::address& address)
 {
     const asio::ip::address own = plain(address);
@@ -71,7 +71,7 @@ asio::ip::address networkPrefixOf(const asio::ip::address& address)
     return asio::ip::address_v6(bytes);
 }
 
-/// Who comes from this computer may be anybody: a tunnel or a proxy brings him. None of who has hung up.
+/// Returns the client's network prefix. Empty for this computer, where a tunnel or proxy may run. None if disconnected.
 std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
 {
     Error gone;
@@ -80,7 +80,7 @@ std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
     return isFromHere(socket, from) ? "" : networkPrefixOf(from).to_string();
 }
 
-/// A browser says which page speaks there, and the game has none. Whoever plays here may have opened any.
+/// Whether a web page sent the request. The game has none, but the player's browser may have opened a malicious one.
 template <class Body> bool isFromPage(const http::request<Body>& request)
 {
     return request.count(http::field::origin) != 0;
@@ -99,12 +99,10 @@ struct Strangers
     // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
     ConnectionLimit silent{200, 1000}; // before the sign-in or the first web request
     ConnectionLimit taking{200, 1000}; // receiving a web reply, perhaps slowly
-    // Web requests and game packets, and the TLS handshakes of each port.
-    FairQueue asking{std::chrono::milliseconds(10)};
-    FairQueue playing{std::chrono::milliseconds(100)};
+    FairQueue asking, playing;         // web requests and game packets, and the TLS handshakes of each port
 };
 
-/// Closes `socket`, which `owner` has, unless `timer` is set anew in time.
+/// Closes `socket`, a member of `owner`, unless `timer` is restarted before the idle timeout.
 template <class Owner>
 void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& timer, tcp::socket& socket)
 {
@@ -117,7 +115,7 @@ void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& ti
     });
 }
 
-/// Connection whose client has not sent anything yet, or is in a TLS handshake. Each step of that waits for its turn, like a
+/// Connection whose client has not sent anything yet, or is in a TLS handshake. Each step of the handshake is queued like a
 /// request.
 class NewConnection : public std::enable_shared_from_this<NewConnection>
 {
@@ -148,7 +146,7 @@ private:
     {
         if (!socket_.is_open()) return;
         if (!socket_.usesTls()) {
-            constexpr uint8_t handshake = 0x16; // the first byte of any TLS connection, and of no other one here
+            constexpr uint8_t handshake = 0x16; // first byte of each TLS connection, and of no other
             uint8_t first = 0;
             const ssize_t count = recv(socket_.native_handle(), &first, 1, MSG_PEEK | MSG_DONTWAIT);
             if (count < 0 && errno == EAGAIN) return waitFor(tcp::socket::wait_read);
@@ -171,7 +169,7 @@ private:
 
     void finish()
     {
-        place_.reset(); // the client takes another one
+        place_.reset(); // the client object counts from now on
         ready_(std::move(socket_));
     }
 
@@ -183,14 +181,14 @@ private:
     asio::steady_timer silence_{socket_.get_executor()};
 };
 
-/// A browser or client that asks for things, one after the other.
+/// HTTP connection of a client or browser.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
     WebClient(GameService& service, Strangers& strangers, TlsSocket socket)
         : service_(service), strangers_(strangers), socket_(std::move(socket))
     {
-        // What the system has taken counts as sent. With more of it, nothing would seem to move for a minute on a slow line.
+        // Data in the system's send buffer counts as sent: a larger one would hide the progress of slow connections.
         Error ignored;
         socket_.set_option(asio::socket_base::send_buffer_size(1 << 18), ignored);
     }
@@ -231,15 +229,15 @@ private:
         reply_.keep_alive(request.keep_alive());
         reply_.body() = {sent_.content().data(), sent_.content().size()};
         reply_.prepare_payload();
-        constexpr size_t piece = 1 << 16; // others take their turns in between
+        constexpr size_t piece = 1 << 16; // other clients are served in between
         unsent_.emplace(reply_).limit(piece);
         sendNext();
     }
 
-    /// A slow line has time for each piece of a large file.
+    /// Sends the next piece. The timeout restarts for each, so that slow connections can receive large files.
     void sendNext()
     {
-        place_.reset(); // he goes on: his is the latest now
+        place_.reset(); // counts as the newest connection again
         place_ = limited(strangers_.taking, socket_);
         closeWhenSilent(shared_from_this(), silence_, socket_);
         http::async_write_some(socket_, *unsent_, [self = shared_from_this()](Error error, size_t) {
@@ -250,7 +248,7 @@ private:
         });
     }
 
-    static constexpr size_t longestRequest = 1 << 14; // of clients, none is near it
+    static constexpr size_t longestRequest = 1 << 14; // bytes; clients need far less
 
     GameService& service_;
     Strangers& strangers_;
@@ -261,11 +259,11 @@ private:
     beast::flat_buffer buffer_{longestRequest};
     std::optional<http::request_parser<http::string_body>> parser_;
     http::response<http::span_body<const char>> reply_;
-    WebReply sent_; // its content is that of the next one
+    WebReply sent_; // owns the body of `reply_`
     std::optional<http::response_serializer<http::span_body<const char>>> unsent_;
 };
 
-/// A client of the game server, over TCP or, if it begins like a browser, over a WebSocket.
+/// Client connection to the game port, over TCP or WebSocket.
 class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
@@ -325,10 +323,10 @@ private:
             });
     }
 
-    /// Who stands still says something every few seconds all the same: his client does.
+    /// Restarts the idle timeout. Clients send heartbeats, even if the player does nothing.
     void waitForWord() { closeWhenSilent(shared_from_this(), silence_, socket_); }
 
-    /// At once. Reading ends then, too, and the service hears of it.
+    /// Closes the connection at once. The pending read then fails and notifies the service.
     void hangUp()
     {
         Error ignored;
@@ -346,7 +344,7 @@ private:
 
     void received(Error error, size_t count)
     {
-        if (error) return service_.disconnect(connection_); // which closes the line, if that was not the service
+        if (error) return service_.disconnect(connection_); // closes the connection, if still open
         if (!isClosing_) {
             waitForWord();
             said_.erase(said_.begin(), said_.begin() + static_cast<std::ptrdiff_t>(std::exchange(answered_, 0)));
@@ -362,8 +360,8 @@ private:
         });
     }
 
-    /// Who asks waits for his own answers: nothing more is read until they are on their way. Nor does he keep the others
-    /// waiting: he has his turn, and so have they.
+    /// Handles received requests for 1 ms, then lets other clients take turns. Backpressure: reads no more until enough replies
+    /// are sent.
     void answer()
     {
         constexpr std::chrono::milliseconds turn(1);
@@ -379,7 +377,7 @@ private:
             [self = shared_from_this(), hasMore](Error) { hasMore ? self->waitForTurn() : self->read(); });
     }
 
-    /// False when he has not asked for anything more.
+    /// Handles the next request. False if no complete one has arrived.
     bool answerNext()
     {
         using Frames = ProtocolProcessor;
@@ -393,7 +391,7 @@ private:
         };
         const int32_t length = numberAt(Frames::PACKET_HEADER_SIZE), id = numberAt(idAt);
         const bool isPacked = id == Frames::COMPRESS_PACKET || id == Frames::COMPRESS_GAIN_PACKET;
-        if (isPacked || length < 1 || length >= static_cast<int32_t>(Frames::MAX_PACKET)) { // as no client does
+        if (isPacked || length < 1 || length >= static_cast<int32_t>(Frames::MAX_PACKET)) { // no client sends these
             hangUp();
             return false;
         }
@@ -405,18 +403,18 @@ private:
         return true;
     }
 
-    // ---- What he is sent
+    // ---- Sending
 
-    /// Frames that go out together.
+    /// Frames that are sent together.
     struct Run
     {
         std::vector<uint8_t> bytes;
-        size_t answers = 0; // so many of them, before they were packed, are what he has asked for
+        size_t answers = 0; // bytes of the replies among them, before compression
     };
 
     void send(std::vector<uint8_t> frame)
     {
-        constexpr size_t mostWaiting = 4 << 20; // packed
+        constexpr size_t mostWaiting = 4 << 20; // bytes, compressed
         if (nextSize_ + frame.size() > longestRun) closeRun();
         if (const auto about = stateIn(frame)) {
             const auto [known, isNew] = states_.try_emplace(*about, next_.end());
@@ -435,7 +433,7 @@ private:
         sendSoon();
     }
 
-    /// Whose step it is, or the like: of many that wait, the last one is enough.
+    /// Returns a key if the packet describes a state, such as a position: only the latest queued one for each key is sent.
     static std::optional<uint64_t> stateIn(std::span<const uint8_t> frame)
     {
         constexpr size_t payload = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
@@ -448,7 +446,7 @@ private:
         return isState ? std::optional(std::bit_cast<uint64_t>(about)) : std::nullopt;
     }
 
-    /// What comes now belongs to the next one.
+    /// Ends the current run. Later frames belong to the next one.
     void closeRun()
     {
         if (next_.empty()) return;
@@ -457,14 +455,14 @@ private:
         for (const auto& frame : next_) run.bytes.insert(run.bytes.end(), frame.begin(), frame.end());
         next_.clear();
         states_.clear();
-        if (run.bytes.size() <= longestRun) // a longer one is a single frame, most of which are packed
+        if (run.bytes.size() <= longestRun) // a longer one is a single frame, usually compressed
             if (auto packed = ProtocolProcessor::PackedFrame(run.bytes); packed.size() < run.bytes.size())
                 run.bytes.swap(packed);
         waitingSize_ += run.bytes.size();
         waiting_.push_back(std::move(run));
     }
 
-    /// Something is under way to him, but he has taken nothing for long.
+    /// Whether the client has taken no pending data for `sendTimeout` seconds.
     bool hasStopped()
     {
         const auto now = isUnderWay_ ? Clock::now() : Clock::time_point();
@@ -476,14 +474,14 @@ private:
         return now > lastTaken_ + seconds(Sockets::sendTimeout);
     }
 
-    /// Once all before it has gone out. What the client still says has to be read, or it may lose that.
+    /// Closes the connection after sending all frames. Reading continues, since unread data would make TCP discard them.
     void close()
     {
         isClosing_ = true;
         sendSoon();
     }
 
-    /// What comes within a moment goes with it: to send takes longer than to make what is sent.
+    /// Sends after a short delay, together with later frames: sending costs more than creating them.
     void sendSoon()
     {
         if (std::exchange(isSending_, true)) return;
@@ -519,28 +517,28 @@ private:
     FairQueue& turns_;
     TlsSocket socket_;
     const std::string networkPrefix_;
-    ConnectionLimit::Place stranger_; // until he has signed in
+    ConnectionLimit::Place stranger_; // until the login
     std::optional<beast::websocket::stream<TlsSocket&>> web_;
     GameService::ConnectionPtr connection_;
     std::array<uint8_t, 16384> bytes_;
-    std::vector<uint8_t> said_; // of which so much has been answered:
+    std::vector<uint8_t> said_; // received data, handled up to:
     size_t answered_ = 0;
     asio::steady_timer silence_{socket_.get_executor()}, pause_{socket_.get_executor()},
         departure_{socket_.get_executor()};
     bool isAnswering_ = false, isSending_ = false, isUnderWay_ = false, isClosing_ = false;
 
     using Frames = std::list<std::vector<uint8_t>>;
-    Frames next_; // they go out after all that waits
+    Frames next_; // sent after `waiting_`
     std::map<uint64_t, Frames::iterator> states_;
     std::deque<Run> waiting_;
     Run sent_;
     size_t nextSize_ = 0, nextAnswers_ = 0, waitingSize_ = 0;
-    size_t answers_ = 0; // that are not on their way yet
+    size_t answers_ = 0; // bytes of replies that are not sent yet
     Clock::time_point lastTaken_, nextLook_ = Clock::now();
     int untaken_ = 0;
 };
 
-/// Thousands who connect and say nothing keep nobody out. A process may have as many, but begins with a thousand.
+/// Raises the process's limit of open files, usually 1024, so that idle connections cannot lock others out.
 void allowMoreDescriptors()
 {
     constexpr rlim_t enough = 16'384;
@@ -554,7 +552,7 @@ void allowMoreDescriptors()
 /// glibc reuses them for others, and all of their memory stays resident.
 void returnLargeBuffers() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
 
-/// Files and the database need some, too.
+/// Returns the number of file descriptors for clients, without those for files and the database.
 int descriptorsForClients()
 {
     constexpr int others = 64;
@@ -563,18 +561,18 @@ int descriptorsForClients()
     return static_cast<int>(std::min<rlim_t>(limit.rlim_cur, INT_MAX)) - others;
 }
 
-/// `option` is the one of the program that chooses another port.
+/// Opens a port. `option`: the program option for another port, for error messages.
 tcp::acceptor listen(asio::io_context& context, const asio::ip::address& address, int port, const std::string& option)
 {
     const std::string number = std::to_string(port);
-    if (port < 0 || port > UINT16_MAX) throw std::runtime_error("There is no port " + number + ".");
+    if (port < 0 || port > UINT16_MAX) throw std::runtime_error("Invalid port: " + number + ".");
     try {
         return {context, tcp::endpoint(address, static_cast<uint16_t>(port))};
     } catch (const boost::system::system_error& error) {
         if (error.code() == asio::error::address_in_use)
-            throw std::runtime_error("Port " + number + " is taken, perhaps by another game service. " + option +
-                                     " chooses another one, 0 any that is free.");
-        throw std::runtime_error("Nobody can listen at " + address.to_string() + ", port " + number + ": " +
+            throw std::runtime_error("Port " + number + " is in use, perhaps by another game service. " + option +
+                                     " selects another port, 0 any free one.");
+        throw std::runtime_error("Cannot listen on " + address.to_string() + ", port " + number + ": " +
                                  error.code().message());
     }
 }
@@ -613,7 +611,7 @@ struct Sockets::Network
                 const auto onReady = [this](TlsSocket ready) {
                     std::make_shared<Client>(service, strangers, std::move(ready))->start();
                 };
-                // A new one gets the lowest number that is free. Who is one too many is hung up on: others wait behind him.
+                // Sockets get the lowest free number. Closes those above the limit, so that later ones need not wait.
                 if (socket.native_handle() < descriptorsForClients())
                     std::make_shared<NewConnection>(tls, strangers, turns, std::move(socket), onReady)->start();
                 return accept<Client>(door, turns);
@@ -627,15 +625,15 @@ struct Sockets::Network
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
     allowMoreDescriptors();
-    std::signal(SIGPIPE, SIG_IGN); // TLS also writes to clients that are gone
     returnLargeBuffers();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
-    if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");
+    if (isNone) throw std::runtime_error("\"" + address + "\" is not an IP address.");
     network_ = std::make_unique<Network>(service, at, port, gamePort);
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
     service.options.tlsPin = network_->tls.pin();
+    std::signal(SIGPIPE, SIG_IGN); // TLS may write to closed connections
 }
 
 Sockets::~Sockets() = default;

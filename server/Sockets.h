@@ -7,21 +7,21 @@ namespace server
 {
 class GameService;
 
-/// Opens the service to the network: its web address and its game port, where clients may also speak WebSocket.
-/// Everything happens within run(), on the thread that calls it.
+/// Network server for the web port and the game port, which accepts TCP and WebSocket. All handlers run within run(), on the
+/// calling thread.
 class Sockets
 {
 public:
-    /// Port 0 takes a free one. Throws std::runtime_error when a port is taken.
+    /// `port`, `gamePort`: 0 for a free one. Throws std::runtime_error if a port is taken.
     Sockets(GameService& service, const std::string& address, int port, int gamePort);
     ~Sockets();
 
-    /// Serves for so many seconds, or, with 0, what is there now.
+    /// Serves for this time, or only handles pending events for 0.
     void run(double seconds);
 
-    /// Who has said nothing for so many seconds is hung up on.
+    /// Idle timeout: seconds without received data until a connection is closed.
     inline static double idleTimeout = 60;
-    /// Or has taken nothing, while something waits for him.
+    /// Backpressure: seconds until a slow consumer is disconnected, if it takes no pending data.
     inline static double sendTimeout = 10;
 
 private:

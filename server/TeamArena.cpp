@@ -30,7 +30,7 @@ std::map<const GameService*, TeamArena>& arenas()
     return arenas;
 }
 
-/// Of today, or null.
+/// Returns the current season, or null.
 const _TABLE_ARENA2_SEASON* seasonOf(GameService& service)
 {
     const DateTime now = service.now();
@@ -54,7 +54,7 @@ bool isOpen(GameService& service)
     return hours && hours->CheckEnable(service.now(), hours->dwServiceStep, left);
 }
 
-/// If he has not fought in this one, he has the reward of his last one, and begins anew.
+/// Gives the reward for an earlier season, and resets the record. Does nothing if the player has fought in the current one.
 void endSeason(Player& player)
 {
     constexpr int32_t endOfSeason = 60052;
@@ -71,7 +71,7 @@ void endSeason(Player& player)
                          .count = 1,
                          .titleid = endOfSeason,
                          .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
-    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
+    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // restart placement
     record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
     player.point(ePOINT::PENALTY) = 0;
     teamRecord(player);
@@ -97,7 +97,7 @@ int32_t fightsOf(const Player& player)
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
     constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60;
-    endSeason(player); // he may have left this fight in the last one
+    endSeason(player); // the record may be from an earlier season
     _ARENA_DATA& record = teamRecord(player);
     const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
     const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
@@ -121,7 +121,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
             record.nLeague = next->dwID;
     }
     const _TABLE_ARENA2_LEAGUE* const league = leagues.Find(record.nLeague);
-    if (league && record.nLeague > record.nCheckReward) { // the best one that he has been in
+    if (league && record.nLeague > record.nCheckReward) { // new best league
         record.nCheckReward = record.nLeague;
         player.point(ePOINT::ARENAPOINT) += league->dwLeague_Reward;
     }
@@ -148,7 +148,7 @@ TeamArena::~TeamArena() = default;
 TeamArena& TeamArena::of(GameService& service) { return arenas().try_emplace(&service, service).first->second; }
 void TeamArena::forget(GameService& service) { arenas().erase(&service); }
 
-// ---- Who comes and goes
+// ---- Parties
 
 void TeamArena::create(const Player& player)
 {
@@ -184,7 +184,7 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
     if (std::ranges::count(guests, guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     const bool wasFull = isFull(party);
     invitationGuard().ask(*service.player(party.leader()), guest, party.id);
-    if (wasFull) endInvitation(party, *busy); // he cannot answer yet, and makes room
+    if (wasFull) endInvitation(party, *busy); // cannot answer in a dungeon
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
 }
@@ -207,11 +207,11 @@ void TeamArena::update()
     next_ = Time::real() + 1;
     dropOldInvitations();
     for (ArenaParty& party : groups_)
-        if (isReady(party)) match(party); // they may have been in a dungeon
+        if (isReady(party)) match(party); // after a member has left a dungeon
     removeInactive(60);
 }
 
-// ---- They look for each other
+// ---- Matchmaking
 
 void TeamArena::search(ArenaParty& party)
 {
@@ -235,7 +235,7 @@ bool TeamArena::isReady(const ArenaParty& party) const
     return party.state == eMATCHINGSTATE_ING && std::ranges::all_of(members(party), isFree);
 }
 
-/// However many they are.
+/// Starts a match with another searching party of any size.
 void TeamArena::match(ArenaParty& party)
 {
     const auto other =
@@ -257,7 +257,7 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
 std::vector<Player*> TeamArena::fighters() const
 {
     const auto* const season = seasonOf(service);
-    std::set<int32_t> absent; // since the last season: they still have its points
+    std::set<int32_t> absent; // no match this season: their points are old
     for (const ArenaLogLeagueData& fight : service.sharedState->arenas.teamMatches)
         if (!season || isIn(*season, fight.time))
             absent.erase(fight.playerid);
@@ -293,7 +293,7 @@ std::vector<Player*> TeamArena::best(int32_t league) const
     return best;
 }
 
-// ---- What they hear
+// ---- Notifications
 
 _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
 {

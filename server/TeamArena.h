@@ -11,7 +11,7 @@ namespace server
 {
 class TeamMatch;
 
-/// Those who fight in the arena together.
+/// A team for the arena.
 struct ArenaParty : Group
 {
     static constexpr size_t room = 3;
@@ -19,47 +19,47 @@ struct ArenaParty : Group
     eMATCHINGSTATE state = eMATCHINGSTATE::eMATCHINGSTATE_NONE;
 };
 
-/// The lobby of the team arena, where parties are formed, and find each other.
+/// Lobby of the team arena: parties and matchmaking.
 class TeamArena : public Groups<ArenaParty>
 {
 public:
-    static constexpr int32_t soloFights = 5; // of a season, alone: then one has a league, and can fight with others
+    static constexpr int32_t soloFights = 5; // placement matches per season, without a party
 
     explicit TeamArena(GameService& service);
     ~TeamArena() override;
     using Groups::of;
     static TeamArena& of(GameService& service);
-    /// The service ends.
+    /// Call when the service ends.
     static void forget(GameService& service);
 
-    /// Who has one, and has started the game anew, hears of it again.
+    /// Creates a party. Sends an existing one again, for a restarted client.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
-    /// Until another party searches as well. Refuses outside of the season's hours, and who has left fights.
+    /// Starts matchmaking. Throws Refusal outside the season's hours, and for members with a penalty.
     void search(ArenaParty& party);
 
-    /// Null for who has none.
+    /// Returns the player's match, or null.
     TeamMatch* matchOf(const Player& player) const;
-    /// Of whoever has fought this season. It stands in their records.
+    /// Updates the ranks of this season in the players' records.
     void rank();
-    /// Of a league, or of all.
+    /// Returns the best players of a league; 0: of all leagues.
     std::vector<Player*> best(int32_t league = 0) const;
 
-    /// Whom one can invite: also who is alone in his party, unless that looks for opponents.
+    /// Whether the player can be invited: placed in a league, and without a party or alone in one that is not searching.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
     void tell(const ArenaParty& party) override;
-    /// To be called all the time.
+    /// Runs matches, matchmaking and invitations. Call continuously.
     void update();
 
 private:
-    /// Of this season.
+    /// Returns the players with a match in this season.
     std::vector<Player*> fighters() const;
     bool canJoin(const Player& player) override;
     void takeBack(Player& guest, int32_t id) const override;
-    /// Whoever searches has to start anew.
+    /// Stops the party's search, and notifies the members.
     void changed(ArenaParty& party) override;
-    /// It searches, and all of them could go.
+    /// Whether the party is searching, and all members can start.
     bool isReady(const ArenaParty& party) const;
     void match(ArenaParty& party);
 
@@ -67,12 +67,12 @@ private:
     double next_ = 0;
 };
 
-/// The player's record of the team arena.
+/// Returns the player's record of the team arena.
 _ARENA_DATA& teamRecord(Player& player);
-int32_t fightsOf(const _ARENA_DATA& record); // of the season
+int32_t fightsOf(const _ARENA_DATA& record); // in this season
 int32_t fightsOf(const Player& player);
-/// What he gains or loses by a fight. `ahead`: so many points his team had more than the other one.
+/// Updates rating (points), league and coins after a match. `ahead`: lead of the player's team in average rating before it.
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
-/// He can win arena coins again. After a season he has his reward, and begins anew.
+/// Daily reset of the coin limit. After the end of a season, also gives its reward and resets the record.
 void startTeamDay(Player& player);
 } // namespace server

@@ -20,11 +20,11 @@ namespace
 {
 constexpr int32_t red = 1, blue = 2;
 constexpr int32_t quest = 15902;
-constexpr double untilTheyStart = 40; // they set out after ten seconds
-constexpr double timeout = 60;        // with who is away
+constexpr double untilTheyStart = 40; // seconds; clients enter after ten
+constexpr double timeout = 60;        // seconds until a disconnected player counts as gone
 constexpr double betweenBlessings = 30;
 
-/// Everybody is here for one match, which knows what is allowed.
+/// Zone of a team match, which decides what is allowed there.
 class TeamMatchZone : public Zone
 {
 public:
@@ -43,7 +43,7 @@ public:
         return match && match->isFight() && match->sideOf(attacker) != match->sideOf(victim);
     }
 
-    /// Nobody becomes a murderer here.
+    /// Kills do not count as murder here.
     void murdered(Player& victim, Player& killer) override
     {
         TeamMatch* const match = TeamMatch::of(killer);
@@ -123,7 +123,7 @@ std::array<int32_t, 2> TeamMatch::kills() const
     return kills;
 }
 
-/// In the match's zone, with a line.
+/// Whether the player is connected, and in the zone of the match.
 bool TeamMatch::isThere(const Fighter& fighter) const
 {
     const Player* const player = service.player(fighter.player);
@@ -147,14 +147,14 @@ void TeamMatch::setQuest(Player& player, bool has)
     if (!has) place = {};
 }
 
-// ---- The fight
+// ---- Fight
 
 void TeamMatch::ready(Player& player)
 {
     if (Fighter* const fighter = find(player.record.dwPlayerID)) fighter->isReady = true;
 }
 
-/// The others hear of it when he has a new number.
+/// Notifies the others if the player has a new id.
 void TeamMatch::returned(const Player& player)
 {
     Fighter* const who = find(player.record.dwPlayerID);
@@ -192,7 +192,7 @@ void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t los
     send(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE{.dwPlayerID = who->player, .nPoint = pointsForOthers(victim)});
 }
 
-/// One against one, whoever has won a round begins the next one without wounds, as the other one does.
+/// Counts a kill. In a match of one against one, the winner of each round is healed, like the loser.
 void TeamMatch::killed(const Player& victim, Player& killer)
 {
     if (Fighter* const fighter = find(killer.record.dwPlayerID)) ++fighter->kills;
@@ -235,7 +235,7 @@ void TeamMatch::countSecond()
     if (now >= begin_ + service.tables.mTableZone.Find(zone)->dwPlayTime || isAlone(red) || isAlone(blue)) end();
 }
 
-// ---- The blessing
+// ---- Blessing
 
 int32_t TeamMatch::blessing() const
 {
@@ -246,7 +246,7 @@ double TeamMatch::untilNextBlessing() const { return std::max(0.0, nextBlessing_
 
 void TeamMatch::takeBlessing(Player& player, int32_t id)
 {
-    if (id == 0 || id != blessing() || !player.isAlive()) throw Refusal{0}; // somebody was faster
+    if (id == 0 || id != blessing() || !player.isAlive()) throw Refusal{0}; // another player was faster
     constexpr int32_t forTheTeam = 2;
     const _TABLE_ARENA2_BUFF& row = *blessings_[blessing_];
     nextBlessing_ = Time::real() + betweenBlessings;
@@ -261,12 +261,12 @@ void TeamMatch::takeBlessing(Player& player, int32_t id)
                                      .nTime = static_cast<int32_t>(betweenBlessings)});
 }
 
-// ---- The end
+// ---- End
 
 void TeamMatch::end()
 {
     state_ = State::Over;
-    healAll(); // nobody brings wounds home
+    healAll(); // before players return to the field
     const auto [redKills, blueKills] = kills();
     const auto isGone = [this](int32_t side) {
         return std::ranges::all_of(fighters_,
@@ -328,8 +328,8 @@ std::array<_ARENA_DATA, 6> TeamMatch::table() const
     return table;
 }
 
-/// The first time in a week nothing happens, then he has to wait: a little, and after that for long. The quest is left, by
-/// which his client asks for the match, and tells him.
+/// Penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. The quest stays, since clients use
+/// it to request the match, and then show the penalty.
 void TeamMatch::punish(Player& player) const
 {
     _DATETIME& last = player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];

@@ -7,8 +7,8 @@ struct _TABLE_ARENA2_BUFF;
 
 namespace server
 {
-/// Two parties in a zone of their own: the red one and the blue one. Whoever fells more has won, and so has who is left
-/// when the others stay away. Who was away for a moment fights on, or hears how it ended.
+/// Match between two teams, red and blue, in a zone instance. The team with more kills wins, or the one that remains.
+/// Reconnected players continue, or get the result.
 class TeamMatch
 {
 public:
@@ -16,35 +16,35 @@ public:
     static constexpr TimeSpan longestPenalty = TimeSpan::minutes(30);
 
     TeamMatch(GameService& service, const ArenaParty& red, const ArenaParty& blue);
-    /// The player's, until he has heard how it ended. Null when he has none.
+    /// Returns the player's match, until the player has received the result. Null without one.
     static TeamMatch* of(const Player& player);
     static std::unique_ptr<Zone> makeZone(GameService& service);
-    /// It leads to the match.
+    /// Shows or removes the quest that leads to the match.
     static void setQuest(Player& player, bool has);
 
-    /// Refuses when it is over.
+    /// Returns the player's side and zone instance. Throws Refusal if the match is over.
     BattlePlace placeOf(const Player& player) const;
-    int32_t sideOf(const Player& player) const; // 1 or 2; 0: he is none of them
+    int32_t sideOf(const Player& player) const; // 1 or 2; 0: not in this match
     std::array<_PARTY_ARENA, 2> parties() const;
-    std::array<int32_t, 2> kills() const; // of the sides
+    std::array<int32_t, 2> kills() const; // by side
     bool isGathering() const { return state_ == State::Gathering; }
     bool isFight() const { return state_ == State::Fight; }
 
-    // ---- What players do
+    // ---- Events
     void ready(Player& player);
-    /// He has lost the line, and is back: the others find him again.
+    /// Notifies the others after a reconnect, which changes the player's id in the zone.
     void returned(const Player& player);
     void struck(const Player& attacker, const Player& victim, int32_t lost);
     void killed(const Player& victim, Player& killer);
 
-    // ---- Something that makes a team stronger. Whoever fetches it has it, and the next one comes later
-    int32_t blessing() const; // that lies there, or 0
+    // ---- Blessing: a buff that one player can pick up, for one or for the team. The next one appears later
+    int32_t blessing() const; // id of the available one, or 0
     double untilNextBlessing() const;
     void takeBlessing(Player& player, int32_t id);
 
-    /// Called all the time. False once nobody has to hear of it any more.
+    /// Runs the match. False once all results are delivered. Call continuously.
     bool update();
-    /// Who has not heard how it ended does so now.
+    /// Sends the result, unless the player has received it.
     void tellResult(Player& player);
 
 private:
@@ -53,12 +53,12 @@ private:
     {
         uint32_t player = 0;
         int32_t side = 0;
-        int32_t sequence = 0; // by which the others know him
+        int32_t sequence = 0; // id in the zone that the others know
         bool isReady = false;
         double seen = 0; // by Time::real()
         int32_t kills = 0, deaths = 0, given = 0, taken = 0;
         _PACKET_SEND_ARENA_TEAM_GAME_RESULT result;
-        bool hasResult = false; // that he has not heard yet
+        bool hasResult = false; // not delivered yet
     };
 
     Fighter* find(uint32_t player);
@@ -75,12 +75,12 @@ private:
 
     GameService& service;
     const std::array<ArenaParty, 2> teams_;
-    const int32_t number_; // of its zone
+    const int32_t number_; // instance number of the zone
     std::vector<Fighter> fighters_;
     State state_ = State::Gathering;
     double begin_, nextSecond_ = 0;
     std::vector<const _TABLE_ARENA2_BUFF*> blessings_;
     size_t blessing_ = 0;
-    double nextBlessing_ = 0; // 0: it lies there
+    double nextBlessing_ = 0; // 0: available now
 };
 } // namespace server

@@ -14,7 +14,7 @@ namespace server
 {
 namespace
 {
-/// Throws when a call of the library has returned nothing.
+/// Returns the result of a library call. Throws if it is null or 0.
 template <class T> T checked(T result)
 {
     if (result) return result;
@@ -107,8 +107,17 @@ TlsSession::Status TlsSession::accept()
 
 TlsSession::Status TlsSession::read(void* data, size_t size, size_t& count)
 {
-    ERR_clear_error();
-    return statusOf(SSL_read_ex(session_.get(), data, size, &count));
+    // A client sends each packet in a record of its own. Requests that arrive together are answered in one turn.
+    constexpr int mostRecords = 16;
+    Status status = Status::Done;
+    count = 0;
+    for (int i = 0; i < mostRecords && count < size && status == Status::Done; ++i) {
+        size_t more = 0;
+        ERR_clear_error();
+        status = statusOf(SSL_read_ex(session_.get(), static_cast<char*>(data) + count, size - count, &more));
+        count += more;
+    }
+    return count > 0 ? Status::Done : status;
 }
 
 TlsSession::Status TlsSession::write(const void* data, size_t size, size_t& count)
@@ -116,6 +125,8 @@ TlsSession::Status TlsSession::write(const void* data, size_t size, size_t& coun
     ERR_clear_error();
     return statusOf(SSL_write_ex(session_.get(), data, size, &count));
 }
+
+bool TlsSession::hasPending() const { return SSL_has_pending(session_.get()) == 1; }
 
 void TlsSession::close()
 {

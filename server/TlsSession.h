@@ -37,6 +37,8 @@ public:
     /// Both set `count` to the bytes that they have transferred, which may be fewer than `size`.
     Status read(void* data, size_t size, size_t& count);
     Status write(const void* data, size_t size, size_t& count);
+    /// Whether read() may have something although the socket does not.
+    bool hasPending() const;
     /// Tells the client that nothing more follows.
     void close();
 

@@ -31,19 +31,25 @@ public:
     template <class Buffers, class Handler> void async_read_some(const Buffers& buffers, Handler&& handler)
     {
         if (!tls_) return Plain::async_read_some(buffers, std::forward<Handler>(handler));
-        perform([this, part = firstOf<boost::asio::mutable_buffer>(buffers)](
-                    size_t& count) { return tls_->read(part.data(), part.size(), count); },
-                std::forward<Handler>(handler));
+        perform(
+            tls_->hasPending(),
+            [this, part = firstOf<boost::asio::mutable_buffer>(buffers)](size_t& count) {
+                return tls_->read(part.data(), part.size(), count);
+            },
+            std::forward<Handler>(handler));
     }
     template <class Buffers, class Handler> void async_write_some(const Buffers& buffers, Handler&& handler)
     {
         if (!tls_) return Plain::async_write_some(buffers, std::forward<Handler>(handler));
-        perform([this, part = firstOf<boost::asio::const_buffer>(buffers)](
-                    size_t& count) { return tls_->write(part.data(), part.size(), count); },
-                std::forward<Handler>(handler));
+        perform(
+            true,
+            [this, part = firstOf<boost::asio::const_buffer>(buffers)](size_t& count) {
+                return tls_->write(part.data(), part.size(), count);
+            },
+            std::forward<Handler>(handler));
     }
 
-    /// The client still receives all that was sent before.
+    /// Ends sending. The client still receives all earlier data.
     void shutdownSend()
     {
         Error ignored;
@@ -60,18 +66,19 @@ private:
         return {};
     }
 
-    /// Repeats `operation` whenever the socket is ready for it, until it is done or has failed.
-    template <class Operation, class Handler> void perform(Operation operation, Handler&& handler)
+    /// Repeats `operation` whenever the socket is ready for it, until it is done or has failed. `isReady`: it begins at once,
+    /// and not when there is something to read.
+    template <class Operation, class Handler> void perform(bool isReady, Operation operation, Handler&& handler)
     {
         using Status = TlsSession::Status;
         boost::asio::async_compose<Handler, void(Error, size_t)>(
-            [this, operation, isWaiting = true, isCalledBack = false, status = Status::Failed,
+            [this, operation, isReady, isCalledBack = false, status = Status::WantsRead,
              count = size_t(0)](auto& self, Error error = {}) mutable {
-                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // its number may be another's
-                if (!error && isWaiting) status = operation(count);
-                isWaiting = !error && (status == Status::WantsRead || status == Status::WantsWrite);
+                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // the descriptor may be reused
+                if (!error && isReady) status = operation(count);
+                isReady = !error && (status == Status::WantsRead || status == Status::WantsWrite); // after the wait
                 const bool mayComplete = std::exchange(isCalledBack, true);
-                if (isWaiting) return async_wait(status == Status::WantsRead ? wait_read : wait_write, std::move(self));
+                if (isReady) return async_wait(status == Status::WantsRead ? wait_read : wait_write, std::move(self));
                 if (!mayComplete) return boost::asio::post(get_executor(), std::move(self));
                 if (!error && status == Status::Closed) error = boost::asio::error::eof;
                 if (!error && status == Status::Failed) error = boost::asio::error::connection_aborted;
@@ -83,7 +90,7 @@ private:
     std::optional<TlsSession> tls_;
 };
 
-// A WebSocket calls these when it has been closed.
+// Called by Beast when a WebSocket has closed.
 inline void teardown(boost::beast::role_type role, TlsSocket& socket, TlsSocket::Error& error)
 {
     boost::beast::websocket::teardown(role, static_cast<TlsSocket::Plain&>(socket), error);

@@ -34,7 +34,7 @@ int32_t Tower::highestFloor() const
 
 void Tower::checkEntry(const _TABLE_ZONE& floor) const
 {
-    // One after the other has been cleared.
+    // Floors are cleared in order, without gaps.
     if (floor.dwDungeonStep != static_cast<int32_t>(records().size()) + 1)
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
 }

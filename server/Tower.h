@@ -11,23 +11,23 @@ namespace server
 {
 class Player;
 
-/// The Three-Bell Tower, as far as a player has come. A floor has a record once it is cleared; that counts the sweeps of the
-/// day, which are the same on all floors.
+/// A player's progress in the Three-Bell Tower. Each cleared floor has a record with the number of today's sweeps, which is
+/// equal on all floors.
 class Tower
 {
 public:
     explicit Tower(Player& player) : player_(player) {}
 
     static bool isFloor(const _TABLE_ZONE& zone);
-    /// The last floor that has been cleared; 0 when there is none.
+    /// Returns the highest cleared floor, or 0.
     int32_t highestFloor() const;
-    /// Refuses all but the next floor.
+    /// Throws Refusal unless this is the next floor.
     void checkEntry(const _TABLE_ZONE& floor) const;
     void clear(const _TABLE_ZONE& floor);
     int32_t floorsCleared() const { return static_cast<int32_t>(records().size()); }
-    /// How many of this kind he has met on them. Where none is left above, that is enough for everybody who asks.
+    /// Returns the number of these creatures on cleared floors; the maximum integer if all of their floors are cleared.
     int32_t defeated(int32_t creature) const;
-    /// What all cleared floors bring once more. Refuses when there is none, or none is left today.
+    /// Gives the rewards of all cleared floors again. Throws Refusal without a cleared floor, or at the daily limit.
     _REWARD_DATA sweep();
 
 private:

@@ -7,15 +7,15 @@ namespace server
 {
 class Player;
 
-/// Clients never add a treasure to those of a character: all have to be in its record from the start. It owns the first
-/// of them, and the next with every fifth level from 10 on. Nobody can have the last one yet.
+/// Adds all treasures (gibo) to the record, since clients only update existing entries. The player owns the first one, and
+/// another at every fifth level from 10 on. The last one is not available yet.
 void addMissingTreasures(Player& player);
-/// That of a type, from 1 on.
+/// Returns the treasure of this type, from 1 on.
 _GIBO_DATA& treasureOf(Player& player, int32_t type);
-/// For samples: four of them in different states, and what improves them.
+/// Gives a sample character four treasures in different states, and materials to improve them.
 void fillTreasures(Player& player);
-/// What a player has of the treasure that he uses.
+/// Returns the abilities of the treasure in use.
 _ABILITY_INFO abilitiesOfTreasures(const Player& player);
-/// The stone that gathers experience has got some of a fight; null when there is none.
+/// Adds experience from a fight to the stone that collects it. Returns the stone, or null without one.
 const _ITEM_DATA* gatherExperience(Player& player, int32_t amount);
 } // namespace server

@@ -1,4 +1,4 @@
-// What the service's web address serves.
+// The service's web port: downloads and web APIs.
 
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -26,7 +26,7 @@ WebReply GameService::answer(const WebRequest& request)
     return serveFile(path.substr(std::min<size_t>(1, path.size())));
 }
 
-/// The content's, with the addresses of this service as the one who asks knows it.
+/// Returns the content's start-up directory with the addresses of this service. `host`: its name as the client knows it.
 std::string GameService::startupDirectory(const std::string& host) const
 {
     const EndPoint here{host, options.port};
@@ -50,7 +50,7 @@ WebReply GameService::serveFile(const std::filesystem::path& path) const
     for (const auto& part : path)
         if (part == ".." || part.is_absolute()) return {404};
     const auto file = options.patch / path;
-    std::error_code isNone; // such as a name that is too long
+    std::error_code isNone; // such as for names that are too long
     if (!is_regular_file(file, isNone)) return {404};
     return {.file = std::make_shared<MappedFile>(file)};
 }
@@ -67,11 +67,11 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     call.isSealed = request.has("sealed");
     try {
         if (call.isSealed) request = named->open(request);
-    } catch (const std::exception&) { // it was meant for another host
+    } catch (const std::exception&) { // for another host, or too old
         return {.body = Json::object({{"returncode", ErrorCode::ERROR_CONDITION}}).text()};
     }
     const WebAnswer* const answer = findAnswer(action);
-    if (answer) actions_[action] = request; // strangers can ask for anything
+    if (answer) actions_[action] = request; // unknown actions could fill the memory
 
     Json reply = Json::object({{"returncode", 1}});
     if (const auto script = takeScript(action)) {
@@ -105,12 +105,12 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     return {.body = reply.text(), .headers = std::move(headers)};
 }
 
-/// What it names, if it does, belongs to whoever has signed in, unless it is about others.
+/// Authorization: throws Refusal unless the session may send this request. Ids of other accounts need PlayingForOthers.
 void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
     if (access == RequestAccess::Anyone) return;
     const int32_t own = authenticatedAccount(call);
-    // As the answers read them.
+    // Converted as in the handlers.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
     const bool isHis = (account == 0 || account == own) && (!player || player->account == own);

@@ -36,9 +36,9 @@ using Vantor::Enum::eCREATURETYPE;
 namespace
 {
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
-constexpr float longestChase = 40; // from where it lives
+constexpr float longestChase = 40; // metres from the spawn point
 constexpr double resetDelay = 12;
-constexpr float grace = 0.5f; // inside what is red: where figures stand on the screens is not that exact
+constexpr float grace = 0.5f; // metres; lag compensation at the edge of a telegraph
 
 Vec3 way(const _VECTOR3& from, const _VECTOR3& to) { return {to.x - from.x, 0, to.z - from.z}; }
 float distance(const _VECTOR3& a, const _VECTOR3& b) { return way(a, b).length(); }
@@ -47,8 +47,8 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
 }
 
-/// What a creature leaves behind goes into the bag, or is lost when that is full; what a boss has promised comes by mail
-/// then. Returns what lies in the bag now.
+/// Adds the creature's drops to the bag. With a full bag, they are lost, but a boss's guaranteed items come by mail. Returns
+/// the stacks in the bag.
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
@@ -57,7 +57,7 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
         if (Random::range(0, 10'000) >= probability || item == 0) continue;
         try {
             drops.push_back(killer.give(item));
-        } catch (const Refusal&) { // there is no room for it
+        } catch (const Refusal&) { // lost without room in the bag
         }
     }
     TableManager& tables = killer.service.tables;
@@ -79,7 +79,7 @@ _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abi
     if (judge == eJUDGE::JUDGE_MISS) return {.eJudge = judge, .eDamage = eDAMAGE::DAMAGE_HP};
     float force = Random::range(attacker[+PHYSICAL_OFFENCE_MIN], attacker[+PHYSICAL_OFFENCE_MAX]),
           defence = victim[+PHYSICAL_DEFENCE];
-    if (skill) { // it has inner force, too
+    if (skill) { // skills add magical force
         force = force * skill->fDamage + Random::range(attacker[+MAGICAL_OFFENCE_MIN], attacker[+MAGICAL_OFFENCE_MAX]);
         defence += victim[+MAGICAL_DEFENCE];
     }
@@ -104,7 +104,7 @@ void Zone::spawnWave(int32_t wave, const _TABLE_CREATURE* instead)
     {
         const _TABLE_CREATURE* row = instead ? instead : service.tables.mTableCreature.Find(place->npcID1);
         for (int32_t i = 0; row && i < place->npc_count; ++i) {
-            // Around the place, the next always a bit further out.
+            // In a spiral around the spawn point.
             const float distance =
                 place->fradius * std::sqrt(static_cast<float>(i) / static_cast<float>(place->npc_count));
             const float angle = goldenAngle * static_cast<float>(i);
@@ -239,7 +239,7 @@ void Zone::update()
     if (players().empty()) return;
     for (Player* player : players()) endAuras(player->sequence, player->record.AuraData);
     if (now >= nextRefresh_) refreshPlayers();
-    const bool haveAllFallen = std::ranges::none_of(players(), &Player::isAlive); // they may get up on the spot
+    const bool haveAllFallen = std::ranges::none_of(players(), &Player::isAlive); // players may revive on the spot
     for (auto& [sequence, creature] : creatures) {
         endAuras(sequence, creature.auras);
         if (isIn(creature.auras, State::Helpless)) continue;
@@ -256,7 +256,7 @@ void Zone::update()
         if (!player->isAlive()) player->sendPetsAway();
 }
 
-/// What skills have used comes back by itself, within forty seconds.
+/// Regenerates mana, completely within forty seconds.
 void Zone::refreshPlayers()
 {
     constexpr double seconds = 2;
@@ -322,7 +322,7 @@ void Zone::resetAfterWipe()
         if (creature.isAlive()) resetHealth(creature);
 }
 
-// ---- They walk
+// ---- Movement
 
 void Zone::walk(Creature& creature, const _VECTOR3& to, bool runs)
 {
@@ -345,7 +345,7 @@ void Zone::step(Creature& creature, double seconds)
         creature.abilities[+(creature.runs ? eABILITY::RUN_SPEED : eABILITY::WALK_SPEED)] * static_cast<float>(seconds);
     while (!creature.path.empty()) {
         const _VECTOR3 corner = creature.path.front();
-        // Clients stop that far before a corner, unless they have heard of the next one.
+        // Clients stop at this distance before a corner, unless they know the next one.
         const float ahead = creature.path.size() > 1 ? 0.45f : 0;
         const float far = std::max(0.0f, distance(creature.position, corner) - ahead);
         if (far > left) {
@@ -366,7 +366,7 @@ void Zone::tellMove(const Creature& creature)
     send(packet);
 }
 
-/// Who deals a blow looks where he strikes, and clients learn it by a step that is too short to be taken.
+/// Returns the movement for clients. During an attack, an invisibly short step tells them the direction.
 _MOVE Zone::move(const Creature& creature) const
 {
     constexpr float step = 0.1f;
@@ -381,7 +381,7 @@ _MOVE Zone::move(const Creature& creature) const
             .vTo = creature.path.front()};
 }
 
-// ---- They fight
+// ---- Combat
 
 Player* Zone::findPlayer(int32_t sequence) const
 {
@@ -397,13 +397,13 @@ void Zone::chooseTarget(Creature& creature, int32_t opponent)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
-/// All around have seen it, and could leave it. Who has come since sees no red, and is not hit.
+/// Whether the skill has a telegraph: an area with a cast time, which players can leave. It spares players who arrive later.
 static bool isTelegraphed(const _TABLE_SKILL* skill)
 {
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
 }
 
-/// A spell that it gathers comes first.
+/// A telegraphed attack in progress is finished first.
 void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);
@@ -430,15 +430,15 @@ void Zone::fight(Creature& creature)
                 reach = creature.abilities[+eABILITY::OFFENCE_RANGE] + opponent->size;
     if (far <= reach) return strike(creature, way(creature.position, place));
     creature.next = Time::real() + 0.25;
-    if (!creature.path.empty() && distance(creature.path.back(), place) <= reach) return; // it is on its way
+    if (!creature.path.empty() && distance(creature.path.back(), place) <= reach) return; // already on the way
     walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
 }
 
-/// `way`: to whom it fights.
+/// `way`: direction to the target.
 void Zone::strike(Creature& creature, const Vec3& way)
 {
     stop(creature);
-    // Every third blow is a skill, of those who have any.
+    // Every third attack is a skill, if the creature has any.
     const auto& skills = creature.row->dwSkill_index;
     const auto count = std::ranges::find(skills, 0) - skills.begin();
     const int32_t blow = creature.blows++;
@@ -454,12 +454,12 @@ void Zone::strike(Creature& creature, const Vec3& way)
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
     creature.blow = {skill, Time::real() + casting + secondsOfBlow, way};
-    if (isTelegraphed(skill)) tellMove(creature); // whom it turns to may have run on, on the screens
+    if (isTelegraphed(skill)) tellMove(creature); // clients may show an older direction
     creature.next = Time::real() + casting + 2;
 }
 
-/// It hits its target, and with a skill that has an area also those who stand in that. A spell that has to gather itself hits
-/// whoever stands where the ground is red, and nobody else: all have seen it, and could leave it.
+/// Applies the attack to its target and, for skills with an area, to players in it. With a telegraph, it hits only the players
+/// in the marked area.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
@@ -493,18 +493,18 @@ void Zone::land(Creature& creature)
     if (isRed) turnToAnother(creature);
 }
 
-/// Somebody has stunned it. Those who do so in time are not spared by that: it turns as after any spell.
+/// Interrupts the attack after a stun. A boss still changes its target, as after each telegraphed attack.
 void Zone::breakOff(Creature& creature)
 {
     const auto blow = std::exchange(creature.blow, {});
     if (blow && isTelegraphed(blow->skill)) turnToAnother(creature);
 }
 
-/// A boss does: whoever shoots from afar has to leave what is red, too.
+/// Makes a boss attack another player nearby, so that ranged attackers have to avoid telegraphs, too.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
-    if (!creature.target) return walk(creature, creature.home, true); // it has given up meanwhile
+    if (!creature.target) return walk(creature, creature.home, true); // leashed meanwhile
     if (!isBoss(creature.row->dwGrade)) return;
     std::vector<const Player*> others;
     for (const Player* player : players())
@@ -516,7 +516,7 @@ void Zone::turnToAnother(Creature& creature)
         chooseTarget(creature, others.at(Random::range(0, static_cast<int32_t>(others.size())))->sequence);
 }
 
-/// Something that stands in its way breaks in the end.
+/// Applies an attack to another creature, such as a gate.
 void Zone::batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim)
 {
     if (!victim.isAlive()) return;
@@ -545,7 +545,7 @@ void Zone::aggro(Creature& creature, int32_t opponent)
 {
     stop(creature);
     chooseTarget(creature, opponent);
-    creature.next = (creature.blow ? creature.blow->lands : Time::real()) + 0.5; // it ends its blow first
+    creature.next = (creature.blow ? creature.blow->lands : Time::real()) + 0.5; // after the current attack
 }
 
 void Zone::aggroNearby()
@@ -586,8 +586,8 @@ void Zone::die(Creature& creature, Player& killer)
     fell(creature);
 }
 
-/// `helped`: whose quests go on by it as well. What there is to gain is the victor's; his party
-/// shares the experience.
+/// Rewards a kill. `victor` gets gold and items, and shares the experience with the party. `helped`: players whose quests
+/// progress.
 void Zone::reward(Player& victor, const Creature& creature, std::span<Player* const> helped)
 {
     constexpr auto collected = eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID;
@@ -602,16 +602,15 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     }
     if (const _ITEM_DATA* const stone = gatherExperience(victor, creature.row->dwExp)) things.push_back(*stone);
     gains.tell(things, creature.sequence);
-    if (creature.respawnAt != DateTime())
-        announceRareItem(victor, ItemSource::Dropped, things); // it keeps to its hours
+    if (creature.respawnAt != DateTime()) announceRareItem(victor, ItemSource::Dropped, things); // field bosses only
     Quests(victor).defeated(*creature.row);
     for (Player* companion : helped) Quests(*companion).helped(*creature.row);
     countForBook(victor, creature.row->dwID);
     collectSets(victor);
 }
 
-/// Those of his party who are in the zone and alive; in the open field, also in another channel. Where only parties go, who
-/// has fallen has fought for it, too.
+/// Returns the living party members in the zone, in the field also those in other channels. In party dungeons, includes the
+/// dead.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties.of(victor);
@@ -627,7 +626,7 @@ std::vector<Player*> Zone::companionsOf(const Player& victor) const
     return others;
 }
 
-/// Together they get more than one alone.
+/// Shares the experience in the party. Each other member raises the total by 20 percent.
 void Zone::shareExperience(int32_t amount, Player& killer)
 {
     constexpr int32_t moreForEach = 20; // percent
@@ -647,7 +646,7 @@ void Zone::gathered(Creature& creature, const Player& by)
                                            .nSequenceID = creature.sequence});
 }
 
-// ---- For those who ask
+// ---- Descriptions for clients
 
 _CREATURE_NPC Zone::describe(const Creature& creature) const
 {

@@ -17,46 +17,46 @@ namespace server
 using Abilities = std::array<float, +eABILITY::TOTAL_ABILITY>;
 using Auras = std::array<_AURA_DATA, 100>;
 
-/// What a part of an attack does, as the dice fall; without a skill: a plain one.
+/// Rolls the damage of a hit. `skill`: null for a plain attack. `parts`: number of hits that share the attack's damage.
 _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts = 1);
-/// All that it costs whom it hits.
+/// Returns the total damage of a hit.
 int32_t lossBy(const _TARGET& blow);
-/// Each one hits, and none is critical: for who counts them.
+/// For tests: each attack hits, and none is critical.
 inline bool attacksAlwaysHit = false;
 
-/// Someone in a zone who is no player.
+/// A monster, NPC or object in a zone.
 struct Creature
 {
-    int32_t sequence = 0; // its id in the zone
+    int32_t sequence = 0; // id in the zone
     const _TABLE_CREATURE* row = nullptr;
     const _TABLE_POSITION* place = nullptr;
     _VECTOR3 home, position;
-    std::vector<_VECTOR3> path; // to where it is walking now
+    std::vector<_VECTOR3> path; // corners of the current path
     bool runs = false;
     std::array<int32_t, 2> points{}; // HP and MP
     Abilities abilities{};
     Auras auras;
-    double next = 0;               // when it walks on, strikes again, or comes back
-    std::optional<double> resetAt; // nobody fights it any more: it is whole again then
-    DateTime respawnAt;            // it does not come back before that: a boss of the field keeps to its hours
-    int32_t target = 0;            // whom it fights
+    double next = 0;               // next step, attack or respawn
+    std::optional<double> resetAt; // end of the delay after a fight: then restores full health
+    DateTime respawnAt;            // earliest respawn of a field boss, which has fixed hours
+    int32_t target = 0;            // id in the zone; 0: none
     struct Blow
     {
-        const _TABLE_SKILL* skill = nullptr; // none: a plain one
+        const _TABLE_SKILL* skill = nullptr; // null: plain attack
         double lands = 0;
-        Vec3 front;                   // where it looks meanwhile
-        std::set<int32_t> latecomers; // the players who have not seen it begin
+        Vec3 front;                   // direction of the attack
+        std::set<int32_t> latecomers; // players who arrived after its start
     };
-    std::optional<Blow> blow; // that it is dealing
+    std::optional<Blow> blow; // attack in progress
     int blows = 0;
     std::map<uint32_t, int32_t> damageOf; // in this fight, by player
-    std::set<int32_t> felled;             // the players who lie there because of it
-    double nextMeter = 0;                 // of a boss: when they hear of it again
+    std::set<int32_t> felled;             // players killed by the creature and not revived yet
+    double nextMeter = 0;                 // next update of a boss's damage ranking
 
     bool isAlive() const { return points[0] > 0; }
 };
 
-/// Everyone in a zone sees everyone else there.
+/// A zone, or one channel or dungeon instance of it, with its players and creatures.
 class Zone
 {
 public:
@@ -67,14 +67,14 @@ public:
     GameService& service;
     const int32_t id;
     static constexpr int32_t allChannels = 0;
-    int32_t channel = allChannels;         // or the number of a dungeon that belongs to somebody
+    int32_t channel = allChannels;         // or the number of a dungeon instance
     std::map<int32_t, Creature> creatures; // by sequence id
 
     virtual void enter(Player& player);
     void leave(Player& player);
-    /// Tells the player's client that the zone is empty.
+    /// Removes all others from the player's client.
     void hideFrom(Player& player) const;
-    /// It is suddenly somewhere else: the others see it go, and come there.
+    /// Announces a teleport within the zone: others see the player disappear and appear again.
     void jumped(const Player& player);
     virtual void update();
 
@@ -86,8 +86,8 @@ public:
         _VECTOR3 position;
         float size = 0;
     };
-    std::optional<Opponent> findOpponent(int32_t sequence) const; // none once it is dead or gone
-    /// To all players in it, or to all but one.
+    std::optional<Opponent> findOpponent(int32_t sequence) const; // none if dead or gone
+    /// Sends a packet to all players in the zone, except one.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
         sendFrame(ProtocolProcessor::Frame(packet), except);
@@ -95,61 +95,62 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
-    /// Where nobody is on his feet any more, the fight begins anew: to come back is no way to win.
+    /// Restores the creatures' health after a wipe, when no player is alive, so that players cannot win by returning.
     void resetAfterWipe();
-    /// Somebody is about to get up. On the spot, the boss who has felled him goes on with him; any other creature that he
-    /// has fought stays as it is for a moment.
+    /// Call before a player revives. On the spot: a boss that killed the player attacks again, other creatures postpone their
+    /// reset. Elsewhere: see resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
-    /// It loses health, and fights back or dies.
+    /// Damages a creature, which fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
-    /// Whoever comes finds it there.
+    /// Whether the creature is alive, or due to respawn.
     bool isThere(const Creature& creature) const;
-    /// It goes, and grows again later.
+    /// Removes a gathered object, and schedules its respawn.
     void gathered(Creature& creature, const Player& by);
 
     // ---- Players
-    /// As the attack mode of the first allows it, in a zone with such fights.
+    /// Whether zone, attack mode, levels and guilds permit the attack.
     virtual bool mayAttack(const Player& attacker, const Player& victim) const;
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
-    /// What a player's blow does to another; nothing when it is not for him.
+    /// Applies one hit of a player's attack to another player. None if it is not permitted.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Everybody hears who it was, and his name shows it after too many. Who defends himself is no murderer, and
-    /// nobody's enemy.
+    /// Announces a kill between players. Except in self-defence, it counts as murder, and the victim gets the killer as an
+    /// enemy. Many murders mark the killer's name.
     virtual void murdered(Player& victim, Player& killer);
 
-    // ---- Auras. They end by themselves
+    // ---- Auras: temporary buffs and debuffs
     enum class State { Helpless, Rooted, Invulnerable };
     bool isIn(const Auras& auras, State state) const;
-    /// It lasts so long from now on, even if more was left of it.
+    /// Applies an aura for `seconds` from now on, even if more time was left.
     void restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
-    /// The same and all that is left of it: nobody loses time that he has paid for.
+    /// Adds `seconds` to the time left of an aura, so that no purchased time is lost.
     void lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value = 0);
-    /// Those of a skill: on whom it has hit, or on who uses it.
+    /// Applies the auras of a skill to its user and its victims.
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
-    /// Makes those of this wave; in the field, all belong to wave 0. Players do not hear of them yet. `instead`: all are
-    /// of this kind.
+    /// Creates the creatures of a wave, without notifying players. In the field, all belong to wave 0. `instead`: the kind for
+    /// all of them.
     void spawnWave(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
-    /// They are gone, without having died.
+    /// Despawns all creatures, without death or reward.
     void removeCreatures();
-    /// Another one stands in its place, unhurt.
+    /// Replaces a creature by another kind, with full health.
     void replace(Creature& creature, const _TABLE_CREATURE& row);
-    /// It fights this player or creature from now on.
+    /// Makes the creature attack a player or another creature.
     void aggro(Creature& creature, int32_t opponent);
-    /// Whom its blows are for.
+    /// Whether the creature's attacks can hit the player.
     virtual bool isEnemy(const Creature&, const Player&) const { return true; }
-    /// Monsters that have nobody to fight attack whoever comes near.
+    /// Gives idle monsters aggro on players who come near.
     virtual void aggroNearby();
-    /// Nobody fights it any more: it is whole again, unless wounds are kept here.
+    /// Restores full health after a fight. Does nothing in zones that keep damage.
     virtual void resetHealth(Creature& creature);
-    /// Its killer has been rewarded.
+    /// Called after a creature's death and the reward for it.
     virtual void fell(const Creature&) {}
 
 private:
     void sendFrame(const std::vector<uint8_t>& frame, const Player* except) const;
     void spawn(Creature& creature);
+    /// Runs the next action: respawn, fight, or wander (patrol) around the spawn point.
     void act(Creature& creature);
     void walk(Creature& creature, const _VECTOR3& to, bool runs = false);
     void stop(Creature& creature);
@@ -157,6 +158,7 @@ private:
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t opponent);
+    /// Ends the fight, for example too far from the spawn point, and walks back there.
     void leash(Creature& creature);
     void strike(Creature& creature, const Vec3& way);
     void land(Creature& creature);

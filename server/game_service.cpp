@@ -1,4 +1,4 @@
-// The game service as a program of its own, for clients on this machine or others.
+// The game service as a separate program.
 
 #include "engine/Guard.h"
 #include "engine/WebPage.h"
@@ -17,15 +17,15 @@
 
 namespace
 {
-constexpr const char* help = "./host --help tells the options.\n";
+constexpr const char* help = "See ./host --help for the options.\n";
 
 std::string webPage(const std::string& address)
 {
     if (isWebPage(address)) return address;
-    throw std::runtime_error("Players open only addresses that begin with http:// or https://, not " + address);
+    throw std::runtime_error("Web pages begin with http:// or https://, not " + address);
 }
 
-/// What an option means that has only these values.
+/// Returns the meaning of an option that has a fixed set of values.
 template <class T> T choice(const std::string& value, std::initializer_list<std::pair<std::string_view, T>> choices)
 {
     for (const auto& [name, meaning] : choices)
@@ -33,7 +33,7 @@ template <class T> T choice(const std::string& value, std::initializer_list<std:
     throw std::invalid_argument(help);
 }
 
-/// By the service that runs, or in its place. Returns what the host reads.
+/// Runs a host command in the running service, or on the saved data if there is none. Returns its output.
 std::string tell(const server::HostCommand& command, const server::GameService::Options& options)
 {
     if (const auto answer = command.send(options.data)) return *answer;
@@ -46,7 +46,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
 std::string restore(const std::string& name, const std::filesystem::path& copy,
                     const server::GameService::Options& options)
 {
-    struct Scratch // Ctrl+C leaves it there, where the system tidies up
+    struct Scratch // after Ctrl+C, the system cleans up
     {
         std::string path = std::filesystem::temp_directory_path() / "restored.XXXXXX";
         Scratch()
@@ -65,8 +65,8 @@ std::string restore(const std::string& name, const std::filesystem::path& copy,
 bool agreesToRemove(const std::string& who)
 {
     if (!isatty(STDIN_FILENO))
-        throw std::runtime_error("This would remove " + who + ", for good. With --yes, it does so without a question.");
-    std::cout << "Remove " << who << "? That is for good. [y/N] " << std::flush;
+        throw std::runtime_error("This would permanently remove " + who + ". Add --yes to confirm.");
+    std::cout << "Remove " << who << " permanently? [y/N] " << std::flush;
     std::string answer;
     std::getline(std::cin, answer);
     return answer.starts_with('y') || answer.starts_with('Y');
@@ -83,7 +83,8 @@ int main(int count, char** arguments)
     server::HostCommand command;
     const auto choose = [&](const std::string& option, const std::string& character) {
         if (!command.option.empty())
-            throw std::runtime_error("One command at a time, not " + command.option + " and " + option + ".");
+            throw std::runtime_error("Only one admin command at a time, not " + command.option + " and " + option +
+                                     ".");
         command = {option, character};
     };
     std::filesystem::path copy; // for --restore
@@ -133,7 +134,7 @@ int main(int count, char** arguments)
         }
         if (withHousehold && command.option != "--keep-out") throw std::invalid_argument(help);
         if (withHousehold) command.option = "--household";
-        std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
+        std::signal(SIGPIPE, SIG_IGN); // keep running without a reader of the log
 
         if (!command.option.empty()) {
             if (command.option == "--remove" && !isSure && !agreesToRemove(tell({"--about", command.name}, options)))
@@ -143,7 +144,7 @@ int main(int count, char** arguments)
         }
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
-        if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
+        if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless started by nohup
         server::GameService service(options);
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
@@ -156,7 +157,7 @@ int main(int count, char** arguments)
             Guard("the game service", [&] { service.update(); });
             Guard("a command of the host", [&] { door->update(); });
         }
-        sockets.reset(); // nobody plays on
+        sockets.reset(); // disconnects all players
         door.reset();
         server::ShutdownSave save(service);
         for (bool isStopped = false; save.goesOn(isStopped);) {

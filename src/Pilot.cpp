@@ -231,7 +231,7 @@ void Pilot::openWindow(const std::string& name)
     if (type == NGType::Wait) return InterWait::Show(true);
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });
-    if (!shows) throw std::runtime_error(name + " waits for something. It shows:\n" + textsOnScreen());
+    if (!shows) throw std::runtime_error(name + " is not ready. It shows:\n" + textsOnScreen());
 }
 
 bool Pilot::openZone(const std::string& name)
@@ -248,7 +248,7 @@ bool Pilot::openZone(const std::string& name)
             flight->get<ZoneFlight>()->start(static_cast<size_t>(std::max(view, 1)) - 1);
             return true;
         }
-    throw std::runtime_error("Nobody can fly through " + zone + ".");
+    throw std::runtime_error("No fly-through for " + zone + ".");
 }
 
 void Pilot::goTo(int32_t zone) { EntityMgr::instance()->_MyChar->ChangeZone(zone, {}); }
@@ -285,7 +285,8 @@ void Pilot::press(const std::string& name)
 {
     insist(name, [&](const Ref<GameObject>& object) {
         const auto area = object->get<TouchArea>();
-        if (area && !area->takesClicks()) throw std::logic_error(name + " awaits the reply to its last press.");
+        if (area && !area->takesClicks())
+            throw std::logic_error(name + " is still waiting for the reply to the last press.");
         Finger().tap(object);
     });
 }

@@ -45,14 +45,14 @@ void readSize(Options& options, const std::string& value)
     char end = 0;
     const int read = std::sscanf(value.c_str(), "%dx%d%c", &options.width, &options.height, &end);
     if (read != 2 || std::min(options.width, options.height) < 100 || std::max(options.width, options.height) > 8192)
-        throw std::invalid_argument("The size is written as 1280x720, not \"" + value + "\".");
+        throw std::invalid_argument("Write the size as 1280x720, not \"" + value + "\".");
 }
 
 /// For a game service in this process: `./play` tells the one that it starts.
 void readShop(const std::string& value)
 {
     if (value != "open" && value != "closed")
-        throw std::invalid_argument("The shop is open or closed, not " + value + ".");
+        throw std::invalid_argument("--shop is open or closed, not " + value + ".");
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
@@ -182,7 +182,7 @@ int explain()
     try {
         throw;
     } catch (const std::invalid_argument& problem) {
-        std::cerr << problem.what() << "\n./play --help tells what there is.\n";
+        std::cerr << problem.what() << "\nSee ./play --help.\n";
         return 2;
     } catch (const std::runtime_error& problem) {
         std::cerr << problem.what() << '\n';

@@ -86,8 +86,9 @@ esac
                                    " >~/said || cat ~/said; cat ~/started; grep -c restart ~/restarts");
     }
 
-    static constexpr const char *first = "Tang*",
-                                *before = "It does not start, and runs again with the options before:\n";
+    static constexpr const char
+        *first = "Tang*",
+        *before = "The service does not start with these options, and runs again with the previous ones:\n";
 };
 
 TEST_F(KeptHostTest, RestartsWithTheLastOptionsThatWork)

@@ -24,7 +24,7 @@ TEST_F(PlayTest, ReportsFolderNamesThatPreventBuilding)
         for (const char* part : {"play", "tools"})
             copy(folder.path / part, checkout / part, std::filesystem::copy_options::recursive);
         const std::string said = output("cd '" + name + "'; ./play --headless");
-        EXPECT_NE(said.find("Rename it, and start there: " + checkout.string() + "\n"), std::string::npos) << said;
+        EXPECT_NE(said.find("Rename this folder: " + checkout.string() + "\n"), std::string::npos) << said;
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// For the programs that draw pictures.
+// Drawing helpers for the tools that create images.
 
 #include "engine/Math.h"
 
@@ -16,7 +16,7 @@ constexpr double pi = 3.14159265358979;
 inline Color mix(Color a, Color b, float t) { return lerp(a, b, t); }
 inline Color black(float alpha) { return {0, 0, 0, alpha}; }
 
-/// Draws on one surface, in units from the top left.
+/// Wrapper of a cairo context. Coordinates are in units from the top left.
 class Pen
 {
 public:
@@ -24,7 +24,7 @@ public:
     cairo_t* operator*() const { return cairo_; }
 
     void color(Color c) const { cairo_set_source_rgba(cairo_, c.r, c.g, c.b, c.a); }
-    /// From top to bottom.
+    /// Sets a vertical gradient, from top to bottom.
     void gradient(double y0, double y1, std::initializer_list<std::pair<double, Color>> stops) const
     {
         cairo_pattern_t* pattern = cairo_pattern_create_linear(0, y0, 0, y1);
@@ -39,7 +39,7 @@ public:
         cairo_stroke(cairo_);
     }
 
-    // ---- Outlines, so far inside a rectangle
+    // ---- Outlines in a rectangle, `inset` units from its edges
     void box(double w, double h, double inset) const
     {
         cairo_rectangle(cairo_, inset, inset, w - 2 * inset, h - 2 * inset);
@@ -54,7 +54,7 @@ public:
         cairo_arc(cairo_, x0 + r, y0 + r, r, pi, pi * 1.5);
         cairo_close_path(cairo_);
     }
-    /// With corners that are cut out, as those of a lacquered board.
+    /// A rectangle with concave corners, as on a lacquered board.
     void notched(double w, double h, double inset, double radius) const
     {
         const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = radius;

@@ -1,6 +1,6 @@
 #pragma once
 
-// For the programs that draw pictures: what landscapes are made of. Places are in units from the top left.
+// Landscape elements for the tools that create images. Coordinates are in units from the top left.
 
 #include "Pen.h"
 
@@ -13,14 +13,13 @@ struct Point
     double x, y;
 };
 
-/// A ridge that rolls between two heights, with smaller hills on it, and with trees where it is rough. One that
-/// repeats goes on at its beginning.
+/// Draws a ridge between two heights, with smaller hills; `rough` adds trees, `repeats` makes left and right fit together.
 inline void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
                   Color color, bool repeats = false)
 {
     std::mt19937 random(seed);
     std::uniform_real_distribution<double> any(0, 1);
-    std::vector<std::pair<double, double>> waves; // length, phase
+    std::vector<std::pair<double, double>> waves; // wavelength, phase
     for (int i = 0; i < 6; ++i) {
         const double count = 1.3 * std::pow(1.9, i);
         waves.emplace_back(width / (repeats ? std::round(count) : count), any(random) * 2 * pi);
@@ -42,7 +41,7 @@ inline void ridge(const Pen& pen, double width, double height, double low, doubl
     pen.fill();
 }
 
-/// A roof with its eaves turned up, around `x`. It stands on `y`.
+/// Draws a roof with upturned eaves, centred on `x`, with its base at `y`.
 inline void roof(const Pen& pen, double x, double y, double width, double ridgeWidth, double height, Color color)
 {
     cairo_t* cairo = *pen;
@@ -58,7 +57,7 @@ inline void roof(const Pen& pen, double x, double y, double width, double ridgeW
     pen.fill();
 }
 
-/// So many storeys, each a bit narrower than the one below it. Gives the height of the topmost roof.
+/// Draws a pagoda whose storeys get narrower upwards. Returns the height of the topmost roof.
 inline double pagoda(const Pen& pen, double x, double ground, double size, Color color, int storeys = 6)
 {
     cairo_t* cairo = *pen;

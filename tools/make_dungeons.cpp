@@ -1,4 +1,4 @@
-// Draws the places that the windows of the dungeons show: make_dungeons content/UI/Parts
+// Draws the dungeon images for the dungeon windows: make_dungeons content/UI/Parts
 
 #include "Scenery.h"
 
@@ -14,7 +14,7 @@ const Color night = Color::rgb(0x120E0C), ink = Color::rgb(0x211915), bark = Col
             brass = Color::rgb(0xC08F45), gold = Color::rgb(0xF2D69B), paper = Color::rgb(0xF4EADA),
             lacquer = Color::rgb(0xA83A2C), vermilion = Color::rgb(0xE24A36);
 
-// A window shows all of a place beside its panel; a card in a list shows only the middle.
+// A window shows the whole image beside its panel; a card in a list shows only the middle.
 constexpr int width = 680, height = 590, cardHeight = 566;
 constexpr double middle = width / 2.0;
 
@@ -47,7 +47,7 @@ void line(const Pen& pen, std::initializer_list<Point> points, double thickness,
     pen.stroke(thickness);
 }
 
-/// The sky, and the hills that fade into it. `ground`: where the nearest of them ends.
+/// Background: sky and fading hills. `ground`: lower edge of the nearest hills.
 struct Air
 {
     Color high, low, hills;
@@ -67,7 +67,7 @@ void hills(const Pen& pen, const Air& air, int rows = 3)
               air.seed + static_cast<unsigned>(row), mix(air.low, air.hills, 0.4f + 0.28f * static_cast<float>(row)));
     }
 }
-/// Thin, long clouds.
+/// Draws thin, long clouds.
 void mist(const Pen& pen, double y, Color color, unsigned seed)
 {
     std::mt19937 random(seed);
@@ -113,7 +113,7 @@ void banner(const Pen& pen, double x, double ground, double size, Color cloth)
           {x + 4, ground - size * 0.42}},
          cloth);
 }
-/// A tongue of fire.
+/// Draws a flame.
 void flame(const Pen& pen, double x, double ground, double size)
 {
     for (const auto& [scale, color] :
@@ -127,7 +127,7 @@ void flame(const Pen& pen, double x, double ground, double size)
         pen.fill();
     }
 }
-/// Stairs towards whoever looks at them.
+/// Draws stairs towards the viewer.
 void stairs(const Pen& pen, double x, double top, double bottom, double topWidth, double bottomWidth, Color light,
             Color dark)
 {
@@ -177,7 +177,7 @@ void foreground(const Pen& pen, unsigned seed, double top = 545, double rough = 
     ridge(pen, width, height, top + 18, top - 8, rough, seed, mix(night, ink, 0.5f));
 }
 
-// ---- The places
+// ---- Dungeons
 
 void goldMine(const Pen& pen)
 {
@@ -204,7 +204,7 @@ void goldMine(const Pen& pen)
          dark);
     std::mt19937 random(5);
     std::uniform_real_distribution<double> any(0, 1);
-    for (int i = 0; i < 34; ++i) { // veins
+    for (int i = 0; i < 34; ++i) { // veins of gold
         const double x = 200 + any(random) * 280, y = 190 + any(random) * 170, s = 2 + any(random) * 5;
         if (std::abs(x - middle) > (y - 90) * 0.5) continue;
         area(pen, {{x - s, y}, {x, y - s * 0.8}, {x + s, y}, {x, y + s * 0.8}},
@@ -393,7 +393,7 @@ void bosses(const Pen& pen)
     paint(pen, air);
     disc(pen, middle, 216, 150, Color::rgb(0xD9603C));
     hills(pen, air, 1);
-    cairo_move_to(*pen, 60, 590); // shoulders, head, and horns
+    cairo_move_to(*pen, 60, 590); // shoulders, head and horns of the boss
     cairo_curve_to(*pen, 90, 420, 190, 372, 276, 350);
     cairo_curve_to(*pen, 268, 320, 262, 284, 276, 250);
     cairo_curve_to(*pen, 226, 240, 206, 180, 226, 120);
@@ -422,7 +422,7 @@ void bosses(const Pen& pen)
     }
     mist(pen, 430, Color::rgb(0x7A2A24).withAlpha(0.7f), 22);
     ridge(pen, width, height, 540, 500, 18, 8, Color::rgb(0x241113));
-    disc(pen, middle, 508, 46, Color::rgb(0x8E3A2A)); // whoever has come to fight him
+    disc(pen, middle, 508, 46, Color::rgb(0x8E3A2A)); // challenger
     ridge(pen, width, height, 548, 522, 0, 8, Color::rgb(0x241113));
     area(pen, {{329, 540}, {334, 500}, {347, 500}, {353, 540}, {343, 540}, {341, 516}, {338, 540}}, night);
     area(pen, {{324, 516}, {333, 478}, {348, 478}, {356, 516}}, night);
@@ -432,7 +432,7 @@ void bosses(const Pen& pen)
     ridge(pen, width, height, 560, 516, 10, 33, night);
 }
 
-/// The middle is free: there stands the giant himself.
+/// The middle stays empty, because the window shows the giant there.
 void giantsGrave(const Pen& pen)
 {
     const Air air{Color::rgb(0x151A33), Color::rgb(0x5D5C86), Color::rgb(0x23233C), 91, 500};
@@ -504,14 +504,14 @@ void huntingGround(const Pen& pen)
     foreground(pen, 26, 540, 30);
 }
 
-/// Where the bosses wait. It is dark while one of them does not fight yet.
+/// The lair of a boss. Unlit until the boss can be fought.
 void lair(const Pen& pen, bool isLit)
 {
     const Color rock = isLit ? Color::rgb(0x4A2A24) : Color::rgb(0x2B2A32), dark = mix(rock, night, 0.55f);
     const Color light = isLit ? Color::rgb(0xB8643A) : Color::rgb(0x4A4A58);
     pen.gradient(0, height, {{0, dark}, {0.6, mix(rock, light, 0.35f)}, {1, dark}});
     cairo_paint(*pen);
-    for (int ring = 0; ring < 4; ++ring) { // one vault behind the other
+    for (int ring = 0; ring < 4; ++ring) { // vaults, one behind the other
         const double half = 330 - 62 * ring, top = 10 + 44 * ring;
         cairo_move_to(*pen, middle - half, height);
         cairo_curve_to(*pen, middle - half * 1.06, top + 130, middle - half * 0.6, top, middle, top);
@@ -540,7 +540,7 @@ void lair(const Pen& pen, bool isLit)
     foreground(pen, 91, 570, 4);
 }
 
-// ---- Those of the days, after what the days are named for
+// ---- Dungeons of the weekdays, which show what the days are named after
 
 void moonLake(const Pen& pen)
 {
@@ -675,7 +675,7 @@ void oldGrove(const Pen& pen)
         leaves(x, y, s * 0.92, mid);
         leaves(x - 8, y - 18, s * 0.56, light);
     }
-    line(pen, {{298, 396}, {386, 396}}, 7, lacquer); // ribbons, each for a wish
+    line(pen, {{298, 396}, {386, 396}}, 7, lacquer); // ribbons with wishes
     for (int i = 0; i < 6; ++i) {
         const double x = 304 + 15 * i, end = 432 + 13 * (i * 3 % 4);
         area(pen, {{x - 4, 396}, {x + 4, 396}, {x + 6, end}, {x, end - 7}, {x - 6, end}}, i % 2 ? vermilion : lacquer);
@@ -727,7 +727,7 @@ void bellGorge(const Pen& pen)
     for (const auto& [x, lean, h] : {std::tuple(276.0, -12.0, 96.0), std::tuple(318.0, 6.0, 120.0),
                                      std::tuple(368.0, -4.0, 108.0), std::tuple(414.0, 14.0, 88.0)})
     {
-        line(pen, {{x, 560}, {x + lean, 560 - h}}, 7, Color::rgb(0xCFD3D6)); // swords that others have left here
+        line(pen, {{x, 560}, {x + lean, 560 - h}}, 7, Color::rgb(0xCFD3D6)); // abandoned swords
         line(pen, {{x + lean - 15, 560 - h}, {x + lean + 15, 560 - h + 2}}, 6, brass);
         line(pen, {{x + lean, 560 - h}, {x + lean * 1.3, 560 - h * 1.3}}, 6, lacquer);
     }
@@ -810,7 +810,7 @@ void sunGate(const Pen& pen)
     cairo_rectangle(*pen, 0, 452, width, height - 452);
     pen.fill();
     stairs(pen, middle, 452, 590, 150, 300, Color::rgb(0xE0A062), Color::rgb(0x9A5A3A));
-    // The one in the middle is as wide as a card.
+    // The middle window is as wide as a card.
     for (const double side : {-1.0, 1.0}) {
         box(pen, middle + side * 76 - 10, 190, middle + side * 76 + 10, 478, post);
         box(pen, middle + side * 186 - 9, 258, middle + side * 186 + 9, 478, post);
@@ -832,9 +832,9 @@ void sunGate(const Pen& pen)
     birds(pen, 420, 70, beam);
 }
 
-// ---- Those that parties go to
+// ---- Party dungeons
 
-/// Somebody seen from behind, with a weapon over the shoulder.
+/// Draws a person from behind, with a weapon over the shoulder.
 void traveller(const Pen& pen, double x, double ground, double size, Color color, double weapon)
 {
     cairo_save(*pen);
@@ -848,7 +848,7 @@ void traveller(const Pen& pen, double x, double ground, double size, Color color
     line(pen, {{weapon * 0.3, -0.3}, {-weapon * 0.26, -1.1}}, 0.035, color);
     cairo_restore(*pen);
 }
-/// Stakes beside each other, up and down like the ground below them.
+/// Draws a palisade on uneven ground.
 void palisade(const Pen& pen, double from, double to, double ground, double high, Color wood)
 {
     for (int i = 0; from + 15 * i < to; ++i) {
@@ -894,7 +894,7 @@ void walledUpGallery(const Pen& pen)
             if (x1 - x0 > 6)
                 box(pen, x0, y, x1, y + 22, mix(brick, gold, 0.06f * static_cast<float>((row + i * 3) % 4)));
         }
-    area(pen, // where somebody has broken through
+    area(pen, // breach in the palisade
          {{292, 496},
           {282, 430},
           {304, 400},
@@ -969,7 +969,7 @@ void oldGate(const Pen& pen)
     ridge(pen, width, height, 512, 492, 0, 23, tiles);
     std::mt19937 random(9);
     std::uniform_real_distribution<double> any(0, 1);
-    for (int i = 0; i < 30; ++i) { // spears and torches of those who want to get in
+    for (int i = 0; i < 30; ++i) { // spears and torches of the attackers
         const double x = 12 + 23 * i, y = 560 + any(random) * 10, h = 50 + any(random) * 44;
         disc(pen, x, y - 24, 9, night);
         area(pen, {{x - 14, y + 30}, {x - 11, y - 12}, {x + 11, y - 12}, {x + 14, y + 30}}, night);
@@ -1071,7 +1071,7 @@ void raidCamp(const Pen& pen)
     foreground(pen, 97, 572, 8);
 }
 
-/// The giant's, who is not quite dead.
+/// Draws the skull of the undead giant.
 void skull(const Pen& pen)
 {
     const Air air{Color::rgb(0x16211F), Color::rgb(0x7F9A7A), Color::rgb(0x26352F), 221, 460};
@@ -1116,7 +1116,7 @@ void skull(const Pen& pen)
     foreground(pen, 98, 548, 16);
 }
 
-// ---- Several on one picture
+// ---- Atlases
 
 struct Place
 {
@@ -1125,7 +1125,7 @@ struct Place
     std::string card = name + ".card";
 };
 
-/// Three beside each other. "map_007.card" is the middle of "map_007".
+/// Writes an atlas with three images per row. "map_007.card" is the middle part of "map_007".
 void write(const std::filesystem::path& folder, const std::string& atlas, int cardWidth,
            const std::vector<Place>& places)
 {

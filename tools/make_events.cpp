@@ -1,4 +1,4 @@
-// Draws the banners of the events, and the wheel: make_events content
+// Draws the event banners and the roulette wheel: make_events content
 
 #include "Scenery.h"
 
@@ -21,7 +21,7 @@ void disc(const Pen& pen, Point at, double radius, Color color)
     pen.fill();
 }
 
-/// An evening with hills, in its own light.
+/// Draws an evening landscape with hills, in these colours.
 void evening(const Pen& pen, Color top, Color bottom, unsigned seed)
 {
     pen.gradient(0, height, {{0, top}, {1, bottom}});
@@ -103,7 +103,7 @@ void festival(const Pen& pen)
     for (int i = 0; i < 4; ++i) lantern(pen, {200.0 + 66 * i, 120 + 30 * std::sin(i * 2.1)}, 16);
 }
 
-// ---- The wheel to turn: six fields, the first of them on top
+// ---- The roulette wheel: six fields, the first one on top
 
 void plate(const Pen& pen)
 {
@@ -160,10 +160,10 @@ struct Picture
     std::function<void(const Pen&)> draw;
 };
 
-/// All in one file, so many in a line, and where they stand in it.
+/// Writes all images into one atlas with `columns` per row, and the layout of their sprites.
 bool save(const std::string& file, const std::vector<Picture>& pictures, int columns)
 {
-    const int width = pictures[0].width + 2, height = pictures[0].height + 2; // the first one is the largest
+    const int width = pictures[0].width + 2, height = pictures[0].height + 2; // the first image is the largest
     const int lines = (static_cast<int>(pictures.size()) + columns - 1) / columns;
     cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * width, lines * height);
     cairo_t* const cairo = cairo_create(surface);

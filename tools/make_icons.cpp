@@ -1,9 +1,8 @@
-// Draws the pictures of items, skills, buffs, titles, creatures, classes and guilds, and the marks on them, each set as an
-// atlas: make_icons content/UI. The tables name them by the numbers in content/tables/icons.txt.
+// Draws the icons of items, skills, buffs, titles, creatures, classes and guilds, and their overlays, each set as an atlas:
+// make_icons content/UI. The tables refer to them by the numbers in content/tables/icons.txt.
 //
-// They are there so that a player can tell things apart, until somebody paints better ones. A shape is a list of parts,
-// in a square of 64 units from the top left. A part has a colour, '1' and '2' being those of the picture, and a path:
-// M x y moves, L x y draws a line, C six numbers a curve, O x y r a circle, Z closes.
+// A shape is a list of parts in a square of 64 units, from the top left. A part has a colour ('1' and '2' are those of the
+// icon) and a path: M x y moves, L x y draws a line, C with six numbers a curve, O x y r a circle, Z closes the path.
 
 #include <algorithm>
 #include <cairo.h>
@@ -21,7 +20,7 @@ namespace
 {
 struct Part
 {
-    char color; // 1, 2: of the picture; w, d: white, dark
+    char color; // 1, 2: colours of the icon; w, d: white, dark
     const char* path;
 };
 
@@ -252,7 +251,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'d', "M 18 26 C 18 6 46 6 46 26 C 44 18 36 18 32 12 C 28 18 20 18 18 26 Z"},
       {'d', "O 27 26 1.8"},
       {'d', "O 37 26 1.8"}}},
-    {"gray", // for a woman's hair
+    {"gray", // grey hair of a woman
      {{'w', "M 14 48 C 8 -6 56 -6 50 48 L 45 42 C 48 32 46 12 32 12 C 18 12 16 32 19 42 Z"},
       {'w', "M 18 26 C 18 6 46 6 46 26 C 44 18 36 18 32 12 C 28 18 20 18 18 26 Z"},
       {'d', "M 20 36 L 24 35 L 24 36 L 20 37 Z M 44 36 L 40 35 L 40 36 L 44 37 Z"}}},
@@ -266,7 +265,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'1', "O 39 12 4.5"},
       {'2', "O 45 14 3.5"}}},
     {"beard", {{'w', "M 20 28 C 24 32 40 32 44 28 C 44 42 38 52 32 56 C 26 52 20 42 20 28 Z"}}},
-    {"cap", // with a knot, and a moustache below
+    {"cap", // with a knot, and a moustache
      {{'1', "M 15 23 C 10 -3 54 -3 49 23 C 40 17 24 17 15 23 Z"},
       {'1', "O 50 20 4"},
       {'1', "M 51 21 L 60 29 L 54 33 Z"},
@@ -386,7 +385,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'d', "O 28 42 2"},
       {'d', "O 36 42 2"}}},
 
-    // ---- Marks
+    // ---- Overlays
     {"tick", {{'d', "O 32 32 28"}, {'1', "M 14 32 L 22 24 L 29 32 L 44 15 L 51 22 L 29 47 Z"}}},
     {"open_lock",
      {{'1', "O 20 20 15"}, {'d', "O 20 20 9"}, {'1', "M 12 26 L 52 26 L 52 58 L 12 58 Z"}, {'d', "O 32 42 6"}}},
@@ -424,7 +423,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'d', "M 20 18 L 44 18 L 44 24 L 20 24 Z"},
       {'d', "M 20 30 L 44 30 L 44 36 L 20 36 Z"}}},
 
-    // ---- On the buttons of the field
+    // ---- Buttons of the field view
     {"lines",
      {{'1', "M 8 12 L 56 12 L 56 20 L 8 20 Z"},
       {'1', "M 8 28 L 56 28 L 56 36 L 8 36 Z"},
@@ -464,7 +463,7 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'1', "M 38 18 L 48 18 L 48 58 L 38 58 Z"}}},
     {"bolt", {{'1', "M 38 2 L 12 36 L 28 36 L 22 62 L 52 26 L 34 26 Z"}}},
 
-    // ---- Of emoji, most of them to be laid over one another
+    // ---- Emoji parts, most of them for combination
     {"face", {{'1', "O 32 32 27"}}},
     {"dots", {{'d', "O 22 27 4"}, {'d', "O 42 27 4"}}},
     {"arcs",
@@ -656,7 +655,7 @@ const std::map<std::string, std::vector<Part>> shapes{
 
 struct Picture
 {
-    /// A shape or several, or a text. "*sword" stands small in the middle, "+sword" in the corner, in the second colour.
+    /// One or more shapes, or a text. "*sword" is small in the middle, "+sword" in the corner, both in the second colour.
     std::string name, shape;
     uint32_t first, second = 0;
 };
@@ -856,7 +855,7 @@ const std::vector<Picture> skills{
     {"thousand_shadows", "shadow", 0xD04858, 0x4C3C74},
 };
 
-/// What is cooked in the guilds' manors.
+/// Dishes of the guild manors.
 const std::vector<Picture> dishes{
     {"plain_porridge", "porridge", 0x8A7A6C, 0xF4ECDC},
     {"ginseng_porridge", "porridge", 0x5C88B8, 0xF0D8A0},
@@ -888,7 +887,7 @@ const std::vector<Picture> buffs{
     {"bleeding", "drop", 0xB82838},
 };
 
-/// What a title shows.
+/// Icons of titles.
 const std::vector<Picture> titles{
     {"traveller", "scroll", 0xEADBB4, 0x8A5C38},
     {"hunter", "medal", 0x9A8C78, 0x5C7C5C},
@@ -901,7 +900,7 @@ const std::vector<Picture> titles{
     {"bronze_plaque", "token *medal", 0xB87840, 0xE8D0A0},
     {"silver_plaque", "token *medal", 0xB8C4D0, 0xF0F4F8},
     {"golden_plaque", "token *crown", 0xF0B830, 0xFFF0C0},
-    // The leagues of the arena
+    // Arena leagues
     {"bronze_league", "shield *swords", 0xB87840, 0xF0D8B0},
     {"silver_league", "shield *swords", 0xA8B4C0, 0xFFFFFF},
     {"gold_league", "shield *swords", 0xE8A828, 0xFFF4C8},
@@ -911,7 +910,7 @@ const std::vector<Picture> titles{
     {"legends_league", "shield *crown", 0xB83028, 0xFFE08C},
 };
 
-/// The people and monsters of the world, and the pets.
+/// NPCs, monsters and pets.
 const std::vector<Picture> creatures{
     {"elder", "man beard", 0x6C7884, 0xE0BC98},
     {"tea_seller", "woman", 0x7CA04C, 0xF0CCA8},
@@ -943,7 +942,7 @@ const std::vector<Picture> creatures{
     {"blesser", "man beard straw_hat", 0x3E8C78, 0xE0BC98},
 };
 
-/// What a character's class looks like, as a man and as a woman, and its emblem.
+/// Portraits of each class, male and female, and its emblem.
 const std::vector<Picture> characters{
     {"sword_man", "man +sword", 0x4A6A9A, 0xF0D0A8},   {"sword_woman", "woman +sword", 0x4A6A9A, 0xF8DCC0},
     {"sabre_man", "man +sabre", 0xA84A34, 0xE0BC94},   {"sabre_woman", "woman +sabre", 0xA84A34, 0xF4D4B4},
@@ -956,7 +955,7 @@ const std::vector<Picture> characters{
     {"bell_emblem", "bell", 0xF0C04C, 0xD0603C},       {"dagger_emblem", "dagger", 0x9C8CD8, 0x5A4434},
 };
 
-/// What a guild can choose from, by the names that it carries in the protocol.
+/// Guild emblems, with their names in the protocol.
 const std::vector<Picture> guildMarks{
     {"Icon_GM_01", "shield *swords", 0xA83A2C, 0xF2D69B}, {"Icon_GM_02", "shield *sun", 0x2C5C84, 0xF0C04C},
     {"Icon_GM_03", "shield *moon", 0x3A3450, 0xE8E4D0},   {"Icon_GM_04", "shield *star", 0x4B3A2C, 0xE8B83A},
@@ -975,7 +974,7 @@ const std::vector<Picture> guildMarks{
     {"Icon_Guild_img01", "banner", 0xA83A2C, 0xC08F45},   {"Icon_Guild_img02", "shield *banner", 0x2C5C84, 0xF2D69B},
 };
 
-/// Of the best three.
+/// Trophies for the first three ranks.
 const std::vector<Picture> trophies{{"UI_Ranking_trophy01", "cup", 0xF0C04C, 0xA86A1C},
                                     {"UI_Ranking_trophy02", "cup", 0xC8D0D8, 0x6C7888},
                                     {"UI_Ranking_trophy03", "cup", 0xC8824C, 0x7A4424}};
@@ -1009,7 +1008,7 @@ const std::vector<Picture> marks{
     {"ui_up", "up", 0xFFFFFF},
 };
 
-/// The pieces of sets: not worn, and worn. And the locks of items.
+/// Set pieces, unequipped and equipped; item locks.
 const std::vector<Picture> itemSigns{
     {"SetIcon_weapon01", "sword", 0x5A5048, 0x4A4038},
     {"SetIcon_weapon02", "sword", 0xE0E8F0, 0xD8A43C},
@@ -1031,7 +1030,7 @@ const std::vector<Picture> itemSigns{
     {"open", "open_lock", 0xBBA98F},
 };
 
-/// In round buttons over the field: what an empty slot is for, and what a button does.
+/// Icons of the round buttons over the field view, for empty slots and for actions.
 const std::vector<Picture> signs{
     {"companion", "paw", 0x6A5644, 0x8A7460},
     {"mount", "horse", 0x6A5644, 0x8A7460},
@@ -1050,7 +1049,7 @@ const std::vector<Picture> signs{
     {"charging", "bolt", 0xF0D080},
     {"ui_LevelupReward01", "chest", 0x9A6238, 0xF0C850},
     {"ui_LevelupReward02", "chest", 0x6A5F54, 0x94887A},
-    // Of the sub menu; what else leads to the same window has the same one.
+    // Entries of the sub menu. Other buttons for the same window use the same icon.
     {"ui_icon_character", "man", 0x4A7AB0, 0xE8B890},
     {"ui_icon_character_gradeUp", "crown", 0xE8B83A, 0xC8402E},
     {"ui_icon_character_summon", "paw", 0xA07A4C, 0xC8A070},
@@ -1078,14 +1077,14 @@ const std::vector<Picture> signs{
     {"ui_icon_event_event", "gift", 0xA84838, 0xF0C850},
     {"ui_icon_event_attend", "calendar", 0xEADBB4, 0xA83A2C},
     {"ui_icon_setting", "gear", 0xB8B0A0},
-    // Whom the character may attack: nobody, who hits first, killers, strangers, everybody, the wanted.
+    // PvP modes, by permitted targets: none, attackers, killers, strangers, all, wanted players.
     {"UI_mode04", "rose", 0x7FC08A, 0x4F8A58},
     {"UI_mode05", "shield", 0x5B9BD0, 0xA8D0F0},
     {"UI_mode06", "sword", 0xD8E0E8, 0xE8B83A},
     {"UI_mode07", "swords", 0xE8A040, 0x8A5A34},
     {"UI_mode08", "skull", 0xE8E0D0, 0x6A4A3A},
     {"UI_mode09", "flame", 0xE24A36, 0xF8C060},
-    // Large ones of the grades: of quests, and of what a character has reached.
+    // Large icons of quest grades and character grades.
     {"Grade_D02", "D", 0xC3C3C3},
     {"Grade_C02", "C", 0xA2DB47},
     {"Grade_B02", "B", 0xFFCA22},
@@ -1096,14 +1095,14 @@ const std::vector<Picture> signs{
     {"Grade_E02", "E", 0x09C3FF},
 };
 
-/// Of the characters' classes.
+/// Class icons.
 const std::vector<Picture> classes{
     {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
     {"UI_Party_icon_03", "spear", 0x4CB8B0, 0x7A5634}, {"UI_Party_icon_04", "bow", 0x8CBCE4, 0xE8E4D0},
     {"UI_Party_icon_05", "bell", 0xF0C04C, 0xD0603C},  {"UI_Party_icon_06", "dagger", 0x9C8CD8, 0x5A4434},
 };
 
-/// The currencies, beside prices and on title bars.
+/// Currencies, for prices and title bars.
 const std::vector<Picture> currencies{
     {"gold_1", "coin", 0xE8B83A, 0xA87A1C},        {"gem_1", "gem", 0xD0304A, 0xF07A8A},
     {"gem_2", "gem", 0x4FB8E0, 0xB8ECFF},          {"socialpoint", "heart", 0xE86A8C},
@@ -1116,7 +1115,7 @@ const std::vector<Picture> currencies{
     {"remain_time", "clock", 0xDCE4EE, 0x5C7490},
 };
 
-/// By their characters' numbers, as the labels that show them expect.
+/// Emoji by code point, as labels look them up.
 const std::vector<Picture> emoji{
     {"1f600", "face dots grin", 0xFFCF4A},
     {"1f602", "face arcs grin tears", 0xFFCF4A, 0x58B8F0},
@@ -1168,7 +1167,7 @@ const std::vector<Picture> emoji{
     {"1f1f9-1f1ed", "band stripes", 0xD03848, 0x303C80},
     {"1f1fb-1f1f3", "band small_star", 0xD83030, 0xFFD840},
 
-    // The signs of the classes, beside names in the chat
+    // Class emblems, beside names in the chat
     {"e001", "sword", 0x9AA8B8, 0xC89A3C},
     {"e002", "sabre", 0xE8A040, 0x8A3E2C},
     {"e003", "spear", 0x4CB8B0, 0x7A5634},
@@ -1176,7 +1175,7 @@ const std::vector<Picture> emoji{
     {"e005", "bell", 0xF0C04C, 0xD0603C},
     {"e006", "dagger", 0x9C8CD8, 0x5A4434},
 
-    // The special emoticons, which show large
+    // Large emoticons
     {"2680", "bear dots smile", 0xC89058, 0x8A5A34},
     {"2681", "bear arcs grin", 0xC89058, 0x8A5A34},
     {"2682", "bear hearts smile", 0xC89058, 0xE8586A},
@@ -1257,7 +1256,7 @@ void drawPlate(cairo_t* cairo)
     cairo_scale(cairo, 0.66, 0.66);
 }
 
-/// What the player cannot have now.
+/// Makes the grey version of an icon, for unavailable entries.
 void makePale(Picture& picture)
 {
     picture.name += "_d";
@@ -1282,7 +1281,7 @@ void drawShape(cairo_t* cairo, const std::vector<Part>& parts, const Picture& pi
         } else if (part.color == 'd') {
             setColor(cairo, color);
         } else {
-            // Light falls from the top left.
+            // Light from the top left.
             cairo_pattern_t* light = cairo_pattern_create_linear(0, 0, unit, unit);
             const auto stop = [&](double at, double strength) {
                 const auto channel = [&](int shift) {
@@ -1309,7 +1308,7 @@ std::vector<Part> partsOf(const std::string& names)
     return parts;
 }
 
-/// "*sword" and "+sword".
+/// Draws the small shapes "*sword" and "+sword".
 void drawSmall(cairo_t* cairo, const Picture& picture)
 {
     std::istringstream in(picture.shape);
@@ -1325,7 +1324,7 @@ void drawSmall(cairo_t* cairo, const Picture& picture)
     }
 }
 
-/// The game's own, on its window: a seal. It is seen as small as 16 pixels, so it has few and broad parts.
+/// Writes the window icon of the game, a seal. It has few, broad parts, because it is displayed at 16 pixels.
 void saveGameIcon(const std::filesystem::path& file)
 {
     const std::vector<Part> seal{{'2', "M 4 4 L 60 4 L 60 60 L 4 60 Z"}, {'1', "M 8 8 L 56 8 L 56 56 L 8 56 Z"}},
@@ -1346,7 +1345,7 @@ void saveGameIcon(const std::filesystem::path& file)
 
 void save(const std::filesystem::path& file, const std::vector<Picture>& pictures, int size, bool round = false)
 {
-    constexpr int columns = 8, gap = 2; // so that neighbours do not shine through
+    constexpr int columns = 8, gap = 2; // gap against colour bleeding between neighbours
     const int rows = (static_cast<int>(pictures.size()) + columns - 1) / columns, pitch = size + gap;
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, columns * pitch, rows * pitch);
     cairo_t* cairo = cairo_create(surface);

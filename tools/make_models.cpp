@@ -1,4 +1,4 @@
-// Draws figures, animals and things as model files: make_models content
+// Writes the models of characters, animals and objects: make_models content
 
 #include "models/Models.h"
 

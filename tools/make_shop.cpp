@@ -1,4 +1,4 @@
-// Draws what the shop shows: the dragon that brings what one has drawn, and the banners: make_shop content
+// Draws the shop images, the dragon of the lucky draw and the banners: make_shop content
 
 #include "Pen.h"
 
@@ -38,7 +38,7 @@ void disc(const Pen& pen, Point at, double radius, Color color)
     pen.color(color);
     pen.fill();
 }
-/// Through the points, smoothly. With a colour, filled, and with a line around it.
+/// Draws a smooth curve through the points: filled if a colour is set, and optionally with an outline.
 void curve(const Pen& pen, const std::vector<Point>& points, bool closed)
 {
     const auto count = static_cast<int>(points.size());
@@ -74,11 +74,11 @@ void corners(const Pen& pen, const std::vector<Point>& points, Color color)
     pen.fill();
 }
 
-// ---- The dragon
+// ---- The dragon of the lucky draw
 
 constexpr int steps = 900;
 
-/// The middle of its body, from the tail, 0, to the neck, 1.
+/// Returns the centre line of the dragon's body, from the tail (0) to the neck (1).
 Point spine(double t)
 {
     const double sway = std::sin(t * pi * 3.1 + 0.5);
@@ -88,7 +88,7 @@ double thickness(double t)
 {
     return 6 + 50 * std::pow(std::sin(std::min(1.0, t * 1.25) * pi / 2), 1.2) - 14 * std::max(0.0, t - 0.75) * 4 * 0.6;
 }
-/// Across the body, to its back.
+/// Returns the normal of the centre line, towards the back.
 Point back(double t)
 {
     const Point a = spine(t - 0.002), b = spine(t + 0.002);
@@ -121,18 +121,18 @@ void leg(const Pen& pen, double t, double length)
 
 void body(const Pen& pen)
 {
-    for (int i = 0; i < 30; ++i) { // the fins on its back
+    for (int i = 0; i < 30; ++i) { // back fins
         const double t = 0.03 + i * 0.031, height = thickness(t) + 8 + 18 * std::sin(t * pi);
         corners(pen, {aside(t, thickness(t) * 0.7), aside(t - 0.022, height + 6), aside(t + 0.03, thickness(t) * 0.7)},
                 i % 2 ? lacquer : vermilion);
     }
     for (int i = 0; i <= steps; ++i) disc(pen, spine(double(i) / steps), thickness(double(i) / steps) + 3, bark);
     for (int i = 0; i <= steps; ++i) disc(pen, spine(double(i) / steps), thickness(double(i) / steps), brass);
-    for (int i = 0; i <= steps; ++i) { // its belly
+    for (int i = 0; i <= steps; ++i) { // belly
         const double t = double(i) / steps;
         disc(pen, aside(t, -thickness(t) * 0.52), thickness(t) * 0.44, i % 14 < 2 ? bark : gold);
     }
-    for (int i = 8; i < 110; ++i) { // its scales
+    for (int i = 8; i < 110; ++i) { // scales
         const double t = i / 110.0, r = thickness(t);
         for (const double side : {0.05, 0.42, 0.78}) {
             const double shifted = t + (side == 0.42 ? 0.0045 : 0);
@@ -157,14 +157,14 @@ void tail(const Pen& pen)
               i % 2 ? lacquer : vermilion, bark, 2);
 }
 
-/// Around its neck; it looks to the right.
+/// Draws the head, which looks to the right.
 void head(const Pen& pen)
 {
     const Point neck = spine(1);
     cairo_save(*pen);
     cairo_translate(*pen, neck.x + 8, neck.y - 8);
     cairo_scale(*pen, 1.18, 1.18);
-    for (int i = 0; i < 9; ++i) { // its mane
+    for (int i = 0; i < 9; ++i) { // mane
         const double angle = pi * (0.52 + i * 0.125), x = std::cos(angle), y = std::sin(angle);
         const double length = 84 + 18 * (i % 2);
         shape(pen,
@@ -175,7 +175,7 @@ void head(const Pen& pen)
                {x * 20 + y * 16, y * 20 - x * 16}},
               i % 2 ? vermilion : lacquer, bark, 2);
     }
-    for (const double far : {14.0, 0.0}) { // its horns
+    for (const double far : {14.0, 0.0}) { // horns
         const Color color = far > 0 ? mix(gold, bark, 0.35f) : gold;
         for (const bool isOutline : {true, false}) {
             stroke(pen, {{2 + far, -34}, {-16 + far, -72}, {-52 + far, -104}}, isOutline ? 15 : 10,
@@ -184,7 +184,7 @@ void head(const Pen& pen)
                    isOutline ? bark : color);
         }
     }
-    // Its jaws, with what is between them.
+    // Open jaws
     shape(pen, {{-10, 22}, {40, 34}, {88, 46}, {104, 62}, {78, 68}, {30, 62}, {-14, 48}}, mix(brass, bark, 0.2f));
     shape(pen, {{10, 14}, {60, 18}, {92, 46}, {40, 42}, {6, 34}}, mix(lacquer, night, 0.45f), night, 1);
     shape(pen, {{24, 36}, {58, 32}, {86, 34}, {98, 26}, {80, 44}, {44, 46}}, vermilion, lacquer, 1);
@@ -209,13 +209,13 @@ void head(const Pen& pen)
         corners(pen,
                 {{44.0 + 15 * i, 15.0 - i}, {56.0 + 15 * i, 14.0 - i}, {50.0 + 15 * i, (i == 4 ? 40.0 : 28.0) - i}},
                 paper);
-    shape(pen, {{-14, -34}, {14, -52}, {48, -40}, {36, -30}, {10, -32}}, vermilion, bark, 2); // its brow
+    shape(pen, {{-14, -34}, {14, -52}, {48, -40}, {36, -30}, {10, -32}}, vermilion, bark, 2); // brow
     shape(pen, {{10, -22}, {26, -32}, {42, -22}, {28, -14}}, paper, bark, 2);
     disc(pen, {29, -22}, 6, night);
     disc(pen, {31, -24}, 1.8, paper);
     disc(pen, {110, -20}, 5, bark);
     stroke(pen, {{-24, 10}, {0, 14}, {14, 4}, {10, -8}}, 3, bark);
-    // Its whiskers and its beard
+    // Whiskers and beard
     for (const double far : {0.0, 1.0})
         for (const bool isOutline : {true, false})
             stroke(pen, {{114, -6}, {146, 14 - 26 * far}, {160, 56 - 60 * far}, {196, 60 - 84 * far}},
@@ -242,7 +242,7 @@ void dragon(const Pen& pen)
     head(pen);
 }
 
-// ---- The banners: costumes, somewhere in the evening
+// ---- Banners for costumes, in an evening scene
 
 void lantern(const Pen& pen, Point at, double size)
 {
@@ -278,7 +278,7 @@ void hills(const Pen& pen, double width, double height, Color sky, Color far)
     }
 }
 
-/// In a long robe, with its feet at this point, 200 units high.
+/// Draws a person in a long robe, 200 units high, with the feet at this point.
 void figure(const Pen& pen, Point feet, double scale, Color robe, bool hasHat)
 {
     cairo_save(*pen);

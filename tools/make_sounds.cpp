@@ -1,7 +1,7 @@
 // Makes the sounds in content/Sounds: make_sounds FOLDER SCORES
 //
-// SCORES is tools/music, with a text for each piece of music; music/Score.h tells how it is written. All other sounds are in the
-// table below. They are there so that everything can be heard, until somebody records better ones.
+// SCORES is tools/music, with a text file for each piece of music; see music/Score.h for the format. All other sounds are
+// synthesized from the table below.
 
 #include "music/Score.h"
 
@@ -21,7 +21,7 @@
 
 namespace
 {
-/// What is heard again and again is made several times, each time with another grain and another mouth.
+/// Frequent sounds have several variants. The take selects the noise seed and the vowel.
 unsigned take = 1;
 
 void pluck(Samples& to, size_t at, float frequency)
@@ -30,7 +30,7 @@ void pluck(Samples& to, size_t at, float frequency)
     for (size_t i = at; i < to.size(); ++i) to[i] += string.next();
 }
 
-/// A finger on a piece of wood.
+/// Synthesizes a finger tap on wood.
 void tap(Samples& to, size_t at, float frequency)
 {
     for (size_t i = 0; at + i < to.size(); ++i)
@@ -41,7 +41,7 @@ void tap(Samples& to, size_t at, float frequency)
         }
 }
 
-/// A bowl that is struck: tones that do not quite agree, the high ones short.
+/// Synthesizes a struck singing bowl: slightly inharmonic partials, of which the high ones are short.
 void ring(Samples& to, size_t at, float frequency)
 {
     for (size_t i = 0; at + i < to.size(); ++i)
@@ -52,7 +52,7 @@ void ring(Samples& to, size_t at, float frequency)
         }
 }
 
-/// A throat: pulses that two hollows make into a vowel, which opens and closes.
+/// Synthesizes a voice: pulses filtered by two formants, whose vowel opens and closes.
 void sing(Samples& to, size_t at, float frequency)
 {
     constexpr float length = 0.3f;
@@ -74,7 +74,7 @@ void sing(Samples& to, size_t at, float frequency)
     }
 }
 
-/// Something sweeps through the air, and past the ear.
+/// Synthesizes a swing through the air.
 void swing(Samples& to, size_t at, float frequency)
 {
     Wind wind(take);
@@ -86,7 +86,7 @@ void swing(Samples& to, size_t at, float frequency)
     }
 }
 
-/// A body or the ground is hit: a skin that loosens, and the crack of the first moment.
+/// Synthesizes an impact on a body or the ground: a drum with falling pitch, and a click at the start.
 void thud(Samples& to, size_t at, float frequency)
 {
     Wind wind(take);
@@ -99,7 +99,7 @@ void thud(Samples& to, size_t at, float frequency)
     }
 }
 
-/// A bell as high as a man: the log on bronze, and tones that beat against one another until they are far too low to hear.
+/// Synthesizes a large bronze bell: a log strike, and partials that beat against each other.
 void toll(Samples& to, size_t at, float frequency)
 {
     struct Partial
@@ -124,7 +124,7 @@ void toll(Samples& to, size_t at, float frequency)
     for (size_t i = 0; i < log.size(); ++i) to[at + i] += 0.5f * log[i];
 }
 
-/// Steel that goes through cloth: a short hiss, and the blade rings a little.
+/// Synthesizes a blade through cloth: a short hiss and a faint metallic ring.
 void cut(Samples& to, size_t at, float frequency)
 {
     Wind wind(take);
@@ -138,7 +138,7 @@ void cut(Samples& to, size_t at, float frequency)
     }
 }
 
-/// The throat of an animal: rough, since it closes some thirty times a second.
+/// Synthesizes an animal's growl, modulated about thirty times per second.
 void growl(Samples& to, size_t at, float frequency)
 {
     Wind wind(take);
@@ -157,9 +157,9 @@ struct Sound
     std::string_view file;
     void (*play)(Samples& to, size_t at, float frequency);
     float secondsPerNote;
-    /// Steps of the pentatonic scale from A3, 1 to 9 and a; "-" lets the last one sound on.
+    /// Notes of the pentatonic scale from A3, 1 to 9 and a; "-" extends the previous note.
     std::string_view notes;
-    float peak = 0.4f; // how loud it gets; 1 is all that a file can hold
+    float peak = 0.4f; // peak amplitude, from 0 to 1
     float pitch = 1;
     unsigned takes = 1;
 };
@@ -180,7 +180,7 @@ const Sound sounds[] = {
     {"UI/UI/s_ui_dragon_03.wav", ring, 0.07f, "13568a---"},
     {"UI/Quest/1.wav", pluck, 0.15f, "568--", 0.45f},
     {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--", 0.45f},
-    // Men, women and old men greet in three ways.
+    // Three greetings each for men, women and old men.
     {"Voice/greeting.wav", sing, 0.3f, "32", 0.45f, 0.5f},
     {"Voice/welcome.wav", sing, 0.3f, "21", 0.45f, 0.5f},
     {"Voice/morning.wav", sing, 0.2f, "123", 0.45f, 0.5f},
@@ -190,7 +190,7 @@ const Sound sounds[] = {
     {"Voice/greeting_old.wav", sing, 0.34f, "21", 0.45f, 0.4f},
     {"Voice/welcome_old.wav", sing, 0.34f, "13", 0.45f, 0.4f},
     {"Voice/morning_old.wav", sing, 0.26f, "121", 0.45f, 0.4f},
-    // In fights.
+    // Combat sounds.
     {"Effects/levelup_01.wav", ring, 0.11f, "1358a-8a----", 0.43f},
     {"Effects/swing_1.wav", swing, 0.26f, "6", 0.7f},
     {"Effects/swing_2.wav", swing, 0.26f, "4", 0.62f},
@@ -211,7 +211,7 @@ const Sound sounds[] = {
     {"Effects/shout_F.wav", sing, 0.3f, "7", 0.33f, 0.5f, 3},
     {"Effects/hurt_M.wav", sing, 0.16f, "1", 0.33f, 0.5f, 3},
     {"Effects/hurt_F.wav", sing, 0.16f, "6", 0.33f, 0.5f, 3},
-    // Who steps forward to be chosen: each class as man and as woman.
+    // Voices in character selection, for each class, male and female.
     {"Voice/enter_K_M.wav", sing, 0.22f, "12", 0.45f, 0.5f},
     {"Voice/enter_K_F.wav", sing, 0.22f, "67", 0.45f, 0.5f},
     {"Voice/enter_S_M.wav", sing, 0.3f, "1", 0.45f, 0.5f},
@@ -228,8 +228,7 @@ const Sound sounds[] = {
 
 // ---- Files
 
-/// Who writes the file gives each stream of sound a number of its own, from the clock. Ours has always the same one, so that
-/// the same music makes the same file.
+/// Replaces the random serial number of an Ogg stream by a constant one, so that the output is deterministic.
 void nameStream(const std::filesystem::path& file)
 {
     std::stringstream read;
@@ -255,7 +254,7 @@ void nameStream(const std::filesystem::path& file)
 
 void write(const std::filesystem::path& file, const Samples& samples, int channels)
 {
-    constexpr float most = 0.95f; // what packs the sound adds a little
+    constexpr float most = 0.95f; // headroom, because lossy compression raises peaks a little
     if (std::ranges::any_of(samples, [](float sample) { return std::abs(sample) > most; }))
         throw std::runtime_error(file.string() + " is too loud: it would be cut off");
 
@@ -267,9 +266,9 @@ void write(const std::filesystem::path& file, const Samples& samples, int channe
     info.format = isOgg ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM;
     SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &info);
     if (!output) throw std::runtime_error(file.string() + ": " + sf_strerror(nullptr));
-    double quality = 0; // small
+    double quality = 0; // low quality, for small files
     sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
-    // In pieces, since all at once takes more than the stack has.
+    // In blocks: the encoder would overflow the stack if it got everything at once.
     const auto count = static_cast<sf_count_t>(samples.size());
     for (sf_count_t at = 0; at < count;) {
         const sf_count_t written = sf_write_float(output, &samples[size_t(at)], std::min<sf_count_t>(8192, count - at));
@@ -280,7 +279,7 @@ void write(const std::filesystem::path& file, const Samples& samples, int channe
     if (isOgg) nameStream(file);
 }
 
-/// One side does for a jingle, since a .wav takes much room.
+/// Writes stereo music as .ogg. A .wav is mixed down to mono, to save space.
 void writeMusic(const std::filesystem::path& file, const Samples& sides)
 {
     if (file.extension() == ".ogg") return write(file, sides, 2);
@@ -301,7 +300,7 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
             sound.play(samples, i * noteLength,
                        sound.pitch * 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
     }
-    constexpr size_t fade = rate / 30; // or it ends with a click
+    constexpr size_t fade = rate / 30; // fade-out, to avoid a click at the end
     for (size_t i = 1; i <= std::min(fade, samples.size()); ++i)
         samples[samples.size() - i] *= std::pow(static_cast<float>(i) / fade, 2.0f);
     float loudest = 0;
@@ -310,7 +309,7 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
     write(file, samples, 1);
 }
 
-/// The first take has the name of the file, and the others have it in a folder of their own: Take2/cut.wav.
+/// Writes all takes of a sound. The first has the name of the file, the others are in folders: Take2/cut.wav.
 void make(const std::filesystem::path& file, const Sound& sound)
 {
     for (take = 1; take <= sound.takes; ++take)
@@ -331,7 +330,7 @@ int main(int count, char** arguments)
             if (const auto& score = entry.path(); score.extension() == ".txt") // Login.ogg.txt makes Login.ogg
                 writeMusic(folder / "Musics" / score.stem(), playScore(score));
         for (const Sound& sound : sounds) make(folder / sound.file, sound);
-        for (int i = 1; i <= 18; ++i) // of kinds of items
+        for (int i = 1; i <= 18; ++i) // one for each kind of item
             if (i != 4)
                 make(folder / ("UI/Item/" + std::to_string(i) + ".wav"),
                      {"", i % 2 ? ring : pluck, 0.12f, std::string_view("123456789a").substr(size_t(i) / 2, 1)});

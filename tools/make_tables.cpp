@@ -1,4 +1,4 @@
-// Makes the game tables from the rows in content/tables: make_tables CONTENT DATABASE TEXTS
+// Builds the game tables from the rows in content/tables: make_tables CONTENT DATABASE TEXTS
 
 #include "tables/ContentTables.h"
 

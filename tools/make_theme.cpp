@@ -1,5 +1,5 @@
-// Draws the frames, buttons and bars of the interface, the round ones over the field, and the view behind windows that
-// fill the screen:
+// Draws the sprites of the interface theme: frames, buttons, bars, the round buttons of the field view, and the background of
+// full-screen windows:
 //
 //     make_theme content/UI/Parts
 //
@@ -25,11 +25,11 @@ struct Sprite
 {
     const char* name;
     int width, height;
-    int side, end; // of the border, at left and right, and at top and bottom
+    int side, end; // border of the sprite (nine-slice): left and right, top and bottom
     std::function<void(const Pen&, double w, double h)> draw;
 };
 
-/// A line with a small square in each corner, which it goes around.
+/// Draws a border line with a small square in each corner.
 void corners(const Pen& pen, double w, double h, double inset, double line)
 {
     constexpr double step = 11, square = 7;
@@ -230,7 +230,7 @@ std::vector<Sprite> sprites()
              pen.color(mix(bark, brass, 0.35f));
              pen.stroke(1);
          }},
-        {"bar_full", 32, 18, 9, 4, // in the colour of what it fills with
+        {"bar_full", 32, 18, 9, 4, // tinted by the bar
          [=](const Pen& pen, double w, double h) {
              pen.round(w, h, 1.5, h / 2);
              pen.gradient(0, h, {{0, {1, 1, 1, 1}}, {1, {0.72f, 0.72f, 0.72f, 1}}});
@@ -282,11 +282,11 @@ std::vector<Sprite> sprites()
     };
 }
 
-/// For earlier clients, which ask the host for some of them by other names.
+/// Alternative sprite names that earlier clients request from the host.
 constexpr std::pair<const char*, const char*> others[] = {
     {"UI_popup07", "button"}, {"UI_popup08", "main"}, {"UI_popup09", "button"}, {"UI_popup10", "main"}};
 
-// ---- What lies over the field: round, since thumbs press it without a look
+// ---- Field view: round buttons, which are easy to hit with the thumbs
 
 void disc(const Pen& pen, double size, double inset, Color color)
 {
@@ -353,9 +353,9 @@ std::vector<Sprite> fieldSprites()
              disc(pen, w, 0.5, night.withAlpha(0.7f));
              ring(pen, w, 1.5, 2, mix(brass, night, 0.15f));
          }},
-        {"disc_on", 80, 80, 0, 0, // around a disc
+        {"disc_on", 80, 80, 0, 0, // ring around a disc
          [=](const Pen& pen, double w, double) { ring(pen, w, 0.5, 3.5, gold); }},
-        {"disc_full", 80, 80, 0, 0, // in the colour of what it fills with
+        {"disc_full", 80, 80, 0, 0, // tinted by its widget
          [=](const Pen& pen, double w, double) {
              disc(pen, w, 3.5, {1, 1, 1, 1});
          }},
@@ -369,7 +369,7 @@ std::vector<Sprite> fieldSprites()
     };
 }
 
-/// Around what people say.
+/// Speech bubbles.
 std::vector<Sprite> overheadSprites()
 {
     const Color paper = Theme::color("paper"), brass = Theme::color("brass"), lacquer = Theme::color("lacquer"),
@@ -388,7 +388,7 @@ std::vector<Sprite> overheadSprites()
         {"balloon", 44, 44, 16, 16, balloon(12, 1.5, brass)},
         {"balloon_loud", 44, 44, 16, 16, balloon(4, 3.5, lacquer)},
         {"balloon_quiet", 44, 44, 20, 20, balloon(20, 1.5, ash)},
-        {"balloon_tail", 20, 14, 0, 0, // hangs from the line of a balloon
+        {"balloon_tail", 20, 14, 0, 0, // tail below the bubble's outline
          [=](const Pen& pen, double w, double h) {
              cairo_move_to(*pen, 1, 0);
              cairo_line_to(*pen, w / 2, h - 1);
@@ -401,7 +401,7 @@ std::vector<Sprite> overheadSprites()
     };
 }
 
-/// What presents are wrapped in: a ribbon, as it lies across and as it hangs down, its bow, and the stamp on what is taken.
+/// Gift wrapping: horizontal and vertical ribbon, bow, and the stamp for collected gifts.
 std::vector<Sprite> giftSprites()
 {
     const Color lacquer = Theme::color("lacquer"), brass = Theme::color("brass"), gold = Theme::color("gold"),
@@ -437,20 +437,20 @@ std::vector<Sprite> giftSprites()
              for (const double side : {-1.0, 1.0}) {
                  cairo_t* const cairo = *pen;
                  const auto x = [&](double from) { return w / 2 + side * from; };
-                 cairo_move_to(cairo, x(4), 52); // the end that hangs
+                 cairo_move_to(cairo, x(4), 52); // loose end
                  cairo_curve_to(cairo, x(18), 74, x(30), 92, x(38), 122);
                  cairo_line_to(cairo, x(50), 108);
                  cairo_line_to(cairo, x(66), 112);
                  cairo_curve_to(cairo, x(54), 84, x(36), 62, x(10), 44);
                  cairo_close_path(cairo);
                  filled(pen, dark);
-                 cairo_move_to(cairo, x(6), 46); // the loop
+                 cairo_move_to(cairo, x(6), 46); // loop
                  cairo_curve_to(cairo, x(28), 10, x(66), -6, x(82), 14);
                  cairo_curve_to(cairo, x(92), 34, x(84), 68, x(66), 74);
                  cairo_curve_to(cairo, x(46), 78, x(22), 64, x(6), 54);
                  cairo_close_path(cairo);
                  filled(pen, light);
-                 cairo_move_to(cairo, x(12), 48); // and what one sees through it
+                 cairo_move_to(cairo, x(12), 48); // inside of the loop
                  cairo_curve_to(cairo, x(34), 30, x(58), 22, x(68), 32);
                  cairo_curve_to(cairo, x(74), 44, x(66), 58, x(54), 60);
                  cairo_curve_to(cairo, x(38), 60, x(24), 56, x(12), 52);
@@ -485,7 +485,7 @@ std::vector<Sprite> giftSprites()
     };
 }
 
-/// What lies on maps. White ones take the colour of what they stand for.
+/// Map symbols. White ones are tinted by the map.
 std::vector<Sprite> mapSprites()
 {
     const Color night = Theme::color("night"), brass = Theme::color("brass"), gold = Theme::color("gold");
@@ -540,8 +540,8 @@ std::vector<Sprite> mapSprites()
          }},
         {"map_point", 18, 18, 0, 0, disc(2, 1)},
         {"map_area", 64, 64, 0, 0, disc(2, 0.45f)},
-        {"ui_map05", 20, 20, 0, 0, shape({{10, 2}, {18, 10}, {10, 18}, {2, 10}}, white)},         // of the party
-        {"ui_map06", 20, 20, 0, 0, shape({{3, 3}, {17, 3}, {17, 11}, {10, 18}, {3, 11}}, white)}, // of the guild
+        {"ui_map05", 20, 20, 0, 0, shape({{10, 2}, {18, 10}, {10, 18}, {2, 10}}, white)},         // party member
+        {"ui_map06", 20, 20, 0, 0, shape({{3, 3}, {17, 3}, {17, 11}, {10, 18}, {3, 11}}, white)}, // guild member
         {"map_goal", 30, 38, 0, 0, shape({{4, 3}, {26, 9}, {8, 17}, {8, 35}, {4, 35}}, vermilion)},
         {"map_here", 34, 42, 0, 0,
          [=](const Pen& pen, double w, double h) {
@@ -595,7 +595,7 @@ std::vector<Sprite> mapSprites()
              pen.color(gold);
              pen.stroke(4);
          }},
-        // Of those who open something, by their dwEvent01: the storage
+        // NPCs with a service, by their dwEvent01: the storage
         {"map_npc_111", 28, 24, 0, 0,
          [=](const Pen& pen, double w, double h) {
              shape({{3, 10}, {6, 3}, {22, 3}, {25, 10}, {25, 21}, {3, 21}}, white)(pen, w, h);
@@ -607,7 +607,7 @@ std::vector<Sprite> mapSprites()
     };
 }
 
-/// An atlas of so many pixels: it is twice as large as it shows, so that lines stay sharp on large screens.
+/// Writes an atlas of this size in pixels. Sprites have double resolution, to stay sharp on large screens.
 void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
                  const std::vector<Sprite>& sprites)
 {
@@ -651,9 +651,9 @@ void drawSprites(const std::filesystem::path& folder, const std::string& atlas, 
     cairo_surface_destroy(surface);
 }
 
-// ---- The evening behind the windows: as large as the widest and the highest screens need
+// ---- The evening background of full-screen windows, large enough for the widest and the highest screens
 
-/// In pixels.
+/// Writes an image. Sizes are in pixels.
 void drawPicture(const std::filesystem::path& file, int width, int height, const std::function<void(const Pen&)>& draw,
                  cairo_format_t format = CAIRO_FORMAT_RGB24)
 {
@@ -696,7 +696,7 @@ void drawEvening(const Pen& pen)
     ridge(pen, eveningWidth, eveningHeight, 930, 760, 26, 8, mix(c.dusk, c.night, 0.75f));
 }
 
-// ---- The way that pets take on their adventures
+// ---- The trail of the pet adventures
 
 void pine(const Pen& pen, double x, double ground, double size)
 {
@@ -754,7 +754,7 @@ void lantern(const Pen& pen, double x, double ground, double size, Color stone, 
 
 constexpr double trailWidth = 1200, trailHeight = 430, trailScale = 1.5;
 
-/// Without a sky, and without a seam where it begins anew.
+/// Draws the trail, without a sky, and seamless at the left and right.
 void drawTrail(const Pen& pen)
 {
     constexpr double width = trailWidth, height = trailHeight, path = 312;
@@ -762,7 +762,7 @@ void drawTrail(const Pen& pen)
     const Color wood = mix(c.dusk, c.night, 0.5f), earth = mix(mix(c.glow, c.brass, 0.35f), c.night, 0.22f);
     cairo_t* cairo = *pen;
     cairo_scale(cairo, trailScale, trailScale);
-    /// What crosses an end shows at the other one as well.
+    /// Draws an object that crosses the left or right edge at the other edge, too.
     const auto everywhere = [&](double x, const auto& draw) {
         for (const double at : {x - width, x, x + width}) draw(at);
     };
@@ -799,9 +799,9 @@ void drawTrail(const Pen& pen)
     }
 }
 
-// ---- The night of the constellations
+// ---- The night sky of the constellations
 
-/// A star with so many points, from the top, which reach from one circle to the other.
+/// Draws a star with `points` rays, between the outer and the inner radius. The first ray points up.
 void rays(const Pen& pen, Point at, int points, double outer, double inner, double turn = 0)
 {
     cairo_new_sub_path(*pen);
@@ -818,7 +818,7 @@ void disc(const Pen& pen, Point at, double radius)
     cairo_arc(*pen, at.x, at.y, radius, 0, 2 * pi);
 }
 
-/// The higher its level, the more it shines.
+/// Draws a star that shines brighter at higher levels.
 void drawStar(const Pen& pen, Point at, int level, Color color)
 {
     const Color core = mix(color, Color(), 0.75f);
@@ -878,7 +878,7 @@ std::vector<Sprite> starSprites()
     return all;
 }
 
-/// What closes a drawing, besides the lines that its layout gives to its stars.
+/// Additional lines of a constellation, besides those in the window's layout.
 const std::map<std::string, std::vector<std::pair<int, int>>> closingLines{
     {"tortoise", {{4, 5}, {4, 10}, {5, 10}}},
     {"ladle", {{5, 1}}},
@@ -890,7 +890,7 @@ const std::map<std::string, std::vector<std::pair<int, int>>> closingLines{
     {"mountain", {{6, 8}, {8, 7}, {8, 2}, {8, 3}}},
 };
 
-/// The drawings of the constellations: thin lines between the places that their stars have in the window's layout.
+/// Draws the constellations as thin lines between the stars' positions in the window's layout.
 std::vector<Sprite> constellations(const std::filesystem::path& layout)
 {
     constexpr double shown = 480, drawn = 240;

@@ -1,4 +1,4 @@
-// Draws the treasures, and what lies behind them: make_treasures content/UI
+// Draws the treasures and their backgrounds: make_treasures content/UI
 
 #include "Pen.h"
 
@@ -29,7 +29,7 @@ void write(const std::filesystem::path& file, int width, int height, const std::
 
 // ---- Shapes, in a square of 100 units
 
-/// Filled, with a thin line of brass around it.
+/// Fills the path, with a thin outline.
 void shape(const Pen& pen, Color color, Color line = brass)
 {
     pen.color(color);
@@ -55,7 +55,7 @@ void area(const Pen& pen, Points points, Color color)
     cairo_close_path(*pen);
     shape(pen, color);
 }
-/// With the same curve at both sides of the middle. Points below each other, each with how it bulges out.
+/// A point of a vessel's outline; the sides are symmetrical. `bulge`: curvature towards the next point.
 struct Side
 {
     double x, y, bulge;
@@ -85,7 +85,7 @@ void tassel(const Pen& pen, double x, double y)
     for (const double dx : {-2.0, 0.0, 2.0}) line(pen, {{x, y + 10}, {x + dx, y + 20}}, 1.2, lacquer);
 }
 
-// ---- The treasures, by their type
+// ---- Treasures by type
 
 void gourd(const Pen& pen)
 {
@@ -194,7 +194,7 @@ void casket(const Pen& pen)
     line(pen, {{50, 50}, {50, 56}}, 1.6, ink);
 }
 
-/// Hills in the evening, without an edge at the left or right.
+/// Draws evening hills, seamless at the left and right.
 void hills(const Pen& pen, double top, Color sky, Color far)
 {
     constexpr double width = 640, height = 360;

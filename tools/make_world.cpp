@@ -1,8 +1,8 @@
-// Draws the map of the world, in ink on old paper:
+// Draws the world map, in ink on old paper:
 //
 //     make_world content/UI/Parts/World.png
 //
-// Where the zones are marked on it stands in content/UI/ScriptPrefab/Window/InterMap.json.
+// Layout of the zone markers: content/UI/ScriptPrefab/Window/InterMap.json.
 
 #include "engine/Theme.h"
 #include "Pen.h"
@@ -15,7 +15,7 @@
 namespace
 {
 using Point = std::pair<double, double>;
-constexpr double width = 1200, height = 900, pixels = 4.0 / 3; // so many for each unit
+constexpr double width = 1200, height = 900, pixels = 4.0 / 3; // `pixels` per unit
 
 class World
 {
@@ -25,7 +25,7 @@ public:
     {
         pen.gradient(0, height, {{0, mix(ground, ink, 0.12f)}, {0.35, ground}, {1, mix(ground, brass, 0.15f)}});
         cairo_paint(*pen);
-        for (int i = 0; i < 900; ++i) { // the paper's fibres
+        for (int i = 0; i < 900; ++i) { // paper fibres
             const double x = between(0, width), y = between(0, height);
             cairo_move_to(*pen, x, y);
             cairo_line_to(*pen, x + between(-14, 14), y + between(-3, 3));
@@ -49,7 +49,7 @@ public:
             mountain(x, y, size);
         roads();
 
-        for (double y = 300; y < 440; y += 13) // the bamboo forest
+        for (double y = 300; y < 440; y += 13) // bamboo forest
             for (double x = 500; x < 800; x += between(15, 26))
                 if (std::hypot((x - 650) / 150, (y - 372) / 68) < 1 && std::hypot((x - 650) / 46, (y - 372) / 30) > 1)
                     bamboo(x, y, between(40, 58));
@@ -64,7 +64,7 @@ public:
         for (const auto& [x, y] : {Point{520, 680}, {552, 706}, {640, 700}, {668, 676}, {612, 722}, {500, 650}})
             house(x, y, 34);
         for (const auto& [x, y] : {Point{480, 630}, {700, 650}, {690, 700}, {540, 640}}) tree(x, y, 34, leaf);
-        for (const auto& [wide, color] : {std::pair(14.0, ink), {9.0, lacquer}}) // the bridge
+        for (const auto& [wide, color] : {std::pair(14.0, ink), {9.0, lacquer}}) // bridge
             line(std::vector<Point>{{600, 580}, {603, 606}, {600, 636}}, wide, color);
         mist(1010, 330, 170);
         mist(240, 640, 200);
@@ -90,7 +90,7 @@ private:
     std::mt19937 chance{7};
     double between(double low, double high) { return std::uniform_real_distribution<double>(low, high)(chance); }
 
-    /// Through all points, without corners.
+    /// Draws a smooth curve through all points.
     void curve(std::span<const Point> points)
     {
         auto at = [&](size_t i) { return points[std::min(i, points.size() - 1)]; };
@@ -110,7 +110,7 @@ private:
         pen.stroke(wide);
     }
 
-    /// Dark at the top, and lost in the mist at its foot.
+    /// Draws a mountain, dark at the top and fading into mist at its foot.
     void mountain(double x, double foot, double size)
     {
         std::vector<Point> outline{{x - size * 0.75, foot}};
@@ -129,7 +129,7 @@ private:
         pen.gradient(foot - size, foot,
                      {{0, mix(ink, leaf, 0.25f)}, {0.45, mix(ink, ground, 0.55f)}, {1, ground.withAlpha(0)}});
         pen.fill();
-        // The side that is turned away from the sun.
+        // Shaded side.
         const Point top = outline[4];
         for (const auto& [across, up] :
              {Point{0, 0}, {0.1, -0.1}, {0.26, -0.42}, {0.4, -0.66}, {0.12, -0.6}, {0.05, -0.3}})

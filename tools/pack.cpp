@@ -1,4 +1,4 @@
-// Packs the content for the patch host: pack CONTENT OUT
+// Builds the folder of a patch host from the content: pack CONTENT OUT
 
 #include "assets/ContentPack.h"
 

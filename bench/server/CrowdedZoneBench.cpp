@@ -115,6 +115,7 @@ public:
         if (connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
             throw std::runtime_error("no connection to the service");
         SSL_set_fd(tls_, line);
+        SSL_set_read_ahead(tls_, 1);
         if (SSL_connect(tls_) != 1) throw std::runtime_error("the service speaks no TLS");
         send(login);
     }
@@ -127,12 +128,13 @@ public:
 
     void receive()
     {
-        static thread_local std::array<uint8_t, 1 << 14>
-            bytes; // at least a whole TLS record, as poll() does not see buffered data
-        size_t count = 0;
-        if (SSL_read_ex(tls_, bytes.data(), bytes.size(), &count) != 1)
-            throw std::runtime_error("the service has hung up");
-        reader_.Parse(std::span(bytes).first(count));
+        static thread_local std::array<uint8_t, 1 << 16> bytes;
+        do { // poll() does not report data that TLS has already buffered
+            size_t count = 0;
+            if (SSL_read_ex(tls_, bytes.data(), bytes.size(), &count) != 1)
+                throw std::runtime_error("the service has hung up");
+            reader_.Parse(std::span(bytes).first(count));
+        } while (SSL_has_pending(tls_));
     }
 
     /// Sends all due packets.
@@ -307,10 +309,12 @@ void crowdedZone(benchmark::State& state)
     setrlimit(RLIMIT_NOFILE, &descriptors);
     Host host(static_cast<int>(state.range(0)));
     const auto port = host.next<int>();
+    std::vector<_PACKET_REQUEST_LOGIN> logins(static_cast<size_t>(state.range(0)));
+    for (auto& login : logins)
+        login = host.next<_PACKET_REQUEST_LOGIN>(); // the service starts to serve after the last one
     Visitors players;
-    for (int64_t i = 0; i < state.range(0); ++i) {
-        players.push_back(
-            std::make_unique<Visitor>(port, host.next<_PACKET_REQUEST_LOGIN>(), state.range(0) > room ? 0 : 1));
+    for (const auto& login : logins) {
+        players.push_back(std::make_unique<Visitor>(port, login, state.range(0) > room ? 0 : 1));
         play(players, 0.01);
     }
     while (!std::ranges::all_of(players, &Visitor::isInZone)) play(players, 0.1);

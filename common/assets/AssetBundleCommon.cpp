@@ -17,7 +17,7 @@ uint64_t convert(GzipStream::Way way, const std::filesystem::path& source, const
     uint64_t written = 0;
     GzipStream stream(way, [&](std::string_view piece) {
         written += piece.size();
-        if (written > limit) throw std::runtime_error("'" + source.string() + "' is too long when it is unpacked");
+        if (written > limit) throw std::runtime_error("'" + source.string() + "' is too large when unpacked");
         target.write(piece);
     });
     readPieces(source, [&](std::string_view piece) { stream.write(piece); });

@@ -5,35 +5,34 @@
 #include <string>
 #include <string_view>
 
-/// Paths, and whole files: copied, checked, packed and unpacked. A file that is written is replaced whole or not at
-/// all. What goes wrong is thrown.
+/// File operations on whole files: copy, checksum, compress, decompress. Files are replaced atomically. Errors are thrown.
 class AssetBundleCommon
 {
 public:
     using Path = std::filesystem::path;
 
-    // ---- Parts of a path, with "/" or "\" between them
+    // ---- Parts of a path, with "/" or "\" as separator
     static std::string GetFileName(std::string_view path);
     static std::string GetDirectoryName(std::string_view path);
     static std::string GetFilePathWithoutExtension(std::string_view path);
 
-    // ---- How many bytes were copied, read or written; `crc` is their CRC-32
+    // ---- Return the number of bytes copied, read or written; `crc` is their CRC-32
     static uint64_t FileCopy(const Path& source, const Path& destination);
     static uint64_t FileCopy(const Path& source, const Path& destination, uint32_t& crc);
     static uint64_t FileChecksums(const Path& source, uint32_t& crc);
-    /// Of what the Base64 text in the file stands for.
+    /// Calculates the checksum of the decoded content of a Base64 file.
     static uint64_t Base64FileChecksums(const Path& source, uint32_t& crc);
-    /// To Base64, in lines of at most so many characters, and never more than 80; -1: in one line.
+    /// Encodes to Base64, in lines of `MaxLineNumber` characters, at most 80; -1: in one line.
     static uint64_t FileCopyEncode(const Path& source, const Path& destination, int MaxLineNumber = -1);
     static uint64_t FileCopyDecode(const Path& source, const Path& destination);
-    /// With gzip, as small as it gets.
+    /// Compresses with gzip, at the highest level.
     static uint64_t FileCompress(const Path& source, const Path& destination);
-    /// Throws when that gets longer than `limit`, which is far above what honest hosts send.
+    /// Decompresses a gzip file. Throws if the result exceeds `limit` bytes, which is far above the size of genuine files.
     static uint64_t FileDecompress(const Path& source, const Path& destination, uint64_t limit = 256 << 20);
 
-    /// Before another database takes the place of this one: what SQLite has left beside it, it would apply to the new one.
+    /// Deletes SQLite's journal files beside a database that is about to be replaced: SQLite would apply them to the new one.
     static void RemoveJournals(const Path& database);
 
-    /// As gzip and zip files have it. `before` is that of the bytes before these.
+    /// Calculates the CRC-32 of gzip and zip. `before`: the CRC-32 of the preceding bytes.
     static uint32_t crc32(std::string_view bytes, uint32_t before = 0);
 };

@@ -20,6 +20,6 @@ const std::string& AssetStore::checked(const std::string& fileName)
     constexpr size_t longest = 200;
     const bool isPlain = fileName.size() >= 2 && fileName.size() <= longest && !fileName.starts_with('.') &&
                          fileName.find_first_of(std::string_view("/\\\0", 3)) == fileName.npos;
-    if (!isPlain) throw std::runtime_error("'" + fileName + "' is no name of a file");
+    if (!isPlain) throw std::runtime_error("'" + fileName + "' is not a valid file name");
     return fileName;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The asset catalogue: an SQLite database that lists every bundle of a build. The patch server has the newest one,
-// AssetStore the one that fits the bundles on this device.
+// The asset catalogue: an SQLite database that lists every bundle of a build. The patch server has the newest one, AssetStore
+// the one for the bundles on this device.
 
 #include "engine/Enum.h"
 #include "engine/Fields.h"
@@ -12,47 +12,47 @@
 ENUM(aPlatform, int32_t, Standalone, Android, iPhone, Windows, WebGL, PS4)
 ENUM(aBuildType, int32_t, Normal, Compress, Bnudle, Scenes)
 ENUM(aFileState, int32_t, Initialize, Normal, Add, Modify, Delete)
-/// Whether all bundles are downloaded ahead of play, or each when it is first needed.
+/// Whether all bundles are downloaded before play, or each on first use.
 ENUM(aMode, int32_t, Normal, Streaming)
 
-/// The build for one platform: a row of the table of this name.
+/// The build for one platform: a row of aVersion.
 struct aVersion
 {
-    int16_t Id = 0;   // what VersionId refers to
-    std::string Name; // of the manifest's file
+    int16_t Id = 0;   // referenced by VersionId
+    std::string Name; // file name of the manifest
     aPlatform Platform = aPlatform::Standalone;
     int32_t Version = 0;
-    int32_t MiniVersion = 0; // older ones are not patched but replaced whole
+    int32_t MiniVersion = 0; // older installations are replaced, not patched
     std::string AppVersion;
-    int32_t Size = 0, Crc32 = 0; // of the manifest
+    int32_t Size = 0, Crc32 = 0; // manifest
 
     FIELDS(Id, Name, Platform, Version, MiniVersion, AppVersion, Size, Crc32)
 };
 
-/// An asset and the bundle that it is in: a row of aSource. Several assets may be in one bundle.
+/// An asset and its bundle: a row of aSource. Several assets may be in one bundle.
 struct aFile
 {
     int32_t Id = 0;
     int16_t VersionId = 0, GroupId = 0;
-    int32_t Version = 0; // in which this content appeared
+    int32_t Version = 0; // version that introduced this content
     aBuildType BuildType = aBuildType::Normal;
-    std::string FileName; // the path by which the game asks for it, in small letters
-    std::string UUID;     // the bundle
+    std::string FileName; // path by which the game requests the asset, in lower case
+    std::string UUID;     // bundle
     int32_t PackedSize = 0, Size = 0, Crc32 = 0;
     aFileState State = aFileState::Initialize;
 
     FIELDS(Id, VersionId, GroupId, Version, BuildType, FileName, UUID, PackedSize, Size, Crc32, State)
 };
 
-/// The same with what the query says about the bundle on this device.
+/// An aFile, and whether its bundle is on this device and current.
 struct aCache : aFile
 {
-    bool Result = false; // it is there, and current
+    bool Result = false; // present and current
 
     FIELDS(Result)
 };
 
-/// An archive of bundles: a row of aPackage, which together are all bundles, or of aPatch.
+/// An archive of bundles: a row of aPackage (the archives of all bundles) or aPatch (those of an update).
 struct aData
 {
     int32_t Id = 0;
@@ -64,19 +64,19 @@ struct aData
     FIELDS(Id, VersionId, Version, FileName, Size)
 };
 
-/// Where the catalogue and the bundles lie on this device. Folders end in "/".
+/// Local paths of the catalogue and the bundles. Folders end in "/".
 class AssetStore
 {
 public:
     static std::string root();
-    static std::string library();   // the bundles, and the manifest under the platform's name
-    static std::string databases(); // the catalogue, and how far the patcher is
+    static std::string library();   // bundles, and the manifest with the platform's name
+    static std::string databases(); // catalogue, and progress of the patcher
     static std::string database();
-    static std::string temporary(); // for downloads on their way
+    static std::string temporary(); // unfinished downloads
 
-    /// A bundle's place in the library, and below the server's: "ab/ab12…". Empty for an asset in none.
+    /// Returns the path of a bundle, relative to the library here and on the server: "ab/ab12…". Empty if `uuid` is empty.
     static std::string bundleName(const std::string& uuid);
-    /// The name, which came from a server and is to become a file's. Throws std::runtime_error when it would lead
-    /// elsewhere, or is shorter than two characters or longer than files' names can be.
+    /// Path traversal check for a file name from a server. Returns the name. Throws std::runtime_error if it contains a path,
+    /// is shorter than two characters, or is too long.
     static const std::string& checked(const std::string& fileName);
 };

@@ -14,10 +14,10 @@ constexpr const char* manifestName = "assetbundlemanifest";
 
 void add(std::string& bytes, uint32_t number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
 
-/// Takes what comes next from the front of the bytes.
+/// Removes `count` bytes from the front and returns them.
 std::string_view take(std::string_view& bytes, size_t count)
 {
-    if (count > bytes.size()) throw std::runtime_error("a bundle is cut off");
+    if (count > bytes.size()) throw std::runtime_error("a bundle is truncated");
     const auto taken = bytes.substr(0, count);
     bytes.remove_prefix(count);
     return taken;
@@ -35,7 +35,7 @@ Bundle::Bundle(const std::filesystem::path& file) : file_(file)
 {
     try {
         std::string_view rest = file_.bytes();
-        if (take(rest, mark.size()) != mark) throw std::runtime_error("this is no bundle");
+        if (take(rest, mark.size()) != mark) throw std::runtime_error("this is not a bundle");
         const uint32_t size = takeNumber(rest), crc = takeNumber(rest);
         std::string_view directory = take(rest, size);
         if (AssetBundleCommon::crc32(directory) != crc) throw std::runtime_error("its directory is damaged");
@@ -93,7 +93,7 @@ Bundle::Dependencies Bundle::readManifest(const std::filesystem::path& file)
 {
     const Bundle bundle(file);
     const auto list = bundle.find(manifestName);
-    if (!list) throw std::runtime_error(file.string() + " is no manifest");
+    if (!list) throw std::runtime_error(file.string() + " is not a manifest");
     return fromJson<Dependencies>(Json::parse(*list));
 }
 

@@ -24,8 +24,8 @@ namespace
 using Path = std::filesystem::path;
 
 constexpr aPlatform platform = aPlatform::Android;
-constexpr int16_t line = 1;             // of versions; there is one
-constexpr size_t packageSize = 2 << 20; // an interrupted download loses less than this
+constexpr int16_t line = 1;             // VersionId of all entries
+constexpr size_t packageSize = 2 << 20; // an interrupted download loses less than this many bytes
 
 void write(const Path& path, std::string_view bytes)
 {
@@ -44,13 +44,13 @@ std::vector<Path> filesBelow(const Path& folder)
     return files;
 }
 
-/// Tells whether files are as they were when they were packed last, without reading them.
+/// Detects changed files by their metadata, without reading them.
 class Stamp
 {
 public:
     Stamp(Path file, const Path& folder) : file_(std::move(file))
     {
-        add("/proc/self/exe"); // another program may make something else of them
+        add("/proc/self/exe"); // another version of this program may produce different output
         for (const Path& each : filesBelow(folder)) add(each);
     }
     bool isSame() const { return exists(file_) && readFile(file_) == text_; }
@@ -131,7 +131,7 @@ Json parse(const std::string& path, const std::string& text)
     }
 }
 
-/// What goes together, by the path without its ending.
+/// Files that share a bundle, by their path without extension.
 using Parts = std::map<std::string, Bundle::Files>;
 
 Parts readContent(const Path& content, const Path& tableTexts)
@@ -139,7 +139,7 @@ Parts readContent(const Path& content, const Path& tableTexts)
     Parts parts;
     auto add = [&](const std::string& path, std::string bytes) {
         if (!parts[Path(path).replace_extension()].emplace(path, std::move(bytes)).second)
-            throw std::runtime_error("There are two files '" + path + "' that differ in capitals.");
+            throw std::runtime_error("Two files differ only in upper and lower case: '" + path + "'.");
     };
     std::string texts, mistakes;
     for (const Path& file : filesBelow(content)) {
@@ -163,7 +163,7 @@ Parts readContent(const Path& content, const Path& tableTexts)
     return parts;
 }
 
-/// By what paths the game asks for something in a bundle: by the files', and by what is read of them.
+/// Returns the paths by which the game requests the content of a bundle: those of the files, and those derived from them.
 std::vector<std::string> assetsIn(const std::string& part, const Bundle::Files& files)
 {
     std::vector<std::string> assets;
@@ -185,7 +185,7 @@ void forEachText(const Json& json, const std::function<void(const std::string&)>
 struct Packed
 {
     std::vector<aFile> files;
-    std::map<std::string, std::string> bundles; // bytes by UUID
+    std::map<std::string, std::string> bundles; // content by UUID
     std::string manifest;
 };
 
@@ -212,7 +212,7 @@ Packed packBundles(const Parts& parts)
         packed.bundles[row.UUID] = std::move(bytes);
     }
 
-    // A bundle needs those whose assets its layouts name.
+    // A bundle depends on the bundles whose assets its layouts name.
     Bundle::Dependencies needed;
     for (const auto& [part, files] : parts)
         for (const auto& [path, content] : files) {
@@ -220,7 +220,7 @@ Packed packBundles(const Parts& parts)
             const std::string own = bundleOf[path];
             std::set<std::string> others;
             forEachText(parse(path, content), [&](const std::string& text) {
-                const auto found = bundleOf.find(lowerCase(text.substr(0, text.find('#')))); // a mesh: "Human.glb#Hair"
+                const auto found = bundleOf.find(lowerCase(text.substr(0, text.find('#')))); // "Human.glb#Hair": mesh
                 if (found != bundleOf.end() && found->second != own)
                     others.insert(AssetStore::bundleName(found->second));
             });
@@ -230,7 +230,7 @@ Packed packBundles(const Parts& parts)
     return packed;
 }
 
-// ---- What the patch host serves
+// ---- Output for the patch host
 
 class Host
 {
@@ -262,7 +262,7 @@ public:
             std::ranges::equal(old.files, next.files, {}, contentOf, contentOf))
             return;
 
-        std::map<std::string, int32_t> since; // the version that brought a bundle
+        std::map<std::string, int32_t> since; // version that introduced each bundle
         for (const aFile& file : old.files) since[file.UUID] = file.Version;
         std::map<std::string, std::string> fresh;
         for (aFile& file : next.files) {
@@ -293,7 +293,7 @@ public:
 private:
     static std::pair<std::string, std::string> contentOf(const aFile& file) { return {file.FileName, file.UUID}; }
 
-    /// Archives of bundles, each of about the same size.
+    /// Splits bundles into archives of about equal size.
     std::vector<aData> archive(const char* kind, const std::string& name,
                                const std::map<std::string, std::string>& bundles, int32_t version) const
     {
@@ -314,7 +314,7 @@ private:
         return archives;
     }
 
-    /// Patching never costs more than a download of everything.
+    /// Drops patches that are larger than a full download.
     static void dropLongPatches(Catalogue& catalogue)
     {
         auto sum = [](const std::vector<aData>& archives) {
@@ -340,7 +340,7 @@ private:
                 if (!named.contains(file)) remove(file);
     }
 
-    /// "Library", "Pack" or "Patch"
+    /// `name` is "Library", "Pack" or "Patch".
     Path folder(const char* name) const { return out_ / name / enumName(platform); }
 
     const Path out_;
@@ -374,7 +374,7 @@ bool packContent(const Path& content, const Path& out, std::optional<int32_t> fi
     const Stamp all(kept / "content", content);
     if (all.isSame()) return false;
 
-    if (exists(content / "tables")) { // they also name what else has changed
+    if (exists(content / "tables")) { // always, because the tables refer to other content
         create_directories(kept);
         makeTables(content / "tables", kept / "Table.db", tableTexts, content);
         AssetBundleCommon::FileCompress(kept / "Table.db", tables);

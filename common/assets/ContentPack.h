@@ -4,20 +4,20 @@
 #include <filesystem>
 #include <optional>
 
-/// Makes of the content folder the one that the patch host serves. Any web server can do that:
+/// Builds the folder of a patch host from the content folder. Any web server can serve the result:
 ///
 ///     AssetDataBase.1.db.gz       the asset catalogue
 ///     Library/Android/            the manifest, and each bundle by itself
 ///     Pack/Android/               archives of all bundles
-///     Patch/Android/              and of what each version brought
+///     Patch/Android/              archives of the new bundles of each version
 ///     Table.db.gz                 the game tables
 ///     zub/Startup/startup.bson    the start-up directory: startup.json of the content, and the digest of the tables
-///     .pack/                      what the next run builds on; clients want nothing from it
+///     .pack/                      state for the next run; not used by clients
 ///
-/// Files that differ only in their ending share a bundle, which is named after its bytes: so a bundle never changes, and
-/// a new version brings only new ones. False when nothing had changed since the last run.
+/// Files whose paths differ only in the extension share a bundle. The name of a bundle is the hash of its content: bundles
+/// never change, and a new version only adds some. Returns false if nothing has changed since the last run.
 ///
-/// A folder that is made anew begins with the version `firstVersion`, or with the minutes since 1970. Clients take whatever
-/// differs from what they have.
+/// A new folder begins with version `firstVersion`; by default, the minutes since 1970. Clients download everything that
+/// differs from their files.
 bool packContent(const std::filesystem::path& content, const std::filesystem::path& out,
                  std::optional<int32_t> firstVersion = {});

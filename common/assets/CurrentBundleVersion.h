@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Which version of the app this is.
+/// Version of the app.
 struct CurrentBundleVersion
 {
     inline static const std::string version = "1.0.52";

@@ -5,7 +5,7 @@
 #include <array>
 #include <cmath>
 
-/// In seconds, of a skill that takes so many by itself, for whom has these abilities.
+/// Returns the cooldown of a skill in seconds: `coolTime`, reduced by the character's abilities.
 inline int32_t CoolTimeFor(int32_t coolTime, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities)
 {
     const float part = 1 - abilities[+eABILITY::COOLTIME_REDUCE] * 0.0001f;

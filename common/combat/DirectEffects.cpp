@@ -20,7 +20,7 @@ Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY:
 {
     const ePOINT point = kind < 2 ? ePOINT::HP : ePOINT::MP;
     const bool isShare = kind % 2 == 1;
-    const float most = abilities[+point]; // the ability of the same number
+    const float most = abilities[+point]; // the maximum has the ability with the same number
     return {point, isShare ? static_cast<int32_t>(most * static_cast<float>(value) * 0.0001f) : value};
 }
 

@@ -4,17 +4,17 @@
 
 #include <array>
 
-// What skills do at once for whoever uses them. It stands among their auras, and no aura comes of it.
+// Direct skill effects, such as healing. They are entries of the skill's aura list, but create no aura.
 
 bool IsDoneAtOnce(const _TABLE_SKILL::_AURA_INFO& entry);
 
-/// Kinds of auras: that and the next three heal.
+/// Aura types. Healing has four: `heals` and the next three.
 constexpr int32_t absorbs = 214, addsDamage = 217, heals = 401;
 constexpr size_t kindsOfHealing = 4;
 
-/// HP, HP in ten thousandths, MP, MP in ten thousandths; or none of them.
+/// Returns 0 for HP, 1 for HP in ten thousandths of the maximum, 2 and 3 for MP; a larger number if the aura does not heal.
 size_t HealKind(const _TABLE_AURA* aura);
-/// It strikes nobody. False for none.
+/// Whether the skill heals instead of dealing damage. False for null.
 bool IsHealSkill(const _TABLE_SKILL* skill);
 
 struct Healing
@@ -22,11 +22,11 @@ struct Healing
     ePOINT point = ePOINT::HP;
     int32_t amount = 0;
 };
-/// Of a kind and its value, for whom has these abilities.
+/// Calculates the healing of a kind (see HealKind) and its value, for a character with these abilities.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Who fights by himself heals only when all of it does him good. True for skills that do not heal.
+/// Whether automatic combat should use a healing skill: only if no healing would be wasted. True for all other skills.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 
-/// The share of the damage, in ten thousandths, that whoever strikes gains as HP.
+/// Returns the life steal of a skill: the share of the damage, in ten thousandths, that the attacker gains as HP.
 int32_t AbsorbedBy(const _TABLE_SKILL& skill);

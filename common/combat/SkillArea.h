@@ -4,6 +4,6 @@
 
 struct _TABLE_SKILL;
 
-/// How deep in the area of a skill somebody stands, in metres; less than nothing outside of it. `way` leads to him from who
-/// uses it and looks to the `front`.
+/// Returns how deep a target is in the area of a skill, in metres; negative outside. `way` leads from the attacker to the
+/// target, `front` is the attacker's direction.
 float DepthInArea(const _TABLE_SKILL& skill, const Vec3& front, const Vec3& way);

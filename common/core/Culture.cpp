@@ -24,7 +24,7 @@ using DateStyle = icu::DateFormat::EStyle;
 std::unique_ptr<icu::DateFormat> dateFormat(DateStyle date, DateStyle time, const icu::Locale& locale)
 {
     std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createDateTimeInstance(date, time, locale));
-    format->adoptTimeZone(icu::TimeZone::getGMT()->clone()); // a DateTime is in its zone already
+    format->adoptTimeZone(icu::TimeZone::getGMT()->clone()); // a DateTime is in local time already
     return format;
 }
 
@@ -32,7 +32,7 @@ std::string written(const icu::DateFormat& format, DateTime time)
 {
     icu::UnicodeString text;
     format.format(time.toUnix() * 1000, text);
-    // Before AM and PM stands a narrow space that not every font has.
+    // Replaces the narrow space before AM and PM, which some fonts lack.
     return utf8(text.findAndReplace(icu::UnicodeString(u'\u202F'), icu::UnicodeString(u' ')));
 }
 
@@ -79,7 +79,7 @@ std::string Culture::languageName() const
 
 const Culture& Culture::of(std::string_view name)
 {
-    // Never freed: threads that still write texts while the program ends use them.
+    // Never freed: other threads may format texts while the program ends.
     static auto& known = *new std::map<std::string, std::unique_ptr<Culture>, std::less<>>;
     static std::mutex mutex;
     std::lock_guard lock(mutex);

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 
-/// One value for each index; any other index gives the neutral value.
+/// A constant array that returns `neutral` for an index out of range.
 template <class T, size_t N> struct Lookup
 {
     std::array<T, N> values;

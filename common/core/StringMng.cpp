@@ -13,8 +13,7 @@
 
 namespace
 {
-/// A decimal number: 0.d1d2d3… × 10^point. Nothing but these digits is rounded, so that 1.005 with two
-/// decimals is 1.01, as a person would write it.
+/// A decimal number: 0.d1d2d3… × 10^point. Rounding works on these digits: 1.005 with two decimals becomes 1.01.
 struct Digits
 {
     std::array<char, 20> digit{};
@@ -30,7 +29,7 @@ struct Digits
         if (count == 0) point = 0;
     }
 
-    /// Keeps so many digits, and rounds halves away from zero.
+    /// Keeps `keep` digits, and rounds halves away from zero.
     void round(int keep)
     {
         if (keep >= count) return;
@@ -76,7 +75,7 @@ Digits digitsOf(uint64_t number, bool negative)
     return digits;
 }
 
-/// The fewest digits that tell this number from its neighbours.
+/// Returns the fewest digits that identify the number (shortest round-trip).
 template <class T> Digits digitsOf(T number)
 {
     Digits digits;
@@ -94,8 +93,7 @@ template <class T> Digits digitsOf(T number)
     return digits;
 }
 
-/// The number as it is: with the digits that it is sure of, and with an exponent only where it would be very
-/// long. It looks the same in every country, since keys, queries and addresses are made of it.
+/// Writes a number independently of the locale, for keys, queries and addresses. Uses an exponent only for very long numbers.
 void writeGeneral(std::string& text, Digits digits, int significant)
 {
     digits.round(std::max(significant, digits.point));
@@ -117,23 +115,22 @@ void writeGeneral(std::string& text, Digits digits, int significant)
     text += exponent;
 }
 
-/// One of up to three patterns, such as "+#,0.##": what stands before and after the number, and how many
-/// digits it has.
+/// A section of a number pattern, such as "+#,0.##": the text around the number, and the number of digits.
 struct Pattern
 {
     std::string_view before, after;
-    int whole = 0;       // digits before the decimal point, at least
-    int decimals = 0;    // at least
-    int maxDecimals = 0; // at most
+    int whole = 0;       // minimum number of digits before the decimal point
+    int decimals = 0;    // minimum
+    int maxDecimals = 0; // maximum
     bool grouped = false;
-    bool number = false; // it has any digits
+    bool number = false; // the pattern contains digits
     bool valid = true;
 
     explicit Pattern(std::string_view pattern)
     {
         constexpr std::string_view signs = "0#,.";
         const size_t begin = std::min(pattern.find_first_of(signs), pattern.size());
-        const size_t end = pattern.find_last_of(signs) + 1; // 0 when there is none
+        const size_t end = pattern.find_last_of(signs) + 1; // 0: none
         before = pattern.substr(0, begin);
         if (begin == pattern.size()) return;
         after = pattern.substr(end);
@@ -215,7 +212,7 @@ void writeSpan(std::string& text, TimeSpan span)
     }
 }
 
-/// Takes a whole number of up to three digits from the front.
+/// Removes a number of up to three digits from the front of the text.
 std::optional<int> takeNumber(std::string_view& text)
 {
     unsigned number = 0;
@@ -234,18 +231,18 @@ size_t characters(std::string_view text)
 
 void logOnce(std::string_view format)
 {
-    constexpr size_t most = 1000; // a player's own text may have come in as the format
+    constexpr size_t most = 1000; // limit, because the format may contain text from players
     static std::mutex mutex;
     static std::unordered_set<std::string> logged;
     {
         std::lock_guard lock(mutex);
         if (logged.size() >= most || !logged.emplace(format).second) return;
     }
-    Log::warning("Not all of this text could be filled: " + std::string(format));
+    Log::warning("Some placeholders of this text have no value: " + std::string(format));
 }
 } // namespace
 
-/// Writes an argument by the part of a placeholder that follows its colon.
+/// Writes an argument as the format specifier after the colon says.
 class StringMng::Writer
 {
 public:
@@ -369,7 +366,7 @@ std::string StringMng::fill(const Culture* culture, std::string_view format, std
     text.reserve(format.size() + 16 * args.size());
     const Writer writer{text, culture ? *culture : Culture::current()};
 
-    // "0,5:F1", as it stands between the braces.
+    // Writes a placeholder, given without its braces: "0,5:F1".
     auto writePlaceholder = [&](std::string_view placeholder) {
         skipBlanks(placeholder);
         const std::optional<int> index = takeNumber(placeholder);

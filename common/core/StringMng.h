@@ -1,10 +1,9 @@
 #pragma once
 
-// Texts with numbered placeholders:
+// String formatting with numbered placeholders:
 //
 //     StringMng::Format("{0}/{1}", 3, 10)            "3/10"
-//     StringMng::Format(table.text(717), level)      an argument is a number, text, truth value, date,
-//     enumeration,
+//     StringMng::Format(table.text(717), level)      an argument is a number, text, truth value, date, enumeration,
 //                                                    Json, or anything with a ToString()
 //     StringMng::Format("{0} {1}", values)           all of a vector; of various kinds: a Json::Items
 //
@@ -18,8 +17,8 @@
 //     {0:C} {0:t}                    money; the time of day, short
 //     {{ }}                          a brace
 //
-// Texts come from tables and translations: a placeholder that cannot be filled stays in the text as it
-// stands, and that is logged, once. Any thread may call it.
+// Formats come from tables and translations: a placeholder that cannot be filled stays unchanged, and is logged once. Can be
+// used on any thread.
 
 #include "engine/DateTime.h"
 #include "engine/Enum.h"
@@ -43,19 +42,19 @@ public:
 
     template <class... Args> static std::string Format(std::string_view format, const Args&... args);
     template <class T> static std::string Format(std::string_view format, const std::vector<T>& args);
-    /// As another country than the player's writes it.
+    /// Formats with another culture than the player's.
     template <class... Args>
     static std::string Format(const Culture& culture, std::string_view format, const Args&... args);
 
-    /// Nothing, or the word "null" in capitals or not.
+    /// Whether the text is empty, or the word "null" in any case.
     static bool IsEmpty(std::string_view str);
     static bool IsValid(std::string_view str) { return !IsEmpty(str); }
 
-    /// Overwrites the start of the bytes; what does not fit is left out.
+    /// Copies the text over the start of the bytes. Drops what does not fit.
     static void StringToByte(std::string_view str, std::span<uint8_t> strbyte);
-    /// Up to the first NUL.
+    /// Returns the text up to the first NUL.
     static std::string ByteToString(std::span<const uint8_t> strbyte);
-    /// In UTF-16, the lower byte first.
+    /// Returns the text in UTF-16, little-endian.
     static std::vector<uint8_t> GetBytes(std::string_view str);
 
 private:
@@ -63,7 +62,7 @@ private:
     static std::string fill(const Culture* culture, std::string_view format, std::span<const Value> args);
 };
 
-/// An argument on its way into Format. It refers to what it was made of.
+/// An argument of Format(). Refers to the original value.
 class StringMng::Value
 {
 public:
@@ -108,7 +107,7 @@ private:
         negative = value < T(0);
         integer = static_cast<uint64_t>(value);
     }
-    /// The text of it is made when it is needed.
+    /// Stores a function that creates the text only when it is needed.
     template <class T, class ToText> void writeLater(const T& value, ToText)
     {
         object = &value;
@@ -116,9 +115,9 @@ private:
     }
 
     Kind kind = Kind::Text;
-    uint8_t bytes = 0; // of an integer
+    uint8_t bytes = 0; // size of an integer
     bool negative = false;
-    uint64_t integer = 0; // in two's complement; of a date or time span, its ticks
+    uint64_t integer = 0; // two's complement; for a date or time span, its ticks
     double number = 0;
     std::string_view text;
     const void* object = nullptr;

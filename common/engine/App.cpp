@@ -2,7 +2,7 @@
 
 namespace
 {
-std::error_code noTemporaryFolder; // TMPDIR may name a folder that is gone; the data folder is usually set later
+std::error_code noTemporaryFolder; // ignored: the data folder is usually set later
 std::filesystem::path dataFolder = std::filesystem::temp_directory_path(noTemporaryFolder);
 std::filesystem::path contentFolder = CONTENT_FOLDER;
 int framesPerSecond = 0;

@@ -2,19 +2,19 @@
 
 #include <filesystem>
 
-/// The program as a whole.
+/// Program-wide folders and frame rate.
 class App
 {
 public:
-    /// The folder for every file that the client writes; created when it is set.
+    /// Folder of all files that the client writes. setDataPath() creates it.
     static const std::filesystem::path& dataPath();
     static void setDataPath(std::filesystem::path path);
 
-    /// The folder of layouts, scenes, texts and table rows that the client is developed with.
+    /// Folder of the layouts, scenes, texts and table rows that come with the program.
     static const std::filesystem::path& contentPath();
     static void setContentPath(std::filesystem::path path);
 
-    /// How many frames a second are aimed at; 0: as many as the screen shows.
+    /// Target frame rate in frames per second; 0: the display's refresh rate.
     static int frameRate();
     static void setFrameRate(int framesPerSecond);
 };

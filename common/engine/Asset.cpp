@@ -10,13 +10,13 @@
 
 namespace
 {
-/// The file below the root whose path differs at most in capital letters; empty when there is none.
+/// Finds a file below `root`, ignoring case. Returns an empty path if there is none.
 std::filesystem::path findInAnyCase(const std::filesystem::path& root, const std::filesystem::path& path)
 {
     if (is_regular_file(root / path)) return root / path;
     std::filesystem::path found = root;
     for (const auto& part : path) {
-        std::error_code error; // a folder that is missing has nothing in it
+        std::error_code error; // a missing folder counts as empty
         std::filesystem::path next = found / part;
         if (!exists(next, error))
             for (const auto& entry : std::filesystem::directory_iterator(found, error))

@@ -1,6 +1,6 @@
 #pragma once
 
-// What is loaded by its path. How a class of assets is read, by itself and with all that belongs to it:
+// Assets: shared resources that are loaded by path. An asset class has a function that reads it with its dependencies:
 //
 //     static Held<Atlas> Atlas::from(const AssetFiles& files, const std::string& path);
 
@@ -12,23 +12,22 @@
 #include <string>
 #include <vector>
 
-/// Shared by all who use it: a picture, an atlas, a text, a sound, a template of objects. It lives as long as somebody
-/// holds it.
+/// A shared resource (picture, atlas, text, sound, object template), freed with its last holder.
 class Asset
 {
 public:
     virtual ~Asset() = default;
-    /// Those that were read together with it.
+    /// Returns the assets that were read together with this one.
     virtual std::vector<Held<Asset>> parts() const { return {}; }
 
-    std::string name;             // of its file, without folders and ending, in small letters
-    std::shared_ptr<void> memory; // of one that is larger than its file: see unpackedMemory()
+    std::string name;             // file name without folders and extension, in lower case
+    std::shared_ptr<void> memory; // reservation for an asset that is larger than its file: see unpackedMemory()
 };
 
-/// The files below one root, by their path: those that come with the program, or those in a bundle.
+/// Reads a file by its path below a root: the program's content folder or a bundle.
 using AssetFiles = std::function<std::optional<std::string>(const std::string& path)>;
 
-/// Reads an asset of one class. Any thread; what goes wrong is thrown. None when there is no such file.
+/// Reads an asset of one class, on any thread. Throws on errors; null if the file does not exist.
 using AssetReader = Held<Asset> (*)(const AssetFiles& files, const std::string& path);
 Held<Asset> named(Held<Asset> asset, const std::string& path);
 template <std::derived_from<Asset> T> Held<Asset> readAsset(const AssetFiles& files, const std::string& path)
@@ -36,7 +35,7 @@ template <std::derived_from<Asset> T> Held<Asset> readAsset(const AssetFiles& fi
     return named(T::from(files, path), path);
 }
 
-/// A file as it is: a text, a list, or whatever its reader makes of the bytes.
+/// The raw content of a file, such as a text or a list.
 class TextAsset : public Asset
 {
 public:
@@ -46,25 +45,25 @@ public:
     const std::string bytes;
 };
 
-/// The assets that layouts name, and the files that come with the program.
+/// Loads the assets that layouts name, and the files that come with the program.
 class Assets
 {
 public:
-    /// The file of the content folder, in whatever letters it is written there.
+    /// Reads a file of the content folder, ignoring the case of its path.
     static std::optional<std::string> file(const std::string& path);
-    /// Where these files come from instead; null: the content folder again.
+    /// Replaces the source of these files; null: the content folder.
     static void setFiles(AssetFiles files);
 
-    /// What comes with the program. Those who ask for the same share it as long as one of them holds it.
+    /// Returns an asset that comes with the program, from a cache of those in use.
     static Held<Asset> builtIn(const std::string& path, AssetReader read);
 
-    /// What a layout names by its path; none, with an error in the log, when it cannot be loaded.
+    /// Loads an asset that a layout names. Null, with an error in the log, on failure.
     template <std::derived_from<Asset> T> static Held<T> load(const std::string& path)
     {
         return std::dynamic_pointer_cast<T>(load(path, &readAsset<T>));
     }
     static Held<Asset> load(const std::string& path, AssetReader read);
-    /// Who loads it; null: builtIn.
+    /// Loads the assets of layouts; null: builtIn().
     using Loader = std::function<Held<Asset>(const std::string& path, AssetReader read)>;
     static void setLoader(Loader loader);
 };

@@ -32,11 +32,11 @@ std::string fromBase64(std::string_view text)
     std::string bytes;
     bytes.reserve(text.size() / 4 * 3);
     uint32_t bits = 0;
-    int count = 0; // of the bits that have not been written yet
+    int count = 0; // bits not written yet
     for (const char letter : text) {
         if (std::string_view("\t\n\r =").find(letter) != std::string_view::npos) continue;
         const size_t value = letters.find(letter);
-        if (value == std::string_view::npos) throw std::invalid_argument("this is no Base64 text");
+        if (value == std::string_view::npos) throw std::invalid_argument("this is not valid Base64");
         bits = bits << 6 | static_cast<uint32_t>(value);
         count += 6;
         if (count >= 8) bytes += static_cast<char>(bits >> (count -= 8));

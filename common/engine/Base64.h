@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Lines end before they are longer than this, with "\r\n"; 0: all in one line.
+/// Encodes Base64 in lines of at most `lineLength` characters, which end with "\r\n"; 0: one line.
 std::string toBase64(std::string_view bytes, size_t lineLength = 0);
 
-/// Blanks and line breaks in it do not matter. Throws std::invalid_argument when there is anything else.
+/// Decodes Base64, ignoring whitespace. Throws std::invalid_argument for other characters.
 std::string fromBase64(std::string_view text);

@@ -1,15 +1,14 @@
 #pragma once
 
-// Everything that is called later: packet listeners, timed calls, web replies, loads, tweens, message boxes,
-// widget events.
+// Callbacks for deferred calls: packet listeners, timers, HTTP replies, loads, tweens, message boxes, widget events.
 //
 //     Callback<void(int)>(this, &InterMail::OnReply)           a member function
 //     Callback<void(int)>(this, [this](int code) { … })        a closure that belongs to this
-//     Callback<void(int)>([](int code) { … })                  a closure of nobody
+//     Callback<void(int)>([](int code) { … })                  a closure without an owner
 //
-// It has a weak owner: once that is gone, calling it does nothing and returns the neutral value. And it has an
-// identity, by which listeners are found again: the object and the member function, or, for a closure, the
-// Callback that was made of it and its copies.
+// A callback has a weak owner: once the owner is destroyed, a call does nothing and returns the neutral value. It also has an
+// identity, by which a listener can be removed: object and member function, or, for a closure, the Callback made of it and its
+// copies.
 
 #include "engine/Guard.h"
 #include "engine/Ref.h"
@@ -22,7 +21,7 @@
 #include <utility>
 #include <vector>
 
-/// A callback of any signature: all that does not depend on it.
+/// The part of a callback that does not depend on its signature.
 class AnyCallback
 {
 public:
@@ -33,19 +32,19 @@ public:
     AnyCallback& operator=(AnyCallback&& other) noexcept;
     ~AnyCallback();
 
-    /// There is something to call, and its owner still exists.
+    /// Whether there is a function to call and its owner still exists.
     explicit operator bool() const;
     const Ref<Object>& owner() const { return owner_; }
     bool same(const AnyCallback& other) const;
 
 protected:
-    /// The same class for all, since a class for each listener takes long to compile.
+    /// Shared by all callbacks: a class for each listener takes long to compile.
     struct Call
     {
         void (*function)();                       // R(const Call&, Args...) of the Callback's signature
-        void* object;                             // of the member function, or the closure
-        std::array<void*, 2> member{};            // a pointer to the member function
-        void (*destroy)(void* closure) = nullptr; // for a closure
+        void* object;                             // the member function's object, or the closure
+        std::array<void*, 2> member{};            // pointer to the member function
+        void (*destroy)(void* closure) = nullptr; // destroys the closure; null for a member function
     };
 
     explicit AnyCallback(const Call& call);
@@ -112,7 +111,7 @@ public:
     R operator()(Args... args) const
     {
         if (*this) {
-            auto call = call_; // it may replace itself while it runs
+            auto call = call_; // keeps the function alive if it replaces this callback
             return reinterpret_cast<R (*)(const Call&, Args...)>(call->function)(*call, std::forward<Args>(args)...);
         }
         return R();
@@ -121,7 +120,7 @@ public:
     friend bool operator==(const Callback& a, const Callback& b) { return a.same(b); }
     friend bool operator==(const Callback& a, std::nullptr_t) { return !a; }
 
-    /// One that was made as a callback of this signature.
+    /// Converts a callback that was created with this signature.
     static Callback of(const AnyCallback& same)
     {
         Callback callback;
@@ -132,7 +131,7 @@ public:
 
 using Action = Callback<void()>;
 
-/// A list of callbacks, each at most once.
+/// A list of callbacks without duplicates.
 class ListenerList
 {
 public:
@@ -143,15 +142,15 @@ protected:
     void add(AnyCallback listener);
     void remove(const AnyCallback& listener);
     bool has(const AnyCallback& listener) const;
-    /// Those whose owners still exist.
+    /// Returns the listeners whose owners still exist.
     std::vector<AnyCallback> all();
 
 private:
     std::vector<AnyCallback> list_;
 };
 
-/// Those who want to be told of something. Each is called at most once per event, through the boundary that
-/// catches its failures; who is added while an event is told hears of the next one, who is removed hears no more.
+/// Event listeners. Each is called at most once per event, through Guard(). A listener that is added during an event gets the
+/// next one; a removed listener gets no more calls.
 template <class... Args> class Listeners : public ListenerList
 {
 public:

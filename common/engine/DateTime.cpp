@@ -55,7 +55,7 @@ DateTime DateTime::addMonths(int months) const
 
 namespace
 {
-/// Calls part(letter, digits) for each run of a letter that stands for a number, and literal(character) for the rest.
+/// Calls part(letter, digits) for each run of a pattern letter, and literal(character) for all other characters.
 template <class Part, class Literal> bool forEachPart(std::string_view pattern, Part part, Literal literal)
 {
     for (size_t i = 0, end; i < pattern.size(); i = end) {

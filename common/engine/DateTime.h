@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// A length of time, in ticks of 100 nanoseconds.
+/// A duration in ticks of 100 nanoseconds.
 struct TimeSpan
 {
     static constexpr int64_t ticksPerSecond = 10'000'000;
@@ -21,7 +21,7 @@ struct TimeSpan
     constexpr double totalSeconds() const { return static_cast<double>(ticks) / ticksPerSecond; }
     constexpr double totalHours() const { return totalSeconds() / 3600; }
 
-    // The parts of "1 day, 02:03:04.005".
+    // Components of "1 day, 02:03:04.005".
     constexpr int days() const { return static_cast<int>(ticks / (86400 * ticksPerSecond)); }
     constexpr int hours() const { return static_cast<int>(ticks / (3600 * ticksPerSecond) % 24); }
     constexpr int minutes() const { return static_cast<int>(ticks / (60 * ticksPerSecond) % 60); }
@@ -34,8 +34,7 @@ struct TimeSpan
     constexpr TimeSpan operator-() const { return {-ticks}; }
 };
 
-/// A date and time of day, as ticks of 100 nanoseconds since 0001-01-01. It does not know its time zone: the
-/// clock that it was read from does.
+/// A date and time of day, as ticks of 100 nanoseconds since 0001-01-01, without a time zone.
 struct DateTime
 {
     static constexpr int64_t maxTicks = 3'155'378'975'999'999'999; // the end of the year 9999
@@ -44,7 +43,7 @@ struct DateTime
 
     constexpr DateTime() = default;
     constexpr explicit DateTime(int64_t ticks) : ticks(ticks) {}
-    /// Throws std::out_of_range for a day or time that does not exist.
+    /// Throws std::out_of_range for a date or time that does not exist.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0);
 
     static constexpr DateTime min() { return DateTime(); }
@@ -64,15 +63,15 @@ struct DateTime
 
     constexpr TimeSpan timeOfDay() const { return {ticks % (86400 * TimeSpan::ticksPerSecond)}; }
     constexpr DateTime date() const { return DateTime(ticks - timeOfDay().ticks); }
-    /// The same day of a later month, or that month's last day.
+    /// Returns the same day of a later month, or the last day of that month if it is shorter.
     DateTime addMonths(int months) const;
 
-    /// By a pattern as "yyyy-MM-dd HH:mm:ss.fff"; all other characters stand for themselves.
+    /// Formats with a pattern such as "yyyy-MM-dd HH:mm:ss.fff". Other characters are copied.
     std::string text(std::string_view pattern) const;
-    /// None when the text does not have exactly this form, or names no date.
+    /// Parses a text of exactly this pattern. Empty if the text does not match or is no valid date.
     static std::optional<DateTime> parse(std::string_view text, std::string_view pattern);
 
-    /// Between universal time and the time of the device's zone.
+    /// Convert between UTC and the device's time zone.
     DateTime toLocal() const;
     DateTime toUniversal() const;
 

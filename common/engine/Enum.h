@@ -9,10 +9,10 @@
 //     enumValue<eCLASS>("CLASS_SWORD")            an optional value; also of a number
 //     enumEntries<eCLASS>()                       all names and values, in order
 //
-// From JSON, its fields take only a value that there is. A newer service may know others: what comes from one and is only
-// carried or compared is a plain number, as Service::store is.
+// fromJson rejects unknown values. A value that a newer service may extend, and that is only stored or compared, needs a plain
+// integer, as in Service::store.
 //
-// Every scoped enumeration gives its number by a plus sign: points[+ePOINT::GOLD].
+// Unary plus converts every scoped enumeration to its number: points[+ePOINT::GOLD].
 
 #include "engine/Fields.h"
 
@@ -37,7 +37,7 @@ template <class E> struct EnumEntry
 
 namespace enum_detail
 {
-/// In a list such as "A = 3, B", takes the place of A and ignores what is assigned to it.
+/// Stands for A in an enumerator list such as "A = 3, B", and ignores the assignment.
 template <class E> struct Entry
 {
     E value;

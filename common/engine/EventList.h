@@ -3,15 +3,14 @@
 #include "engine/Callback.h"
 #include "engine/Json.h"
 
-/// Who is told when something happens to a widget. The entries come from layouts, which name a handler of a
-/// component, or from code. An equal entry is there only once.
+/// Listeners of a widget event, without duplicates. They are added by code, or by a layout that names a component's handler.
 class EventList
 {
 public:
     struct Entry
     {
         Action action;
-        std::string function; // the handler's name, when a layout or the code has given it
+        std::string function; // name of the handler, if given
         Json::Items arguments;
 
         friend bool operator==(const Entry& a, const Entry& b);
@@ -23,7 +22,7 @@ public:
     {
         add(Action(std::forward<Owner>(owner), std::move(function)));
     }
-    /// In the place of all others.
+    /// Replaces all entries.
     void set(Action action);
     template <class Owner, class F> void set(Owner&& owner, F function)
     {

@@ -1,20 +1,20 @@
 #pragma once
 
-// Data is declared once: a plain class names its fields in one list, and the packet codec, JSON, BSON, table
-// columns, debug texts and layouts are all visitors of that list.
+// Reflection for serialization: a plain class lists its fields once; packets, JSON, BSON, table columns, debug texts and
+// layouts visit this list.
 //
 //     struct _SKILL_DATA
 //     {
 //         int32_t nSkillID = 0;
 //         int32_t nClass = 0;
 //
-//         FIELDS(nSkillID, (nClass, "class"))      // the second is called "class" outside
+//         FIELDS(nSkillID, (nClass, "class"))      // nClass is serialized as "class"
 //     };
 //
 //     forEachField(skill, [](const char* name, auto& value) { … });
 //     forEachFieldType<_SKILL_DATA>([]<class T>(const char* name) { … });      // also at compile time
 //
-// The fields of base classes come first.
+// Fields of base classes come first.
 
 #include <cstddef>
 #include <type_traits>
@@ -26,8 +26,7 @@
 #define FIELDS_EXPAND2(...) FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
 #define FIELDS_EXPAND1(...) __VA_ARGS__
 
-/// macro(a) macro(b) … for up to 336 arguments. The compiler reads all that has been written so far once for each turn:
-/// so a turn takes 16 arguments.
+/// Expands to macro(a) macro(b) … for up to 336 arguments. A round takes 16, because the preprocessor rescans all output.
 #define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
 #define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT2(macro, __VA_ARGS__))
 #define FIELDS_NEXT2(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT3(macro, __VA_ARGS__))
@@ -47,7 +46,7 @@
 #define FIELDS_NEXT16(macro, first, ...) macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_NEXT
 
-/// The same, to be used inside a macro that FOR_EACH calls; macro(extra, a) for up to 12 arguments.
+/// FOR_EACH for use inside a macro that FOR_EACH calls: macro(extra, a) for up to 12 arguments.
 #define FOR_EACH_INNER(macro, extra, ...) __VA_OPT__(FIELDS_INNER_EXPAND(FIELDS_INNER_NEXT(macro, extra, __VA_ARGS__)))
 #define FIELDS_INNER_EXPAND(...) FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(__VA_ARGS__)))
 #define FIELDS_INNER_EXPAND2(...) FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(__VA_ARGS__)))
@@ -78,7 +77,7 @@
 
 // ---- Visiting ---------------------------------------------------------------------------------------------
 
-/// A class that has a field list, of its own or of a base.
+/// A class with a field list, of its own or of a base class.
 template <class T>
 concept WithFields = requires { &T::fieldsDeclaredHere; };
 
@@ -94,7 +93,7 @@ template <class...> struct Types
 {
 };
 
-/// A kind of list that classes declare, and how a class's own list is visited.
+/// Policy for visitAll: the kind of list (fields or handlers), and how to visit a class's own list.
 struct FieldList
 {
     template <class T> static constexpr bool declared = WithFields<T>;
@@ -109,12 +108,12 @@ template <class List, class Visit, class... Base> constexpr void visitBases(Type
     (visitAll<List, Base>(visit), ...);
 }
 
-/// The lists of the bases first, then the class's own.
+/// Visits the lists of the base classes, then the class's own list.
 template <class List, class T, class Visit> constexpr void visitAll(Visit& visit)
 {
     if constexpr (List::template declared<T>) {
         using Declared = typename List::template Declared<T>;
-#ifdef __clang__ // it has no __direct_bases: there, only the nearest list is visited
+#ifdef __clang__ // Clang has no __direct_bases: only the nearest list is visited
         List::template visit<Declared>(visit);
 #else
         visitBases<List>(Types<__direct_bases(T)...>{}, visit);
@@ -126,14 +125,14 @@ template <class List, class T, class Visit> constexpr void visitAll(Visit& visit
 template <class T, class Owner> T memberType(T Owner::*);
 } // namespace fields_detail
 
-/// visit(name, value) for each field of the object.
+/// Calls visit(name, value) for each field of the object.
 template <WithFields T, class Visit> constexpr void forEachField(T& object, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, object.*member); };
     fields_detail::visitAll<fields_detail::FieldList, std::remove_const_t<T>>(each);
 }
 
-/// visit.operator()<Type>(name) for each field of the class, without an object.
+/// Calls visit.operator()<Type>(name) for each field of the class, without an object.
 template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& visit)
 {
     auto each = [&](const char* name, auto member) {
@@ -142,7 +141,7 @@ template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& vis
     fields_detail::visitAll<fields_detail::FieldList, T>(each);
 }
 
-/// visit(name, left value, right value) for each field of two objects of one class.
+/// Calls visit(name, left value, right value) for each field of two objects.
 template <WithFields T, class Visit> constexpr void forEachField(T& left, T& right, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, left.*member, right.*member); };

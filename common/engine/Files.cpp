@@ -10,7 +10,7 @@
 
 namespace
 {
-// Two may write the same file at once: each under its own name, and the last one wins.
+// Temporary files in use. Two threads may write the same file at once, each to its own temporary file; the last commit wins.
 std::mutex mutex;
 std::set<std::filesystem::path> temporaries;
 
@@ -54,7 +54,7 @@ SafeFile::SafeFile(const std::filesystem::path& path, unsigned mode) : path_(abs
     std::lock_guard lock(mutex);
     do temporary_ += ".part";
     while (temporaries.contains(temporary_));
-    unlink(temporary_.c_str()); // a run that was cut off may have left it
+    unlink(temporary_.c_str()); // left by an interrupted run
     file_ = open(temporary_.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
     if (file_ < 0) fail("cannot create", temporary_);
     temporaries.insert(temporary_);
@@ -80,7 +80,7 @@ void SafeFile::write(std::string_view bytes)
 
 void SafeFile::commit(bool waitForDisk)
 {
-    // The content must be on the disk before the name is, or a power cut leaves an empty file.
+    // Flushes the content before the rename: otherwise a power failure may leave an empty file.
     if (waitForDisk && fsync(file_) != 0) fail("cannot write", temporary_);
     {
         std::lock_guard lock(mutex);
@@ -92,6 +92,6 @@ void SafeFile::commit(bool waitForDisk)
 
     const int folder = open(path_.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;
-    fsync(folder); // not every file system can; the file is complete in any case
+    fsync(folder); // flushes the rename; some file systems cannot, but the file is complete anyway
     close(folder);
 }

@@ -6,27 +6,26 @@
 #include <string>
 #include <string_view>
 
-/// The whole file. Throws std::system_error.
+/// Reads a whole file. Throws std::system_error.
 std::string readFile(const std::filesystem::path& path);
 
-/// The same in pieces, for files of any size. Returns how many bytes it has.
+/// Reads a file of any size in pieces. Returns its size in bytes. Throws std::system_error.
 uint64_t readPieces(const std::filesystem::path& path, const std::function<void(std::string_view piece)>& use);
 
-/// Replaces a file whole or not at all, also when the power fails: it is written under another name beside it
-/// and then renamed. Everything here throws std::system_error.
+/// Atomic file replacement, also on power failure: writes a temporary file, then renames it. Throws std::system_error.
 class SafeFile
 {
 public:
-    /// Missing folders are made. `mode` says who may read a new file, as for open().
+    /// Creates missing folders. `mode`: permissions of a new file, as for open().
     explicit SafeFile(const std::filesystem::path& path, unsigned mode = 0666);
     SafeFile(const SafeFile&) = delete;
     SafeFile& operator=(const SafeFile&) = delete;
-    /// Without commit() the old file stays.
+    /// Keeps the old file unless commit() was called.
     ~SafeFile();
 
     void write(std::string_view bytes);
-    /// Without waiting for the disk, a power cut may leave less in the new file: for those that are checked again and
-    /// easily made anew.
+    /// Replaces the old file. Without `waitForDisk`, a power failure may truncate the new one: only for files that are verified
+    /// on reading and easily created again.
     void commit(bool waitForDisk = true);
 
 private:

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// At most `bytes` of the text, cut between two characters of UTF-8, never inside one.
+/// Truncates a UTF-8 text to at most `bytes` bytes, at a character boundary.
 constexpr std::string_view cutText(std::string_view text, size_t bytes)
 {
     if (text.size() <= bytes) return text;
@@ -14,7 +14,7 @@ constexpr std::string_view cutText(std::string_view text, size_t bytes)
     return text.substr(0, bytes);
 }
 
-/// A text of any kind: one that reads as a text by itself, or that shows what it holds by view().
+/// A text type: converts to std::string_view, or has view().
 template <class T>
 concept AnyText = std::convertible_to<const T&, std::string_view> || requires(const T& text) {
     {
@@ -29,8 +29,7 @@ template <AnyText T> constexpr std::string_view viewOf(const T& text)
         return text.view();
 }
 
-/// A UTF-8 text in a fixed field of N bytes, ended by a NUL. It reads as the text before the first NUL, and a
-/// text that is too long is cut between two characters.
+/// A UTF-8 text in a NUL-terminated array of N bytes. A longer text is truncated at a character boundary.
 template <size_t N> class FixedText
 {
 public:
@@ -54,10 +53,10 @@ public:
     std::string str() const { return std::string(view()); }
     constexpr bool empty() const { return bytes_[0] == '\0'; }
 
-    /// Takes out every NUL, so that parts of the text that stand behind one are read too.
+    /// Removes all NULs, so that text behind an embedded NUL becomes visible.
     constexpr void removeNuls() { std::fill(std::remove(bytes_, bytes_ + N, '\0'), bytes_ + N, '\0'); }
 
-    /// All N bytes, for the codec.
+    /// All N bytes, for serialization.
     constexpr char* data() { return bytes_; }
     constexpr const char* data() const { return bytes_; }
 

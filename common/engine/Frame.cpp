@@ -14,18 +14,18 @@
 
 namespace
 {
-/// The running components of one priority. Who leaves during a loop leaves a gap, who joins waits for the next loop.
+/// The active components of one priority. A component that leaves during a loop leaves a gap; a new one joins the next loop.
 struct RunningList
 {
     std::vector<Component*> components;
     bool gaps = false;
 };
 
-/// Other sources register themselves here before main().
+/// Global state of the game loop. Other sources register themselves here before main().
 struct State
 {
     std::array<RunningList, +Priority::Count> running;
-    std::vector<Ref<Component>> fresh; // not started yet
+    std::vector<Ref<Component>> fresh; // started() is due
     std::vector<Ref<GameObject>> deadObjects;
     std::vector<Ref<Component>> deadComponents;
     std::array<std::vector<Action>, +Frame::Phase::Count> phases;
@@ -142,7 +142,7 @@ void Frame::removeRunning(Component& component)
 
 void Frame::startNew()
 {
-    for (size_t i = 0; i < state.fresh.size(); ++i) { // those that start may bring more
+    for (size_t i = 0; i < state.fresh.size(); ++i) { // started() may add more
         const Ref<Component> component = state.fresh[i];
         if (!component || !component->running_ || component->started_) continue;
         component->started_ = true;
@@ -186,11 +186,11 @@ void Frame::removeDestroyed()
         }
         for (const auto& ref : objects) {
             GameObject* const object = ref.get();
-            if (!object) continue; // it was below another one
+            if (!object) continue; // already destroyed with an ancestor
             object->die();
             object->endLives();
             freedObjects.push_back(object->detach());
         }
-        Tasks::dropDead(); // before their variables refer to what is freed
+        Tasks::dropDead(); // before the objects that their variables refer to are freed
     }
 }

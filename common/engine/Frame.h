@@ -5,34 +5,34 @@
 
 #include <functional>
 
-/// One frame of the game, in this order:
+/// The game loop. One frame, in this order:
 ///
-///  1. Input; what other threads have handed over
-///  2. Collisions, with their trigger hooks
-///  3. components start, and are updated by priority
-///  4. waiting tasks and timed calls that are due; Animation
-///  5. what is new starts; components are updated after the frame, by priority
-///  6. Layout
-///  7. Drawing
-///  8. end-of-frame tasks; the destroyed go; new scenes are built
+///  1. input; functions that other threads have posted
+///  2. collisions, with their trigger hooks
+///  3. start of new components; updates by priority
+///  4. coroutines and timers that are due; animation
+///  5. start of new components; after-updates by priority
+///  6. layout
+///  7. rendering
+///  8. end-of-frame coroutines; destroyed objects are freed; new scenes are built
 class Frame
 {
 public:
     static void run();
-    /// Until the next frame is due: by App::frameRate(), or not at all when a test sets the pace.
+    /// Sleeps until the next frame is due by App::frameRate(). Returns immediately if a test has set the frame step.
     static void waitForNext();
 
-    /// Parts of the engine take their place in the frame.
+    /// Phases of the frame that other engine modules implement: join() registers them.
     enum class Phase { Input, Collisions, Animation, Layout, Drawing, Count };
     static void join(Phase phase, Action action);
 
-    /// Any thread: runs the function on the main thread, at the start of a frame.
+    /// Runs the function on the main thread, at the start of a frame. Can be called on any thread.
     static void post(std::function<void()> function);
 
-    /// The player leaves the window, or comes back.
+    /// Reports that the window has gained or lost input focus.
     static void setFocus(bool focus);
 
-    /// The program ends after this frame: the quitting hooks run, and run() is not called again.
+    /// Ends the program after this frame, with the quitting() hooks. run() must not be called again.
     static void quit();
     static bool hasQuit();
 

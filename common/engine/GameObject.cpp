@@ -84,7 +84,7 @@ void GameObject::setParent(const Ref<GameObject>& parent, bool keepWorldPlace)
         auto ratio = [](float a, float b) { return b == 0 ? a : a / b; };
         setScale({ratio(scale.x, outer.x), ratio(scale.y, outer.y), ratio(scale.z, outer.z)});
     }
-    if (!wasActive || !active_) return; // else its components have been enabled or disabled, and know
+    if (!wasActive || !active_) return; // otherwise enabled() or disabled() has notified the components
     for (const auto& component : getAllBelow<Component>())
         if (component && component->isActive()) Guard("parentChanged", [&] { component->parentChanged(); });
 }
@@ -140,7 +140,7 @@ bool GameObject::isBelow(const Ref<GameObject>& other) const
     return false;
 }
 
-// ---- Place
+// ---- Transform
 
 void GameObject::setPosition(Vec3 position)
 {
@@ -195,7 +195,7 @@ uint64_t GameObject::placeVersion() const
     return latest;
 }
 
-// ---- Switching on and off
+// ---- Activation
 
 void GameObject::setActive(bool on)
 {
@@ -205,7 +205,7 @@ void GameObject::setActive(bool on)
 
 void GameObject::updateActive()
 {
-    // First the whole tree changes, then everything new in it is created, then the hooks of each run.
+    // First updates the state of the whole tree, then creates new components, then calls the hooks.
     std::vector<Ref<Component>> changed;
     collectChanges(parent_ ? parent_->active_ : true, changed);
     for (const auto& component : changed)
@@ -234,7 +234,7 @@ void GameObject::add(std::unique_ptr<Component> component)
     added.run(added.enabled_ && active_);
 }
 
-// ---- Life
+// ---- Lifetime
 
 void GameObject::destroy()
 {
@@ -250,7 +250,7 @@ void GameObject::keepAcrossScenes()
 
 Ref<Scene> GameObject::scene() const { return scene_; }
 
-/// The hooks of the whole tree run; nothing is freed yet.
+/// Calls the hooks of the whole tree, without freeing objects.
 void GameObject::die()
 {
     setActive(false);

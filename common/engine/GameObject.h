@@ -11,26 +11,26 @@
 struct LayoutRecipe;
 class Scene;
 
-/// An object of a scene: a name, a place, components, and objects below it.
+/// A node of the scene graph, with a name, a transform, components and child objects.
 class GameObject final : public Object
 {
 public:
-    /// An active object without components, below the parent or at the root of the active scene.
+    /// Creates an active object without components, below the parent or at the root of the active scene.
     static Ref<GameObject> create(std::string name, const Ref<GameObject>& parent = {});
-    /// The same, switched off: components can be added and filled before any of their hooks run.
+    /// Creates an inactive object: components can be added and filled before any of their hooks run.
     static Ref<GameObject> createInactive(std::string name, const Ref<GameObject>& parent = {});
     ~GameObject() override;
 
     std::string name;
     std::string tag;
     int layer = 0;
-    static constexpr int layers = 32; // so many there are
+    static constexpr int layers = 32; // number of layers
 
-    // ---- Switching on and off. An object is active in the scene when it and all above it are switched on.
+    // ---- Activation: an object is active when it and all its ancestors are switched on.
     bool isOn() const { return on_; }
     bool isActive() const { return active_; }
     void setActive(bool on);
-    /// Grows each time that it stops being active.
+    /// Counts how often the object has become inactive.
     uint32_t timesSwitchedOff() const { return timesSwitchedOff_; }
 
     // ---- Components
@@ -42,7 +42,7 @@ public:
     }
     void add(std::unique_ptr<Component> component);
 
-    /// The first component of this class, also of one that derives from it; none if there is none.
+    /// Returns the first component of class T or a derived class; null if there is none.
     template <class T> Ref<T> get() const;
     template <class T> Ref<T> getOrAdd()
     {
@@ -55,7 +55,7 @@ public:
         collect(all, false, true);
         return all;
     }
-    /// Of this object and all below it, parents first; with or without what is switched off.
+    /// Returns the components of this object and its descendants, parents first, optionally with inactive objects.
     template <class T> std::vector<Ref<T>> getAllBelow(bool alsoInactive = false) const
     {
         std::vector<Ref<T>> all;
@@ -70,7 +70,7 @@ public:
             if (Ref<T> found = child->template getBelow<T>(alsoInactive)) return found;
         return nullptr;
     }
-    /// Of this object or the nearest above it.
+    /// Returns the component of this object, or of the nearest ancestor that has one.
     template <class T> Ref<T> getAbove() const
     {
         for (const GameObject* at = this; at; at = at->parent_)
@@ -78,22 +78,22 @@ public:
         return nullptr;
     }
 
-    // ---- The tree
+    // ---- Hierarchy
     Ref<GameObject> parent() const { return parent_; }
-    /// Below none: at the root of its scene. It keeps its place in the world, or its place in its parent.
+    /// Moves the object below `parent`, or to the root of its scene if null. Keeps its world transform, or its local one.
     void setParent(const Ref<GameObject>& parent, bool keepWorldPlace = true);
     size_t childCount() const { return children_.size(); }
     Ref<GameObject> child(size_t i) const { return i < children_.size() ? children_[i].get() : nullptr; }
     std::vector<Ref<GameObject>> children() const;
-    /// A child by name, or one further down by its path "Panel/Title"; also one that is switched off.
+    /// Finds a child by name, or a descendant by its path "Panel/Title", also an inactive one.
     Ref<GameObject> find(std::string_view path) const;
-    /// Only there to hold others, such as the frame of a scroll view: find() sees through it.
+    /// Marks a container that find() skips, such as the frame of a scroll view.
     bool isWrapper = false;
     size_t siblingIndex() const;
     void setSiblingIndex(size_t index);
-    bool isBelow(const Ref<GameObject>& other) const; // or the same
+    bool isBelow(const Ref<GameObject>& other) const; // also true for the object itself
 
-    // ---- Place: relative to the parent, and in the world
+    // ---- Transform: relative to the parent, and in world space
     const Vec3& position() const { return position_; }
     const Quat& rotation() const { return rotation_; }
     const Vec3& scale() const { return scale_; }
@@ -107,19 +107,19 @@ public:
     void setWorldRotation(Quat rotation);
     Vec3 toWorld(Vec3 point) const;
     Vec3 fromWorld(Vec3 point) const;
-    /// Into the space of an object above it.
+    /// Converts a point to the space of an ancestor.
     Vec3 toSpaceOf(const GameObject* above, Vec3 point) const;
-    /// Grows whenever the object has moved in the world, by itself or with a parent.
+    /// Version number that grows whenever the world transform changes, also through an ancestor.
     uint64_t placeVersion() const;
 
-    // ---- Life
-    /// At the end of this frame, with all below it.
+    // ---- Lifetime
+    /// Destroys the object and its descendants at the end of this frame.
     void destroy();
-    /// Moves it to the root, where it stays when scenes are replaced.
+    /// Moves the object to the root of the kept scene, which survives scene changes.
     void keepAcrossScenes();
     Ref<Scene> scene() const;
 
-    /// How a layout made it, if one did.
+    /// Recipe by which a layout created the object; null for other objects.
     std::shared_ptr<const LayoutRecipe> recipe;
 
 private:

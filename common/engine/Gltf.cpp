@@ -9,8 +9,8 @@
 #include <cstring>
 #include <numeric>
 
-// Other people's files count in centimetres, name joints before their parents, and turn or enlarge what lies above a
-// skeleton. And they come from outside: whatever points into something is checked.
+// Files from other tools may use centimetres, list joints before their parents, and rotate or scale the nodes above a skeleton.
+// Files are untrusted: every index is validated.
 
 namespace
 {
@@ -28,7 +28,7 @@ template <class T> const T& at(const std::vector<T>& list, int index, const char
     return list[static_cast<size_t>(index)];
 }
 
-// ---- From their terms to ours: their X points to the left
+// ---- Conversion to our coordinate system: the X axis of glTF points to the left
 
 Vec3 mirrored(const float* v) { return {-v[0], v[1], v[2]}; }
 Quat mirroredTurn(const float* q) { return {q[0], -q[1], -q[2], q[3]}; }
@@ -39,7 +39,7 @@ Quat normalized(const Quat& q)
     return length > 1e-6f ? Quat{q.x / length, q.y / length, q.z / length, q.w / length} : Quat();
 }
 
-/// From one rotation to another by the shortest way, at an even speed also where they lie far apart.
+/// Spherical interpolation (slerp): shortest path, at constant speed.
 Quat turnEvenly(const Quat& from, const Quat& to, float t)
 {
     const float along = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
@@ -55,7 +55,7 @@ float volume(const BoneMatrix& m)
     return dot(Vec3(r[0], r[4], r[8]), cross(Vec3(r[1], r[5], r[9]), Vec3(r[2], r[6], r[10])));
 }
 
-/// Without what a place cannot say: edges that are not at right angles.
+/// Converts a matrix to a Transform, without shear.
 Transform transformOf(const BoneMatrix& m)
 {
     const auto& r = m.rows;
@@ -65,7 +65,7 @@ Transform transformOf(const BoneMatrix& m)
     x = x.normalized() * (place.scale.x < 0 ? -1.0f : 1.0f);
     y = y.normalized();
     z = z.normalized();
-    // Of the four numbers of a rotation, the largest first: the others are divided by it.
+    // Starts with the largest component of the quaternion, because the others are divided by it.
     const std::array<float, 4> size{x.x - y.y - z.z, y.y - x.x - z.z, z.z - x.x - y.y, x.x + y.y + z.z};
     switch (std::ranges::max_element(size) - size.begin()) {
     case 0: place.rotation = {1 + size[0], x.y + y.x, x.z + z.x, y.z - z.y}; break;
@@ -77,7 +77,7 @@ Transform transformOf(const BoneMatrix& m)
     return place;
 }
 
-/// Colours are kept as light there, and here as screens take them.
+/// Converts linear light to sRGB.
 uint8_t colorByte(float light)
 {
     const float shown = light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
@@ -86,7 +86,7 @@ uint8_t colorByte(float light)
 
 // ---- Reading
 
-/// Pictures that are written into the text of the file. Those among its data are read later, where they are checked.
+/// Keeps the images that are embedded in the JSON. Images in buffers are read later, where their bounds are checked.
 bool keepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
                  int size, void*)
 {
@@ -96,7 +96,7 @@ bool keepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, i
 
 tinygltf::Model parse(std::string bytes)
 {
-    // The library follows lists in lists until its stack is full, and may read 8 bytes behind the end.
+    // The library recurses for nested lists until the stack overflows, and may read 8 bytes past the end.
     const auto description = std::string_view(bytes).substr(0, bytes.find('\0', 20));
     require(description.size() <= ContentLimits::longestModelText, "it is too large");
     int depth = 0;
@@ -109,7 +109,7 @@ tinygltf::Model parse(std::string bytes)
 
     tinygltf::Model model;
     tinygltf::TinyGLTF reader;
-    reader.SetFsCallbacks({}); // no other files
+    reader.SetFsCallbacks({}); // no access to other files
     reader.SetImageLoader(keepPicture, nullptr);
     reader.SetStoreOriginalJSONForExtrasAndExtensions(true);
     std::string error, warning;
@@ -128,11 +128,11 @@ template <class T> float numberAt(const char* from, bool isPart)
     return value;
 }
 
-/// How something changes in a clip: its values at some moments, and how it gets from one to the next.
+/// An animation channel: values at key times, and their interpolation.
 struct Curve
 {
     Numbers times, values;
-    size_t width = 0; // of a value
+    size_t width = 0; // numbers per value
     bool isStep = false, isCubic = false;
 
     const float* value(size_t moment) const { return &values[(isCubic ? moment * 3 + 1 : moment) * width]; }
@@ -180,13 +180,13 @@ private:
     struct Node
     {
         int parent = -1;
-        Transform own;      // at rest, as the file has it
-        BoneMatrix inModel; // the same, with all above it
+        Transform own;      // rest pose, as in the file
+        BoneMatrix inModel; // rest pose, relative to the model
         int bone = -1;
 
-        // Our bones have no size of their own at rest: else what is hung on a hand would become as small as a file in
-        // centimetres makes it. So it goes into the places of the bones below, and into the meshes.
-        Transform above; // what is above it and is no bone; its scale is what the node's position is multiplied by
+        // Our bones have no scale at rest: otherwise an object in a hand would shrink in a file that uses centimetres. The
+        // scale goes into the positions of child bones and into the meshes.
+        Transform above; // of the ancestors that are no bones; its scale applies to the node's position
         float size = 1, wholeSize = 1;
 
         Transform asBone(const Transform& place) const
@@ -199,11 +199,11 @@ private:
     struct BoundSkin
     {
         Held<const Skin> skin;
-        std::vector<uint8_t> boneOf; // of a joint
-        BoneMatrix toModel;          // from a mesh as it is written to where it stands at rest
+        std::vector<uint8_t> boneOf; // bone of each joint
+        BoneMatrix toModel;          // from the stored mesh to its rest position
     };
 
-    // ---- Tables of numbers: a row for each vertex, joint or moment
+    // ---- Accessors: a row of numbers for each vertex, joint or key time
 
     std::string_view bytesOf(int bufferView) const
     {
@@ -214,7 +214,7 @@ private:
         return {reinterpret_cast<const char*>(data.data()) + view.byteOffset, view.byteLength};
     }
 
-    /// The first numbers of each row, as many as are wanted.
+    /// Returns the first `wanted` numbers of each row.
     Numbers numbers(int index, size_t wanted)
     {
         using Read = float (*)(const char*, bool);
@@ -258,7 +258,7 @@ private:
         return usual;
     }
 
-    /// Sixteen numbers, column by column.
+    /// Converts a 4 × 4 matrix in column-major order.
     static BoneMatrix matrix(const float* m)
     {
         return {{m[0], -m[4], -m[8], -m[12], -m[1], m[5], m[9], m[13], -m[2], m[6], m[10], m[14]}};
@@ -304,7 +304,7 @@ private:
         return size > 0 ? size : 1;
     }
 
-    /// Joints, what clips move, and all below these: weapons and effects are hung there.
+    /// Finds the bones: joints, animated nodes, and all their descendants, to which weapons and effects are attached.
     void findBones()
     {
         std::vector<bool> isBone(nodes_.size());
@@ -346,7 +346,7 @@ private:
         require(binding.empty() || binding.size() >= joints.size() * 16, "it ends too early");
         auto toJoint = [&](size_t joint) { return binding.empty() ? BoneMatrix() : matrix(&binding[joint * 16]); };
 
-        // Of too many, those farthest from the hips go, such as the tips of fingers: the next one above bends for them.
+        // Above the limit, drops the bones farthest from the hips, such as fingertips. Their nearest ancestor replaces them.
         std::vector<size_t> kept(joints.size());
         std::iota(kept.begin(), kept.end(), size_t(0));
         std::ranges::sort(kept, {}, [&](size_t joint) { return node(joints[joint]).bone; });
@@ -361,7 +361,7 @@ private:
             skin->bones.push_back(file_->bones[static_cast<size_t>(bone.bone)].name);
             skin->toBone.push_back(sized(bone.wholeSize) * toJoint(joint) * fromModel);
         }
-        std::vector<int> placeOf(file_->bones.size(), -1); // of a bone in the skin
+        std::vector<int> placeOf(file_->bones.size(), -1); // index in the skin of each bone; -1: none
         for (size_t i = 0; i < kept.size(); ++i)
             placeOf[static_cast<size_t>(node(joints[kept[i]]).bone)] = static_cast<int>(i);
         for (const int joint : joints) {
@@ -389,12 +389,12 @@ private:
         } else {
             const Node& place = nodes_[index];
             bound.toModel = place.inModel;
-            if (place.bone >= 0) { // it is stiff, and moves with its bone
+            if (place.bone >= 0) { // a rigid mesh moves with its bone
                 const std::string& name = file_->bones[static_cast<size_t>(place.bone)].name;
                 bound.skin = std::make_shared<Skin>(Skin{{name}, {sized(place.wholeSize) * place.inModel.inverse()}});
             }
         }
-        std::vector<Held<Mesh>> parts; // one for each material
+        std::vector<Held<Mesh>> parts; // one per material
         for (const tinygltf::Primitive& primitive : mesh.primitives)
             if (primitive.mode == TINYGLTF_MODE_TRIANGLES) parts.push_back(readPart(primitive, bound));
         if (parts.empty()) return;
@@ -416,7 +416,7 @@ private:
         const auto& material = source.material < 0 ? plain : at(model_.materials, source.material, "material");
         const tinygltf::TextureInfo& texture = material.pbrMetallicRoughness.baseColorTexture;
 
-        size_t count = 0; // of the vertices
+        size_t count = 0; // number of vertices
         auto list = [&](const std::string& name, size_t width) {
             const auto found = source.attributes.find(name);
             Numbers read = found == source.attributes.end() ? Numbers() : numbers(found->second, width);
@@ -443,7 +443,7 @@ private:
 
         const auto light = checked<4>(material.pbrMetallicRoughness.baseColorFactor, {1, 1, 1, 1});
         const auto glow = checked<3>(material.emissiveFactor, {0, 0, 0});
-        const bool isUnlit = material.extensions.contains("KHR_materials_unlit"); // has its colours in any light
+        const bool isUnlit = material.extensions.contains("KHR_materials_unlit"); // ignores lighting
         const auto shine = static_cast<int8_t>(std::clamp(isUnlit ? 1 : std::ranges::max(glow), 0.0f, 1.0f) * 127);
         mesh->vertices.resize(count);
         for (size_t i = 0; i < count; ++i) {
@@ -479,7 +479,7 @@ private:
         return corners;
     }
 
-    /// The strongest bones first: the renderer asks for the third only where it counts.
+    /// Stores the strongest bones first: the renderer uses the third only where it matters.
     static void bend(MeshVertex& vertex, const float* joints, const float* weights, const std::vector<uint8_t>& boneOf)
     {
         std::array<std::pair<float, uint8_t>, 4> pulls;
@@ -520,7 +520,7 @@ private:
     Held<Picture> pictureOf(int texture)
     {
         const int index = at(model_.textures, texture, "texture").source;
-        if (index < 0) return nullptr; // of a kind that only an extension has
+        if (index < 0) return nullptr; // an image format of an extension
         const auto [found, isNew] = pictures_.try_emplace(index);
         if (!isNew) return found->second;
         const tinygltf::Image& image = at(model_.images, index, "picture");
@@ -538,7 +538,7 @@ private:
 
     void readClip(const tinygltf::Animation& source)
     {
-        std::map<int, std::array<Curve, 3>> curves; // of a node: its position, rotation and scale
+        std::map<int, std::array<Curve, 3>> curves; // position, rotation and scale of each node
         Clip clip;
         clip.name = source.name.substr(source.name.rfind('|') + 1); // "Armature|Run"
         for (const tinygltf::AnimationChannel& channel : source.channels) {
@@ -596,7 +596,7 @@ private:
         std::ranges::stable_sort(clip.events, {}, &ClipEvent::time);
     }
 
-    /// So does what goes round, such as steps.
+    /// Whether the first and last poses are equal, as in clips that loop.
     bool endsAsItBegins(const Clip& clip) const
     {
         const size_t count = file_->bones.size();
@@ -613,7 +613,7 @@ private:
     const tinygltf::Model model_;
     const Held<ModelFile> file_ = std::make_shared<ModelFile>();
     std::vector<Node> nodes_;
-    std::vector<size_t> order_; // of the nodes: parents before their children
+    std::vector<size_t> order_; // parents before their children
     std::vector<BoundSkin> skins_;
     std::map<int, Held<Picture>> pictures_;
     size_t numbersRead_ = 0, placesRead_ = 0;

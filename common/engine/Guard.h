@@ -2,11 +2,11 @@
 
 #include <utility>
 
-/// Logs the exception that is being handled, with the place that it was thrown from.
+/// Logs the current exception, with the stack trace of its origin.
 void logCaught(const char* what) noexcept;
 
-/// The one boundary between the engine and the game: runs the function, catches and logs what it throws, and
-/// goes on. `what` says who was running. False when it failed.
+/// Exception boundary between engine and game: runs the function, catches and logs its exceptions. `what` names the running
+/// code in the log. False if the function threw.
 template <class F> bool Guard(const char* what, F&& function)
 {
     try {

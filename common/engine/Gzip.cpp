@@ -32,7 +32,7 @@ void GzipStream::run(std::string_view piece, int flush)
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(piece.data()));
     stream.avail_in = static_cast<uInt>(piece.size());
     do {
-        if (ended && stream.avail_in) throw std::runtime_error("there is something behind the gzip data");
+        if (ended && stream.avail_in) throw std::runtime_error("unexpected data follows the gzip stream");
         stream.next_out = reinterpret_cast<Bytef*>(buffer.data());
         stream.avail_out = static_cast<uInt>(buffer.size());
         const int result = way == Pack ? deflate(&stream, flush) : inflate(&stream, flush);
@@ -48,7 +48,7 @@ void GzipStream::write(std::string_view piece) { run(piece, Z_NO_FLUSH); }
 void GzipStream::finish()
 {
     if (state_->way == Pack) run({}, Z_FINISH);
-    if (!state_->ended) throw std::runtime_error("the gzip data is cut off");
+    if (!state_->ended) throw std::runtime_error("the gzip data is truncated");
 }
 
 std::string gzip(std::string_view bytes)

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// Packs with gzip, or unpacks, piece by piece. Throws std::runtime_error when what it unpacks is damaged.
+/// Streaming compression or decompression with gzip. Throws std::runtime_error for damaged input.
 class GzipStream
 {
 public:
@@ -26,8 +26,8 @@ private:
     const Output output_;
 };
 
-/// A gzip stream whose header says nothing but that.
+/// Compresses to a gzip stream without file name and date.
 std::string gzip(std::string_view bytes);
 
-/// Throws std::runtime_error when it is damaged, or longer than `limit` when unpacked.
+/// Decompresses a gzip stream. Throws std::runtime_error if it is damaged, or if the result exceeds `limit` bytes.
 std::string gunzip(std::string_view stream, size_t limit = 64 << 20);

@@ -4,5 +4,5 @@
 #include <utility>
 #include <vector>
 
-/// The headers of a request or a reply, as they are sent; a name may come more than once.
+/// The headers of an HTTP request or reply, in order. Names may repeat.
 using HttpFields = std::vector<std::pair<std::string, std::string>>;

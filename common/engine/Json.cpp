@@ -10,8 +10,7 @@ using Library = nlohmann::ordered_json;
 
 namespace
 {
-/// Takes a document as the library reads it. One that is nested deeper than any that somebody needs is refused: whoever
-/// goes through it, be it to destroy it, calls himself for each level.
+/// Builds a document from parser events. Rejects deep nesting, because code that traverses documents is recursive.
 class Reader final : public nlohmann::json_sax<Library>
 {
 public:
@@ -43,13 +42,13 @@ public:
 private:
     static constexpr size_t deepest = 500;
 
-    /// An object or array that has begun.
+    /// An object or array that is being read.
     struct Open
     {
         bool isObject;
         Json::Items items;
         Json::Members members;
-        std::string key; // of its next member
+        std::string key; // key of the next member
     };
 
     bool begin(bool isObject)
@@ -77,7 +76,7 @@ private:
         return true;
     }
 
-    /// Where a name comes again, its last value counts, in its first place. Quick also for very many names.
+    /// Removes duplicate keys: the last value wins, in the position of the first. Sorts, to be fast for many members.
     static void unite(Json::Members& members)
     {
         std::vector<size_t> sorted(members.size());
@@ -113,7 +112,7 @@ Library toLibrary(const Json& source)
         return items;
     }
     if (source.isObject()) {
-        Library::object_t members; // its own way of adding compares each name with all before it
+        Library::object_t members; // filled directly: its insert() compares each key with all others
         for (const auto& [key, value] : source.members()) members.emplace_back(key, toLibrary(value));
         return members;
     }
@@ -286,7 +285,7 @@ DateTime json_detail::readDate(const Json& json)
 {
     const std::string text = json.isText() ? json.toText() : "";
     if (text.find('-') == text.npos) return DateTime(json.toInt());
-    // Of a second no parts are kept, and without a time it is midnight. "Z" is universal time.
+    // Drops fractions of a second; a missing time is midnight. "Z" means UTC.
     const bool isUniversal = text.ends_with('Z');
     const std::string_view seconds = std::string_view(text).substr(0, text.find_first_of(".Z"));
     for (const char* pattern : {"yyyy-MM-ddTHH:mm:ss", "yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd"})

@@ -1,9 +1,9 @@
 #pragma once
 
-// JSON and BSON documents as values, and their mapping to plain classes with a field list:
+// JSON and BSON documents as values, and their mapping to classes with a field list:
 //
 //     const Json reply = Json::parse(text);            // throws JsonError
-//     for (const Json& row : reply["list"].items()) …  // what is missing or of another type reads as nothing
+//     for (const Json& row : reply["list"].items()) …  // a missing or mistyped member reads as empty
 //     UserSetting setting = fromJson<UserSetting>(reply);
 //     settings.setText("UserSetting", toJson(setting).text());
 
@@ -25,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// A text or document that cannot be read; it says where.
+/// Invalid JSON, or JSON that does not fit a class. The message names the position.
 struct JsonError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -36,7 +36,7 @@ class Json
 public:
     using Bytes = std::vector<uint8_t>;
     using Items = std::vector<Json>;
-    using Members = std::vector<std::pair<std::string, Json>>; // in their order
+    using Members = std::vector<std::pair<std::string, Json>>; // in document order
 
     Json() noexcept; // null
     Json(std::nullptr_t) : Json() {}
@@ -54,7 +54,7 @@ public:
     Json(const char* value);
     Json(Bytes value);
     Json(Items value);
-    // In the source with all else that works on its variant: the compiler would make it anew for each user.
+    // Defined in the source, like everything that visits the variant: otherwise each user compiles it again.
     Json(const Json& other);
     Json(Json&& other) noexcept;
     Json& operator=(const Json& other);
@@ -66,9 +66,9 @@ public:
 
     static Json parse(std::string_view text);
     static Json parseBson(std::span<const uint8_t> document);
-    /// Without spaces, or with line breaks and this indentation. Invalid UTF-8 is replaced.
+    /// Serializes without spaces, or with line breaks and this indentation. Invalid UTF-8 is replaced.
     std::string text(int indentation = -1) const;
-    Bytes bson() const; // of an object
+    Bytes bson() const; // for objects only
 
     bool isNull() const;
     bool isBool() const;
@@ -78,12 +78,11 @@ public:
     bool isArray() const;
     bool isObject() const;
 
-    // What it holds, or the fallback when it is something else. Numbers convert into one another; a number or
-    // truth value written as a text counts as one.
+    // Return the value, or `fallback` for another type. Numbers, and texts that contain a number or truth value, are converted.
     int64_t toInt(int64_t fallback = 0) const;
     double toDouble(double fallback = 0) const;
     bool toBool(bool fallback = false) const;
-    std::string toText(std::string fallback = {}) const; // of a number, its digits
+    std::string toText(std::string fallback = {}) const; // a number becomes its digits
     const Bytes& bytes() const;
     const Items& items() const;
     const Members& members() const;
@@ -93,7 +92,7 @@ public:
     const Json& operator[](std::string_view key) const;
     template <std::integral Index> const Json& operator[](Index index) const { return at(static_cast<size_t>(index)); }
 
-    // Null becomes an object or array when something is put into it.
+    // Add a member or an element. Null becomes an object or array.
     void set(std::string_view key, Json value);
     void add(Json value);
 
@@ -105,8 +104,8 @@ private:
     std::variant<std::monostate, bool, int64_t, double, std::string, Bytes, Items, Members> value_;
 };
 
-// ---- Mapping. A member without a key keeps its value, a key without a member is ignored; a value of another kind
-// throws a JsonError that names the member.
+// ---- Mapping: a member without a key keeps its value, an unknown key is ignored, a value of another type throws a JsonError
+// that names the member.
 
 template <class T> Json toJson(const T& value);
 template <class T> void fromJson(const Json& json, T& value);
@@ -121,7 +120,7 @@ namespace json_detail
 {
 [[noreturn]] void wrongKind(const Json& json, const char* wanted);
 [[noreturn]] void failedAt(const std::string& place, const JsonError& error);
-/// As ticks, which toJson writes, or as web servers do: "2030-01-31T23:59:00".
+/// Reads ticks, as toJson writes them, or ISO 8601.
 DateTime readDate(const Json& json);
 
 template <class T>

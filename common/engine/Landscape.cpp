@@ -7,7 +7,7 @@ namespace
 {
 constexpr float beyond = Ground::beyond;
 
-// ---- What a scene's file may ask for
+// ---- Limits for untrusted scene files
 
 void limit(float& metres, float most) { metres = within(metres, -most, most); }
 void limit(Vec2& place)
@@ -19,12 +19,12 @@ void limit(Vec2& place)
 Landscape limited(Landscape land)
 {
     land.size = within(land.size, 1, ContentLimits::widestZone);
-    land.seed %= 1'000'000; // it is multiplied
+    land.seed %= 1'000'000; // avoids an overflow when it is multiplied
     for (float* metres : {&land.water, &land.hills.height, &land.rim.height}) limit(*metres, ContentLimits::highest);
     for (float* width : {&land.hills.width, &land.rim.width}) *width = within(*width, 0.1f, ContentLimits::farthest);
 
     if (land.flats.size() > ContentLimits::mostFlats) {
-        Log::warning("A zone has too many flats: some are left out.");
+        Log::warning("A zone has too many flattened areas: some are ignored.");
         land.flats.resize(ContentLimits::mostFlats);
     }
     for (auto& flat : land.flats) {
@@ -44,7 +44,7 @@ Landscape limited(Landscape land)
     return land;
 }
 
-/// 0 up to `from`, 1 from `to` on, and gently between.
+/// Smoothstep from 0 at `from` to 1 at `to`.
 float between(float from, float to, float value)
 {
     const float t = within((value - from) / (to - from), 0, 1);
@@ -60,15 +60,14 @@ float smoothNoise(Vec2 place, int seed)
                      std::lerp(noiseAt(x, z + 1, seed), noiseAt(x + 1, z + 1, seed), u), v);
 }
 
-/// With smaller bumps on the large ones.
+/// Fractal noise of three octaves.
 float roughNoise(Vec2 place, int seed)
 {
     return smoothNoise(place, seed) * 0.6f + smoothNoise(place * 2.1f, seed + 1) * 0.28f +
            smoothNoise(place * 4.3f, seed + 2) * 0.12f;
 }
 
-/// Through the points in soft bends, a point every few metres; straight on beyond the first and the last. It ends where
-/// no more points are left.
+/// Interpolates a smooth curve, with a point every few metres, until `left`, the number of points still allowed, is 0.
 std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
 {
     if (points.size() < 2) return points;
@@ -87,7 +86,7 @@ std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
     return all;
 }
 
-/// Where a line ends at the border of the zone, it goes on.
+/// Extends a line that ends at the zone's border beyond the border.
 void goOnBeyond(std::vector<Vec2>& points, float size)
 {
     auto extend = [&](Vec2 last, Vec2 before) -> std::optional<Vec2> {
@@ -129,7 +128,7 @@ float Ground::Grid::at(Vec2 place) const
 void Ground::measure(Grid& distances, Grid* heights, const std::vector<Line>& lines) const
 {
     if (lines.empty()) return;
-    constexpr float reach = 32; // metres: farther off a line changes nothing
+    constexpr float reach = 32; // metres: beyond this distance, a line does not affect the ground
     distances.from = -beyond;
     distances.count = static_cast<int>((landscape_.size + 2 * beyond) / Grid::step) + 1;
     distances.values.assign(static_cast<size_t>(distances.count * distances.count), reach);
@@ -168,7 +167,7 @@ Ground::Ground(const Landscape& landscape) : landscape_(limited(landscape))
         for (Line& line : *lines) goOnBeyond(line.points, landscape_.size);
     measure(rivers_, nullptr, rivers);
 
-    // A road is level from side to side, and climbs more gently than the ground around it.
+    // Roads are level across, and climb more gently than the ground around them.
     for (Line& road : roads) {
         std::vector<float> natural;
         for (const Vec2 point : road.points) natural.push_back(rolling(point));
@@ -204,7 +203,7 @@ float Ground::toFlat(Vec2 place) const
     return nearest;
 }
 
-/// Hills and flats, and the plain along a river: what roads follow.
+/// Returns the height from hills, flats and river plains, which roads follow.
 float Ground::rolling(Vec2 place) const
 {
     const Landscape& land = landscape_;
@@ -219,7 +218,7 @@ float Ground::rolling(Vec2 place) const
     return height;
 }
 
-/// How much of the rim stands here.
+/// Returns the share of the rim's height at a place.
 float Ground::rise(Vec2 place) const
 {
     const Landscape& land = landscape_;
@@ -227,7 +226,7 @@ float Ground::rise(Vec2 place) const
     const float edge = (patches(place, 14, 1) - 0.5f) * (land.indoors ? 2.5f : land.rim.width * 0.5f);
     if (land.indoors) return between(0.4f, 2, std::min(toRoad(place), toFlat(place)) + edge);
 
-    // The valley has round corners.
+    // Rounds the corners of the valley.
     const float half = land.size / 2, corner = half * 0.45f;
     const Vec2 out{std::max(std::abs(place.x - half) - half + corner, 0.0f),
                    std::max(std::abs(place.y - half) - half + corner, 0.0f)};
@@ -244,7 +243,7 @@ float Ground::height(Vec2 place) const
         height = std::lerp(roadHeights_.at(place), height, between(0, 5, road));
     if (const float rim = rise(place); rim > 0)
         height += rim * land.rim.height * (land.indoors ? 1 : 0.55f + 0.75f * patches(place, 26, 2));
-    if (const float river = toRiver(place); river < 3) { // a flat shore, and soon deep
+    if (const float river = toRiver(place); river < 3) { // a flat shore, then a steep drop
         float depth = 0;
         for (const auto& each : land.rivers) depth = std::max(depth, each.depth);
         const float down = 1 - between(-4, 3, river);

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// What the ground of a zone is like, as the scene's file describes it: in metres from its corner. See Terrain.
+/// Procedural ground of a zone, from the scene file, in metres from the zone's corner. See Terrain.
 struct Landscape
 {
     struct Hills
@@ -37,10 +37,10 @@ struct Landscape
 
     float size = 200;
     int seed = 1;
-    float water = -100;   // as high as this it stands
-    bool indoors = false; // all is rock, as high as the rim, but for flats and roads
+    float water = -100;   // height of the water surface
+    bool indoors = false; // solid rock up to the height of the rim, except for flats and roads
     Hills hills;
-    Hills rim; // closes the zone all around; roads and rivers cut gaps into it. Indoors, below 0: things are the floor
+    Hills rim; // around the zone, with gaps for roads and rivers. Indoors, a height below 0: models form the floor
     std::vector<Flat> flats;
     std::vector<River> rivers;
     std::vector<Road> roads;
@@ -49,34 +49,34 @@ struct Landscape
     FIELDS(size, seed, water, indoors, hills, rim, flats, rivers, roads, colors)
 };
 
-/// The same numbers everywhere, for a place or a counter, from 0 to 1.
+/// Deterministic noise from 0 to 1 for a position or a counter, equal on all devices.
 float noiseAt(int x, int z, int seed);
 
-/// The shape and the colours of a landscape. Any thread can ask it, also without a display.
+/// Heightmap and colours of a landscape. Can be used on any thread, and without a display.
 class Ground
 {
 public:
-    static constexpr float beyond = 120; // metres around the zone that are still asked for
+    static constexpr float beyond = 120; // metres around the zone in which the ground is defined
 
-    /// Of as much as ContentLimits allows.
+    /// Clamps the landscape to ContentLimits.
     explicit Ground(const Landscape& landscape);
-    /// Of a scene that has a Terrain; none when there is no such scene.
+    /// Returns the ground of a scene with a Terrain; null if there is no such scene.
     static std::shared_ptr<const Ground> ofScene(const std::string& name);
 
     const Landscape& landscape() const { return landscape_; }
     float height(Vec2 place) const;
-    /// `steepness` from 0, level, to 1, upright.
+    /// `steepness`: 0 is level, 1 is vertical.
     Color color(Vec2 place, float height, float steepness) const;
 
-    // How far it is to the next edge, in metres; below 0 inside.
+    // Distance to the nearest edge in metres; negative inside.
     float toRoad(Vec2 place) const { return roads_.at(place); }
     float toRiver(Vec2 place) const { return rivers_.at(place); }
     float toFlat(Vec2 place) const;
-    /// From 0 to 1 and back, in patches as large as that.
+    /// Smooth noise from 0 to 1, with patches of this width. `kind` selects the pattern.
     float patches(Vec2 place, float width, int kind) const;
 
 private:
-    /// Values on a grid, and between its points.
+    /// Values on a grid, interpolated between its points.
     struct Grid
     {
         static constexpr float step = 2;

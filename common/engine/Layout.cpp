@@ -24,10 +24,10 @@ struct Registry
 {
     std::map<std::string, ComponentFactory> types;
     std::map<std::string, ComponentFactory, AnyCase> templates; // by path; a scene's is "scenes/Login.prefab"
-    std::map<ComponentFactory, std::string> parts;              // the layout files of classes that are parts of others
+    std::map<ComponentFactory, std::string> parts;              // layout files of PART classes
 };
 
-/// Filled before main() by the sources of the classes.
+/// Filled by static initialisers, before main().
 Registry& registry()
 {
     static Registry registry;
@@ -42,7 +42,7 @@ template <class Map> ComponentFactory findIn(const Map& map, const std::string& 
 
 Layouts::Arranger arranger = nullptr;
 
-/// What every object has, besides the fields of its class.
+/// Layout fields that every object has, besides those of its class.
 struct Place
 {
     std::string name, tag;
@@ -61,14 +61,14 @@ bool isTooMuch(const Json& part)
     return part.size() > ContentLimits::mostMembers;
 }
 
-/// Without what is more than ContentLimits allows: all else holds.
+/// Removes what exceeds ContentLimits; the rest stays valid.
 Json limited(const Json& part)
 {
     if (part.isObject()) {
         Json::Members members;
         for (const auto& [name, value] : part.members())
             if (isTooMuch(value))
-                Log::warning("A layout asks for too much: \"" + name + "\" is left out.");
+                Log::warning("A layout exceeds its limits: \"" + name + "\" is left out.");
             else
                 members.emplace_back(name, limited(value));
         return Json::object(std::move(members));
@@ -80,19 +80,19 @@ Json limited(const Json& part)
     return items;
 }
 
-std::map<std::string, std::optional<std::string>, AnyCase> keptFiles; // none: there was no such file
+std::map<std::string, std::optional<std::string>, AnyCase> keptFiles; // empty: there is no such file
 
-/// The layout of a class comes with the program, as the class does: that of another version has other names in it.
+/// Reads the layout file of a class. It comes with the program, because other versions use other field names.
 std::optional<std::string> fileOfClass(const std::string& path)
 {
     const auto kept = keptFiles.find(path);
     return kept == keptFiles.end() ? Assets::file(path) : kept->second;
 }
 
-/// "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
+/// Returns the layout file of a template: "UI/…/InterMail.json" for "UI/…/InterMail.prefab".
 std::string fileOfTemplate(const std::string& path) { return path.substr(0, path.rfind('.')) + ".json"; }
 
-// ---- Parts of others with a layout file of their own
+// ---- Layout files of PART classes
 
 struct PartLayout : Asset
 {
@@ -107,7 +107,7 @@ struct PartLayout : Asset
     }
 };
 
-/// What the file of the class says counts wherever the window's is silent, and where both are, the theme does.
+/// Merges the layout of the window, the layout file of the class and the theme, in this order of precedence.
 std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutRecipe>& recipe,
                                              ComponentFactory factory, std::string_view themeName)
 {
@@ -120,7 +120,7 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
     {
         Json given, says;
         std::shared_ptr<const Json> file;
-        Held<PartLayout> part; // loaded, for the next one
+        Held<PartLayout> part; // keeps the loaded file in the cache
     };
     const auto kept = std::make_shared<Kept>();
     kept->file = recipe->file;
@@ -130,7 +130,7 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
         all->given = &kept->part->says;
         if (recipe->says) all->given = &(kept->given = merged(kept->part->says, *recipe->says));
     }
-    const bool hasLook = !recipe->isBeside || !themeName.empty(); // the "style" of a tween is its own affair
+    const bool hasLook = !recipe->isBeside || !themeName.empty(); // a tween's field "style" is not a theme style
     const std::string style = all->given && hasLook ? (*all->given)["style"].toText(recipe->style) : recipe->style;
     const Json& usual = Theme::usual(themeName, style);
     all->says = all->given;
@@ -139,7 +139,7 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
     return all;
 }
 
-/// Of a part: found out once, however often the whole is copied.
+/// Returns the recipe of a part, which is cached for all copies of the whole.
 std::shared_ptr<const LayoutRecipe>& recipeOf(const LayoutRecipe& whole, LayoutRecipe part, const char* among = "")
 {
     auto& known = (*whole.parts)[among + part.name];
@@ -150,7 +150,7 @@ std::shared_ptr<const LayoutRecipe>& recipeOf(const LayoutRecipe& whole, LayoutR
     return known;
 }
 
-/// One object that is being made, and those around it that are not done yet.
+/// An object under construction, linked to the enclosing ones.
 class Making
 {
 public:
@@ -161,9 +161,9 @@ public:
     Making(const Making&) = delete;
     ~Making() { innermost = around_; }
 
-    /// How many the outermost has, itself included.
+    /// Number of objects in the outermost one, itself included.
     static int count;
-    /// A class with a layout file of its own would have no end.
+    /// Whether the class contains itself: its own layout file would then recurse without end.
     bool isInItself() const
     {
         if (!registry().parts.contains(factory_)) return false;
@@ -180,7 +180,7 @@ private:
 int Making::count = 0;
 const Making* Making::innermost = nullptr;
 
-/// Makes what the recipe says as a child of the parent, or at the root of the active scene. The recipe is complete then.
+/// Creates the object of a recipe below `parent`, or at the root of the active scene. Replaces `given` by the completed recipe.
 Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref<GameObject>& parent, bool on,
                            const std::function<void(LayoutBuilder&)>& group = nullptr)
 {
@@ -191,7 +191,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
     std::optional<Making> making(factory);
     if (Making::count > ContentLimits::mostObjects) throw JsonError(recipe->place + ": there is too much in it");
     if (making->isInItself()) {
-        Log::error("layout " + recipe->place + ": it lies in itself");
+        Log::error("layout " + recipe->place + ": it contains itself");
         factory = nullptr;
     }
     std::unique_ptr<Component> component = factory ? factory() : nullptr;
@@ -221,7 +221,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
     if (component) object->add(std::move(component));
     if (group) group(builder);
     if (const Json* components = builder.said("components")) {
-        // All of them first: their fields may refer to one another.
+        // Creates all components first, because their fields may refer to one another.
         std::vector<std::pair<Ref<Component>, std::shared_ptr<const LayoutRecipe>>> added;
         for (const auto& [name, fields] : components->members()) {
             if (ComponentFactory named = findIn(registry().types, name)) {
@@ -272,7 +272,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
         }
     if (arranger) Guard(recipe->place.c_str(), [&] { arranger(builder); });
     builder.warnOfUnknown();
-    making.reset(); // what comes now is the game's affair
+    making.reset(); // game code runs from here on
     object->setActive(on);
     return object;
 }
@@ -325,7 +325,7 @@ bool Layouts::has(const std::string& path) { return ObjectTemplate::from(Assets:
 Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& parent)
 {
     if (const auto made = ObjectTemplate::from(Assets::file, path)) return made->make(parent);
-    Log::error("There is no template \"" + path + "\".");
+    Log::error("Template not found: \"" + path + "\".");
     return nullptr;
 }
 
@@ -352,13 +352,13 @@ Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const
 
 Listeners<const Ref<GameObject>&> Layouts::onCopy;
 
-/// What a "path" leads to.
+/// Resolves a "path" of a layout.
 static Ref<GameObject> follow(const Ref<GameObject>& from, const Json& path)
 {
     return path.toText() == "." ? from : from->find(path.toText());
 }
 
-/// The copy of a template that comes after so many others below an object.
+/// Finds copy number `left` of a template below an object. Reduces `left` by the copies passed.
 static Ref<GameObject> copyOf(const GameObject& row, const Ref<GameObject>& below, size_t& left)
 {
     for (const auto& child : below->children()) {
@@ -379,7 +379,7 @@ Ref<GameObject> Layouts::part(const Ref<GameObject>& object, const std::string& 
         if (const auto found = said.has("path") ? follow(object, said["path"]) : nullptr) return found;
     }
     if (const auto found = object->find(field)) return found;
-    // "mailItem1" is also the second row that was made of "mailItem".
+    // "mailItem1" is also the second copy of the template "mailItem".
     const size_t digits = field.find_last_not_of("0123456789") + 1;
     const auto row = digits < field.size() ? object->find(field.substr(0, digits)) : nullptr;
     if (!row || !row->recipe || !row->recipe->isTemplate) return nullptr;
@@ -392,7 +392,7 @@ void Layouts::setSource(Source source)
     Assets::setFiles([source](const std::string& path) -> std::optional<std::string> {
         const Json json = source(path);
         if (!json.isNull()) return json.text();
-        if (path.starts_with("UI/Parts/Theme.")) return readFile(App::contentPath() / path); // all look like this
+        if (path.starts_with("UI/Parts/Theme.")) return readFile(App::contentPath() / path); // shared by all layouts
         return std::nullopt;
     });
 }
@@ -427,7 +427,7 @@ bool Layouts::addScene(const char* name, ComponentFactory factory)
 
 Ref<GameObject> Layouts::makeSpare()
 {
-    // Not among the others, which a restart of the game destroys.
+    // In a scene of its own, because a restart of the game destroys all others.
     static Scene& scene = *new Scene("Spares");
     const Ref<Scene> active = Scenes::active();
     Scenes::setActive(&scene);
@@ -490,7 +490,7 @@ Ref<GameObject> LayoutBuilder::makeChild(const std::string& name, const Json* sa
         const Json& path = (*says)["path"];
         if (const auto object = follow(object_, path)) return object;
         warn(name, "there is no \"" + path.toText() + "\" below it");
-        says = nullptr; // the window needs the part, wherever it lies
+        says = nullptr; // ignores the wrong path, because the window needs the part
     }
     return makeObject(recipeOf(name, says, factory, hidden, style), object_, !hidden, group);
 }
@@ -528,7 +528,7 @@ void fromJson(const Json& json, Vec3& value)
     if (json.isNumber()) {
         const float all = fromJson<float>(json);
         value = {all, all, all};
-    } else if (json.isObject()) { // as other programs write it
+    } else if (json.isObject()) { // the format of other tools
         value = Vec3(fromJson<float>(json["x"]), fromJson<float>(json["y"]), fromJson<float>(json["z"]));
     } else if (json.size() == 2 || json.size() == 3) {
         value =
@@ -546,7 +546,7 @@ void fromJson(const Json& json, Rect& value)
 
 void fromJson(const Json& json, Color& value)
 {
-    if (json.isObject()) { // as other programs write it
+    if (json.isObject()) { // the format of other tools
         value = {fromJson<float>(json["r"]), fromJson<float>(json["g"]), fromJson<float>(json["b"]),
                  fromJson<float>(json["a"])};
         return;

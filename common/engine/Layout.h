@@ -1,7 +1,7 @@
 #pragma once
 
-// Windows, scenes and everything else that is made of objects: a class lists the fields that its layout fills and
-// the handlers that its layout may bind, and its source registers it.
+// Layouts of windows, scenes and all other objects: a class lists the fields that its layout fills and the handlers that its
+// layout may bind, and its source registers the class.
 //
 //     class InterMail : public NGUIBehaviour
 //     {
@@ -20,9 +20,9 @@
 //     };
 //     TEMPLATE("UI/ScriptPrefab/Window/InterMail.prefab", InterMail)     // in its source
 //
-// That is enough: a child object is made for each field, named after it, with a component of its class, and so on
-// inside that; handlers are tied to their controls. A file of the template's path in content/, ending in .json,
-// says only what differs:
+// This is enough to create the window: each field gets a child object with its name and a component of its class, recursively,
+// and handlers are bound to their controls. The layout file, the template's path in content/ with the extension .json, contains
+// only differences:
 //
 //     {
 //         "labelCount": {"position": [0, 300], "text": "No mail"},
@@ -33,12 +33,12 @@
 //         "children": {"Background": {"type": "Sprite", "spriteName": "ui_bg"}}
 //     }
 //
-// A button that was made for a handler has its name: "OnSort": {"style": "danger"}.
+// A button that is created for a handler has the handler's name: "OnSort": {"style": "danger"}.
 //
-// Besides its class's fields every object has: "style" (of content/UI/Theme.json, which also says what each kind of
-// control usually looks like), "arrange" (hints for engine/ui/Arranger.cpp), "name", "type" (a class derived from the field's, or for a child any
-// registered component), "components" {class: {fields}}, "children", "position", "rotation", "scale" (one number or
-// three), "active", "layer", "tag". "on": {"onClick": "OnSort"} or ["OnTab", 2] ties further handlers.
+// Fields of every object: "style" (a style of content/UI/Theme.json), "arrange" (hints for auto layout,
+// engine/ui/Arranger.cpp), "name", "type" (a class derived from the field's; for a child, any registered component),
+// "components" {class: {fields}}, "children", "position", "rotation", "scale" (one number or three), "active", "layer", "tag".
+// "on": {"onClick": "OnSort"} or ["OnTab", 2] binds further handlers.
 
 #include "engine/Asset.h"
 #include "engine/EventList.h"
@@ -51,8 +51,8 @@
 #include <functional>
 #include <type_traits>
 
-// Values as layouts write them: [x, y], [x, y, z] or one number for all three, [left, bottom, right, top],
-// a color of the theme with or without an alpha, "gold" or "night 70%", or "#RRGGBB" or "#RRGGBBAA".
+// Values in layouts: [x, y], [x, y, z] or one number for all three, [left, bottom, right, top], a colour of the theme,
+// optionally with alpha ("gold", "night 70%"), "#RRGGBB" or "#RRGGBBAA".
 void fromJson(const Json& json, Vec2& value);
 void fromJson(const Json& json, Vec3& value);
 void fromJson(const Json& json, Rect& value);
@@ -60,10 +60,10 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// A layout file. One that asks for too much is refused, and a number that nobody can mean is left out.
+/// Parses a layout file. Refuses one that exceeds ContentLimits, and drops numbers that are too large.
 Json readLayout(const std::string& text);
 
-/// A Ref for a widget that a layout may leave out: `->` on none reaches a spare that nobody sees.
+/// A Ref to an optional widget: `->` on null returns a hidden dummy (null object).
 template <class T> class Opt : public Ref<T>
 {
 public:
@@ -76,63 +76,62 @@ private:
     static T* spare();
 };
 
-/// A hidden object that is there to be copied.
+/// A hidden prototype, such as the row template of a list.
 template <class T> class Template : public Opt<T>
 {
 public:
     using Opt<T>::Opt;
-    /// A new, active one beside it, or below another parent.
+    /// Creates an active copy beside the template, or below `parent`.
     Ref<T> copy(Ref<GameObject> parent = {}) const;
 };
 
-/// A template that has been read: makes any number of its objects without reading it again.
+/// A parsed template, which creates any number of objects.
 class ObjectTemplate : public Asset
 {
 public:
     explicit ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe);
-    /// Of a template or a scene. Where there is a class, it takes no file.
+    /// Reads a template or a scene. A registered class needs no file.
     static Held<ObjectTemplate> from(const AssetFiles& files, const std::string& path);
-    /// A new object below the parent, or at the root of the active scene.
+    /// Creates an object below `parent`, or at the root of the active scene.
     Ref<GameObject> make(const Ref<GameObject>& parent = {}) const;
 
 private:
     const std::shared_ptr<const LayoutRecipe> recipe_;
 };
 
-/// Makes objects of layouts, templates and scenes.
+/// Creates objects from layouts, templates and scenes.
 class Layouts
 {
 public:
-    /// An object of a registered template, below the parent; none, with an error in the log, when there is none.
+    /// Creates an object of a registered template below `parent`. Null, with an error in the log, if there is none.
     static Ref<GameObject> make(const std::string& path, const Ref<GameObject>& parent = {});
     static bool has(const std::string& path);
-    /// The path of a scene's template.
+    /// Returns the path of a scene's template.
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
-    /// Makes an object that a layout made once more, beside it or below another parent; "(Clone)" is added to its
-    /// name. It is switched on or off as the layout says, or on.
+    /// Copies an object that a layout created, beside it or below `parent`. The name gets the suffix "(Clone)". `on` activates
+    /// the copy, whatever the layout says.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
-    /// What the layout made of a field of the object's class: a child, or what its "path" leads to. The rows that were
-    /// made of a template "mailItem" are "mailItem0", "mailItem1", …
+    /// Returns the object of a field: a child, or the target of its "path". "mailItem0" is the first copy of template
+    /// "mailItem".
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
-    /// Told of each copy: what a program has changed in the original, no layout says.
+    /// Called for each copy, to transfer the changes that code has made to the original.
     static Listeners<const Ref<GameObject>&> onCopy;
 
-    /// Where layout files come from, instead of the content folder: null when there is none for this path.
+    /// Returns a layout file from another source than the content folder; null if there is none for the path.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);
-    /// From now on, those of the classes are as they are now. Who updates the program while somebody plays brings files
-    /// that the running one does not understand.
+    /// Caches the layout files of all classes from now on: an update during play may replace them by incompatible ones.
     static void keepFiles();
 
-    /// Called for each object that was made of a class's lists, after all that is below it: the toolkit arranges its
-    /// widgets, and makes a button for each of the handlers that no control has.
+    /// Called for each object that was created from a class's lists, after its children. Applies auto layout, and creates
+    /// buttons for handlers without a control.
     using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
 
-    // For the macros in engine/LayoutBuilder.h.
+    // Registration functions for the macros in engine/LayoutBuilder.h.
     static bool addType(const char* className, ComponentFactory factory);
     static bool addTemplate(const char* path, ComponentFactory factory);
     static bool addPart(const char* path, ComponentFactory factory);
@@ -140,17 +139,16 @@ public:
     static Ref<GameObject> makeSpare();
 };
 
-// ---- The lists of a class
+// ---- Field and handler lists
 
 namespace layout_detail
 {
-// Defined in engine/LayoutBuilder.h, for the class's own source: all others that include its header are spared
-// compiling what its lists make.
+// Defined in engine/LayoutBuilder.h, which only the class's own source includes: this saves compile time.
 template <class C> [[gnu::noinline]] void buildFields(C& component, LayoutBuilder& builder);
 template <class C> [[gnu::noinline]] void buildHandlers(C& component, LayoutBuilder& builder);
 template <class C> Component::Handler findHandler(C& component, const std::string& name);
 
-/// Makes what the layout says of one field.
+/// Creates the objects of one field, or reads its value.
 template <class Field> void buildField(LayoutBuilder& builder, const std::string& name, const Json* says, Field& field);
 
 using HandlerFunction = void (*)(Component& component, const std::vector<Json>& arguments);
@@ -188,21 +186,21 @@ public:                                                                         
         FOR_EACH_INNER(LAYOUT_TIE, control, __VA_ARGS__)                                                               \
     }
 #define LAYOUT_TIE(control, function) visit(#function, LAYOUT_CALL(function), &Self::control, index++);
-/// A group of toggles that the class has no fields for, one for each function.
+/// A group of toggles without fields in the class, one for each handler.
 #define LAYOUT_TIED_Tabs(...) FOR_EACH_INNER(LAYOUT_TAB, , __VA_ARGS__)
 #define LAYOUT_TAB(nothing, function) visit(#function, LAYOUT_CALL(function), layout_detail::NewTab());
-/// Calls the member, a private or overloaded one too.
+/// Wraps a member function, also a private or overloaded one.
 #define LAYOUT_CALL(function)                                                                                          \
     layout_detail::handlerFunction<Self>(                                                                              \
         [](auto& self, auto&&... arguments) -> decltype(self.function(arguments...)) {                                 \
             return self.function(arguments...);                                                                        \
         })
 
-// ---- The templates above
+// ---- Template definitions
 
 template <class T> T* Opt<T>::spare()
 {
-    // Like any component, but on an object that never becomes active.
+    // A normal component, but its object never becomes active.
     static const Ref<T> spare = [] {
         if constexpr (std::same_as<T, GameObject>)
             return Layouts::makeSpare();
@@ -221,8 +219,7 @@ template <class T> Ref<T> Template<T>::copy(Ref<GameObject> parent) const
         return *this ? Layouts::copy(this->get()->object(), parent, true)->template get<T>() : nullptr;
 }
 
-/// After a class that many others have as a field: layouts compile what they need of it only once, in the source that
-/// says LAYOUT_COMPILED_HERE(Class).
+/// For a class that is a field of many others: compiles its layout templates once, in the source with LAYOUT_COMPILED_HERE.
 #define LAYOUT_COMPILED_ONCE(Class) LAYOUT_TEMPLATES(extern, Class)
 #define LAYOUT_COMPILED_HERE(Class) LAYOUT_TEMPLATES(, Class)
 #define LAYOUT_TEMPLATES(linkage, Class)                                                                               \

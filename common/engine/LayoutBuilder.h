@@ -1,7 +1,6 @@
 #pragma once
 
-// For the sources of classes that have layout lists (engine/Layout.h): makes objects by these lists, and registers
-// the classes.
+// Creates objects from the lists of engine/Layout.h, and registers classes. Only the sources of these classes include it.
 
 #include "engine/Layout.h"
 
@@ -9,46 +8,45 @@
 
 #include <map>
 
-/// None of an abstract class.
+/// Returns null for an abstract class.
 template <class T> std::unique_ptr<Component> makeComponent()
 {
     if constexpr (std::is_default_constructible_v<T>) return std::unique_ptr<Component>(new T);
     return nullptr;
 }
 
-/// How an object was made, so that it can be made again.
+/// How an object was created, so that it can be copied.
 struct LayoutRecipe
 {
     std::string name;
     ComponentFactory factory = nullptr;
-    std::shared_ptr<const Json> file; // keeps what `says` refers to
+    std::shared_ptr<const Json> file; // keeps `says` alive
     const Json* says = nullptr;
     std::string place; // for messages: "UI/…/InterMail.prefab.baseRow"
     bool isTemplate = false;
-    std::string style; // unless `says` names another
-    // Then `says` holds what the theme and the class say, too, and `given` what layout files say.
+    std::string style; // default style, unless `says` names one
+    // If complete, `says` also has the values of the theme and the class, and `given` only those of layout files.
     bool isComplete = false;
     const Json* given = nullptr;
-    bool isBeside = false; // for one of the "components": the object is there for something else
-    // Of the objects below it, by their names. All copies share them.
+    bool isBeside = false; // an entry of "components", on an object that was created for another component
+    // Recipes of the child objects by name, shared by all copies.
     using Parts = std::map<std::string, std::shared_ptr<const LayoutRecipe>>;
     std::shared_ptr<Parts> parts = std::make_shared<Parts>();
 };
 
-/// Lets layouts name the component by its class.
+/// Registers a component class for layouts, by its name.
 #define COMPONENT(Class)                                                                                               \
     [[maybe_unused]] static const bool component##Class = Layouts::addType(#Class, &makeComponent<Class>);
-/// Registers the class whose layout this is; a class can have several.
+/// Registers the class of a template. A class can have several templates.
 #define TEMPLATE(path, Class) TEMPLATE_(path, Class, __COUNTER__)
 #define TEMPLATE_(path, Class, n) TEMPLATE__(path, Class, n)
 #define TEMPLATE__(path, Class, n)                                                                                     \
     [[maybe_unused]] static const bool template##n##Class = Layouts::addTemplate(path, &makeComponent<Class>);
-/// The same for a class that is a part of many windows, with the file that says how it looks in all of them. What the
-/// layout of a window says of it counts more.
+/// Registers a component that is a part of many windows, with its default layout file. The layout of a window takes precedence.
 #define PART(path, Class)                                                                                              \
     COMPONENT(Class)                                                                                                   \
     [[maybe_unused]] static const bool part##Class = Layouts::addPart(path, &makeComponent<Class>);
-/// The component that a scene carries, on an object of the scene's name.
+/// Registers the component of a scene, on an object with the scene's name.
 #define SCENE(name, Class)                                                                                             \
     [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);
 
@@ -61,7 +59,7 @@ concept LazyRef = requires { typename T::LazyType; };
 template <class T>
 concept ObjectRef = LazyRef<T> || (requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>);
 
-/// Whether a field refers to objects, itself or somewhere in it. All others are plain values.
+/// Whether a field refers to objects, directly or in an element. All other fields are plain values.
 template <class T> struct HoldsObjects
 {
     static constexpr bool value = [] {
@@ -78,11 +76,11 @@ template <class T> struct HoldsObjects<std::vector<T>> : HoldsObjects<T>
 {
 };
 
-/// A plain class of further fields: an object with these below it.
+/// A plain class with object fields: becomes an object with child objects.
 template <class T>
 concept Group = WithFields<T> && !std::derived_from<T, Component> && HoldsObjects<T>::value;
 
-/// A class: a closure would be compiled anew for each list.
+/// A class instead of a closure, which would be compiled again for each list.
 struct FieldBuilder
 {
     LayoutBuilder& builder;
@@ -94,7 +92,7 @@ template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef
 template <class T> constexpr bool isList<std::vector<T>> = ObjectRef<T> || Group<T>;
 } // namespace layout_detail
 
-/// Fills a component's fields and ties its handlers, by the lists of its class and the layout file.
+/// Fills a component's fields and binds its handlers, from the lists of its class and the layout file.
 class LayoutBuilder
 {
 public:
@@ -106,13 +104,12 @@ public:
     }
     template <class C> void handlers(C& component);
 
-    /// A handler for the main event of a control.
+    /// Binds a handler to the main event of a control.
     void tie(const Ref<Component>& control, EventList::Entry entry);
-    /// A handler by name, of the nearest component that has it.
+    /// Finds a handler by name, in the nearest component that has it.
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
-    /// A child that a control brings along, made as for a field of this name; the layout file may change the defaults,
-    /// and the style.
+    /// Creates a child that a control needs, as for a field `name`. The layout file can override the defaults and the style.
     template <class T>
     Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults = {}, const char* style = "")
     {
@@ -123,15 +120,15 @@ public:
         return object ? object->template get<T>() : nullptr;
     }
 
-    /// What the layout file says of a part: nothing, or null when it leaves the part out.
+    /// Returns the part's value in the layout file: null if there is none, JSON null if the file omits the part.
     const Json* said(const std::string& name);
-    /// Whether the object is there for something else, and the component one of its "components".
+    /// Whether the component is an entry of "components", on an object that was created for another one.
     bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
 
     const Ref<GameObject>& object() const { return object_; }
-    /// All that the layout file says of it.
+    /// All values of the layout file for this object.
     const Json& says() const;
     struct LooseHandler
     {
@@ -160,14 +157,14 @@ public:
                 if (object) field = object->template get<Type>();
                 if (object && !field) {
                     warnOfNo(name, typeid(Type));
-                    if constexpr (std::is_default_constructible_v<Type>) // the class counts on it
+                    if constexpr (std::is_default_constructible_v<Type>) // the class relies on this part
                         field = makeChild(name + "Instead", nullptr, factory, hidden)->template get<Type>();
                 }
             } else {
                 field = makeChild(name, says, nullptr, hidden);
             }
         } else if constexpr (layout_detail::isList<T>) {
-            // Without a word in the layout an array has its length, and a list is empty.
+            // Without a value in the layout, an array has its full length and a vector is empty.
             if constexpr (requires { field.resize(0); }) field.resize(says ? says->size() : 0);
             size_t index = 0;
             for (auto& element : field) {
@@ -208,11 +205,11 @@ template <class T> void layout_detail::FieldBuilder::operator()(const char* name
     buildField(builder, name, builder.said(name), field);
 }
 
-// ---- Handlers: pairs of a name and a function that calls the member, private and overloaded ones too.
+// ---- Handlers: a name, and a function that calls the member, also a private or overloaded one.
 
 namespace layout_detail
 {
-/// A value of a layout as whatever the handler takes.
+/// Converts a JSON argument to the handler's parameter type.
 struct Argument
 {
     const Json& json;
@@ -225,7 +222,7 @@ inline Argument argument(const Json::Items& arguments, size_t i)
     return {i < arguments.size() ? arguments[i] : none};
 }
 
-/// A function that calls the member with as many arguments as it takes.
+/// Returns a function that calls the member with as many arguments as it takes.
 template <class C, class F> HandlerFunction handlerFunction(F)
 {
     return [](Component& component, const Json::Items& arguments) {
@@ -259,7 +256,7 @@ template <class C> Component::Handler findHandler(C& component, const std::strin
     return [&component, found](const Json::Items& arguments) { found(component, arguments); };
 }
 
-/// Ties the handlers of On(control, …): the first to a single control, or each to one of an array.
+/// Returns the control for handler `index` of On(control, …): the single control, or an element of an array.
 template <class Control> Ref<Component> controlAt(const Control& control, size_t) { return control; }
 template <class Control, size_t n> Ref<Component> controlAt(const std::array<Control, n>& controls, size_t index)
 {
@@ -283,7 +280,7 @@ template <class C> void LayoutBuilder::handlers(C& component)
     });
 }
 
-// Every source that creates a C calls these two, so they must not vanish into their callers here.
+// noinline: every source that creates a C calls these two functions.
 template <class C> [[gnu::noinline]] void layout_detail::buildFields(C& component, LayoutBuilder& builder)
 {
     builder.fields(component);

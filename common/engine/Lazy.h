@@ -2,20 +2,20 @@
 
 #include "engine/Layout.h"
 
-/// Of a recipe, below its owner.
+/// Creates the object of a recipe below its owner.
 Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe);
 
-/// A part that is made when somebody first reaches for it. Of a long list, most rows never need most of theirs.
+/// Lazy initialization of a widget: created on first access. In long lists, most widgets are never needed.
 ///
-///     slot->spriteLock->object()->setActive(true);             // it is there now
-///     if (slot->spriteLock.isMade()) …                         // for who only wants to hide it
+///     slot->spriteLock->object()->setActive(true);             // creates it
+///     if (slot->spriteLock.isMade()) …                         // does not create it, for example to hide it
 template <class T> class Lazy
 {
 public:
     using LazyType = T;
 
     bool isMade() const { return static_cast<bool>(part_); }
-    /// False where the layout leaves it out.
+    /// False if the layout omits the part.
     explicit operator bool() const { return part_ || recipe_; }
     T* operator->() const { return made().operator->(); }
     template <class U>
@@ -43,5 +43,5 @@ private:
 
     mutable Opt<T> part_;
     Ref<GameObject> owner_;
-    mutable std::shared_ptr<const LayoutRecipe>* recipe_ = nullptr; // the owner's recipe has it
+    mutable std::shared_ptr<const LayoutRecipe>* recipe_ = nullptr; // belongs to the owner's recipe
 };

@@ -14,11 +14,11 @@ namespace
 struct Store
 {
     std::vector<Localization::Language> languages;
-    std::vector<std::unordered_map<std::string, std::string>> texts; // of each language, by term
+    std::vector<std::unordered_map<std::string, std::string>> texts; // texts by term, for each language
     size_t current = 0;
     Listeners<> listeners;
 
-    /// The language's place, or the number of languages.
+    /// Returns the index of the first matching language, or the number of languages.
     template <class Is> size_t find(Is is) const
     {
         return static_cast<size_t>(std::find_if(languages.begin(), languages.end(), is) - languages.begin());
@@ -39,7 +39,7 @@ std::string_view trimmed(std::string_view text)
 
 bool sameName(const std::string& a, const std::string& b) { return strcasecmp(a.c_str(), b.c_str()) == 0; }
 
-/// "zh" of "zh-TW", "English" of "English (Canada)".
+/// Removes the region: "zh-TW" becomes "zh", "English (Canada)" becomes "English".
 std::string withoutRegion(std::string_view name)
 {
     return std::string(trimmed(name.substr(0, name.find_first_of("-_("))));
@@ -53,7 +53,7 @@ std::string replaced(std::string_view text, std::string_view before, std::string
     return result.append(text);
 }
 
-/// Reads one line of a file; false when it says nothing that we know.
+/// Reads one line of a file. False for an unknown syntax.
 bool readLine(std::string_view line, std::string& term)
 {
     if (line.empty() || line.front() == '#') return true;
@@ -108,7 +108,7 @@ void Localization::setText(std::string_view term, std::string_view languageCode,
     if (language == store.languages.size())
         return Log::warning("No language '" + std::string(languageCode) + "' for a text of '" + std::string(term) +
                             "'.");
-    const bool isChinese = languageCode.starts_with("zh"); // which has "…" at half height, and so has the font
+    const bool isChinese = languageCode.starts_with("zh"); // the font's "…" is at half height, right for Chinese only
     store.texts[language][std::string(term)] = isChinese ? std::move(text) : replaced(text, "…", "...");
 }
 
@@ -163,7 +163,8 @@ void Localization::loadText(std::string_view content, std::string_view origin)
         const size_t end = std::min(content.find('\n', start), content.size());
         const std::string_view line = trimmed(content.substr(start, end - start));
         if (!readLine(line, term))
-            Log::error(std::string(origin) + ":" + std::to_string(number) + " is not understood: " + std::string(line));
+            Log::error(std::string(origin) + ":" + std::to_string(number) +
+                       " has a syntax error: " + std::string(line));
         start = end + 1;
     }
 }

@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
-/// The texts that the player reads, by term, in each language. Main thread only.
+/// Localized texts by term. Main thread only.
 ///
 ///     label->setText(Localization::text("DownloadErrorTitle"));
 ///
-/// They come from text files like this one, each with the terms of one subject:
+/// Text files define them, each with the terms of one subject:
 ///
 ///     # The languages of this file, by code. The first one is the default.
 ///     language en = English
@@ -20,7 +20,7 @@
 ///     en = Do you want to leave the game?\nYour progress is saved.
 ///     zh-TW = 確定要離開遊戲嗎？\n進度已儲存。
 ///
-/// \n is a line break; nothing else in a text is special. An empty one is not translated yet.
+/// \n is a line break; there are no other escapes. An empty text counts as missing.
 class Localization
 {
 public:
@@ -30,28 +30,25 @@ public:
         std::string name; // "Chinese (Traditional)"
     };
 
-    /// The term's text in the current language; where that has none, in the first language that has one; of
-    /// an unknown term, the term itself, so that the gap is seen.
+    /// Returns the text in the current language, else in the first language that has one; the term itself if it is unknown.
     static std::string text(std::string_view term);
-    /// Whether there is a text of this term in any language.
+    /// Whether the term has a text in any language.
     static bool has(std::string_view term);
-    /// Gives the term another text from now on. Who shows the old one is not told.
+    /// Replaces the text of a term. Listeners are not notified.
     static void setText(std::string_view term, std::string_view languageCode, std::string text);
 
-    /// In the order in which the files name them.
+    /// All languages, in the order of the files.
     static const std::vector<Language>& languages();
     static const Language& language();
-    /// By name or code, in any case. A language that is here only for another region is taken too: "English
-    /// (Canada)" finds "English". Stores the choice in the settings under `settingsKey` and tells the
-    /// listeners. False, and nothing changes, when there is no such language.
+    /// Selects a language by name or code, ignoring case. Another region of the language is accepted: "English (Canada)" finds
+    /// "English". Stores the choice under `settingsKey` and notifies the listeners. False if there is no such language.
     static bool setLanguage(std::string_view nameOrCode);
     static constexpr const char* settingsKey = "Language";
 
     static void addListener(Action listener);
 
-    /// Adds the texts of a file, or of every .txt file in a folder; later texts replace earlier ones. Lines
-    /// that cannot be read are logged and left out.
+    /// Loads a file, or every .txt file of a folder. Later texts replace earlier ones; invalid lines are logged and skipped.
     static void load(const std::string& fileOrFolder);
-    /// The same from memory; `origin` names it in the log.
+    /// Loads texts from memory; `origin` names them in the log.
     static void loadText(std::string_view content, std::string_view origin);
 };

@@ -10,7 +10,7 @@
 
 namespace
 {
-// Recursive, since a subscriber may log; what it logs is printed only.
+// Recursive, since a subscriber may log. Such messages are only printed.
 std::recursive_mutex logMutex;
 constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
@@ -18,11 +18,11 @@ std::atomic<bool> informationPrinted = true, verboseLogging = false;
 
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 
-/// A few times a minute. What fails all the time, or whoever makes it fail, does not fill the disk.
+/// Rate limiter for messages from one place: a few per minute, so that a repeated failure or an attacker cannot fill the disk.
 bool maySay(const std::string& place)
 {
     constexpr int most = 10;
-    static std::map<size_t, int> said; // within this minute
+    static std::map<size_t, int> said; // messages in this minute, by hash of the place
     static auto minute = std::chrono::steady_clock::time_point();
     std::lock_guard lock(logMutex);
     const auto now = std::chrono::floor<std::chrono::minutes>(std::chrono::steady_clock::now());

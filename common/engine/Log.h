@@ -5,8 +5,7 @@
 #include <string>
 #include <string_view>
 
-/// The engine log. Any thread may write to it; subscribers are told on that thread. It also prints
-/// to the standard error stream.
+/// The engine log. Can be used on any thread; calls the subscribers on that thread, and prints to stderr.
 class Log
 {
 public:
@@ -16,16 +15,16 @@ public:
     static void information(std::string_view text) { write(Information, text); }
     static void warning(std::string_view text) { write(Warning, text); }
     static void error(std::string_view text) { write(Error, text); }
-    /// Writes information for developers, only while verbose logging is on.
+    /// Writes debug information, only while verbose logging is on.
     static void verbose(std::string_view text);
-    /// Without a stack trace given, all but information gets the caller's.
+    /// Writes a message. Without `stackTrace`, all types except information get the caller's.
     static void write(Type type, std::string_view text, std::string stackTrace = {});
 
     static void subscribe(Subscriber subscriber);
-    /// Once this returns, the subscriber is not running and will not be called again.
+    /// Removes a subscriber. Afterwards it is not running and will not be called again.
     static void unsubscribe(const Subscriber& subscriber);
 
-    /// Whether information is printed to the standard error stream too, or only what is more serious.
+    /// Whether information is printed to stderr, or only warnings and errors.
     static void printInformation(bool print);
 
     static bool isVerbose();

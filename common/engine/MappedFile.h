@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <string_view>
 
-/// A file that is in the memory as far as somebody reads it, and only once for all who do.
+/// A read-only memory-mapped file.
 class MappedFile
 {
 public:
@@ -13,7 +13,7 @@ public:
     MappedFile& operator=(const MappedFile&) = delete;
     ~MappedFile();
 
-    /// As long as this lives; any thread.
+    /// Valid as long as this object; can be read on any thread.
     std::string_view bytes() const { return bytes_; }
 
 private:

@@ -4,7 +4,7 @@ Vec3 Quat::toEuler() const
 {
     constexpr float degrees = 57.2957795f;
     const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sinX) > 0.99999f) // looking straight up or down: all of the turn is about Y
+    if (std::abs(sinX) > 0.99999f) // gimbal lock, when looking straight up or down: the whole rotation is about Y
         return {std::asin(sinX) * degrees, 2 * std::atan2(y, w) * degrees, 0};
     return {std::asin(sinX) * degrees, std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * degrees,
             std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * degrees};
@@ -20,8 +20,7 @@ Quat Quat::looking(Vec3 direction)
 
 Quat turn(const Quat& from, const Quat& to, float t)
 {
-    // Along the straight line between the two: for the small angles between the moments of a movement, as good as
-    // along the arc.
+    // Normalized linear interpolation (nlerp): as good as slerp for the small angles between key frames.
     const float side = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w < 0 ? -t : t, rest = 1 - t;
     const Quat q{from.x * rest + to.x * side, from.y * rest + to.y * side, from.z * rest + to.z * side,
                  from.w * rest + to.w * side};

@@ -35,7 +35,7 @@ struct Vec3
     constexpr Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     constexpr Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     float length() const { return std::hypot(x, y, z); }
-    /// The same direction with length 1; nothing stays nothing.
+    /// Returns the unit vector; a zero vector stays zero.
     Vec3 normalized() const
     {
         const float l = length();
@@ -46,18 +46,18 @@ struct Vec3
 constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 constexpr Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 
-/// As std::clamp. But that lets pass what is no number, such as 0 / 0: here it is the lowest.
+/// As std::clamp, but NaN becomes `low`.
 constexpr float within(float value, float low, float high) { return value >= low ? std::min(value, high) : low; }
 
-using std::lerp; // as <math.h> has it too, which C libraries include
+using std::lerp; // C headers may also declare a global lerp
 constexpr Vec3 lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * t; }
 
 struct Ray
 {
-    Vec3 from, direction; // of length 1
+    Vec3 from, direction; // `direction` is a unit vector
 };
 
-/// The smallest upright box around some points.
+/// Axis-aligned bounding box (AABB).
 struct Box
 {
     Vec3 low, high;
@@ -71,7 +71,7 @@ struct Box
     }
 };
 
-/// Left, bottom, right, top.
+/// A rectangle: left, bottom, right, top.
 struct Rect
 {
     float x0 = 0, y0 = 0, x1 = 0, y1 = 0;
@@ -92,7 +92,7 @@ struct Rect
     friend constexpr bool operator==(const Rect&, const Rect&) = default;
 };
 
-/// A rotation.
+/// A rotation, as a unit quaternion.
 struct Quat
 {
     float x = 0, y = 0, z = 0, w = 1;
@@ -103,13 +103,13 @@ struct Quat
         const Vec3 a = axis.normalized();
         return {a.x * s, a.y * s, a.z * s, std::cos(half)};
     }
-    /// About Z, then X, then Y.
+    /// Euler angles in degrees: rotates about Z, then X, then Y.
     static Quat euler(Vec3 degrees)
     {
         return about({0, 1, 0}, degrees.y) * about({1, 0, 0}, degrees.x) * about({0, 0, 1}, degrees.z);
     }
     Vec3 toEuler() const;
-    /// The rotation that turns forward to this direction.
+    /// Returns the rotation that turns the Z axis to this direction.
     static Quat looking(Vec3 direction);
 
     friend constexpr bool operator==(const Quat&, const Quat&) = default;
@@ -127,10 +127,10 @@ struct Quat
     constexpr Quat inverse() const { return {-x, -y, -z, w}; }
 };
 
-/// The nearest way from one rotation to another.
+/// Interpolates between two rotations, along the shortest path.
 Quat turn(const Quat& from, const Quat& to, float t);
 
-/// Where something is, relative to what it belongs to.
+/// Position, rotation and scale, relative to the parent.
 struct Transform
 {
     Vec3 position;
@@ -143,7 +143,7 @@ struct Color
 {
     float r = 1, g = 1, b = 1, a = 1;
 
-    /// From 0xRRGGBB or, with alpha, from 0xRRGGBBAA.
+    /// Converts 0xRRGGBB; rgba() has alpha: 0xRRGGBBAA.
     static constexpr Color rgb(uint32_t n) { return rgba(n << 8 | 0xFF); }
     static constexpr Color rgba(uint32_t n)
     {

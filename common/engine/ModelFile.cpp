@@ -60,7 +60,7 @@ Held<Mesh> loadMesh(const std::string& path)
         Guard(path.c_str(), [&] { mesh = file->whole(); });
     else if (const auto found = file->meshes.find(path.substr(hash + 1)); found != file->meshes.end())
         mesh = found->second;
-    if (mesh) return {file, mesh.get()}; // it keeps its file
+    if (mesh) return {file, mesh.get()}; // the pointer keeps the file alive
     Log::error("There is no mesh \"" + path + "\".");
     return nullptr;
 }

@@ -6,45 +6,45 @@
 
 class Json;
 
-/// Something that happens at a moment of a movement: a blow, a step, a sound.
+/// An animation event, such as a hit, a footstep or a sound.
 struct ClipEvent
 {
-    float time = 0; // in seconds, at the usual speed
+    float time = 0; // seconds at normal speed
     std::string function, text;
 };
 
-/// A movement of a skeleton.
+/// An animation clip of a skeleton.
 struct Clip
 {
     static constexpr int perSecond = 30;
 
     std::string name;
-    float length = 0; // in seconds
+    float length = 0; // seconds
     bool loops = false;
-    std::vector<ClipEvent> events; // in the order of their times
-    std::vector<Transform> places; // of all bones of the file at the beginning, then a thirtieth later … up to the end
+    std::vector<ClipEvent> events; // sorted by time
+    std::vector<Transform> places; // all bones of the file, `perSecond` times a second, start and end included
 
-    /// Where the bones are at this moment. The list has as many as the file.
+    /// Calculates the pose at `time`: one transform for each bone of the file.
     void pose(float time, std::vector<Transform>& bones) const;
 };
-/// Some way from one place to another.
+/// Interpolates between two transforms; `share` from 0 to 1.
 Transform between(const Transform& from, const Transform& to, float share);
 
-/// Figures or things with their movements, as modelling tools save them: glTF 2.0 in one file, ".glb". Its meshes are
-/// called as their nodes; layouts name them as "Models/Human.glb#ArmorK".
+/// Models with their animations, from a binary glTF 2.0 file (".glb"). Meshes have the names of their nodes; layouts refer to
+/// them as "Models/Human.glb#ArmorK".
 ///
-/// The events of a clip stand in the extras of its animation:
+/// The extras of a glTF animation contain the events of the clip:
 ///
 ///     {"loop": false, "events": [{"time": 0.36, "function": "funcTriggerData", "data": {…} or "text": "…"}]}
 ///
-/// Without "loop", a clip that ends as it begins goes round.
+/// Without "loop", a clip loops if its first and last poses are equal.
 class ModelFile : public Asset
 {
 public:
     struct Bone
     {
         std::string name;
-        int parent = -1; // comes before its children
+        int parent = -1; // index of the parent, which precedes its children; -1: none
         Transform rest;
     };
 
@@ -52,11 +52,10 @@ public:
     std::map<std::string, Held<Mesh>, std::less<>> meshes;
     std::vector<Clip> clips;
 
-    /// Throws std::runtime_error, with what is wrong, when it is damaged: every number in it that points somewhere is
-    /// checked.
+    /// Throws std::runtime_error if the file is damaged: every index in it is validated.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
-    /// All meshes in one; without those that no bone bends, if there are others. Any thread.
+    /// Returns all meshes merged into one; if some are bound to bones, only these. Can be called on any thread.
     const Held<Mesh>& whole() const;
     const Clip* findClip(std::string_view name) const;
     int findBone(std::string_view name) const; // -1: none

@@ -17,13 +17,13 @@ namespace
 COMPONENT(NavAgent)
 COMPONENT(NavObstacle)
 
-// The ground is cut into squares: only so are ways straight, and only those that a wall touches are built anew.
-constexpr float cell = 0.3f, step = 0.2f; // metres: how finely things are measured, and their heights
+// The navmesh consists of square tiles: paths stay straight, and an obstacle rebuilds only the tiles that it touches.
+constexpr float cell = 0.3f, step = 0.2f; // metres: width and height of a voxel
 constexpr int squareCells = 32;
 constexpr float square = cell * squareCells;
-constexpr int mostSquares = 128; // along a side: what lies farther off has no ways
+constexpr int mostSquares = 128; // per side; there are no paths beyond them
 constexpr int radiusCells = 1;
-constexpr int border = radiusCells + 3; // the cells around a square that it must know
+constexpr int border = radiusCells + 3; // cells around a tile that its construction needs
 constexpr float bodyHeight = 1.7f, climb = 0.45f, steepest = 46;
 
 struct Flat
@@ -37,14 +37,14 @@ template <class T, void (*freeIt)(T*)> struct Freer
 };
 template <class T, void (*freeIt)(T*)> using Held_ = std::unique_ptr<T, Freer<T, freeIt>>;
 
-/// These steps fail only where there is no memory, and the next one would take what is not there.
+/// Recast and Detour fail here only without memory; to continue would access missing data.
 void require(bool isDone)
 {
     if (!isDone) throw std::bad_alloc();
 }
 
-/// The library has room for as many regions in a row as the square is wide, and does not look how many there are. With many
-/// floors over one another there are more.
+/// Whether Recast has room for the regions of a tile. Its unchecked buffer holds as many regions per row as the tile is wide;
+/// with many floors above each other there are more.
 bool hasRoomForRegions(const rcCompactHeightfield& open)
 {
     constexpr int toLeft = 0;
@@ -53,7 +53,7 @@ bool hasRoomForRegions(const rcCompactHeightfield& open)
         for (int x = border; x < open.width - border; ++x) {
             const rcCompactCell& cell = open.cells[x + z * open.width];
             for (unsigned i = cell.index, end = i + cell.count; i < end; ++i) {
-                // One goes on where its left neighbour belongs to it.
+                // A span continues the region of a connected left neighbour.
                 const int left = rcGetCon(open.spans[i], toLeft);
                 const bool goesOn =
                     x > border && left != RC_NOT_CONNECTED &&
@@ -67,16 +67,16 @@ bool hasRoomForRegions(const rcCompactHeightfield& open)
 }
 } // namespace
 
-// ---- The ground
+// ---- Navmesh
 
 class Navigation::Built
 {
 public:
     explicit Built(const Source& source);
 
-    /// As it is with these in the way.
+    /// Rebuilds a tile with these obstacles.
     void rebuild(int x, int z, const std::vector<NavObstacle::Prism>& obstacles);
-    /// Calls visit(x, z) for all that it touches.
+    /// Calls visit(x, z) for each tile that the box touches.
     template <class Visit> void squaresIn(const Box& box, Visit visit) const
     {
         auto at = [](float place, int count) { return std::clamp(static_cast<int>(std::floor(place)), 0, count - 1); };
@@ -103,13 +103,13 @@ private:
     float lowest_;
     int columns_ = 0, rows_ = 0, mostShapes_ = 0;
     std::vector<Vec3> points_;
-    std::vector<std::vector<int>> triangles_; // of each square, three corners each
+    std::vector<std::vector<int>> triangles_; // for each tile, three corners per triangle
     dtNavMesh mesh_;
 };
 
 Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_(source.points)
 {
-    if (!points_.empty()) low_ = high_ = points_.front(); // else it is one square, without ways
+    if (!points_.empty()) low_ = high_ = points_.front(); // otherwise one tile without paths
     for (const Vec3 point : points_) {
         const Box all = Box{low_, high_}.with(point);
         low_ = all.low;
@@ -123,7 +123,7 @@ Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_
     for (size_t i = 0; i + 2 < source.corners.size(); i += 3) {
         const uint32_t a = source.corners[i], b = source.corners[i + 1], c = source.corners[i + 2];
         squaresIn(Box{points_[a], points_[a]}.with(points_[b]).with(points_[c]), [&](int x, int z) {
-            // Recast counts x the other way.
+            // Recast uses the opposite winding order.
             for (const uint32_t corner : {a, c, b})
                 triangles_[static_cast<size_t>(z * columns_ + x)].push_back(static_cast<int>(corner));
         });
@@ -134,7 +134,7 @@ Navigation::Built::Built(const Source& source) : lowest_(source.lowest), points_
     params.tileWidth = params.tileHeight = square;
     params.maxTiles = columns_ * rows_;
     params.maxPolys = mostShapes_ =
-        1 << std::min(10, 22 - static_cast<int>(std::bit_width(count - 1))); // both are kept in 22 bits
+        1 << std::min(10, 22 - static_cast<int>(std::bit_width(count - 1))); // both share 22 bits
     require(dtStatusSucceed(mesh_.init(&params)));
 
     std::vector<Tile> tiles(count);
@@ -228,7 +228,7 @@ Navigation::Built::Tile Navigation::Built::build(int x, int z, const std::vector
 
 std::shared_ptr<Navigation::Built> Navigation::build(const Source& source) { return std::make_shared<Built>(source); }
 
-// ---- The current one
+// ---- The navmesh of the current zone
 
 namespace
 {
@@ -236,12 +236,12 @@ struct State
 {
     std::shared_ptr<Navigation::Built> ground;
     std::vector<NavObstacle*> obstacles;
-    std::vector<Box> changed; // where some came or went
+    std::vector<Box> changed; // areas where obstacles have come or gone
     uint32_t version = 1;
 };
 constinit State state;
 
-/// With all that stands in the way now; null when there is no zone.
+/// Returns the navmesh with all current obstacles; null without a zone.
 Navigation::Built* ground()
 {
     if (!state.ground || state.changed.empty()) return state.ground.get();
@@ -261,7 +261,7 @@ struct Spot
     Vec3 place;
 };
 
-/// Of the shapes that a box of this half size around the point touches, the nearest.
+/// Finds the nearest polygon that a box of half size `reach` around the point touches.
 Spot nearestIn(Navigation::Built& ground, Vec3 point, Vec3 reach)
 {
     Spot spot;
@@ -269,7 +269,7 @@ Spot nearestIn(Navigation::Built& ground, Vec3 point, Vec3 reach)
     return spot;
 }
 
-/// Where somebody stands or wants to go: he may be a little off, or at a wrong height.
+/// Finds the navmesh position of a character or a destination, with some tolerance, larger in height.
 Spot spotFor(Navigation::Built& ground, Vec3 point)
 {
     const Spot spot = nearestIn(ground, point, {3, 4, 3});
@@ -395,7 +395,7 @@ bool NavAgent::warp(Vec3 place)
     return true;
 }
 
-/// The feet stand on what shows, not on its rough measure.
+/// Puts the object on the visible ground, which is more precise than the navmesh.
 void NavAgent::put(Vec3 place)
 {
     if (const auto ground = Physics::ray({place + Vec3(0, 0.7f, 0), {0, -1, 0}}, 1.6f, 1)) place.y = ground->point.y;
@@ -458,7 +458,7 @@ void NavAgent::afterUpdated() { stayOnGround(); }
 
 NavObstacle::Prism NavObstacle::prism() const
 {
-    // A little wider, so that it fills at least one cell everywhere.
+    // Slightly enlarged, to fill at least one cell everywhere.
     Prism prism;
     const Vec3 half = size * 0.5f;
     const Vec3 scale = object()->worldScale();

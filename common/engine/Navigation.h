@@ -5,41 +5,41 @@
 
 struct WalkPath
 {
-    enum Status { Complete, Partial, Invalid }; // Partial: it ends as near as one can get
+    enum Status { Complete, Partial, Invalid }; // Partial: the path ends at the nearest reachable point
 
     Status status = Invalid;
-    std::vector<Vec3> corners; // from the start, itself included, to the end
+    std::vector<Vec3> corners; // from the start to the end, both included
 
-    float length() const; // on the map: hills do not count
+    float length() const; // metres, ignoring differences in height
 };
 
-/// Where one can walk in the zone. Terrain makes it; there is one at a time.
+/// Pathfinding on the navmesh of the current zone. Terrain builds the navmesh.
 class Navigation
 {
 public:
-    /// Of triangles that one can walk on or that stand in the way. Any thread: it takes a while.
+    /// Input of build(): walkable triangles and obstacles. build() takes long, and can run on any thread.
     struct Source
     {
         std::vector<Vec3> points;
         std::vector<uint32_t> corners; // counter-clockwise, seen from outside or above
-        float lowest = -1000;          // below this nobody stands: deep water
+        float lowest = -1000;          // metres; lower ground is not walkable, such as deep water
     };
     class Built;
     static std::shared_ptr<Built> build(const Source& source);
-    /// From now on it is this one; none when the zone goes.
+    /// Replaces the current navmesh; null when the zone ends.
     static void use(std::shared_ptr<Built> built);
     static bool exists();
     static const std::shared_ptr<Built>& current();
 
     static WalkPath path(Vec3 from, Vec3 to);
     static WalkPath path(Built& ground, Vec3 from, Vec3 to);
-    /// The nearest place to stand on, within so many metres.
+    /// Returns the nearest walkable point, at most `within` metres away.
     static std::optional<Vec3> nearest(Vec3 point, float within = 2);
-    /// Where somebody comes to who steps so far at once: no farther than to the next wall.
+    /// Moves along the navmesh from `from` towards `to`, up to the next wall.
     static Vec3 slide(Vec3 from, Vec3 to);
     static Vec3 slide(Built& ground, Vec3 from, Vec3 to);
 
-    /// Grows whenever something stands in the way that did not, or no longer does.
+    /// Grows whenever an obstacle appears or disappears.
     static uint32_t version();
 
 private:
@@ -47,25 +47,24 @@ private:
     static void change(const Box& place);
 };
 
-/// Walks to places by itself, round what stands in the way. Whoever else moves its object comes no farther than to the
-/// next wall, unless he puts it down several metres away.
+/// An agent that follows paths around obstacles. If other code moves its object, walls stop it, unless it jumps several metres.
 class NavAgent : public Component
 {
 public:
     float radius = 0.2f, height = 1;
-    float speed = 3, angularSpeed = 500, acceleration = 200; // metres and degrees in a second
+    float speed = 3, angularSpeed = 500, acceleration = 200; // metres and degrees per second
     float stoppingDistance = 0.00001f;
-    bool isStopped = false; // it keeps its path, and stands
+    bool isStopped = false; // stands still, but keeps its path
 
-    /// The path is there at once. False when there is none.
+    /// Calculates the path immediately. False if there is none.
     bool setDestination(Vec3 place);
     Vec3 destination() const { return destination_; }
     void resetPath();
-    /// Jumps there, without a path. False when one cannot stand near it: it stays where it is.
+    /// Teleports the agent, without a path. False, without a move, if there is no walkable point nearby.
     bool warp(Vec3 place);
 
     bool hasPath() const { return path_.corners.size() > 1; }
-    const WalkPath& path() const { return path_; } // the rest of it; at its end, that alone
+    const WalkPath& path() const { return path_; } // remaining path; at its end, only the last corner
     float remainingDistance() const { return path_.length(); }
     Vec3 velocity() const { return velocity_; }
 
@@ -85,11 +84,11 @@ private:
 
     WalkPath path_;
     Vec3 destination_, velocity_;
-    Vec3 place_; // where it was last
+    Vec3 place_; // position in the last frame
     uint32_t version_ = 0;
 };
 
-/// Something that nobody can walk through while it is there: a wall that rises, an NPC's stall.
+/// A temporary obstacle for pathfinding, such as a rising wall or an NPC's stall.
 class NavObstacle : public Component
 {
 public:
@@ -97,7 +96,7 @@ public:
 
     LAYOUT_FIELDS(center, size)
 
-    /// Its corners at the bottom, and how high it is.
+    /// Bottom corners and height.
     struct Prism
     {
         std::array<Vec3, 4> corners;

@@ -7,7 +7,7 @@
 #include <thread>
 #include <vector>
 
-/// work(0) to work(count - 1), on a few processors at once. What one of them throws ends all of it, and comes out here.
+/// Calls work(0) to work(count - 1) on up to four threads. An exception stops all of them and is rethrown.
 template <class Work> void inParallel(int count, const Work& work)
 {
     std::atomic<int> next = 0;
@@ -25,6 +25,6 @@ template <class Work> void inParallel(int count, const Work& work)
     const int helpers = std::min({static_cast<int>(std::thread::hardware_concurrency()), 4, count}) - 1;
     for (int i = 0; i < helpers; ++i) others.emplace_back(workOn);
     workOn();
-    others.clear(); // they are done
+    others.clear(); // joins the threads
     if (failure) std::rethrow_exception(failure);
 }

@@ -23,15 +23,15 @@ Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 constexpr float longestRay = 10'000; // metres: a longer ray loses its precision
 } // namespace
 
-/// A collider as Bullet knows it.
+/// The Bullet object of a collider.
 struct Collider::Body
 {
     Ref<Collider> collider;
     std::unique_ptr<btCollisionShape> shape;
     btCollisionObject object;
-    size_t index = 0; // in the world's list of those that move
+    size_t index = 0; // index in World::moving
 
-    // What it was made of.
+    // State from which the shape was built, to detect changes.
     Form form;
     Vec3 center, scale;
     uint64_t placeVersion = 0;
@@ -50,7 +50,7 @@ struct Collider::Body
         const Quat turn = at.worldRotation();
         object.setWorldTransform(btTransform({turn.x, turn.y, turn.z, turn.w}, toBullet(at.toWorld(collider->center))));
     }
-    /// False when nothing has changed.
+    /// Applies changes of the collider and its object to Bullet. False if there are none.
     bool follow()
     {
         const GameObject& at = *collider->object();
@@ -80,7 +80,7 @@ struct Collider::Body
     }
 };
 
-/// Two colliders that touch.
+/// A pair of touching colliders.
 struct Physics::Meeting
 {
     Ref<Collider> first, second;
@@ -91,13 +91,13 @@ struct Physics::World
 {
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
-    btNullPairCache noPairs; // only triggers look for others, and few are triggers
+    btNullPairCache noPairs; // no broad phase for pairs: only the few triggers search for contacts
     btDbvtBroadphase broadphase{&noPairs};
     btCollisionWorld bullet{&dispatcher, &broadphase, &configuration};
 
     std::vector<std::unique_ptr<Collider::Body>> moving, resting;
     std::set<Meeting> meetings;
-    std::array<uint32_t, 32> apart{}; // for each layer, those that it does not meet
+    std::array<uint32_t, 32> apart{}; // for each layer, a mask of the layers that it does not meet
 
     World() { broadphase.m_deferedcollide = true; }
 
@@ -118,7 +118,7 @@ struct Physics::World
         std::swap(list[index], list.back());
         list.pop_back();
     }
-    /// Objects move without telling.
+    /// Updates moved colliders: objects do not notify the physics.
     void follow(int layers)
     {
         for (const auto& body : moving)
@@ -128,14 +128,14 @@ struct Physics::World
     std::vector<RayHit> cast(Hits hits);
 };
 
-/// One for the whole program, and to its end: colliders of the last scene may go after all static objects.
+/// Never destroyed: colliders of the last scene may outlive static objects.
 Physics::World& Physics::world()
 {
     static World& world = *new World;
     return world;
 }
 
-// ---- Colliders come and go
+// ---- Registration of colliders
 
 void Collider::enabled()
 {
@@ -231,7 +231,7 @@ struct Physics::World::Hits : btCollisionWorld::RayResultCallback
         auto known = std::ranges::find(found, collider, &RayHit::collider);
         const float distance = result.m_hitFraction * length;
         if (known == found.end()) known = found.insert(known, RayHit{collider, {}, {}, length + 1});
-        if (distance < known->distance) { // a mesh can be hit several times
+        if (distance < known->distance) { // keeps the nearest hit of a mesh
             btVector3 normal = result.m_hitNormalLocal;
             if (!isNormalOfWorld) normal = result.m_collisionObject->getWorldTransform().getBasis() * normal;
             *known = {collider, ray.from + ray.direction * distance, fromBullet(normal), distance};
@@ -260,7 +260,7 @@ std::vector<RayHit> Physics::rayAll(const Ray& ray, float length, int layers, bo
     return world().cast({ray, length, layers, alsoTriggers, true});
 }
 
-// ---- Balls
+// ---- Sphere queries
 
 std::vector<Physics::Touched> Physics::touching(Vec3 centre, float radius, int layers)
 {
@@ -315,7 +315,7 @@ void Physics::setMeeting(int layer, int other, bool meet)
 
 void Physics::meetAll()
 {
-    /// Those that touch one trigger.
+    /// Collects the colliders that touch one trigger.
     struct Touching : btCollisionWorld::ContactResultCallback
     {
         const Collider::Body& trigger;
@@ -346,7 +346,7 @@ void Physics::meetAll()
     World& world = Physics::world();
     world.follow(~0);
     std::set<Meeting> now;
-    int left = ContentLimits::mostTriggers; // more of them meet nobody
+    int left = ContentLimits::mostTriggers; // triggers above the limit are ignored
     for (const auto& body : world.moving)
         if (body->collider->isTrigger && left-- > 0) {
             Touching touching(*body, world.apart.at(static_cast<size_t>(body->layer())), now);

@@ -4,8 +4,8 @@
 #include "engine/Layout.h"
 #include "engine/render/Mesh.h"
 
-/// A shape that rays and other shapes meet. It moves with its object, and is on the object's layer. A trigger lets others
-/// through: its components and theirs hear of it (Component::triggerEntered, triggerLeft).
+/// A collision shape on its object's layer, which moves with the object. A trigger does not block: it reports contacts to the
+/// components of both objects (Component::triggerEntered, triggerLeft).
 class Collider : public Component
 {
 public:
@@ -18,7 +18,7 @@ protected:
     struct Form
     {
         Vec3 size;
-        bool isRound = false; // a ball, or a capsule when it is higher than wide
+        bool isRound = false; // a sphere, or a capsule if higher than wide
         friend bool operator==(const Form&, const Form&) = default;
     };
     virtual Form form() const = 0;
@@ -31,10 +31,9 @@ private:
     friend class Physics;
     struct Body;
 
-    Body* body_ = nullptr; // while it is active
+    Body* body_ = nullptr; // null while inactive
 };
 
-/// A box in which the object can be hit.
 class BoxCollider : public Collider
 {
 public:
@@ -55,7 +54,7 @@ protected:
     Form form() const override { return {Vec3(1, 1, 1) * (radius * 2), true}; }
 };
 
-/// Upright.
+/// An upright capsule.
 class CapsuleCollider : public Collider
 {
 public:
@@ -66,20 +65,19 @@ protected:
     Form form() const override { return {{radius * 2, std::max(height, radius * 2), radius * 2}, true}; }
 };
 
-/// Triangles that never move: grounds, houses. Only rays meet them.
+/// Static triangles, such as terrain and houses. Only raycasts hit them.
 class MeshCollider : public Collider
 {
 public:
     Held<Mesh> mesh;
     LAYOUT_FIELDS(mesh)
 
-    /// What is looked up to find the triangle that a ray hits. Large meshes take a while: any thread can build it, to be
-    /// given to the collider before it becomes active.
+    /// Acceleration structure (BVH) for raycasts. build() takes long for large meshes, and can run on any thread beforehand.
     class Solid;
     static std::shared_ptr<const Solid> build(Held<const Mesh> mesh);
     std::shared_ptr<const Solid> solid;
 
-    /// How far along a ray it begins, or its length. Nothing else is asked: that takes as long in a crowd as alone.
+    /// Returns the distance along the ray to this mesh, or `length` without a hit. Tests no other collider.
     float sight(const Ray& ray, float length) const;
 
 protected:
@@ -94,17 +92,17 @@ struct RayHit
     float distance = 0;
 };
 
-/// What meets what. Colliders meet each other once a frame, before the updates; rays at any time.
+/// Raycasts, sphere queries and triggers. Triggers are tested once per frame, before the updates.
 class Physics
 {
 public:
-    /// The nearest thing on these layers, a mask as in LayerManager; triggers only when asked for.
+    /// Returns the nearest hit on these layers, a bit mask as in LayerManager. Triggers count only with `alsoTriggers`.
     static std::optional<RayHit> ray(const Ray& ray, float length, int layers = ~0, bool alsoTriggers = false);
-    /// Each collider once, the nearest first.
+    /// Returns the nearest hit of each collider, sorted by distance.
     static std::vector<RayHit> rayAll(const Ray& ray, float length, int layers = ~0, bool alsoTriggers = false);
 
-    /// Whatever a ball touches on these layers, and how near to its centre. Triggers do not count, nor what surrounds all of
-    /// the ball.
+    /// A result of touching(): a collider on these layers that touches the sphere, and its distance from the centre. Excludes
+    /// triggers, and colliders that enclose the whole sphere.
     struct Touched
     {
         Ref<Collider> collider;
@@ -112,10 +110,10 @@ public:
     };
     static std::vector<Touched> touching(Vec3 centre, float radius, int layers);
 
-    /// Whether triggers hear of one another's layers; without a word, all do.
+    /// Sets whether triggers detect colliders between two layers. By default, all do.
     static void setMeeting(int layer, int other, bool meet);
 
-    /// The frame calls it.
+    /// Detects the contacts of triggers. Called once per frame.
     static void meetAll();
 
 private:

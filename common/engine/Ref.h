@@ -1,7 +1,7 @@
 #pragma once
 
-// Weak handles to engine objects. A scene owns its objects, an object its components; everybody else holds a
-// Ref, which tests as none once the object is gone.
+// Weak handles to engine objects. A scene owns its objects, an object its components; all other code holds a Ref, which becomes
+// null when the object is destroyed.
 
 #include <atomic>
 #include <compare>
@@ -12,14 +12,14 @@
 #include <typeinfo>
 #include <utility>
 
-/// Thrown by `->` and `*` on a Ref to nothing. The engine catches it at the boundary to the game and logs it.
+/// Thrown by `->` and `*` on a null Ref. Guard() catches and logs it.
 struct NoneError : std::logic_error
 {
     explicit NoneError(const std::type_info& type);
     ~NoneError() override;
 };
 
-/// What remains of an object for those who refer to it.
+/// Control block of an object, shared by its Refs.
 class Life
 {
 public:
@@ -34,7 +34,7 @@ public:
     uint64_t serial() const { return serial_; }
 
 private:
-    void remove(); // in a source of its own, or GCC believes that it is used afterwards
+    void remove(); // defined in a source: otherwise GCC reports a use after free
 
     static std::atomic<uint64_t> next_;
     const uint64_t serial_;
@@ -44,7 +44,7 @@ private:
 
 template <class T> class Ref;
 
-/// Base of all that a Ref can refer to.
+/// Base class of everything that a Ref can refer to.
 class Object
 {
 public:
@@ -54,7 +54,7 @@ public:
     virtual ~Object();
 
 protected:
-    /// From here on every Ref to this object tests as none.
+    /// Makes every Ref to this object null.
     void endLife() { life_->end(); }
 
 private:
@@ -62,7 +62,7 @@ private:
     Life* life_;
 };
 
-/// What does not depend on the class that a Ref is of.
+/// The part of Ref that does not depend on the object's class.
 class AnyRef
 {
 public:
@@ -85,8 +85,8 @@ protected:
     Life* life_ = nullptr;
 };
 
-/// A weak handle. Headers may hold a Ref to a class that is only declared; its members need the definition.
-/// == and < compare identity, also of what is gone; < is the order of creation.
+/// A weak handle. The class may be only declared; member access needs its definition. == and < compare identity, also of
+/// destroyed objects; < is the order of creation.
 template <class T> class Ref : public AnyRef
 {
 public:
@@ -109,7 +109,7 @@ public:
         return *this;
     }
 
-    /// The object, or none as a null pointer: for code that tests and uses it at once.
+    /// Returns the object or a null pointer, for immediate use only.
     T* get() const { return *this ? object_ : nullptr; }
     T* operator->() const
     {
@@ -118,7 +118,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    /// The same object as another class, or none when it is not of that class.
+    /// Casts to another class. Null if the object is not of that class.
     template <class U> Ref<U> as() const { return Ref<U>(dynamic_cast<U*>(get())); }
 
     template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.serial() == b.serial(); }

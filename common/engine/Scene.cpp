@@ -14,14 +14,14 @@ struct Pending
     std::shared_ptr<SceneLoad> load;
 };
 
-/// Other sources register themselves here before main().
+/// Global state. Other sources register themselves here before main().
 struct SceneState
 {
-    std::vector<std::unique_ptr<Scene>> scenes; // the first is the kept one
+    std::vector<std::unique_ptr<Scene>> scenes; // the first contains the objects that are kept across scenes
     Ref<Scene> active;
     std::vector<Pending> pending;
     std::vector<std::string> toUnload;
-    std::shared_ptr<void> loading; // while one is being built
+    std::shared_ptr<void> loading; // held while a scene is being built; see keepLoading()
     Scenes::Builder builder = nullptr;
 };
 constinit SceneState sceneState;
@@ -127,7 +127,7 @@ void Scenes::replaceAndBuild()
         const Ref<Scene> scene = sceneState.scenes.emplace_back(std::make_unique<Scene>(next.name)).get();
         if (next.replaces) sceneState.active = scene;
 
-        const Ref<Scene> before = std::exchange(sceneState.active, scene); // what is built lands in it
+        const Ref<Scene> before = std::exchange(sceneState.active, scene); // new objects go into the active scene
         sceneState.loading = std::shared_ptr<SceneLoad>(next.load.get(), [load = next.load](SceneLoad*) {
             load->progress = 1;
             load->done = true;
@@ -141,6 +141,6 @@ void Scenes::replaceAndBuild()
 
         if (!built) Log::error("There is no scene \"" + next.name + "\".");
         next.load->failed = !built;
-        sceneState.loading.reset(); // unless something still loads, it is done
+        sceneState.loading.reset(); // the load ends here, unless keepLoading() is still held
     }
 }

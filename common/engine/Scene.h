@@ -3,7 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/GameObject.h"
 
-/// A tree of objects that is loaded and unloaded as one.
+/// A tree of objects that is loaded and unloaded as a unit.
 class Scene final : public Object
 {
 public:
@@ -19,7 +19,7 @@ private:
     std::vector<std::unique_ptr<GameObject>> roots_;
 };
 
-/// A scene on its way: built at the end of a frame.
+/// Progress of a scene that is being loaded. It is built at the end of a frame.
 struct SceneLoad
 {
     float progress = 0;
@@ -28,23 +28,21 @@ struct SceneLoad
     Listeners<> finished;
 };
 
-/// The loaded scenes. New objects go into the active one; what is kept across scenes has one of its own.
+/// The loaded scenes. New objects go into the active scene; objects that are kept across scenes have a scene of their own.
 class Scenes
 {
 public:
-    /// Makes what is in a scene. False when there is no such scene.
+    /// Creates the objects of a scene. False if there is no such scene.
     using Contents = std::function<bool()>;
 
-    /// In the place of all others, which are destroyed at the end of this frame, before the new one is built. Without
-    /// contents given, the builder makes them.
+    /// Replaces all other scenes at the end of this frame. `contents` fills the new one; by default, the builder does.
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
-    /// Beside the others.
+    /// Loads a scene in addition to the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
-    /// For what is built while a scene loads, and takes longer than that: the scene has loaded once all that hold this are
-    /// gone.
+    /// Delays the end of the current load until the result is released, for parts that take longer.
     static std::shared_ptr<void> keepLoading();
 
-    /// At the end of this frame.
+    /// Unloads a scene at the end of this frame.
     static void unload(const std::string& name);
 
     static Ref<Scene> active();
@@ -52,9 +50,9 @@ public:
     static Ref<Scene> find(const std::string& name);
     static std::vector<Ref<Scene>> all();
 
-    /// The first active object of this name, whichever scene it is in.
+    /// Returns the first active object of this name in any scene.
     static Ref<GameObject> findObject(std::string_view name);
-    /// The first active component of this class.
+    /// Returns the first active component of this class in any scene.
     template <class T> static Ref<T> findComponent()
     {
         for (const auto& scene : all())
@@ -63,7 +61,7 @@ public:
         return nullptr;
     }
 
-    /// Who fills a new scene with its objects. False, or an exception, when there is no such scene.
+    /// Fills a new scene with objects. False, or an exception, if there is no such scene.
     using Builder = bool (*)(const std::string& name, const Ref<Scene>& scene);
     static void setBuilder(Builder builder);
 

@@ -103,7 +103,7 @@ bool Settings::save()
     Store& settings = store();
     if (!settings.changed) return true;
     try {
-        SafeFile file(settings.file(), 0600); // it holds the keys of the player's session
+        SafeFile file(settings.file(), 0600); // readable only by the owner: contains session keys
         file.write(toJson(settings.values).text(2) + '\n');
         file.commit();
         settings.changed = false;

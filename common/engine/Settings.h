@@ -4,15 +4,14 @@
 #include <string>
 #include <string_view>
 
-/// The small values that outlive the program, by key: texts, whole numbers and fractions. They are read from
-/// one file under App::dataPath() on first use. A value of another kind than asked for counts as missing.
+/// Persistent key-value store for texts, integers and fractions, in one file under App::dataPath(), which is read on first use.
+/// A value of another type counts as missing.
 ///
 ///     std::string cookie = Settings::text("SessionCookie");
 ///     Settings::setInteger("MainServerId", id);
 ///     Settings::save();
 ///
-/// Main thread only. Another thread gets what it needs to know when it is started, and hands over what is to
-/// be stored with Frame::post.
+/// Main thread only. Other threads get their values when they start, and store results with Frame::post().
 class Settings
 {
 public:
@@ -28,7 +27,6 @@ public:
     static void remove(std::string_view key);
     static void removeAll();
 
-    /// Until this is called, changes are in memory only. Afterwards they survive a power cut. False when they
-    /// could not be written; the log says why, and the file is as it was.
+    /// Writes all changes to disk, safe against power failures. On failure, returns false, logs it, and keeps the old file.
     static bool save();
 };

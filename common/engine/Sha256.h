@@ -3,5 +3,5 @@
 #include <string>
 #include <string_view>
 
-/// The SHA-256 digest, as 64 hexadecimal digits in small letters.
+/// Returns the SHA-256 digest as 64 lower-case hexadecimal digits.
 std::string sha256(std::string_view bytes);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Records that others hold while the array around them is sorted or received anew.
+// Records that keep their identity while their array is sorted or received again.
 
 #include <algorithm>
 #include <array>
@@ -10,17 +10,16 @@
 #include <utility>
 #include <vector>
 
-/// What is kept by whoever keeps a record: it stays valid and is the same record for everyone who holds it.
+/// Shared ownership of a record, which stays valid and is the same object for all holders.
 template <class T> using Held = std::shared_ptr<T>;
 
-/// One field of a held record or packet, which keeps its owner alive: part(packet, packet->item).
+/// Returns a pointer to a field that keeps the field's owner alive: part(packet, packet->item).
 template <class Owner, class Field> Held<Field> part(const Held<Owner>& owner, Field& field)
 {
     return Held<Field>(owner, &field);
 }
 
-/// Like a std::array, but each element is an object of its own, which others may hold. Sorting moves the
-/// elements, not their contents; copying the array copies the contents, so holders keep what they hold.
+/// An array of separately allocated elements. Sorting moves the elements; copying the array copies their contents.
 template <class T, size_t N> class Slots
 {
     using Elements = std::array<Held<T>, N>;
@@ -71,7 +70,7 @@ public:
         if (this != &other) *this = Slots(other);
         return *this;
     }
-    /// The source is left with the former elements.
+    /// Swaps: the source gets the former elements.
     Slots(Slots&& other) : Slots() { elements_.swap(other.elements_); }
     Slots& operator=(Slots&& other) noexcept
     {
@@ -83,7 +82,7 @@ public:
     T& operator[](size_t i) { return *elements_.at(i); }
     const T& operator[](size_t i) const { return *elements_.at(i); }
     const Held<T>& held(size_t i) const { return elements_.at(i); }
-    /// The first element that is one, or none.
+    /// Returns the first element for which `is` is true, or null.
     template <class Is> Held<T> find(Is is) const
     {
         for (const Held<T>& element : elements_)
@@ -95,7 +94,7 @@ public:
     auto begin() const { return Iterator<const T, const Held<T>*>(elements_.data()); }
     auto end() const { return Iterator<const T, const Held<T>*>(elements_.data() + N); }
 
-    /// Puts another element in the place of this one, which lives on with its holders.
+    /// Replaces an element. Holders keep the old one.
     void replace(size_t i, Held<T> element) { elements_.at(i) = element ? std::move(element) : std::make_shared<T>(); }
     void exchange(size_t i, size_t j) { elements_.at(i).swap(elements_.at(j)); }
 
@@ -105,8 +104,8 @@ public:
                          [&](const Held<T>& a, const Held<T>& b) { return less(*a, *b); });
     }
 
-    /// Takes over received elements in their order. One that was here already, as its key (serial, id) tells,
-    /// is updated in place wherever it now stands, so that its holders see the new contents. Key 0: empty.
+    /// Takes over received elements in their order. An element whose key (serial, id) is already in the array is updated in
+    /// place, for its holders. Key 0: empty.
     template <class Key> void merge(const Slots& received, Key key)
     {
         using KeyValue = std::decay_t<decltype(key(received[0]))>;

@@ -59,8 +59,7 @@ std::string stackTrace()
 
 std::string lastThrowTrace() { return lastThrow.text(1); }
 
-/// Every throw of the program passes here first, so that the log can say where an exception came from. Each compiler
-/// declares it in its own way: so it has that name for the linker only.
+/// Wraps __cxa_throw to record the origin of exceptions. Compilers declare it differently: only the linker sees this name.
 extern "C" [[noreturn]] void onThrow(void* exception, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
 void onThrow(void* exception, void* type, void (*destroy)(void*))
 {

@@ -3,7 +3,7 @@
 #include <string>
 #include <typeinfo>
 
-/// "InterMail" of typeid(InterMail).
+/// Returns the class name without namespaces, such as "InterMail".
 std::string typeName(const std::type_info& type);
 template <class T> const std::string& typeName()
 {
@@ -11,11 +11,11 @@ template <class T> const std::string& typeName()
     return name;
 }
 
-/// The class of this object, also when it is known here as one of its bases.
+/// Returns the name of the object's dynamic type.
 template <class T> std::string typeName(const T& object) { return typeName(typeid(object)); }
 
-/// The functions that are running on this thread, innermost first, a line each.
+/// Returns the call stack of this thread, innermost function first, one per line.
 std::string stackTrace();
 
-/// Where the exception that this thread threw last came from.
+/// Returns the call stack of the last throw on this thread.
 std::string lastThrowTrace();

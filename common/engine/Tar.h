@@ -9,7 +9,7 @@
 
 struct archive;
 
-/// Reads the files of a tar archive one after the other. Everything here throws std::runtime_error.
+/// Reads the files of a tar archive in order. All functions throw std::runtime_error.
 ///
 ///     TarReader tar(path);
 ///     while (tar.next()) tar.read([&](std::string_view piece) { … });
@@ -18,12 +18,11 @@ class TarReader
 public:
     explicit TarReader(const std::filesystem::path& path);
 
-    /// Goes on to the next file; false at the end. Folders are passed over; links and devices are an error. The name is
-    /// whatever the archive says: it may well be "../../other".
+    /// Goes to the next file; false at the end. Skips folders, refuses links and devices. The name is untrusted ("../../x").
     bool next();
     const std::string& name() const { return name_; }
     uint64_t size() const { return size_; }
-    /// The content of this file, in pieces.
+    /// Reads the content of the current file, in pieces.
     void read(const std::function<void(std::string_view piece)>& use);
 
 private:
@@ -35,9 +34,9 @@ private:
 class TarWriter
 {
 public:
-    /// A file that is there already is replaced.
+    /// Replaces an existing file.
     explicit TarWriter(const std::filesystem::path& path);
-    /// Always the same bytes for the same files.
+    /// Adds a file. The output is deterministic.
     void add(const std::string& name, std::string_view content);
     void close();
 

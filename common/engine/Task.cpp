@@ -12,7 +12,7 @@
 
 namespace task_detail
 {
-/// One started task: a stack of routines, of which the innermost runs or waits.
+/// A started coroutine: a stack of routines, of which the innermost runs or waits.
 struct Run : std::enable_shared_from_this<Run>
 {
     Run(Component& component, Task task, std::shared_ptr<void> closure)
@@ -62,15 +62,15 @@ struct Run : std::enable_shared_from_this<Run>
         if (ended) finish(true);
     }
 
-    /// From now on it does not run any more. Whoever waits for it goes on: at once, or in the next frame.
+    /// Ends the task. A task that waits for it continues at once, or in the next frame.
     void finish(bool atOnce)
     {
         ended = true;
-        if (running) return; // it stops itself: resume() comes back here
+        if (running) return; // the task stops itself: resume() calls this function again
         top = nullptr;
         auto waiters = std::move(waitingForThis);
         {
-            Task last = std::move(routine); // its variables go now
+            Task last = std::move(routine); // destroys its variables
         }
         keep.reset();
         for (const auto& waiter : waiters) {
@@ -83,11 +83,11 @@ struct Run : std::enable_shared_from_this<Run>
     Ref<Component> host;
     Ref<GameObject> object;
     uint32_t switchedOff;
-    std::shared_ptr<void> keep; // the closure whose routine it is
+    std::shared_ptr<void> keep; // closure of the routine
     Task routine;
     Promise* top;
 
-    // What the player's press has begun answers it, for a second: then he has gone on.
+    // A task that the player's input has started counts as user activation for one second.
     const double askedUntil = UserActivation::now() ? Time::real() + 1 : 0;
 
     bool running = false;
@@ -95,10 +95,10 @@ struct Run : std::enable_shared_from_this<Run>
     bool ended = false;
     std::vector<std::shared_ptr<Run>> waitingForThis;
 
-    // What it waits for.
+    // Condition of the current wait.
     Wait wait = Wait::Frame;
     double until = 0;
-    uint64_t frame = 0; // in which the wait began
+    uint64_t frame = 0; // when the wait began
     bool (*condition)(void*) = nullptr;
     void* closure = nullptr;
 };
@@ -126,7 +126,7 @@ using task_detail::Wait;
 
 namespace
 {
-// New tasks are added at the end; a loop over the list stops at the length that it had at its start.
+// New tasks are appended; a loop stops at the length that the list had at its start.
 std::vector<std::shared_ptr<Run>> tasks;
 
 void dropEnded()
@@ -152,7 +152,7 @@ void TaskHandle::await_suspend(std::coroutine_handle<Task::promise_type> waiting
 TaskHandle Tasks::start(Component& host, Task task, std::shared_ptr<void> keep)
 {
     if (!host.object()->isActive()) {
-        Log::warning("A task does not start on " + typeName(host) + ", whose object is switched off.");
+        Log::warning("Task not started on " + typeName(host) + ", because its object is inactive.");
         return {};
     }
     auto run = std::make_shared<Run>(host, std::move(task), std::move(keep));
@@ -170,7 +170,7 @@ void Tasks::stopAll(const Component& host)
 void Tasks::resumeDue()
 {
     for (size_t i = 0, n = tasks.size(); i < n; ++i) {
-        const auto run = tasks[i]; // the list may grow meanwhile
+        const auto run = tasks[i]; // a copy, because the list may grow meanwhile
         if (run->ended) continue;
         if (!run->alive()) {
             run->finish(false);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Waiting tasks: routines on the main thread that wait without holding up the frame.
+// Coroutines on the main thread, which wait without blocking the frame.
 //
 //     Task InterMail::Load()
 //     {
@@ -12,12 +12,12 @@
 //     startTask(Load());                          // on a component
 //     startTask([this]() -> Task { … });          // the closure lives as long as the task
 //
-// A task runs at once up to its first wait. It has a host, the component that it was started on, and an owner, the
-// object whose member it is. It ends when either is destroyed, or when the host's object is switched off. What it
-// throws ends it and is logged; a task that awaits another gets its exception.
+// A task runs immediately up to its first wait. It has a host, the component that runs it, and an owner, the object whose
+// member function it is. It ends when either is destroyed, or when the host's object is deactivated. An exception ends it and
+// is logged; a task that awaits another gets its exception.
 //
-// `co_await` stands alone in its statement, with its arguments made in the line above: g++ 12 destroys temporaries
-// of such a statement twice. For the same reason Until takes only closures that capture [&] or [this].
+// Write `co_await` as a statement of its own, with arguments created in the line above: g++ 12 destroys temporaries of such a
+// statement twice. Until therefore only takes closures that capture [&] or [this].
 
 #include "engine/Ref.h"
 
@@ -39,7 +39,7 @@ struct Run;
 
 struct Promise
 {
-    Promise* parent = nullptr; // the routine that awaits this one
+    Promise* parent = nullptr; // routine that awaits this one
     Ref<Object> owner;
     bool owned = false;
     std::exception_ptr failure;
@@ -48,7 +48,7 @@ struct Promise
     std::coroutine_handle<Promise> handle() { return std::coroutine_handle<Promise>::from_promise(*this); }
 };
 
-/// A closure is not yet a complete class where its own routine is compiled.
+/// A closure type is incomplete where its own routine is compiled.
 template <class T>
 concept Closure = !requires { sizeof(T); };
 
@@ -58,20 +58,20 @@ template <class T> constexpr bool isObject()
     return false;
 }
 
-/// Makes the task wait.
+/// Suspends the task.
 void wait(Run& run, Wait wait, double seconds = 0, bool (*condition)(void*) = nullptr, void* closure = nullptr);
-/// Makes the routine the one that runs next in the task of the one that awaits it.
+/// Runs `routine` next, as part of the caller's task.
 void call(Promise& routine, Promise& caller);
 } // namespace task_detail
 
-/// A routine that has not started yet: start it on a component, or co_await it in another.
+/// A coroutine that has not started yet: start it on a component, or co_await it in another one.
 class [[nodiscard]] Task
 {
 public:
     struct promise_type : task_detail::Promise
     {
         promise_type() = default;
-        /// The first argument of a member function's routine is its object.
+        /// For a member function, the first argument is the object.
         template <class First, class... Rest> explicit promise_type(First& first, Rest&...)
         {
             using Class = std::remove_cvref_t<First>;
@@ -100,7 +100,7 @@ public:
         if (promise_) promise_->handle().destroy();
     }
 
-    // co_await another routine: it runs as part of this task.
+    // co_await on a routine runs it as part of this task.
     bool await_ready() const { return !promise_ || promise_->handle().done(); }
     void await_suspend(std::coroutine_handle<promise_type> waiting) { task_detail::call(*promise_, waiting.promise()); }
     void await_resume() const
@@ -114,7 +114,7 @@ private:
     task_detail::Promise* promise_ = nullptr;
 };
 
-/// A started task: to stop it, or to wait until it has ended, however it ends.
+/// Handle of a started task, to stop it or to wait for its end.
 class TaskHandle
 {
 public:
@@ -134,16 +134,16 @@ private:
     std::shared_ptr<task_detail::Run> run_;
 };
 
-/// The engine's side: keeps the started tasks and resumes them.
+/// Scheduler of the started tasks.
 class Tasks
 {
 public:
-    /// `keep` lives as long as the task: the closure whose routine it is.
+    /// `keep` lives as long as the task, such as the closure of its routine.
     static TaskHandle start(Component& host, Task task, std::shared_ptr<void> keep = nullptr);
     static void stopAll(const Component& host);
     static void resumeDue();        // once a frame
     static void resumeEndOfFrame(); // after drawing
-    static void dropDead();         // those whose host or owner is gone
+    static void dropDead();         // tasks whose host or owner is destroyed
 };
 
 template <class Routine> TaskHandle runTask(Component& host, Routine&& routine)
@@ -151,7 +151,7 @@ template <class Routine> TaskHandle runTask(Component& host, Routine&& routine)
     if constexpr (std::same_as<std::decay_t<Routine>, Task>) {
         return Tasks::start(host, std::move(routine));
     } else {
-        // Shared as void, which takes less to compile than a shared pointer to each closure's own class.
+        // Stored as void, which compiles faster than a shared pointer to each closure class.
         using Closure = std::decay_t<Routine>;
         auto* closure = new Closure(std::forward<Routine>(routine));
         std::shared_ptr<void> keep(
@@ -161,7 +161,7 @@ template <class Routine> TaskHandle runTask(Component& host, Routine&& routine)
     }
 }
 
-// ---- Waits
+// ---- Awaitables
 
 namespace task_detail
 {
@@ -190,21 +190,21 @@ template <class F> struct ConditionWaiter
 };
 } // namespace task_detail
 
-/// Until the next frame.
+/// Waits until the next frame.
 inline auto NextFrame() { return task_detail::Waiter{task_detail::Wait::Frame}; }
-/// For some game time, which stands still while the game is paused; at least until the next frame.
+/// Waits for game time, which stops while the game is paused; at least until the next frame.
 inline auto Seconds(float seconds) { return task_detail::Waiter{task_detail::Wait::Seconds, seconds}; }
 inline auto RealSeconds(float seconds) { return task_detail::Waiter{task_detail::Wait::RealSeconds, seconds}; }
-/// Until this frame has been drawn.
+/// Waits until this frame has been drawn.
 inline auto EndOfFrame() { return task_detail::Waiter{task_detail::Wait::EndOfFrame}; }
-/// Until the condition holds, asked once a frame.
+/// Waits until the condition is true. Checks it once per frame.
 template <class F> auto Until(F condition)
 {
     static_assert(std::is_trivially_destructible_v<F>, "capture [&] or [this]: see above");
     return task_detail::ConditionWaiter<F>{condition};
 }
 
-// ---- A task outlives the call that made it: it takes its parameters by value.
+// ---- A task outlives the call that created it: parameters are passed by value.
 
 template <class... Args> struct std::coroutine_traits<Task, Args...>
 {

@@ -3,6 +3,5 @@
 #include <string>
 #include <string_view>
 
-/// A text that others may have written, for a terminal, which would obey control characters. Further lines are indented:
-/// nobody takes them for ours.
+/// Escapes untrusted text for a terminal: removes control characters, and indents further lines against fake log entries.
 std::string printable(std::string_view utf8);

@@ -7,8 +7,8 @@
 
 namespace
 {
-constexpr float joinedWithin = 20; // metres: things of one square are one mesh
-constexpr int hidingLayer = 12;    // what can stand before a person, and then fades
+constexpr float joinedWithin = 20; // metres: objects in one square are merged into one mesh
+constexpr int hidingLayer = 12;    // objects that can hide a character, and then fade
 
 std::array<int8_t, 4> toNormal(Vec3 direction, int8_t shines = 0)
 {
@@ -26,10 +26,10 @@ uint32_t toPixel(const Color& color)
     return static_cast<uint32_t>(r | g << 8 | b << 16 | a << 24);
 }
 
-/// Out of the side from which the corners are counter-clockwise.
+/// Returns the normal on the side from which the corners are counter-clockwise.
 Vec3 normalOf(Vec3 a, Vec3 b, Vec3 c) { return cross(c - a, b - a).normalized(); }
 
-/// Where a thing stands, for its points and directions.
+/// Transform of a placed object, for points and directions.
 struct Standing
 {
     Quat turn;
@@ -43,15 +43,15 @@ struct Standing
 };
 } // namespace
 
-/// A square of the ground with a picture of its own.
+/// A tile of the ground, with its own texture.
 struct TerrainBuilder::Piece
 {
-    static constexpr float around = 1; // metres: the picture shows a little more
+    static constexpr float around = 1; // metres that the texture covers beyond the tile
     float x, z, size;
     int pixels;
     Vec2 uv(Vec3 place) const
     {
-        // The outer pixels' middles lie on its edges.
+        // The tile's edges are at the centres of the outer pixels.
         auto part = [&](float from, float value) {
             const float pixel = (value - from + around) / (size + 2 * around) * static_cast<float>(pixels - 1);
             return (pixel + 0.5f) / static_cast<float>(pixels);
@@ -60,7 +60,7 @@ struct TerrainBuilder::Piece
     }
 };
 
-// ---- What stands where
+// ---- Placement
 
 TerrainBuilder::Models TerrainBuilder::modelsOf(const std::string& path, const ModelFile* file,
                                                 const std::vector<TerrainPlan::Thing>& things,
@@ -80,7 +80,7 @@ TerrainBuilder::Models TerrainBuilder::modelsOf(const std::string& path, const M
             Log::error("There is no model \"" + name + "\" in " + path + ".");
             model.mesh = boxMesh({1, 2, 1}, Color::rgb(0x8C8278));
         }
-        model.mesh->bounds(); // computed once, here
+        model.mesh->bounds(); // caches the bounds
     };
     for (const TerrainPlan::Thing& thing : things) add(thing.model);
     for (const TerrainPlan::Scatter& each : scatter)
@@ -104,17 +104,17 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
         place({thing, &model->second, {thing.at.x, height, thing.at.y}});
     }
     scatterThings(scatter);
-    if (corners_ > ContentLimits::mostCorners) Log::warning("A zone has too many things: some are left out.");
+    if (corners_ > ContentLimits::mostCorners) Log::warning("A zone has too many objects: some are ignored.");
     for (auto& [thing, model, position, step] : placed_) {
         const bool isHigh = model->mesh->bounds().size().y * thing.scale > 1.9f;
-        if (isHigh && !thing.layer && !thing.height && step < 0) thing.layer = hidingLayer; // one walks on a bridge
+        if (isHigh && !thing.layer && !thing.height && step < 0) thing.layer = hidingLayer; // not for bridges
     }
     findLamps();
 }
 
 TerrainBuilder::~TerrainBuilder() = default;
 
-/// As large as a thing may be, and only as long as there are not too many.
+/// Adds an object, at most ContentLimits::largestThing large, unless there are too many triangles.
 void TerrainBuilder::place(Placed placed)
 {
     const Mesh& mesh = *placed.model->mesh;
@@ -131,7 +131,7 @@ void TerrainBuilder::place(Placed placed)
 void TerrainBuilder::scatterThings(const std::vector<TerrainPlan::Scatter>& scatter)
 {
     const Landscape& land = ground_.landscape();
-    // What is taken, by squares of some metres.
+    // Occupied areas, by grid squares.
     constexpr float square = 8;
     std::map<std::pair<int, int>, std::vector<std::pair<Vec2, float>>> taken;
     auto squareOf = [](Vec2 place) {
@@ -170,7 +170,7 @@ void TerrainBuilder::scatterThings(const std::vector<TerrainPlan::Scatter>& scat
             const Vec2 place{random(0) * land.size, random(1) * land.size};
             if (each.patches > 0 && ground_.patches(place, each.patches, 20) < 0.5f) continue;
             if (ground_.toRoad(place) < 0.7f + each.apart * 0.3f || ground_.toRiver(place) < 0.5f) continue;
-            // Chambers are strewn along their walls.
+            // In chambers, objects are scattered only along the walls.
             if (each.step < 0 && ground_.toFlat(place) < (land.indoors ? -4 : 0)) continue;
             const float height = ground_.height(place), over = height - std::max(land.water, -1.0f);
             if (over < each.above || over > each.below) continue;
@@ -192,13 +192,13 @@ void TerrainBuilder::scatterThings(const std::vector<TerrainPlan::Scatter>& scat
     }
 }
 
-/// Their triangles shine by themselves.
+/// Finds lamps: triangles with a glow.
 void TerrainBuilder::findLamps()
 {
     for (const Placed& placed : placed_) {
         const Mesh& mesh = *placed.model->mesh;
         const Standing standing(placed.thing, placed.position);
-        std::map<std::pair<int, int>, bool> lit; // one for each metre
+        std::map<std::pair<int, int>, bool> lit; // one lamp per square metre
         for (size_t i = 0; i < mesh.corners.size(); i += 3) {
             const MeshVertex& vertex = mesh.vertices[mesh.corners[i]];
             if (vertex.normal[3] < 40) continue;
@@ -228,13 +228,13 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
         if (!mesh) mesh = std::make_shared<Mesh>();
         const Standing standing(thing, position);
         const auto first = static_cast<uint32_t>(mesh->vertices.size());
-        const float tone = 0.92f + 0.12f * noiseAt(static_cast<int>(number), 0, 1); // no two trees are quite alike
+        const float tone = 0.92f + 0.12f * noiseAt(static_cast<int>(number), 0, 1); // brightness varies between objects
         mesh->vertices.insert(mesh->vertices.end(), model->mesh->vertices.begin(), model->mesh->vertices.end());
         for (MeshVertex& vertex : std::span(mesh->vertices).subspan(first)) {
             vertex.position = standing(vertex.position);
             const auto [x, y, z, shines] = vertex.normal;
             Vec3 normal = standing.turn * Vec3(x, y, z);
-            if (step > 0) normal += Vec3(0, 200, 0); // grass has the light of its ground
+            if (step > 0) normal += Vec3(0, 200, 0); // grass is lit like the ground below it
             vertex.normal = toNormal(normal.normalized(), shines);
             if (!shines)
                 for (size_t i = 0; i < 3; ++i)
@@ -251,13 +251,13 @@ void TerrainBuilder::joinThings(TerrainParts& parts) const
 void TerrainBuilder::makeGround(TerrainParts& parts)
 {
     const Landscape& land = ground_.landscape();
-    constexpr int ring = 2; // pieces around the zone, coarser
+    constexpr int ring = 2; // coarser tiles around the zone
     const int across = std::max(1, static_cast<int>(std::lround(land.size / 40)));
     const float pieceSize = land.size / static_cast<float>(across);
-    const int fine = land.indoors ? 28 : 14, coarse = fine / 2; // triangles along a piece
+    const int fine = land.indoors ? 28 : 14, coarse = fine / 2; // triangles along a tile
 
     auto isInside = [&](int piece) { return piece >= 0 && piece < across; };
-    /// A point of the lattice, counted in fine steps from the zone's corner.
+    /// Returns a grid point, counted in fine steps from the zone's corner.
     auto point = [&](int x, int z) {
         const float step = pieceSize / static_cast<float>(fine);
         const int all = across * fine;
@@ -269,7 +269,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
         }
         return Vec3(place.x, ground_.height(place), place.y);
     };
-    /// The same; where fine pieces border on coarse ones, no gap opens between them.
+    /// Returns a grid point, moved where a fine tile borders on a coarse one, to avoid gaps.
     auto corner = [&](int x, int z) {
         const int all = across * fine;
         const bool onX = (x == 0 || x == all) && z > 0 && z < all, onZ = (z == 0 || z == all) && x > 0 && x < all;
@@ -294,7 +294,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
                     points.push_back(corner(pieceX * fine + x * step, pieceZ * fine + z * step));
             auto addTriangle = [&](Vec3 a, Vec3 b, Vec3 c) {
                 const Vec3 normal = normalOf(a, b, c), middle = (a + b + c) * (1 / 3.0f);
-                // The top of the rock would only hide what is behind it.
+                // Skips the top of the rock, which would only hide the rooms behind it.
                 if (land.indoors && std::min({a.y, b.y, c.y}) > land.rim.height * 0.9f) return;
                 const float tone =
                     0.93f + 0.07f * noiseAt(static_cast<int>(middle.x * 8), static_cast<int>(middle.z * 8), land.seed);
@@ -308,7 +308,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
                     mesh->vertices.push_back(vertex);
                 }
                 if (std::min({a.y, b.y, c.y}) > land.water) return;
-                for (const Vec3 place : {a, b, c}) { // as see-through as it is shallow
+                for (const Vec3 place : {a, b, c}) { // more transparent in shallow water
                     MeshVertex vertex;
                     vertex.position = {place.x, land.water, place.z};
                     const float deep = std::clamp((land.water - place.y) * 0.55f + 0.3f, 0.0f, 0.92f);
@@ -322,7 +322,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
                 for (size_t x = 0; x + 1 < row; ++x) {
                     const Vec3 a = points[z * row + x], b = points[z * row + x + 1], c = points[(z + 1) * row + x + 1],
                                d = points[(z + 1) * row + x];
-                    if (std::abs(a.y - c.y) < std::abs(b.y - d.y)) { // ridges stay whole
+                    if (std::abs(a.y - c.y) < std::abs(b.y - d.y)) { // splits the square along ridges
                         addTriangle(a, b, c);
                         addTriangle(a, c, d);
                     } else {
@@ -334,7 +334,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
             if (mesh->corners.empty()) continue;
             parts.ground.push_back(mesh);
             pieces_.push_back(piece);
-            if (!inside) continue; // nobody gets there
+            if (!inside) continue; // unreachable, without collider
             const auto first = static_cast<uint32_t>(parts.solidGround->vertices.size());
             parts.solidGround->vertices.insert(parts.solidGround->vertices.end(), mesh->vertices.begin(),
                                                mesh->vertices.end());
@@ -342,9 +342,9 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
         }
 }
 
-// ---- Light and shadow
+// ---- Lighting and shadows
 
-/// How far up the sunlight is held off, seen along it: a thing hides what lies below its own height on the same ray.
+/// Shadow map: for each ray of sunlight, the height up to which an object blocks it.
 class TerrainBuilder::Shadows
 {
 public:
@@ -353,7 +353,7 @@ public:
           heights_(count_ * count_, lowest)
     {
     }
-    /// Where the ray through this point would meet the height 0.
+    /// Projects a point along the sunlight to height 0.
     Vec2 along(Vec3 point) const
     {
         return Vec2{point.x - slant_.x * point.y + beyond, point.z - slant_.y * point.y + beyond} * perMetre;
@@ -380,7 +380,7 @@ public:
                 height = std::max(height, a.y + (b.y - a.y) * v + (c.y - a.y) * w);
             }
     }
-    /// From 0 to 1: how much of the sunlight does not get there.
+    /// Returns the share of the sunlight that is blocked, from 0 to 1.
     float at(Vec3 point) const
     {
         const Vec2 place = along(point);
@@ -388,7 +388,7 @@ public:
         if (!isInside) return 0;
         const auto x = static_cast<size_t>(place.x), z = static_cast<size_t>(place.y);
         const float u = place.x - static_cast<float>(x), v = place.y - static_cast<float>(z);
-        // Nine cells with soft weights: no steps show at its edge.
+        // Weighted average of nine cells, for soft edges.
         auto row = [&](size_t z) {
             auto hides = [&](size_t x) { return heights_[z * count_ + x] > point.y + 0.12f ? 1.0f : 0.0f; };
             return hides(x - 1) * (1 - u) + hides(x) + hides(x + 1) + hides(x + 2) * u;
@@ -403,12 +403,12 @@ private:
     size_t count_;
     Vec2 slant_;
     std::vector<float> heights_;
-    int64_t left_ = ContentLimits::mostShadow; // cells that may still be looked at
+    int64_t left_ = ContentLimits::mostShadow; // cells that may still be written
 };
 
 Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, Vec3 toSun, float shadow) const
 {
-    // Colours change slowly, shadows have edges: so the first are asked for at every third pixel.
+    // Ground colours change slowly, unlike shadows: they are sampled at every third pixel.
     constexpr int coarse = 3;
     const auto count = static_cast<size_t>((piece.pixels - 1) / coarse + 2);
     const float perPixel = (piece.size + 2 * Piece::around) / static_cast<float>(piece.pixels - 1);
@@ -429,7 +429,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
     std::vector<Sample> samples;
     samples.reserve(count * count);
     std::vector<const Lamp*> lamps;
-    // In the dark they count for more.
+    // Lamps are brighter indoors.
     const bool isDark = ground_.landscape().indoors;
     const float lampReach = isDark ? 9 : 6, lampLight = isDark ? 1.3f : 0.26f;
     for (const Lamp& lamp : lamps_)
@@ -444,7 +444,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
             Sample sample;
             sample.height = height[0];
             sample.color = ground_.color(place, sample.height, 1 - step / std::hypot(dx, dz, step));
-            // What turns away from the sun has no light to lose.
+            // A slope that faces away from the sun has no light to lose.
             sample.sunlight = std::clamp(dot(Vec3(-dx, step, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
             sample.glow = {0, 0, 0, 1};
             for (const Lamp* lamp : lamps) {
@@ -454,7 +454,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
                 sample.glow = {sample.glow.r + lamp->color.r * light, sample.glow.g + lamp->color.g * light,
                                sample.glow.b + lamp->color.b * light, 1};
             }
-            const Color& glow = sample.glow; // where several shine, it is not much brighter
+            const Color& glow = sample.glow; // several lamps are hardly brighter than one
             const float dimmed = 1 / (1 + 0.6f * std::max({glow.r, glow.g, glow.b}));
             sample.glow = {glow.r * dimmed, glow.g * dimmed, glow.b * dimmed, 1};
             samples.push_back(sample);
@@ -488,11 +488,11 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
 
 std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 {
-    toSun.y = std::max(toSun.y, 0.2f); // a low sun throws no endless shadows
+    toSun.y = std::max(toSun.y, 0.2f); // limits the length of shadows
     Shadows shadows(ground_.landscape().size, toSun);
     if (shadow > 0)
         for (const Placed& placed : placed_) {
-            if (placed.step >= 0) continue; // grass
+            if (placed.step >= 0) continue; // grass has no shadow
             const Standing standing(placed.thing, placed.position);
             const Mesh& mesh = *placed.model->mesh;
             for (size_t i = 0; i + 2 < mesh.corners.size(); i += 3)
@@ -508,9 +508,9 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
     return pictures;
 }
 
-// ---- All of it
+// ---- Result
 
-/// They are in the way, and one can stand on them.
+/// Adds the collision and navmesh geometry of the placed objects.
 void TerrainBuilder::addSolids(TerrainParts& parts)
 {
     walkable_.lowest = ground_.landscape().water - 0.7f;
@@ -529,7 +529,7 @@ void TerrainBuilder::addSolids(TerrainParts& parts)
             vertex.position = standing(vertex.position);
             parts.solidThings->vertices.push_back(vertex);
         }
-        // On a layer of its own, rays meet its mesh. Only the floor, as high as a step or two, belongs to the ground.
+        // An object with its own layer has its own mesh for raycasts. Only its floor, up to the height of a step, is ground.
         constexpr float floor = 0.5f;
         for (size_t i = 0; i + 2 < solid.corners.size(); i += 3) {
             const std::span triangle(&solid.corners[i], 3);

@@ -7,20 +7,20 @@
 
 class ModelFile;
 
-/// A model that stands on the ground, perhaps many times.
+/// A model for the ground, which can be placed repeatedly.
 struct TerrainModel
 {
     Held<Mesh> mesh;
-    Held<Mesh> solid; // none: one walks through it
-    Held<Mesh> hides; // what rays meet of one on a layer of its own
+    Held<Mesh> solid; // collision mesh; null: characters walk through it
+    Held<Mesh> hides; // mesh for raycasts, if the object has a layer of its own
 };
 
-/// What has been built: surfaces in the terrain's own space.
+/// The built meshes, in the terrain's own space.
 struct TerrainParts
 {
     struct Alone
     {
-        const TerrainPlan::Thing* thing; // of the builder
+        const TerrainPlan::Thing* thing; // owned by the builder
         TerrainModel model;
         std::shared_ptr<const MeshCollider::Solid> solid;
         Vec3 position;
@@ -41,13 +41,13 @@ struct TerrainParts
     std::vector<Water> water;
     std::vector<Joined> joined;
     std::vector<Alone> alone;
-    // What rays meet: the ground, and the bodies of the things on it.
+    // Collision meshes of the ground, and of the objects on it.
     Held<Mesh> solidGround, solidThings;
     std::shared_ptr<const MeshCollider::Solid> groundCollider, thingsCollider;
     std::shared_ptr<Navigation::Built> navigation;
 };
 
-/// Builds a terrain, on any thread.
+/// Builds a terrain. Can be used on any thread.
 class TerrainBuilder
 {
 public:
@@ -56,18 +56,18 @@ public:
                    const std::vector<TerrainPlan::Scatter>& scatter, Models models);
     ~TerrainBuilder();
 
-    /// The models of these things. What is missing is a plain box.
+    /// Returns the models of these objects. A missing model becomes a plain box.
     static Models modelsOf(const std::string& file, const ModelFile* models,
                            const std::vector<TerrainPlan::Thing>& things,
                            const std::vector<TerrainPlan::Scatter>& scatter);
 
-    /// Its ground has no colours yet: paint() makes them.
+    /// Builds everything except the ground textures: see paint().
     TerrainParts build();
-    /// Only where one can walk.
+    /// Builds only the navmesh.
     std::shared_ptr<Navigation::Built> buildNavigation();
-    /// The same of a scene, without the scene: for who runs a world and does not show it. None when it has no Terrain.
+    /// Builds the navmesh of a scene without the scene, for the service. Null if the scene has no Terrain.
     static std::shared_ptr<Navigation::Built> navigationOf(const std::string& scene);
-    /// The ground with the shadows of this sun: a picture for each of its pieces.
+    /// Renders the ground textures with the shadows of this sun, one per tile.
     std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
 
 private:
@@ -80,7 +80,7 @@ private:
         Vec3 position;
         int step = -1;
     };
-    /// A lit window or a lantern.
+    /// A light source, such as a lit window or a lantern.
     struct Lamp
     {
         Vec3 place;
@@ -98,7 +98,7 @@ private:
     const Models models_;
     const Ground ground_;
     std::vector<Placed> placed_;
-    size_t corners_ = 0; // of all their models
+    size_t corners_ = 0; // triangle corners of all placed models
     std::vector<Piece> pieces_;
     std::vector<Lamp> lamps_;
     Navigation::Source walkable_;

@@ -6,33 +6,33 @@
 #include <string>
 #include <vector>
 
-/// What a scene's file says of the ground of a zone, and of what stands on it. See Terrain, which shows it.
+/// Ground of a zone and the objects on it, from the scene file. Terrain displays them.
 struct TerrainPlan : Landscape
 {
-    /// A mesh of the model file. Where there is one of the same name with ".solid", bodies meet that.
+    /// A placed mesh of the model file. A mesh with the same name and the suffix ".solid" is its collision mesh.
     struct Thing
     {
         std::string model;
         Vec2 at;
         float turn = 0, scale = 1;   // degrees
-        std::optional<float> height; // none: it stands on the ground
-        // One with a name, on a layer of its own, or higher than a person, is an object below the terrain; rays meet its
-        // mesh there, and it can fade or be switched off. All others are joined.
+        std::optional<float> height; // none: on the ground
+        // An object with a name, with its own layer, or higher than a character is a separate child of the terrain: raycasts
+        // hit its exact mesh, and it can fade or be deactivated. All others are merged.
         std::string name, tag;
         int layer = 0;
         FIELDS(model, at, turn, scale, height, name, tag, layer)
     };
-    /// Many things, anywhere but on roads, flats, and one another.
+    /// Many randomly placed objects, not on roads, flats, or each other.
     struct Scatter
     {
         std::vector<std::string> models;
         int count = 0;
-        float above = 0, below = 1000; // only where the ground is as high as this over the water
+        float above = 0, below = 1000; // allowed height of the ground above the water
         float apart = 1;
-        float patches = 0; // how large they are; 0: they stand everywhere alike
-        Vec2 scale{1, 1};  // from … to
+        float patches = 0; // size of the clusters in metres; 0: evenly distributed
+        Vec2 scale{1, 1};  // smallest and largest
         int layer = 0;
-        int step = -1; // from 0 to 2: below the object "QualitySettingStep_0" and so on, which settings switch off
+        int step = -1; // detail level 0 to 2, below "QualitySettingStep_0" …, which settings switch off; -1: always on
         FIELDS(models, count, above, below, apart, patches, scale, layer, step)
     };
 

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// It comes with the program, wherever layouts come from. Without it, everything is there, but plain.
+/// The theme comes with the program, wherever layouts come from. Without the file, all widgets are plain.
 const Json& file()
 {
     static const Json file = [] {

@@ -5,31 +5,31 @@
 
 #include <string_view>
 
-/// How the interface looks: content/UI/Theme.json names the colours, says how large things are, what each kind of
-/// control usually looks like, and which other styles there are.
+/// The visual theme: content/UI/Theme.json defines colours, sizes, the default look of each kind of control, and further
+/// styles.
 ///
 ///     label->setColor(Theme::color("jade"));
-///     Theme::dress(*label, "note");              // the fields of a style, for what a program makes
+///     Theme::dress(*label, "note");              // applies a style to a widget that code has created
 class Theme
 {
 public:
-    /// With or without an alpha: "gold", "night 70%". Throws JsonError for a name that it does not know.
+    /// Returns a colour by name, optionally with alpha: "gold", "night 70%". Throws JsonError for an unknown name.
     static Color color(std::string_view name);
 
-    /// What a layout says of a kind of control ("Button") in a style ("danger") where its file is silent. Either may be
-    /// empty; one that nobody knows changes nothing. It stays for ever.
+    /// Returns the default fields of a kind of control ("Button") in a style ("danger"). Either may be empty; an unknown name
+    /// has no fields. The reference stays valid.
     static const Json& usual(std::string_view kind, std::string_view style);
 
-    /// For new widgets only.
+    /// Applies a style to a new widget.
     template <class T> static void dress(T& widget, std::string_view style) { fromJson(usual({}, style), widget); }
 
-    /// In units, of which the screen is 720 high; see engine/ui/Arranger.cpp for what they are used for.
+    /// Sizes in layout units: the screen is 720 high. engine/ui/Arranger.cpp uses them.
     struct Sizes
     {
         float row = 0, line = 0, button = 0, tab = 0, sign = 0, titlebar = 0, title = 0; // heights
         float buttonWidth = 0, tabWidth = 0, leastTab = 0, leastPane = 0, details = 0, popup = 0, listPopup = 0;
         float listPopupHeight = 0;
-        // Between rows, between buttons, between a frame and what is in it, and inside panels.
+        // Space between rows, between buttons, between a frame and its content, and inside panels.
         float betweenRows = 0, betweenButtons = 0, room = 0, popupRoom = 0, margin = 0;
         FIELDS(row, line, button, tab, sign, titlebar, title, buttonWidth, tabWidth, leastTab, leastPane, details,
                popup, listPopup, listPopupHeight, betweenRows, betweenButtons, room, popupRoom, margin)
@@ -37,5 +37,5 @@ public:
     static const Sizes& sizes();
 };
 
-/// `says`, and of what it does not say, `usual`.
+/// Returns `says`, with missing members taken from `usual`.
 Json merged(const Json& usual, const Json& says);

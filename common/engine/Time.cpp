@@ -27,13 +27,13 @@ struct State
     uint64_t frame = 0;
 } state;
 
-// Read by other threads too: log writers, the heartbeat.
-std::atomic<double> frameStep = 0; // 0: the device's clocks run
+// Atomic: log writers and the heartbeat thread read these values.
+std::atomic<double> frameStep = 0; // 0: real clocks
 std::atomic<double> setReal = 0;
-std::atomic<int64_t> setUtcBase = 0; // the date at which setReal was 0
-std::atomic<int64_t> clockGap = 0;   // from the device's clock to what it is set to
+std::atomic<int64_t> setUtcBase = 0; // date at which setReal was 0
+std::atomic<int64_t> clockGap = 0;   // difference to the device's clock after setUtcNow()
 
-/// To the nearest tick: ten steps of a tenth are a second.
+/// Simulated time, rounded to ticks: ten steps of 0.1 s are exactly a second.
 TimeSpan simulated() { return {std::llround(setReal * TimeSpan::ticksPerSecond)}; }
 } // namespace
 
@@ -54,7 +54,7 @@ void Time::setFrameStep(double seconds)
 {
     if (frameStep == 0) {
         const DateTime now = utcNow();
-        setReal = std::ceil(real()); // so that sums of whole steps are exact, whenever it begins
+        setReal = std::ceil(real()); // whole seconds, so that sums of steps are exact
         setUtcBase = (now - simulated()).ticks;
     }
     frameStep = seconds;
@@ -72,7 +72,7 @@ void Time::beginFrame()
 {
     if (frameStep > 0) advance(frameStep);
     const double now = real();
-    // After a long stop (a debugger, a sleeping phone) the game does not leap ahead.
+    // After a long pause (debugger, sleeping phone), game time does not jump.
     constexpr double longestStep = 1.0 / 3;
     state.realStep = static_cast<float>(state.frame == 0 ? frameStep.load() : now - state.realAtFrame);
     state.step = static_cast<float>(std::min<double>(state.realStep, frameStep > 0 ? 1e9 : longestStep)) * state.scale;

@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-/// The engine's clocks. Game time advances with the frames and stands still while the game is paused; real time
-/// runs on. A test sets the frame step: then all of them, the wall clock too, advance by it and by nothing else.
+/// The engine's clocks. Game time advances with the frames and stops while the game is paused; real time runs on. With a frame
+/// step, set by tests, all clocks advance only by that step, even the wall clock.
 class Time
 {
 public:
@@ -14,19 +14,19 @@ public:
     static float step();      // game seconds since the last frame
     static float realStep();  // real seconds since the last frame
     static uint64_t frame();  // the number of this frame
-    static DateTime utcNow(); // the device's clock
-    static DateTime now();    // the same in the device's time zone
+    static DateTime utcNow(); // the device's clock, in UTC
+    static DateTime now();    // the device's clock, in its time zone
 
     static float scale();
     static void setScale(float scale); // 0 pauses the game, 1 is normal
 
-    /// From now on each frame lasts this many seconds, however long it takes.
+    /// Makes each frame last this long in simulated time, whatever its real duration.
     static void setFrameStep(double seconds);
-    /// There is a frame step.
+    /// Whether a frame step is set.
     static bool isSimulated();
-    /// With a frame step set: moves the clocks on without a frame.
+    /// Advances the simulated clocks without a frame.
     static void advance(double seconds);
-    /// The date at which the device's clock stands now.
+    /// Sets the wall clock.
     static void setUtcNow(DateTime now);
 
     /// Called by the engine at the start of each frame.

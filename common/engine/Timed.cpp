@@ -9,7 +9,7 @@ namespace
 struct Timed
 {
     double due;
-    float every; // 0: once
+    float every; // seconds between calls; 0: once
     Action action;
     bool cancelled = false;
 };
@@ -52,7 +52,7 @@ bool IsCallPending(const Action& action)
 void runTimedCalls()
 {
     for (size_t i = 0, n = calls.size(); i < n; ++i) {
-        const auto call = calls[i]; // the list may grow meanwhile
+        const auto call = calls[i]; // a copy, because the list may grow meanwhile
         while (!call->cancelled && call->due <= Time::game()) {
             if (call->every > 0 && call->action)
                 call->due += call->every;

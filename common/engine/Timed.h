@@ -2,15 +2,15 @@
 
 #include "engine/Callback.h"
 
-// Timed calls, by game time. Unlike waiting tasks they go on while their owner's object is switched off; they end
-// with their owner, or when they are cancelled. Equal callbacks (engine/Callback.h) are one and the same to Cancel.
+// Timers, by game time. Unlike coroutines, they continue while their owner's object is inactive; they end with their owner, or
+// when cancelled. CancelCall finds a timer by the identity of its callback (engine/Callback.h).
 
-/// Once, after some seconds.
+/// Calls `action` once, after some seconds.
 void CallAfter(float seconds, Action action);
-/// After some seconds, and then again and again.
+/// Calls `action` after `first` seconds, then every `seconds`.
 void CallEvery(float first, float seconds, Action action);
 void CancelCall(const Action& action);
-/// All of this owner.
+/// Cancels all timers of this owner.
 void CancelCalls(const Ref<Object>& owner);
 bool IsCallPending(const Action& action);
 

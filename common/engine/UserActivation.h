@@ -2,17 +2,17 @@
 
 #include <optional>
 
-/// Whether the player has asked for what happens now, or it comes by itself: see TapGuard::comesByItself. Whoever brings
-/// the reply to a request says so meanwhile, with what TouchArea::awaitReply has returned for it:
+/// User activation (user gesture): whether code runs because of the player's input, or by itself (see TapGuard::comesByItself).
+/// Code that delivers a reply sets it, from the result of TouchArea::awaitReply:
 ///
 ///     const UserActivation activation(press != nullptr);
 ///     listener(reply);
 class UserActivation
 {
 public:
-    /// He is touching or typing something in this moment; or a reply, or a task, goes on with what that has just begun.
+    /// Whether the player is pressing something, or a reply or task continues a recent press.
     static bool now();
-    /// Whether he is touching or typing something. Whoever reads touches and keys sets it.
+    /// Whether the player is touching or typing something. The input module sets this function.
     static bool (*isPressing)();
 
     explicit UserActivation(bool asked);
@@ -22,5 +22,5 @@ public:
 
 private:
     const std::optional<bool> before_;
-    static constinit std::optional<bool> said_; // which holds whatever key moves in this frame
+    static constinit std::optional<bool> said_; // overrides isPressing() while set
 };

@@ -38,7 +38,7 @@ bool isUtf8(std::string_view text)
     for (size_t i = 0; i < text.size();) {
         UChar32 character;
         U8_NEXT(text.data(), i, text.size(), character);
-        if (character <= 0) return false; // UTF-16 has a zero beside each Latin letter
+        if (character <= 0) return false; // UTF-16 has a zero byte in each Latin letter
     }
     return true;
 }

@@ -3,22 +3,22 @@
 #include <string>
 #include <string_view>
 
-/// The characters of a UTF-8 text, to work on them one by one.
+/// Convert between UTF-8 and code points.
 std::u32string toCharacters(std::string_view utf8);
 std::string toUtf8(std::u32string_view characters);
 
-/// What a text file says, without the mark that some editors begin it with.
+/// Removes the byte order mark (BOM) that some editors write.
 std::string_view withoutMark(std::string_view file);
-/// Texts in other encodings are none.
+/// Whether the text is valid UTF-8, without NUL characters.
 bool isUtf8(std::string_view text);
 
-/// As many characters as before, each in lower case.
+/// Converts each character to lower case; the number of characters stays the same.
 std::u32string lowerCase(std::u32string characters);
 std::string lowerCase(std::string_view utf8);
 
-/// Neither a blank of any script nor a control character.
+/// Whether the character is drawn: neither whitespace nor a control or invisible character.
 bool isVisible(char32_t character);
-/// Controls what stands around it: breaks the line, turns its direction, and the like.
+/// Whether the character is a control character, a line separator, or changes the text direction.
 bool isControl(char32_t character);
-/// A letter of a script without capitals, such as a Chinese or Thai one.
+/// Whether the character is a letter of a script without case, such as Chinese or Thai.
 bool isLetterWithoutCase(char32_t character);

@@ -5,6 +5,6 @@
 bool isWebPage(const std::string& url)
 {
     const bool is = url.starts_with("http://") || url.starts_with("https://");
-    if (!is) Log::warning("This is no web page: " + url);
+    if (!is) Log::warning("Not a web address: " + url);
     return is;
 }

@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// Its address begins with http or https. Any other is logged.
+/// Whether the address begins with http or https. Logs any other.
 bool isWebPage(const std::string& url);

@@ -1,4 +1,4 @@
 #pragma once
 
-/// The ways to sign in.
+/// Methods of authentication.
 enum class AuthType { None, Device, FaceBook, Google, Apple };

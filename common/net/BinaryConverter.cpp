@@ -7,8 +7,7 @@
 
 namespace binary_detail
 {
-/// The text is what stands before the first zero. What is no UTF-8 becomes U+FFFD. White space is removed
-/// from its beginning, but from its end only when no zero follows.
+/// Reads a text up to the first zero. Invalid UTF-8 becomes U+FFFD. Trims blanks in front; at the end, only without a zero.
 void readText(const uint8_t* bytes, char* text, size_t size)
 {
     const void* zero = std::memchr(bytes, 0, size);

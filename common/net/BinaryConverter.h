@@ -1,12 +1,12 @@
 #pragma once
 
-// The codec of the game server's protocol. A packet travels as its fields in their order, each in a fixed
-// number of bytes: without tags, lengths or gaps. So each class has one size, known at compile time.
+// Binary serialization of packets. A packet is the sequence of its fields, each in a fixed number of bytes, without tags,
+// lengths or padding. Each class has a fixed size, which is known at compile time.
 //
 //   numbers, enumerations    as in memory, little-endian
-//   bool                     one byte; any but 0 is true
+//   bool                     one byte; any value except 0 is true
 //   DateTime                 its ticks
-//   FixedText<N>,            N bytes of UTF-8, filled up with zeros; the last one is zero
+//   FixedText<N>,            N bytes of UTF-8, padded with zeros; the last byte is zero
 //   FixedUserText<N>
 //   std::array, Slots        their elements
 //   a class with a field list, its fields
@@ -27,7 +27,7 @@
 
 static_assert(std::endian::native == std::endian::little, "numbers are copied as they are in memory");
 
-/// Bytes that are no such object, or too few.
+/// Invalid or too few bytes.
 struct BinaryError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -77,7 +77,7 @@ template <class T> constexpr size_t sizeOf()
 }
 } // namespace binary_detail
 
-/// The bytes that every object of this class takes on the wire.
+/// Size in bytes of a serialized object of this class.
 template <class T> inline constexpr size_t encodedSize = binary_detail::sizeOf<T>();
 
 namespace binary_detail
@@ -92,14 +92,14 @@ struct SameInMemory
     template <class Field> constexpr void operator()(const char*, const Field& field)
     {
         same = same && sameInMemory<Field>();
-#ifndef __clang__ // it cannot compare addresses at compile time
+#ifndef __clang__ // Clang cannot compare addresses at compile time
         same = same && previous <= &field;
 #endif
         previous = &field;
     }
 };
 
-/// Whether all bytes can be copied at once: most records hold only numbers, in the order of their field list.
+/// Whether the object can be copied with a single memcpy: most records contain only numbers, in the order of their field list.
 template <class T> constexpr bool sameInMemory()
 {
     if constexpr (isText<T> || std::is_same_v<T, bool> || std::is_same_v<T, DateTime>) {
@@ -123,7 +123,7 @@ void writeText(uint8_t* bytes, std::string_view text, size_t size);
 DateTime readDateTime(const uint8_t* bytes);
 void checkRoom(size_t available, size_t offset, size_t size);
 
-// Classes, since visiting with closures would compile the steps of every field anew for each packet.
+// Classes instead of closures, which would be compiled again for each packet.
 
 struct Reader
 {
@@ -182,10 +182,10 @@ struct Writer
 };
 } // namespace binary_detail
 
-/// Both return the bytes they used, and throw BinaryError when there are too few.
+/// Serializes packets. Both functions return the number of bytes used, and throw BinaryError if there are too few.
 struct BinaryConverter
 {
-    /// After an error the object is only partly filled.
+    /// After an error, the object is partly filled.
     template <WithFields T> static size_t Read(std::span<const uint8_t> bytes, size_t offset, T& o)
     {
         binary_detail::checkRoom(bytes.size(), offset, encodedSize<T>);

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-/// A queue of fixed capacity in one piece of memory, of which it touches what it needs. Element 0 is the oldest.
+/// A ring buffer of fixed capacity. Element 0 is the oldest. Memory is only touched when it is used.
 template <class T> class CircularBuffer
 {
 public:
@@ -25,7 +25,7 @@ public:
     T& operator[](size_t index) { return buffer[slotOf(index)]; }
     const T& operator[](size_t index) const { return buffer[slotOf(index)]; }
 
-    /// All of them, or, when they do not fit, none: then it throws.
+    /// Appends all elements. Throws std::length_error, without a change, if they do not fit.
     void Put(std::span<const T> src)
     {
         if (src.size() > Capacity() - size)
@@ -37,7 +37,7 @@ public:
     }
     void Put(const T& item) { Put(std::span(&item, 1)); }
 
-    /// Drops the oldest.
+    /// Removes the oldest elements.
     void Skip(size_t count)
     {
         if (count > size)
@@ -46,7 +46,7 @@ public:
         size -= count;
         head = size == 0 ? 0 : slot(count);
     }
-    /// Moves the oldest out, as many as there are; returns how many.
+    /// Moves the oldest elements to `dst`, as many as are available, and returns their number.
     size_t Get(std::span<T> dst)
     {
         const size_t count = std::min(dst.size(), size);
@@ -62,7 +62,7 @@ public:
         return item;
     }
 
-    /// Fills the array with the elements from `index` on, which stay.
+    /// Copies elements from `index` on, without removing them.
     void CopyTo(size_t index, std::span<T> array) const
     {
         const auto [first, second] = GetSegments(index, array.size());
@@ -74,7 +74,7 @@ public:
         CopyTo(0, array);
         return array;
     }
-    /// Where these elements lie. The second stretch is empty unless they run over the end of the memory.
+    /// Returns the memory of these elements. The second span is empty unless they wrap around.
     std::array<std::span<const T>, 2> GetSegments(size_t offset, size_t length) const
     {
         if (offset > size || length > size - offset)

@@ -29,19 +29,19 @@ std::string fromHex(std::string_view digits)
     size_t length = 0;
     const bool isRead = sodium_hex2bin(reinterpret_cast<unsigned char*>(bytes.data()), bytes.size(), digits.data(),
                                        digits.size(), nullptr, &length, nullptr) == 0;
-    if (!isRead || length * 2 != digits.size()) throw std::invalid_argument("These are no hexadecimal digits.");
+    if (!isRead || length * 2 != digits.size()) throw std::invalid_argument("Not a hexadecimal number.");
     return bytes;
 }
 Key toKey(std::string_view digits)
 {
     const std::string bytes = fromHex(digits);
     Key key;
-    if (bytes.size() != key.size()) throw std::invalid_argument("This is no key.");
+    if (bytes.size() != key.size()) throw std::invalid_argument("Not a key.");
     std::ranges::copy(bytes, key.begin());
     return key;
 }
 
-/// By these rules, the same letters are the same bytes, whichever keyboard they come from.
+/// Normalizes a text by these Unicode rules: equal letters become equal bytes, independent of the keyboard.
 std::string written(std::string_view typed, const icu::Normalizer2* (*rules)(UErrorCode&))
 {
     UErrorCode error = U_ZERO_ERROR;
@@ -55,7 +55,7 @@ std::string written(std::string_view typed, const icu::Normalizer2* (*rules)(UEr
 }
 std::string phraseOf(std::string_view typed) { return written(typed, icu::Normalizer2::getNFKCInstance); }
 
-const int isReady = sodium_init(); // before all else here
+const int isReady = sodium_init(); // before all other libsodium calls
 } // namespace
 
 PassPhrase::Keys PassPhrase::newKeys()
@@ -72,7 +72,7 @@ std::string PassPhrase::nameOf(std::string_view typed)
 
 bool PassPhrase::isLongEnough(std::string_view typed)
 {
-    constexpr int enough = 12; // a Chinese character says as much as two letters
+    constexpr int enough = 12; // a Chinese character counts as two letters
     int length = 0;
     for (const char32_t each : toCharacters(phraseOf(typed))) length += isLetterWithoutCase(each) ? 2 : 1;
     return length >= enough;
@@ -80,7 +80,7 @@ bool PassPhrase::isLongEnough(std::string_view typed)
 
 std::string PassPhrase::proof(const std::string& host, std::string_view name, std::string_view passPhrase)
 {
-    // With any other of these, nobody would be known again.
+    // Part of the protocol: other values would invalidate all existing pass phrases.
     constexpr unsigned long long rounds = 3;
     constexpr size_t memory = 256 << 20;
     constexpr int method = crypto_pwhash_ALG_ARGON2ID13;
@@ -104,7 +104,7 @@ std::string PassPhrase::seal(std::string_view text, const std::string& othersOpe
     randombytes_buf(nonce, crypto_box_NONCEBYTES);
     if (crypto_box_easy(nonce + crypto_box_NONCEBYTES, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
                         nonce, toKey(othersOpenKey).data(), toKey(ownSecretKey).data()) != 0)
-        throw std::invalid_argument("Nothing can be sealed for this key.");
+        throw std::invalid_argument("Encryption for this key failed.");
     return toHex(sealed);
 }
 
@@ -113,12 +113,12 @@ std::string PassPhrase::open(const std::string& sealed, const std::string& other
 {
     const std::string bytes = fromHex(sealed);
     constexpr size_t around = crypto_box_NONCEBYTES + crypto_box_MACBYTES;
-    if (bytes.size() < around) throw std::invalid_argument("This was not sealed.");
+    if (bytes.size() < around) throw std::invalid_argument("The message is too short to be encrypted.");
     std::string text(bytes.size() - around, '\0');
     const auto nonce = reinterpret_cast<const unsigned char*>(bytes.data());
     if (crypto_box_open_easy(reinterpret_cast<unsigned char*>(text.data()), nonce + crypto_box_NONCEBYTES,
                              bytes.size() - crypto_box_NONCEBYTES, nonce, toKey(othersOpenKey).data(),
                              toKey(ownSecretKey).data()) != 0)
-        throw std::invalid_argument("This was sealed by somebody else.");
+        throw std::invalid_argument("The message was encrypted with another key, or changed.");
     return text;
 }

@@ -3,40 +3,40 @@
 #include <string>
 #include <string_view>
 
-/// How a player shows a host that a name there is his, with a pass phrase that he tells nobody.
+/// Authentication by name and pass phrase, without sending the pass phrase.
 ///
-/// - A host has a lasting pair of keys, kept with its characters. It is known by the open one, under whatever address.
-/// - From that key, the name and the pass phrase, the client makes a proof. Other hosts get other ones, so what one of them
-///   sees opens nothing elsewhere. To try a pass phrase takes as long as to make the proof.
-/// - The proof goes sealed to the owner of the host's secret key. Who only says that he is this host cannot open it, and has
-///   nothing to try pass phrases on. What the client signs in with from then on comes back sealed for this one client.
-/// - What a client signs in with is sealed each time, that of a guest, too. It has the host's time in it, so that it opens
-///   nothing later; and the answer, with the session, can be read by this one client.
-/// - The sealed answer also contains the publicKeyPin of the service's TLS certificate. From then on, the web API and the game
-///   connection are encrypted, and the client accepts no other key. Earlier clients and hosts go on in plain.
+/// - A host has a permanent key pair, saved with its characters. Its public key identifies it, under any address.
+/// - The client derives the proof, a password hash (KDF: Argon2id), from that key, the name and the pass phrase. It is
+///   different for each host: a host cannot use it elsewhere. To guess a pass phrase takes one hash per attempt.
+/// - The proof is encrypted for the host's key pair, so that an impostor cannot read it and start guessing. The login token in
+///   the reply is encrypted for this client.
+/// - Each login token, also that of a guest, is encrypted again for each use, with the host's time against replay. Only this
+///   client can read the reply with the session.
+/// - The encrypted reply contains the publicKeyPin of the service's TLS certificate. From then on, the web API and the game
+///   connection are encrypted, and the client accepts no other key. Earlier clients and hosts continue without encryption.
 ///
-/// What remains is trust on first use: a player who meets a host for the first time cannot tell it from a relay that
-/// impersonates it. When the host has a new address or another key, the player is asked (HostFolder::knownAddressOf,
-/// isAnother). What precedes the sign-in, such as notices and downloads, is public and in plain.
+/// The remaining risk is trust on first use: at the first contact with a host, a player cannot tell it from a relay that
+/// impersonates it. If the host has a new address or another key, the player is asked (HostFolder::knownAddressOf, isAnother).
+/// Data before the login, such as notices and downloads, is public and not encrypted.
 class PassPhrase
 {
 public:
-    /// In hexadecimal digits. Each client makes new ones for each question.
+    /// A key pair in hexadecimal digits. Clients create a new one for each request.
     struct Keys
     {
         std::string open, secret;
     };
     static Keys newKeys();
 
-    /// One way to write a name, whichever keyboard it comes from: the same name is the same bytes.
+    /// Returns the normalized form of a name: equal names become equal bytes, independent of the keyboard.
     static std::string nameOf(std::string_view typed);
-    /// Whether nobody finds it out by trying.
+    /// Whether the pass phrase is long enough to withstand guessing.
     static bool isLongEnough(std::string_view typed);
-    /// In hexadecimal digits. It takes about a second, on any thread, and a quarter of a gigabyte.
+    /// Returns the password hash (Argon2id) in hexadecimal digits. Takes about a second and 256 MB; any thread can call it.
     static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);
 
-    /// Only these two can open it again: each with his own secret key and the open one of the other. Both throw
-    /// std::invalid_argument.
+    /// Public-key encryption (crypto_box) between two key pairs: only they can decrypt it, each with its own secret key and the
+    /// other's public key. Both functions throw std::invalid_argument on failure.
     static std::string seal(std::string_view text, const std::string& othersOpenKey, const std::string& ownSecretKey);
     static std::string open(const std::string& sealed, const std::string& othersOpenKey,
                             const std::string& ownSecretKey);

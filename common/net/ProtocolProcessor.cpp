@@ -6,9 +6,9 @@ namespace
 {
 constexpr std::array<uint8_t, 2> PacketHeader = {0xAA, 0x55}, PacketEnd = {0x55, 0xAA};
 constexpr size_t payloadAt = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
-constexpr size_t packedHeader = 12; // id, packed size, unpacked size
+constexpr size_t packedHeader = 12; // id, compressed size, uncompressed size
 
-// Frames within a packed frame may be packed again; a few kilobytes could grow to gigabytes so.
+// Compressed frames can be nested; a few kilobytes could expand to gigabytes.
 constexpr int maxDepth = 2;
 
 void writeInt(uint8_t* at, size_t value)
@@ -40,7 +40,7 @@ std::vector<uint8_t> pack(int32_t id, ProtocolProcessor::Bytes content)
 {
     std::vector<uint8_t> plain(4 + content.size());
     if (plain.size() > ProtocolProcessor::MAX_DECOMP_BUFFER) throw std::length_error("too large for any frame");
-    const size_t longest = packedHeader + plain.size() + plain.size() / 16 + 64; // LZF adds 1 byte for 32 at most
+    const size_t longest = packedHeader + plain.size() + plain.size() / 16 + 64; // LZF adds at most 1 byte per 32
     std::vector<uint8_t> payload(std::min(longest, ProtocolProcessor::MAX_PACKET - 1));
     writeInt(plain.data(), content.size());
     std::copy(content.begin(), content.end(), plain.begin() + 4);
@@ -87,7 +87,7 @@ void ProtocolProcessor::cut(Ring& ring, int depth)
     }
 }
 
-/// Takes a frame off the front, or a byte where none begins. False: it is not complete yet.
+/// Removes a frame from the front, or one byte if no frame begins there. False if the frame is not complete yet.
 bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
 {
     const auto skip = [&] {
@@ -105,7 +105,7 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     const int32_t id = length < COMMAND_SIZE ? 0 : readInt(ring, payloadAt);
     if (id != COMPRESS_PACKET && id != COMPRESS_GAIN_PACKET) {
         const Bytes payload = join(ring, payloadAt, length);
-        ring.Skip(size); // its bytes stay where they are until more are put in
+        ring.Skip(size); // the bytes stay valid until more are put in
         receive_(payload);
         return true;
     }
@@ -124,8 +124,7 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     return true;
 }
 
-/// What is in the packed payload at the front, until the next call; nothing in it when its length is wrong. None when
-/// it is not packed as it says.
+/// Decompresses the payload at the front; valid until the next call. Empty if its length is wrong; none if it is damaged.
 std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ring, size_t length)
 {
     if (length < packedHeader) return std::nullopt;
@@ -141,7 +140,7 @@ std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ri
     return Bytes(DecompBuffer).subspan(4, contentSize);
 }
 
-/// These bytes in one piece, until the next call.
+/// Returns a contiguous view of these bytes, valid until the next call.
 ProtocolProcessor::Bytes ProtocolProcessor::join(const Ring& ring, size_t index, size_t length)
 {
     const auto [first, rest] = ring.GetSegments(index, length);

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string>
 
-/// A game server, as the server list describes it.
+/// A game server in the server list.
 struct SERVER2
 {
     int32_t serverid = 0;
@@ -15,11 +15,11 @@ struct SERVER2
     int32_t gameport = 0;
     std::string webaddr;
     int32_t webport = 0;
-    int32_t traffic = 0; // 100: full
+    int32_t traffic = 0; // load in percent; 100: full
     int32_t active = 0;  // 0: closed
-    int32_t places = 5;  // for characters of one account; earlier hosts do not say it
+    int32_t places = 5;  // character slots per account; missing from earlier hosts
 
-    UserText Name() const; // in the player's language, if the host has one that is known there
+    UserText Name() const; // in the player's language, if the host has a known translation
 
     FIELDS(serverid, name, gameaddr, gameport, webaddr, webport, traffic, active, places)
 };

@@ -7,12 +7,12 @@
 #include <string_view>
 #include <vector>
 
-/// Switches of the start-up directory, one byte each.
+/// Feature switches of the start-up directory, one byte each.
 enum class StartupFlag {
-    STORE,        // goods are shown by store
-    POPUP,        // no banners
-    NOTIFICATION, // no notices
-    COUPON,       // no coupons
+    STORE,        // show goods by store
+    POPUP,        // hide banners
+    NOTIFICATION, // hide notices
+    COUPON,       // hide coupons
     SANDBOX
 };
 enum class ServerEndPoint { SESSION, WEB };
@@ -32,31 +32,31 @@ struct Server
 {
     int32_t id = 0;
     std::string name;
-    std::vector<EndPoint> points{2}; // by ServerEndPoint; a server without any is left out of the directory
+    std::vector<EndPoint> points{2}; // indexed by ServerEndPoint; a server without end points is not listed
 
     FIELDS(id, name, points)
 };
 
-/// What the start-up directory says for one store and version of the client.
+/// Entry of the start-up directory for a store and version of the client.
 struct Service
 {
-    int32_t store = 0; // an eMARKETTYPE, or one that only newer clients know
+    int32_t store = 0; // an eMARKETTYPE; newer clients may know further ones
     std::string version;
-    std::string url;    // the client's data is fetched below it
-    std::string appUrl; // where the player finds a newer client
+    std::string url;    // base URL of the client's data
+    std::string appUrl; // download page for a newer client
     std::vector<Server> servers;
-    std::string external;             // SHA-256 of the packed game tables, in hexadecimal digits
-    Json::Bytes flag{0, 0, 0, 0, 0};  // by StartupFlag
-    std::string questions, community; // the host's web pages for his players; empty where he has none
-    int32_t ageRating = -1;           // 0 for all, or 15, once an authority has rated the game
-    bool isStoreClosed = false;       // the host lets nobody buy anything for real money
+    std::string external;             // SHA-256 of the compressed game tables, in hexadecimal digits
+    Json::Bytes flag{0, 0, 0, 0, 0};  // indexed by StartupFlag
+    std::string questions, community; // URLs of the host's web pages for players; empty: none
+    int32_t ageRating = -1;           // 0: all ages; 15; -1: not rated yet
+    bool isStoreClosed = false;       // purchases for real money are disabled
 
     bool IsFlag(StartupFlag key) const;
 
     FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating, isStoreClosed)
 };
 
-/// What a patch host tells its clients first. See StartupServices, which downloads it.
+/// The first file that clients load from a patch host. StartupServices downloads it.
 struct StartupDirectory
 {
     std::string shareUrl;
@@ -64,6 +64,6 @@ struct StartupDirectory
 
     FIELDS(shareUrl, defaults, services)
 
-    /// Reads one as it is downloaded. Throws std::runtime_error.
+    /// Parses the downloaded file. Throws std::runtime_error on failure.
     static StartupDirectory read(std::string_view data);
 };

@@ -29,7 +29,7 @@ void AbilitySum::ConvertAbilities(_ABILITY_INFO& abilityCharater)
 void AbilitySum::CalculatePercent(_ABILITY_INFO& abilityCharater) const
 {
     ConvertAbilities(abilityCharater);
-    // The first eight are raised by the next eight.
+    // The first eight abilities have their percentages in the next eight.
     constexpr size_t raised = +eABILITY::HEALTH_POINT_PERCENT;
     for (size_t i = 0; i < raised; ++i) {
         float& ability = abilityCharater.value[i];

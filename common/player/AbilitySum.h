@@ -5,25 +5,24 @@
 #include <cstdint>
 #include <vector>
 
-/// What the abilities of a character come to, once those of all sources are added up: some raise others, and so do sets of
-/// equipment.
+/// Calculates the final abilities of a character from the sum of all sources: abilities that raise others, and set bonuses.
 class AbilitySum
 {
 public:
-    float playereffect = 0; // the bonus for the player's other characters
+    float playereffect = 0; // bonus from the player's other characters
 
-    /// Turns the rates among the abilities into abilities.
+    /// Applies the percentage abilities to the abilities that they raise.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
-    /// Only those by which one ability raises another.
+    /// Applies only the conversions from one ability to another.
     static void ConvertAbilities(_ABILITY_INFO& abilityCharater);
 
-    // ---- Sets: the pieces are named one by one, then the bonuses are asked for
+    // ---- Set bonuses: add all equipped pieces first, then get the bonuses
     void SetItem_Clear();
     void SetItem_Add(uint32_t setId, int32_t enchant);
-    /// The battle power of the bonuses.
+    /// Returns the battle power of the bonuses.
     float SetItem_GetPower() const;
-    /// The bonuses. A complete set can raise the abilities of its pieces, too: `addSetId` tells which, or is -1, and
-    /// `addEnchnatValue` by how many ten-thousandths.
+    /// Returns the bonuses. A complete set can also raise the abilities of its pieces: `addSetId` is that set, or -1, and
+    /// `addEnchnatValue` the increase in ten-thousandths.
     _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
 
 private:
@@ -34,5 +33,5 @@ private:
         int32_t lowestEnchant = 0;
     };
 
-    std::vector<WornSet> sets_; // named so far
+    std::vector<WornSet> sets_; // sets added so far
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Characters in a zone.
+// Helpers for characters in a zone.
 
 #include "engine/Math.h"
 #include "net/protocol/records/Values.h"
@@ -11,15 +11,15 @@ struct _CREATURE_PC;
 
 inline Vec3 Vector3(const _VECTOR3& vector) { return {vector.x, vector.y, vector.z}; }
 
-/// Tidies its texts as they came from the server.
+/// Trims the texts of a character as received from the server.
 void ClearEmptySpace(_CREATURE_PC& creature);
-/// The battle power.
+/// Returns the battle power.
 float GetPower(const _CREATURE_PC& creature);
-/// Whoever waits to be let in is in none.
+/// Whether the character is a guild member. Applicants are not.
 bool IsInGuild(const _CREATURE_PC& creature);
 
-/// It or one of its pets wears the item.
+/// Whether the character or one of its pets has equipped the item.
 bool IsEquip(const _CREATURE_PC& creature, int32_t serial);
-/// -1 when it does not wear it.
+/// Returns the slot of an equipped item, or -1.
 int32_t GetEquipSlot(const _CREATURE_PC& creature, int32_t serial);
 int32_t GetEquipCostumeSlot(const _CREATURE_PC& creature, int32_t serial);

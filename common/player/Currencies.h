@@ -1,18 +1,17 @@
 #pragma once
 
-// What things are paid with, for the client and the service: one row for each currency. A page that deals with some of them
-// lists those, and asks here for the rest.
+// All currencies, for client and service. A window that supports only some of them lists these, and looks up the rest here.
 
 #include "net/protocol/Enums.h"
 #include "net/protocol/ErrorCode.h"
 
 struct Currency
 {
-    ePOINT point;               // where the player's record has it
-    int32_t lack;               // the code for who has too little
-    eSHOP_PRICE_TYPE priceType; // what prices call it; 0: none does
-    int32_t item;               // which tells what it is; 0: none
-    const char* picture;        // beside prices
+    ePOINT point;               // index in the player's record
+    int32_t lack;               // error code for an insufficient amount
+    eSHOP_PRICE_TYPE priceType; // currency of a price; 0: not used in prices
+    int32_t item;               // item that describes the currency; 0: none
+    const char* picture;        // icon beside prices
 };
 
 inline constexpr Currency currencies[] = {
@@ -39,7 +38,7 @@ constexpr const Currency* findCurrency(ePOINT point)
     return nullptr;
 }
 
-/// None for real money, gifts and things, which no purse has.
+/// Returns null for real money, gifts and items, which are no currencies.
 constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
 {
     for (const Currency& currency : currencies)
@@ -47,7 +46,7 @@ constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
     return nullptr;
 }
 
-// ---- What somebody gets more of instead of a thing
+// ---- Item types that stand for a currency
 
 constexpr eREWARDTYPE rewardType(eITEMTYPE type)
 {
@@ -62,7 +61,7 @@ constexpr eREWARDTYPE rewardType(eITEMTYPE type)
     }
 }
 
-/// Where those points stand that are for events, activities and guilds; null for any other thing.
+/// Returns a pointer to the event, activity or guild points that an item type stands for; null for all other types.
 template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
 {
     switch (type) {
@@ -77,7 +76,7 @@ template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type
     }
 }
 
-/// It needs no place in the bag.
+/// Whether an item type stands for a currency, which needs no slot in the bag.
 template <class Record> constexpr bool isCurrency(const Record& record, eITEMTYPE type)
 {
     return rewardType(type) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, type);

@@ -16,7 +16,7 @@ DateTime GetDateTime(const _DATETIME& date)
     try {
         return DateTime(date.nDate / 10000, date.nDate / 100 % 100, date.nDate % 100, date.nTime / 10000,
                         date.nTime / 100 % 100, date.nTime % 100);
-    } catch (const std::out_of_range&) { // there is no such day: as good as none
+    } catch (const std::out_of_range&) { // an invalid date counts as none
         return now();
     }
 }

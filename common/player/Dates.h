@@ -1,6 +1,6 @@
 #pragma once
 
-// Dates of the protocol, against the server's clock.
+// Protocol dates, relative to the server's clock.
 
 #include "engine/DateTime.h"
 #include "net/protocol/Enums.h"
@@ -10,21 +10,21 @@
 
 struct _USER_DATA;
 
-/// The server's time now, if the date is not set.
+/// Returns the server's current time if the date is not set.
 DateTime GetDateTime(const _DATETIME& date);
 void SetDateTime(_DATETIME& date, DateTime time);
 
-/// One of the player's dates; with `newDate`, which it gets first.
+/// Returns a date of the player's record. With `newDate`, sets the date first.
 DateTime GetDateTime(const _USER_DATA& user, eDATETIME type);
 DateTime GetDateTime(_USER_DATA& user, eDATETIME type, const _DATETIME& newDate);
 bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 
-/// It is still to come.
+/// Whether the date is in the future.
 bool IsRemainTime(const _DATETIME& date);
-/// Less than nothing when it is past.
+/// Returns the time until the date; negative if it is in the past.
 TimeSpan RemainTime(const _DATETIME& date);
-/// Whether what was done at a date still counts towards the limit of its day, week or month, and for how long.
+/// Whether an action at `date` still counts towards the limit of its day, week or month, and for how long.
 bool IsRemainTime(const _DATETIME& date, eLIMITTYPE limitType, TimeSpan& remainTime);
 
-/// For the log: "20240110 150000".
+/// Formats a date for the log: "20240110 150000".
 std::string ToString2(const _DATETIME& date);

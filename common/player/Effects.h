@@ -1,8 +1,8 @@
 #pragma once
 
-// Auras, which are buffs and debuffs, and appearance effects. Where effects are worn: player/Presets.h.
+// Auras (buffs and debuffs) and appearance effects. For equipped effects, see player/Presets.h.
 //
-// Whoever keeps a record that is found here keeps it as part(game->_UserData, *record).
+// To keep a record that these functions return, use part(game->_UserData, *record).
 
 #include "engine/DateTime.h"
 #include "net/protocol/Enums.h"
@@ -18,34 +18,35 @@ struct _TABLE_ITEM;
 struct _USER_DATA;
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
-/// `remainTime` stays as it is when there is none.
+/// Sets `remainTime` only if the aura is active.
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
-/// Null when there is none. With `requireTime`, only one that has not ended.
+/// Returns an active aura, or null. With `requireTime`, ignores expired ones.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime);
 
-/// What strengthens whoever uses such a thing: the auras of its skill, or its own one.
+/// Returns the auras that an item gives when used: those of its skill, or its own.
 std::vector<_TABLE_SKILL::_AURA_INFO> AurasOf(const _TABLE_ITEM& row);
 
-/// What becomes of an aura that the player uses once more. The last two refuse it: he can have it only once, or no longer.
+/// Result of using an aura item while the aura, or one of its group, is active. None: no such aura is active. Anew: restarts
+/// it. Longer: extends it. The last two refuse the use: not stackable, maximum reached.
 enum class AuraOverlap { None, Anew, Longer, OnlyOnce, Longest };
 AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now);
 
 bool IsActive(const _EFFECT_DATA& effect);
-/// It ends so many seconds from now.
+/// Sets the effect's expiry to `seconds` from now.
 void AddTime(_EFFECT_DATA& effect, int32_t seconds);
 
-/// Those that have ended.
+/// Returns the expired effects.
 std::vector<_EFFECT_DATA*> GetEffect_Expire(_USER_DATA& user);
 _EFFECT_DATA* GetEffect_ID(_USER_DATA& user, int32_t effectID);
-/// Of serial 0, the first free place.
+/// Returns the effect with this serial. For serial 0, returns the first free slot.
 _EFFECT_DATA* GetEffect_Serial(_USER_DATA& user, int32_t serial);
-/// What the present preset shows, by eEFFECTSLOT. An empty effect where it shows nothing.
+/// Returns the effects of the current preset, indexed by eEFFECTSLOT. Free slots have an empty effect.
 std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_USER_DATA& user);
-/// Takes an effect, known or new.
+/// Adds or updates an effect.
 void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect);
 
-/// Among the goods of the effect shop; null when there is none.
+/// Finds an offer of the effect shop by the serial of its effect; null if there is none.
 template <std::ranges::range List> auto* FindSerial(List& goods, int32_t serial)
 {
     const auto found = std::ranges::find(goods, serial, [](const auto& each) { return each.goodsData.nSerial; });

@@ -88,13 +88,13 @@ _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t soc
 
 namespace
 {
-/// The currencies among the points of a reward, and the items that stand for them.
+/// The currencies in the points of a reward, and the items that represent them.
 constexpr std::pair<ePOINT, int32_t> tableRewardItem[] = {
     {ePOINT::EXP, 1},         {ePOINT::GOLD, 2},       {ePOINT::RUBY, 3},          {ePOINT::CASH, 4},
     {ePOINT::SOCIALPOINT, 5}, {ePOINT::SKILLPOINT, 6}, {ePOINT::ROULETTEPOINT, 7}, {ePOINT::ROULETTEDAILYPOINT, 7},
     {ePOINT::MUNPAPOINT, 34}, {ePOINT::MUNPAGOLD, 35},
 };
-constexpr size_t usualCurrencies = 6; // the first of them
+constexpr size_t usualCurrencies = 6; // number of those that appear in most rewards
 
 std::vector<_ITEM_DATA> currenciesOf(const _REWARD_DATA& reward, size_t currencies)
 {
@@ -120,7 +120,7 @@ void GetItemData(const _REWARD_DATA& reward, const std::function<void(const _ITE
         if (item.nSerial > 0) action(item);
 }
 
-// ---- What the game tables say
+// ---- Game table lookups
 
 void GetRandomAbility(const _ITEM_DATA& item, const TableHelper::AbilityAction& action)
 {
@@ -139,7 +139,7 @@ int32_t GetExpSacrifice(const _ITEM_DATA& item, const _TABLE_ITEM* row)
     return item.nLevel > 1 ? std::max(least, static_cast<int32_t>(static_cast<float>(item.nExp) * 0.55f)) : least;
 }
 
-// ---- For the log
+// ---- Formatting for the log
 
 std::string ToString_Property(const _ITEM_DATA& item)
 {

@@ -9,25 +9,25 @@
 #include <string>
 
 using MonsterBookAction = std::function<void(int32_t book, _MONSTER_BOOK&, _MONSTER_BOOK_DATA&)>;
-/// Calls back for each monster that is in one of the books.
+/// Calls `action` for each monster in the collection books.
 void ValidBookData(std::span<_MONSTER_BOOK> books, const MonsterBookAction& action);
 
-/// Null when there is none.
+/// Return null if there is no such book or monster.
 _MONSTER_BOOK* FindBook(std::span<_MONSTER_BOOK> books, int32_t areaCategory);
 _MONSTER_BOOK_DATA* FindBookData(_MONSTER_BOOK& book, int32_t monsterID);
 _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monsterID);
 
-/// How many have to be defeated for the next level; none for a monster that is not in the tables.
+/// Returns the number of kills for the next level; none for a monster without a table row.
 std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
-/// That many have been defeated, and there is a next level.
+/// Whether the kills suffice for the next level, and there is one.
 bool CanRaise(const _MONSTER_BOOK_DATA& data);
 
-/// Hears of a change before it is made.
+/// Called before a change is applied.
 using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData)>;
 using MonsterBookReward =
     std::function<void(int32_t areaCategory, int32_t index, eMONSTERBOOK_REWARD stored, eMONSTERBOOK_REWARD newState)>;
 void Update(_MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData, const MonsterBookChange& action = {});
-/// Takes what has changed in one area, or in several.
+/// Applies the changes of one or several areas.
 void UpdateMonsterBook(_USER_DATA& user, const _MONSTER_BOOK& newBook, const MonsterBookChange& action = {},
                        const MonsterBookReward& actionReward = {});
 void UpdateMonsterBook(_USER_DATA& user, std::span<const _MONSTER_BOOK> newBooks, const MonsterBookChange& action = {},

@@ -1,6 +1,6 @@
 #pragma once
 
-// Pets. Their adventures: player/Progress.h. Which of them the presets hold, and what they can wear: player/Presets.h.
+// Pets. For their adventures, see player/Progress.h; for presets and equipment slots, player/Presets.h.
 
 #include "engine/Slots.h"
 #include "net/protocol/records/User.h"
@@ -13,22 +13,22 @@ using PetSlots = Slots<_PET_DATA, 30>;
 
 constexpr int32_t highestPetLevel = 10;
 
-/// None when the player does not have it.
+/// Return null if the player does not have the pet.
 Held<_PET_DATA> GetPet(const _USER_DATA& user, int32_t petID);
 Held<_PET_DATA> GetPetData(const PetSlots& pets, int32_t petID);
-/// 0 also when the player does not have it.
+/// Returns the pet's index; 0 also if the player does not have it.
 int32_t GetPetIndex(const _USER_DATA& user, int32_t petID);
 void ValidPetData(const PetSlots& pets, const std::function<void(int32_t index, const Held<_PET_DATA>&)>& action);
 
-/// Takes a pet, known or new.
+/// Adds or updates a pet.
 void UpdatePetData(_USER_DATA& user, const _PET_DATA& newPet);
-/// All but the records of what it wears, of which it has the serials.
+/// Copies all fields except the records of the pet's equipment, whose serials are copied.
 void Set(_PET_DATA& pet, const _PET_DATA& source);
 
-/// Where it wears an item, or -1.
+/// Returns the pet's slot with this item, or -1.
 int32_t GetEquipSlot(const _PET_DATA& pet, int32_t serial);
-/// The pet that wears an item, or none.
+/// Returns the pet that has equipped the item, or null.
 Held<_PET_DATA> GetPetOfItem(const PetSlots& pets, int32_t serial);
 
-/// For the log.
+/// Formats a pet for the log.
 std::string ToString2(const _PET_DATA& pet);

@@ -12,7 +12,7 @@
 
 namespace
 {
-/// The number of a preset; the first for one that there is not.
+/// Returns the index of a preset; 0 for an invalid one.
 size_t presetOf(const _USER_DATA& user, int32_t preset)
 {
     return preset >= 0 && static_cast<size_t>(preset) < user.DeckData.size() ? preset : 0;
@@ -36,14 +36,14 @@ int32_t findSlot(const _USER_DATA& user, Slots _DECK_DATA::*slots, int32_t seria
 
 template <class Slots> int32_t findPreset(const _USER_DATA& user, Slots _DECK_DATA::*slots, int32_t value)
 {
-    if (value == 0) return -1; // as free slots have it
+    if (value == 0) return -1; // marks free slots
     const size_t current = presetOf(user, user.nDeckPreset);
     for (size_t i : {current, size_t(0), size_t(1), size_t(2)})
         if (indexOf(user.DeckData[i].*slots, value) != -1) return static_cast<int32_t>(i);
     return -1;
 }
 
-/// `itemOf` gives the item in each of the four places, or null.
+/// `itemOf` returns the item in each of the four slots, or null.
 template <class ItemOf>
 int32_t countSet(uint32_t setID, std::array<bool, 4>& worn, int32_t& lowestEnchant, ItemOf itemOf)
 {
@@ -64,13 +64,13 @@ int32_t countSet(uint32_t setID, std::array<bool, 4>& worn, int32_t& lowestEncha
 
 _DECK_DATA& CurrentDeck(_USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
 const _DECK_DATA& CurrentDeck(const _USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
-/// Who has chosen none fights with what he wears.
+/// Without a preset for the arena, the current one is used.
 const _DECK_DATA& ArenaDeck(const _USER_DATA& user)
 {
     return user.nArenaDeckPreset < 0 ? CurrentDeck(user) : user.DeckData[presetOf(user, user.nArenaDeckPreset)];
 }
 
-// ---- Where an item is worn
+// ---- Slots of equipped items
 
 int32_t GetEquipSlot(const _USER_DATA& user, int32_t serial, bool allPresets)
 {
@@ -109,7 +109,7 @@ bool IsImproved(const _ITEM_DATA& item)
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item.nItemID);
     const bool isSwitchedOff =
         item.nPropertyRate == EchoStone::off && row && row->dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE;
-    // As it was when it was new. Neither where it lies nor a lock nor time makes it any better.
+    // The item in its original state. Slot, lock and expiry are no improvements.
     const _ITEM_DATA asNew{.nSerial = item.nSerial,
                            .nItemID = item.nItemID,
                            .nCount = item.nCount,
@@ -158,7 +158,7 @@ int32_t GetDeckIndex(const _USER_DATA& user, int32_t petID) { return findPreset(
 bool IsEquipPet(const _USER_DATA& user, int32_t petID) { return GetDeckIndex(user, petID) != -1; }
 bool IsSummonPet(const _USER_DATA& user, int32_t petID) { return indexOf(user.nSummonPet, petID) != -1; }
 
-// ---- Where an item of a type can be worn
+// ---- Slots by item type
 
 int32_t FirstPetSlot(eEQUIPTYPE type)
 {
@@ -217,7 +217,7 @@ int32_t IsEquipSetItem(const _PET_DATA& pet, const _USER_DATA& user, uint32_t se
     });
 }
 
-// ---- What the server says
+// ---- Updates from the server
 
 void UpdateEquip(_USER_DATA& user, const _CREATURE_PC& creature)
 {

@@ -43,7 +43,7 @@ Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group)
 bool HasWonToday(const _USER_DATA& user, TableManager& tables)
 {
     return std::ranges::any_of(user.DungeonData, [&](const _DUNGEON_DATA& record) {
-        // Who has bought new entries had won before.
+        // Purchased entries count, too: they require an earlier victory.
         if (record.nDungeonID == 0 || record.nClearCount + record.nChargeCount + record.nChargeCount02 == 0)
             return false;
         const _TABLE_ZONE* const zone = tables.mTableZone.Find(record.nDungeonID);

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player has bought where purchases are limited, and sales.
+// Sales, and the player's purchases of offers with a purchase limit.
 
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
@@ -12,19 +12,19 @@ class TableManager;
 struct _TABLE_SHOP;
 struct _USER_DATA;
 
-/// Null when nothing has been bought of the offer.
+/// Returns null if the player has bought nothing of the offer.
 _SHOP_DATA* GetShopData(_USER_DATA& user, uint32_t shopID);
 void GetShopData(_USER_DATA& user, const std::function<void(_SHOP_DATA&)>& action);
-/// So many more have been bought, now.
+/// Adds a purchase of `count` items at the current time.
 void UpdateShopData(_USER_DATA& user, int32_t shopID, int32_t count);
-/// Which offers the shop has for this character.
+/// Returns the class filter of shop offers for this character.
 eSHOP_CLASS GetShopClass(const _USER_DATA& user);
-/// That is for sale here: nobody is sold a second one.
+/// Whether the offer is a costume that the player already has: a second one is not sold.
 bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& tables);
 
-/// Nothing is cheaper.
+/// Clears all discounts.
 void Init(_SALE_SHOP_INFO& sale);
 bool IsSaleTime(const _SALE_SHOP_INFO& sale);
-/// Null when the offer is not part of the sale.
+/// Returns null if the offer is not part of the sale.
 const _SALE_SHOP_SALEDATA* GetSaleData(const _SALE_SHOP_INFO& sale, int32_t shopID);
 int32_t GetSaleDataCount(const _SALE_SHOP_INFO& sale);

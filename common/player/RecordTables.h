@@ -1,10 +1,10 @@
 #pragma once
 
-// The rows of the game tables that belong to a record:
+// Finds the game table rows that belong to a record:
 //
 //     if (const _TABLE_ITEM* row; TryGetTable(item, row)) label->setText(row->ItemName());
 //
-// Where there are several, the answer is about the first; the others can still be null.
+// Functions with several rows return whether the first was found; the others may still be null.
 
 struct _CREATURE_PC;
 struct _GIBO_DATA;
@@ -29,11 +29,11 @@ struct _TABLE_SKILL;
 bool TryGetTable(const _ITEM_DATA& item, const _TABLE_ITEM*& row);
 bool TryGetTable(const _STONE_DATA& stone, const _TABLE_ITEM*& row);
 bool TryGetTable(const _GIBO_DATA& treasure, const _TABLE_GIBO*& row);
-/// With the abilities that its level gives, and those that the next one will.
+/// Finds the monster's abilities of the current and the next level.
 bool TryGetTable(const _MONSTER_BOOK_DATA& data, const _TABLE_MonsterBook_Ability*& current,
                  const _TABLE_MonsterBook_Ability*& next);
 
-/// The skill that the item casts when it is used: both rows must be there.
+/// Finds the skill that the item casts when used. True only if both rows exist.
 bool TryGetTableSkill(const _ITEM_DATA& item, const _TABLE_ITEM*& row, const _TABLE_SKILL*& skill);
 
 bool TryGetTableAbility(const _ITEM_DATA& item, const _TABLE_ITEM*& row, const _TABLE_ITEM_ABILITY*& ability);
@@ -41,7 +41,7 @@ bool TryGetTableRandomAbility(const _ITEM_DATA& item, const _TABLE_ITEM_ABILITY*
 bool TryGetTableAbility(const _CREATURE_PC& creature, const _TABLE_CREATURE_ABILITY*& ability);
 bool TryGetTableAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                         const _TABLE_PASSIVE_ABILITY*& ability);
-/// What a teacher's passive gives; false when it is none.
+/// Finds the bonus of a teacher's passive skill. False for all other passive skills.
 bool TryGetTableTeacherAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                                const _TABLE_PASSIVE_ABILITY*& ability);
 bool TryGetTableAbility(const _PET_DATA& pet, const _TABLE_Pet*& row, const _TABLE_PetAbility*& ability);

@@ -12,7 +12,7 @@ constinit uint64_t frame = ~0ull;
 void ServerClock::set(DateTime now)
 {
     gap = now - Time::utcNow();
-    frame = ~0ull; // it is another time from now on, also in this frame
+    frame = ~0ull; // discards the value cached for this frame
 }
 
 void ServerClock::forget()

@@ -2,13 +2,13 @@
 
 #include "engine/DateTime.h"
 
-/// The server's clock: the device's, and how far it is off. In UTC, which nobody puts forward for the summer.
+/// The server's clock in UTC: the device's clock plus an offset.
 class ServerClock
 {
 public:
     static void set(DateTime now);
-    /// It is the device's again, until the next server tells it.
+    /// Resets the offset, until the next server sends its time.
     static void forget();
-    /// The same during a whole frame.
+    /// Returns the time, which is constant within a frame.
     static DateTime now();
 };

@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr int32_t fullLevel = 5; // of a piece
+constexpr int32_t fullLevel = 5; // maximum level of a star piece
 }
 
 void UpdaeStarSign(_USER_DATA& user, std::span<const _STAR_SIGN> newSigns)

@@ -1,19 +1,19 @@
 #pragma once
 
-// Constellations and their star pieces. Null where something is not found.
+// Constellations and their star pieces. Functions return null if nothing is found.
 
 #include "net/protocol/records/User.h"
 
 #include <cstdint>
 #include <span>
 
-/// Takes constellations, known or new.
+/// Adds or updates constellations.
 void UpdaeStarSign(_USER_DATA& user, std::span<const _STAR_SIGN> newSigns);
 
 _STAR_SIGN* GetStarCategory(_USER_DATA& user, int32_t category);
-/// A piece, and the constellation that it belongs to.
+/// Finds a star piece and its constellation.
 void GetStarPiece(_USER_DATA& user, int32_t starID, _STAR_SIGN*& sign, _STAR_PIECE*& piece);
-/// None of its pieces can grow any more.
+/// Whether all star pieces have the maximum level.
 bool IsFullLevel(const _STAR_SIGN& sign);
-/// The piece to raise next, of the constellations up to a category.
+/// Returns the star piece to upgrade next, in the constellations up to `category`.
 const _STAR_PIECE* GetLowStarPieceLevel(std::span<const _STAR_SIGN> signs, uint32_t category);

@@ -5,8 +5,8 @@
 
 #include <span>
 
-/// The titles that there are for the player, whether he has earned them or not.
+/// Returns all titles that the player can have, including those not earned yet.
 std::span<const _TITLE_DATA> TitlesOf(const _USER_DATA& user);
 inline bool HoldsTitle(const _TITLE_DATA& title) { return title.eTitleState >= eTITLE_STATE::eTITLE_STATE_ACTIVE; }
-/// Of all that he holds, worn or not.
+/// Returns the sum of the abilities of all earned titles, active or not.
 _ABILITY_INFO AbilitiesOfTitles(const _USER_DATA& user);

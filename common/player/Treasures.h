@@ -1,7 +1,6 @@
 #pragma once
 
-// Treasures. The hundreds of a treasure's id are its group, of which the player has one; the rest is how far it has
-// evolved.
+// Treasures. The hundreds of a treasure's id are its group, of which a player has one; the rest is the evolution stage.
 
 #include "engine/Slots.h"
 #include "net/protocol/records/User.h"
@@ -11,17 +10,17 @@
 
 using TreasureSlots = Slots<_GIBO_DATA, 8>;
 
-/// The player owns it.
+/// Whether the player owns the treasure.
 inline bool IsValid(const _GIBO_DATA& treasure) { return treasure.nID >= 1 && treasure.nLevel > 0; }
-/// The one in use, or none.
+/// Returns the active treasure, or null.
 Held<_GIBO_DATA> GetEnable(const TreasureSlots& treasures);
-/// The one that the player owns of a group (300, 400, …), or none.
+/// Returns the player's treasure of a group (300, 400, …), or null.
 Held<_GIBO_DATA> GetGiboData(const TreasureSlots& treasures, int32_t group);
-/// Takes what the server says of all of them.
+/// Updates all treasures from the server's data.
 void Update(TreasureSlots& treasures, const TreasureSlots& newData);
 
-/// What it will become, or none when it cannot evolve any more.
+/// Returns the next evolution stage, or null if there is none.
 Held<_GIBO_DATA> NextEvolution(const _GIBO_DATA& treasure);
 
-/// For the log.
+/// Formats a treasure for the log.
 std::string ToString2(const _GIBO_DATA& treasure);

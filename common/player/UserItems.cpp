@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Where the amount of a currency stands, or null.
+/// Returns a pointer to the amount of a currency, or null.
 template <class User> auto* pointOf(User& user, eITEMTYPE type)
 {
     switch (type) {
@@ -23,7 +23,7 @@ template <class User> auto* pointOf(User& user, eITEMTYPE type)
     }
 }
 
-/// Each item that is one, from the last place if `reverse`.
+/// Calls `action` for each item that fulfils `is`; with `reverse`, from the last slot.
 template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, const ItemAction& action)
 {
     const ItemSlots& items = user.ItemData;
@@ -33,14 +33,14 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
     }
 }
 
-/// Another item gets a record of its own: a window may still hold that of the item which lay here before.
+/// A different item gets a new record: a window may still hold the record of the previous item in this slot.
 void put(ItemSlots& items, int32_t slot, const _ITEM_DATA& item)
 {
     if (items[slot].nSerial != item.nSerial) items.replace(slot, nullptr);
     items[slot] = item;
 }
 
-/// How many places are open.
+/// Returns the number of unlocked slots.
 int32_t opened(const _USER_DATA& user, eBUYSLOT kind)
 {
     return std::clamp(user.nBuySlot[+kind], 0, static_cast<int32_t>(ItemSlots::size()));
@@ -238,7 +238,7 @@ void SubtractItemDatas(_USER_DATA& user, std::span<const int32_t> serials, std::
     }
 }
 
-// ---- Free places
+// ---- Free slots
 
 int32_t EmptySlot(const ItemSlots& items, int32_t last)
 {
@@ -280,7 +280,7 @@ bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count)
     return !IsNeedEmptySlot(user, itemID, count, most) || EmptyInvenSlotCount(user) > (count - 1) / most;
 }
 
-// ---- The order of the bag
+// ---- Sorting
 
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y)
 {

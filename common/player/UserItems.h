@@ -1,9 +1,8 @@
 #pragma once
 
-// The player's points, bag and storage. Where items are worn: player/Presets.h.
+// The player's points, bag and storage. For equipped items, see player/Presets.h.
 //
-// A window that shows an item keeps it as it is found here. Whatever becomes of the bag, it stays the same item; once
-// it is gone from the bag, it is empty.
+// Records keep their identity: a window can hold an item while the bag changes. The record is cleared when the item is gone.
 
 #include "engine/Slots.h"
 #include "net/protocol/Enums.h"
@@ -20,73 +19,72 @@ struct _USER_DATA;
 using ItemSlots = Slots<_ITEM_DATA, 250>;
 
 // ---- Points
-/// Of the item type of a currency; 0 for any other.
+/// Returns the amount of the currency that an item type stands for; 0 for other types.
 int32_t GetPointByItemType(const _USER_DATA& user, eITEMTYPE type);
 void SetPointByItemType(_USER_DATA& user, eITEMTYPE type, int32_t value);
-/// Points never leave their range, whatever is added.
+/// Adds an amount and clamps the result to the range of points.
 void AddPoint(int32_t& point, int64_t amount);
-/// False when there was nothing to add.
+/// False if there was nothing to add.
 bool AddPoint(_USER_DATA& user, std::span<const int32_t> points);
 
-/// What the tables say of an item, or none.
+/// Returns the table row of an item, or null.
 const _TABLE_ITEM* rowOf(const _ITEM_DATA& item);
 
-// ---- Finding items. None, or -1, when there is no such item
+// ---- Finding items. Functions return null or -1 if there is no such item.
 int32_t GetItemDataIndex(const ItemSlots& items, int32_t serial);
 Held<_ITEM_DATA> GetItemData(const ItemSlots& items, int32_t serial);
-/// In the bag, as everything below.
+/// Searches the bag, as all functions below.
 Held<_ITEM_DATA> GetItemData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
-/// The first place where there are enough of an item; `reverse`: the last.
+/// Returns the first stack with at least `needCount` items; with `reverse`, the last.
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
-/// How many there are in all.
+/// Returns the total number in all stacks.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// What may be used up of a kind: neither locked nor worn. Improved ones come last, and those that have risen least first.
+/// Returns the items that can be consumed: neither locked nor equipped. Sorted from the least to the most upgraded.
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
-/// The first place where there are enough of these, and how many there are in all.
+/// Return the first consumable stack with at least `needCount` items, and the total number of consumable items.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);
-/// The item itself if there are enough of it; if not, another of its kind.
+/// Returns the item with this serial if the stack is large enough, otherwise another one with the same item id.
 Held<_ITEM_DATA> GetItemData(std::span<const Held<_ITEM_DATA>> items, int32_t serial, int32_t itemID, int32_t needCount,
                              bool reverse = false);
 
 using ItemAction = std::function<void(const Held<_ITEM_DATA>&)>;
 void GetItemData(const _USER_DATA& user, const ItemAction& action);
 void GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, const ItemAction& action, bool reverse = false);
-/// Also those that have been used up. Without a condition, all.
+/// Calls `action` for all slots, even empty ones, that fulfil `condition`; without a condition, for all.
 void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM_DATA&)>& condition,
                     const std::function<void(int32_t slot, const Held<_ITEM_DATA>&)>& action);
 
 // ---- Changing the bag
-/// Hears of a change before it is made.
+/// Called before a change is applied.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
-/// Told of each change once it is made. The client sorts its bag then, and looks for news.
+/// Called after each change of the bag. The client uses it to sort the bag and to mark new items.
 inline void (*onItemChange)() = nullptr;
-/// Takes what the server says of items, known or new. One that is used up leaves the bag; one that finds no place in it
-/// is dropped.
+/// Adds or updates items from the server. Removes a consumed item from the bag; drops a new item if the bag is full.
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action = {});
 void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, const ItemChange& action = {});
-/// Takes a whole bag or storage. What was there already keeps its place.
+/// Takes over a whole bag or storage. Known items keep their slot.
 void CopyItemData(ItemSlots& stored, const ItemSlots& newItems);
-/// Empties the places of what is used up.
+/// Clears the slots of consumed items.
 void ClearItemData(_USER_DATA& user);
 void ClearItemData(_USER_DATA& user, int32_t serial);
-/// Takes away so many of each.
+/// Subtracts `counts` from the items with these serials.
 void SubtractItemDatas(_USER_DATA& user, std::span<const int32_t> serials, std::span<const int32_t> counts);
 
-// ---- Free places, among those that the player has opened
-/// -1 when there is none before `last`.
+// ---- Free slots, among those that the player has unlocked
+/// Returns the first free slot before `last`, or -1.
 int32_t EmptySlot(const ItemSlots& items, int32_t last);
 int32_t EmptyInvenSlot(const _USER_DATA& user);
 int32_t EmptyStorageSlot(const _USER_DATA& user);
 int32_t EmptyInvenSlotCount(const _USER_DATA& user);
-/// Whether so many more of an item need a place of their own. `overlapCount` is how many fit in one; -1: as usual.
+/// Whether `needCount` more items need a slot of their own. `overlapCount` is the stack size; -1: that of the item table.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
-/// Whether so many more of an item fit into the bag: some may fill up what lies there, and the others lie in stacks.
+/// Whether `count` more items fit into the bag, by filling up existing stacks and using free slots.
 bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count);
 
-/// The order of the bag: by id, level and count, the highest first. `x` comes before `y`.
+/// Sort order of the bag: by id, level and count, descending. Returns whether `x` comes before `y`.
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y);
 void Sort(ItemSlots& items);

@@ -14,12 +14,12 @@
 
 namespace
 {
-/// What columns of these names name, in whatever table they are; one that differs there has its table before it.
+/// Foreign keys and file names, by column name. A column with a table name applies only to that table, and comes first.
 struct Reference
 {
-    std::string_view target; // a table; or a file, where {} is what the column says, and * anything
+    std::string_view target; // a table, or a file path, where {} is the value and * any text
     std::string_view columns;
-    std::string_view where = "1"; // only then; # is the number of the entry in its list
+    std::string_view where = "1"; // condition for the rule; # is the number of the list entry
 };
 
 constexpr Reference references[] = {
@@ -87,7 +87,7 @@ constexpr Reference references[] = {
     {"Sounds{}.wav", "szSoundPath"},
 };
 
-/// What numbers in columns of these names can be. Others hang the game, or pay the buyer.
+/// Allowed range of a column's numbers. Other values freeze the game or give the buyer money.
 struct Limit
 {
     std::string_view columns;
@@ -108,7 +108,7 @@ constexpr Limit limits[] = {
      0, INT32_MAX},
 };
 
-/// Rows that lose what players have, or that nobody can play with.
+/// Rows that would destroy player data or cannot be played.
 struct WrongRow
 {
     const char *table, *where, *what;
@@ -116,13 +116,13 @@ struct WrongRow
 
 constexpr WrongRow wrongRows[] = {
     {"tb_mobile_zone", "dwID NOT IN (SELECT dwZone_Number FROM tb_mobile_regen)",
-     "Nobody can enter this zone: no row of tb_mobile_regen names it"},
+     "This zone has no entry: no row of tb_mobile_regen names it"},
     {"tb_mobile_item",
      "dwItemType = 31 AND dwItemTypevalue IN (SELECT dwID FROM tb_mobile_quest WHERE dwQuestType NOT IN (2, 19))",
-     "The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one"},
+     "The quest of a scroll needs the 'dwQuestType' 2 or 19; others would replace a quest of the player"},
     {"tb_mobile_event_control",
      "dwEventSeasonpass NOT IN (SELECT dwEventSeasonpass FROM tb_mobile_seasonpass UNION SELECT 0)",
-     "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points"},
+     "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': all players would lose their season points"},
     {"tb_mobile_event_control",
      "(SELECT sum(dwItemRate) FROM tb_mobile_event_roulette_reward prize "
      "WHERE prize.dwID > dwEvent_roulette - 10 AND prize.dwID <= dwEvent_roulette) <= 0",
@@ -137,14 +137,14 @@ constexpr WrongRow wrongRows[] = {
      "Two of the 'dwitem_id' are the same item: name it once, with the sum"},
 };
 
-/// Chains that never end where one of their rows leads back to another.
+/// Chains of rows that must not contain a cycle.
 constexpr struct
 {
     const char *table, *next, *where;
-} chainsWithAnEnd[] = {{"tb_mobile_achieve", "dwAchieveNextID", "1"}, // it would pay again and again
+} chainsWithAnEnd[] = {{"tb_mobile_achieve", "dwAchieveNextID", "1"}, // a cycle would repeat the rewards
                        {"tb_mobile_quest", "dwQuestNextID", "dwQuestType IN (1, 20)"}};
 
-/// The SQL expression for the sum of a list's columns.
+/// Returns the SQL expression for the sum of a list's columns.
 std::string sumOf(const MadeTable& table, std::string_view list)
 {
     std::string sum = "0";
@@ -153,7 +153,7 @@ std::string sumOf(const MadeTable& table, std::string_view list)
     return sum;
 }
 
-/// Of a column, by its path in a row.
+/// Returns the rules for a column, by its path in a row.
 template <const auto& rules> auto rulesOf(const std::string& table, const std::string& column)
 {
     using Rule = std::remove_cvref_t<decltype(rules[0])>;
@@ -175,7 +175,7 @@ std::string replaced(std::string_view text, std::string_view part, const std::st
     return result;
 }
 
-/// The file of what the game asks for by such a path.
+/// Returns the content file from which an asset path is loaded.
 std::string fileOf(const std::string& asset)
 {
     std::filesystem::path path = asset;
@@ -183,7 +183,7 @@ std::string fileOf(const std::string& asset)
     return isMade ? path.replace_extension(".json").string() : asset;
 }
 
-/// The content, and what the client comes with. The game does not look at capitals.
+/// Finds content files, and those that come with the client, by path, ignoring case.
 class ContentFiles
 {
 public:
@@ -203,7 +203,7 @@ public:
         return std::ranges::any_of(files_,
                                    [&](const auto& each) { return !fnmatch(name.c_str(), each.first.c_str(), 0); });
     }
-    /// An atlas lacks it; a file that is not there lacks nothing.
+    /// Whether the sprite is missing in the atlas. False if the atlas itself is missing.
     bool lacks(const std::string& atlas, const std::string& sprite)
     {
         const auto file = files_.find(lowerCase(atlas));
@@ -275,7 +275,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                     wrong.push_back({made.places.at(row["number"].toText()),
                                      "'" + path.name + "' names " +
                                          (rows != tables.end() ? "row " + name + " of " + rows->first : file) +
-                                         ", which is not there"});
+                                         ", which does not exist"});
                 }
         }
     for (const Json& icon : database.ExecuteQuery("SELECT * FROM tb_mobile_icon"))
@@ -291,7 +291,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
         story[quest["dwID"].toInt()] = quest["dwQuestNextID"].toInt();
         chapters[quest["dwID"].toInt()] = quest["dwMainQuestGroup"].toInt();
     }
-    // It begins with the first chapter; who adds quests may have given them smaller numbers, or no chapter.
+    // The story begins with the first chapter. Added quests may have smaller numbers, or no chapter.
     auto chains = Story::chains(std::move(story));
     std::ranges::stable_sort(chains, {}, [&](const std::vector<int32_t>& chain) {
         const int32_t chapter = chapters[chain[0]];
@@ -299,7 +299,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
     });
     for (size_t i = 1; i < chains.size(); ++i)
         wrong.push_back({tables.at("tb_mobile_quest").places.at(std::to_string(chains[i][0])),
-                         "The story never comes to this quest: no 'dwQuestNextID' before it names it"});
+                         "The story never reaches this quest: no earlier 'dwQuestNextID' names it"});
     for (const auto& [table, next, where] : chainsWithAnEnd) {
         std::map<int32_t, int32_t> nextOf;
         for (const Json& row :
@@ -335,7 +335,7 @@ std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByNa
         const auto [ground, isNew] = grounds.try_emplace(row["szScene"].toText());
         try {
             if (isNew) ground->second = Ground::ofScene(ground->first);
-        } catch (const JsonError&) { // whoever packs this file tells what is wrong with it
+        } catch (const JsonError&) { // the packing tool reports errors in this file
         }
         const float size = ground->second ? ground->second->landscape().size : INFINITY;
         if (row["least"].toDouble() <= 0 || row["most"].toDouble() >= size)

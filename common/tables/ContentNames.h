@@ -13,7 +13,7 @@ class SqliteDatabase;
 struct MadeTable
 {
     std::vector<TableColumn> columns;
-    std::map<std::string, std::string> places; // of its rows, by their numbers: "items.txt:12"
+    std::map<std::string, std::string> places; // position of each row by its key: "items.txt:12"
 };
 using TablesByName = std::map<std::string, MadeTable, std::less<>>;
 
@@ -22,20 +22,20 @@ struct WrongName
     std::string place, what;
 };
 
-/// What rows name and is not there: other rows by their numbers, and files of the content. The source lists the columns
-/// that name something. And zones that no row names a way into.
+/// Finds dangling references in all rows: missing rows and content files. The source lists the columns with references. Also
+/// finds zones that no row leads to.
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
-/// Who stands beyond the ground of his zone, and ways that begin there: nobody gets to them.
+/// Finds NPCs and zone exits that players cannot reach, because they are outside the zone's ground.
 std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
 
-/// "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of the entry "2".
+/// Splits a column path: "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of entry "2".
 struct ColumnPath
 {
     explicit ColumnPath(const std::string& path);
     std::string name, entry;
 };
 
-/// The parts without the blanks around them. Between blanks, there are no empty ones.
+/// Splits a text and trims the parts. With a blank as separator, there are no empty parts.
 std::vector<std::string> split(std::string_view text, char separator);

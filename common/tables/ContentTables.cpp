@@ -19,7 +19,7 @@ namespace
 struct Cell
 {
     std::string column;
-    std::string language; // empty for the value itself, "zh-TW" for a translation
+    std::string language; // "zh-TW" for a translation; empty for the value itself
     std::string text;
 };
 
@@ -35,7 +35,7 @@ Cell cellOf(std::string_view column, std::string_view text)
     return {std::string(name), std::string(trimmed(column.substr(name.size()))), std::string(text)};
 }
 
-/// What the files say, and what is wrong with them.
+/// The parsed files, and the errors in them.
 struct Content
 {
     std::map<std::string, std::vector<ContentRow>, std::less<>> tables;
@@ -46,7 +46,7 @@ struct Content
     void read(const std::filesystem::path& file)
     {
         const std::string content = readFile(file);
-        if (!isUtf8(content)) return wrong(file.filename().string(), "It is not written in UTF-8");
+        if (!isUtf8(content)) return wrong(file.filename().string(), "The file is not encoded in UTF-8");
         std::istringstream lines(std::string(withoutMark(content)));
         std::string table, line;
         std::vector<Cell> common;
@@ -83,7 +83,7 @@ struct Content
     }
 };
 
-/// Columns with a part of a model, such as "body_mesh_1": "0" stands for none there.
+/// Whether the column contains a part of a model, such as "body_mesh_1". Its empty value is "0".
 bool isModelPart(std::string_view column)
 {
     return column.ends_with("mesh") || column.substr(0, column.rfind('_')).ends_with("mesh");
@@ -105,18 +105,19 @@ Json valueOf(const ValueType& type, const std::string& column, const std::string
     if (auto [rest, error] = std::from_chars(text.data(), end, integer); error == std::errc() && rest == end) {
         const bool is32Bit = type.kind == ValueType::Int32 || type.kind == ValueType::UInt32;
         if (is32Bit && (integer < INT32_MIN || integer > UINT32_MAX))
-            throw WrongCell("'" + text + "' is too great for '" + column + "'");
+            throw WrongCell("'" + text + "' is too large for '" + column + "'");
         return integer;
     }
     if (auto [rest, error] = std::from_chars(text.data(), end, number); error == std::errc() && rest == end)
         if (type.kind == ValueType::Float || type.kind == ValueType::Double) return number;
-    throw WrongCell("'" + text + "' in '" + column + "' is no number" + (type.named ? " and no name of a value" : ""));
+    throw WrongCell("'" + text + "' in '" + column + "' is not a number" +
+                    (type.named ? " or the name of a value" : ""));
 }
 
-/// Texts that the player reads, by term and language.
+/// Localized texts by term and language.
 using Texts = std::map<std::string, std::map<std::string, std::string>>;
 
-/// Makes one table.
+/// Writes one database table.
 class TableWriter
 {
 public:
@@ -124,7 +125,7 @@ public:
                 MadeTable& made)
         : database_(database), table_(table), columns_(made.columns), places_(made.places)
     {
-        // A list has as many columns as the longest one that is written here.
+        // A list gets as many columns as its longest value in the files needs.
         setColumns(1);
         size_t longest = 1;
         for (const ContentRow& row : rows)
@@ -144,7 +145,7 @@ public:
         database_.ExecuteNonQuery("CREATE TABLE `" + table.tableName + "` (" + columns + ")");
     }
 
-    /// Throws a WrongCell when the row cannot be written.
+    /// Throws a WrongCell if the row is invalid.
     void write(const ContentRow& row, Texts& texts)
     {
         const std::string& key = keyOf(row);
@@ -172,7 +173,7 @@ private:
         for (size_t i = 0; i < columns_.size(); ++i) names_[columns_[i].name] = {i};
     }
 
-    /// The columns that a name stands for, or null.
+    /// Returns the columns that belong to a name, or null.
     const std::vector<size_t>* find(const std::string& name) const
     {
         const auto found = names_.find(name);
@@ -216,7 +217,7 @@ private:
         for (const std::string& part : split(text, ' ')) {
             const size_t equals = part.find('=');
             const auto ability = enumValue<eABILITY>(part.substr(0, equals));
-            if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is no ability with its value");
+            if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is not an ability with a value");
             values[find("info.value")->at(+*ability)] =
                 valueOf(valueType<float>(), part.substr(0, equals), part.substr(equals + 1));
         }
@@ -262,7 +263,7 @@ TablesByName makeTables(const std::filesystem::path& content, const std::filesys
     std::ranges::sort(files);
     for (const auto& file : files) rows.read(file);
 
-    // The new file takes the old one's place when it is complete: a client that has the old one open keeps it.
+    // Replaces the old file only when the new one is complete: a client that has the old one open keeps it.
     const std::string unfinished = database.string() + ".new";
     std::filesystem::remove(unfinished);
     SqliteDatabase db;
@@ -286,13 +287,13 @@ TablesByName makeTables(const std::filesystem::path& content, const std::filesys
     db.ExecuteScript("COMMIT");
     for (const auto& [name, unknown] : rows.tables)
         if (!unknown.empty()) rows.wrong(unknown[0].place, "There is no table '" + name + "'");
-    if (!assets.empty() && rows.mistakes.empty()) // or all that name a row with a mistake would be wrong, too
+    if (!assets.empty() && rows.mistakes.empty()) // otherwise references to rows with errors would be reported, too
         for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
     if (!assets.empty() && rows.mistakes.empty())
         for (const auto& [place, what] : outsideOfZones(db, made)) Log::warning(place + ": " + what);
     db.Close();
     if (file_size(std::filesystem::path(unfinished)) > largestTables)
-        rows.wrong(content.filename().string(), "All rows together take more than 64 MiB, which nobody reads");
+        rows.wrong(content.filename().string(), "All rows together exceed the limit of 64 MiB");
     if (!rows.mistakes.empty()) throw ContentError(rows.mistakes);
 
     SafeFile textFile(texts);

@@ -11,8 +11,7 @@
 #include <thread>
 #include <vector>
 
-/// A store of game tables: opens them, loads whole tables on a thread of its own, and knows them by name.
-/// Where the rows come from is up to the class that derives from it.
+/// Base class of table stores: opens them, preloads tables on a loader thread, and finds them by name.
 class ITableManager
 {
 public:
@@ -22,36 +21,34 @@ public:
     std::vector<std::string> GetTableNames() const;
     size_t Count() const { return tables_.size(); }
 
-    /// A table that ThreadOpen loads whole. Every other one gets its rows when they are asked for.
+    /// Marks a table for preloading by ThreadOpen. All other rows are loaded on first use.
     void AddPreTable(const std::string& tableName);
 
-    /// Opens, and loads these tables, or all, before it returns.
+    /// Opens the store and loads these tables, or all, synchronously.
     void Open(const std::string& path, const std::vector<std::string>& tables = {});
-    /// Opens, and loads the tables of AddPreTable on another thread. `status` hears how far it is, from 0 to
-    /// 1, and `finish` that it is done, both within Update(). Until then, nobody may use the tables. Throws
-    /// when there is nothing to open.
+    /// Opens the store and preloads tables on the loader thread. Update() calls `status` with the progress from 0 to 1, then
+    /// `finish`. The tables must not be used before. Throws if there is no file.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
-    /// How often they have been closed. What somebody has computed from them counts for as long as this stays the same.
+    /// Number of calls of Close(). A cache of values computed from the tables is valid as long as this number stays the same.
     int32_t Closings() const { return closings_; }
-    /// Forgets all rows; those who hold some can go on reading them. Afterwards it can be opened again: so
-    /// the file can be replaced by a new one.
+    /// Clears all tables and closes the store; the file can then be replaced and opened again. Rows in use stay valid.
     virtual void Close();
 
-    /// What other threads have to tell, on the main thread.
+    /// Runs the callbacks of the loader thread. Call it on the main thread.
     void Update();
 
     void LoadTables(const std::vector<std::string>& tables);
-    /// A table that cannot be read keeps the rows before the fault, and the log says what it was.
+    /// Loads a table. On a read error, keeps the rows before it, and logs the error.
     void LoadTable(const std::string& tableName);
 
 protected:
-    /// Calls AddTable for each.
+    /// Calls AddTable for each table.
     virtual void AddTables() = 0;
     virtual void AddTable(TableCacheBase& table);
     virtual void openSource(const std::string& path) = 0;
     virtual void load(TableCacheBase& table) = 0;
-    /// A class whose loading uses its own members calls this in its destructor.
+    /// Must be called in the destructor of a derived class whose loading uses its own members.
     void stopLoading();
 
 private:

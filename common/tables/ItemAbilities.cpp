@@ -6,15 +6,15 @@
 
 namespace
 {
-constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // the one ability that grows with nothing
+constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // not affected by upgrades
 
-/// What a rate adds to an ability.
+/// Returns the increase of an ability by a rate.
 float share(float rate, float ability) { return std::trunc(rate * ability + 0.5f); }
 
-/// Rates stand in the tables in ten-thousandths.
+/// Converts ten-thousandths, as in the tables, to a factor.
 template <class Value> float rateOf(Value value) { return static_cast<float>(value) * 0.0001f; }
 
-/// The rows of a kind begin at a number that depends on the material; 0 when there are none for it.
+/// Returns the key of the first enchant row for a type of material; 0 if there is none.
 int32_t firstEnchant(eMATERIALTYPE material)
 {
     using enum eMATERIALTYPE;
@@ -35,7 +35,7 @@ int32_t firstEvolution(eMATERIALTYPE material)
     return material == eMATERIALTYPE::MATERIALTYPE_COSTUME ? 0 : firstEnchant(material) / 10;
 }
 
-/// The experience of a level, for an item of a grade.
+/// Returns the experience of a level, for an item of this grade.
 template <class Level> uint32_t experience(const Level& level, uint32_t grade)
 {
     const uint32_t byGrade[] = {level.dwgrade1, level.dwgrade2, level.dwgrade3, level.dwgrade4,
@@ -49,7 +49,7 @@ template <class Level> void addSteps(TableCache<Level>& levels, uint32_t grade, 
     for (const Level* level : levels.Values()) steps.push_back(experience(*level, grade));
 }
 
-/// Of a level and what it makes of the abilities: rounded, without the range.
+/// Multiplies the abilities by a rate and rounds them. The attack range becomes 0.
 void scale(_ABILITY_INFO& abilities, float rate)
 {
     abilities.Multiply(rate);
@@ -62,13 +62,13 @@ void addPropertyAbility(uint32_t id, _ABILITY_INFO& abilities)
     if (const auto* row = tables().mTablePropertyAbility.TryGetValue(id)) abilities.Add(row->info);
 }
 
-/// A stone in a socket: its abilities, and the rate that its level adds.
+/// A stone in a socket: its abilities, and the bonus rate of its level.
 struct Stone
 {
     const _TABLE_ITEM_ABILITY* ability = nullptr;
     float rate = 0;
 
-    /// False when a row is missing.
+    /// False if a table row is missing.
     bool find(const _STONE_DATA& data)
     {
         const _TABLE_ITEM* item = nullptr;
@@ -113,7 +113,7 @@ bool TableHelper::GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abil
         enchantRate = rateOf(enchant->dwenchant_value);
     }
     if (itemData.nLevel >= 1) {
-        // Only the table that is meant: a level that the other one lacks would cost a query each time.
+        // Reads only the matching table: in the other one, a missing level would cause a query each time.
         const auto take = [&](const auto* level) {
             if (level) levelRate = rateOf(level->dwenchant_value);
             return level != nullptr;
@@ -256,7 +256,7 @@ std::vector<uint64_t> TableHelper::GetTreasureExpSet(int32_t giboID)
     return steps;
 }
 
-// ---- What the smithy needs
+// ---- Requirements of upgrades
 
 const _TABLE_ENCHANT* TableHelper::FindEnchantTable(const _TABLE_ITEM* tbl, int32_t enchant)
 {

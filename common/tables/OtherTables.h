@@ -2,8 +2,8 @@
 
 class TableManager;
 
-/// While it lives, whoever asks for the game tables gets these. The local service has its own, and computes with the
-/// client's rules. It sets them at each way in, so that its answers need not:
+/// Scoped replacement of the global game tables, which TableManager::instance() returns. The local service has its own tables,
+/// but shares rules with the client. It creates this object at each entry point, so that request handlers need not:
 ///
 ///     const OtherTables own(tables);
 class OtherTables

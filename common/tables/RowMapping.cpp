@@ -13,7 +13,7 @@ struct Unmapped : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// The number that a text is; 0 when it is something else.
+/// Parses a positive number; 0 for any other text.
 size_t entryNumber(std::string_view text)
 {
     size_t number = 0;
@@ -28,7 +28,7 @@ std::string replaceNumber(std::string_view pattern, size_t number)
     return text;
 }
 
-/// The number that stands in the place of the pattern's #.
+/// Returns the number at the position of # in the pattern; 0 if the text does not match.
 size_t numberIn(std::string_view text, std::string_view pattern)
 {
     const size_t at = pattern.find('#');
@@ -38,7 +38,7 @@ size_t numberIn(std::string_view text, std::string_view pattern)
     return entryNumber(text.substr(at, text.size() - end.size() - at));
 }
 
-/// The path of a column that is not called by it.
+/// Returns the member path of a column with a different name; empty if there is none.
 std::string namedPath(const ValueType& row, std::string_view column)
 {
     for (const ColumnName& name : row.columnNames) {
@@ -48,7 +48,7 @@ std::string namedPath(const ValueType& row, std::string_view column)
     return {};
 }
 
-/// Empty when no column fills it.
+/// Returns the column name of a member path; empty if no column fills it.
 std::string columnName(const ValueType& row, const std::string& path)
 {
     for (const ColumnName& name : row.columnNames) {
@@ -142,7 +142,7 @@ void RowMapping::add(int index)
             throw Unmapped("A column of type '" + column.declaredType + "' fills no member");
         const std::string named = namedPath(row, column.name);
         Place place = named.empty() ? find(column.name, false) : find(named, true);
-        for (const Place& other : places) // the first column of a name wins
+        for (const Place& other : places) // of columns with the same name, the first wins
             if (other.base == place.base && other.offset == place.offset) return;
         place.column = index;
         place.kind = column.kind();
@@ -152,7 +152,7 @@ void RowMapping::add(int index)
     }
 }
 
-/// The place that a path leads to.
+/// Resolves a member path.
 RowMapping::Place RowMapping::find(std::string_view path, bool named)
 {
     Place place{0, ColumnKind::Any, 0, 0, &row};
@@ -185,7 +185,7 @@ RowMapping::Place RowMapping::find(std::string_view path, bool named)
     return place;
 }
 
-/// A list is as long as its greatest entry number. Columns with names of their own do not change that.
+/// Returns the base index of a list entry. Extends the list to the largest entry number, except for renamed columns.
 size_t RowMapping::baseOf(size_t base, size_t offset, const ValueType& list, size_t entry, bool named)
 {
     if (entry > (named ? list.length : ContentLimits::longestRowList)) throw Unmapped("Can not found object member");
@@ -214,6 +214,6 @@ std::vector<TableColumn> columnsOf(const ValueType& row, size_t listLength)
 {
     std::vector<TableColumn> columns;
     addColumns(row, row, "", listLength, false, columns);
-    if (!columns.empty()) columns[0].declaredType = "INTEGER"; // the key
+    if (!columns.empty()) columns[0].declaredType = "INTEGER"; // key
     return columns;
 }

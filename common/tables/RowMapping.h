@@ -6,23 +6,23 @@
 #include <string_view>
 #include <vector>
 
-/// What a column's declared type makes of its values.
+/// Type of a column, from its declared type in SQLite.
 enum class ColumnKind : uint8_t { Bool, Short, Int, Long, Float, Double, DateTime, Time, String, None, Any };
 
 struct Column
 {
     std::string name;
-    std::string declaredType; // empty for an expression: its values decide
+    std::string declaredType; // empty for an expression, whose type depends on the value
 
     ColumnKind kind() const;
     bool operator==(const Column&) const = default;
 };
 
-/// Which column fills which member of a row.
+/// Mapping from the columns of a query to the members of a row class.
 class RowMapping
 {
 public:
-    /// Where a column's value lies: in the row (base 0), or in one of its lists.
+    /// Target of a column's value: in the row (base 0) or in one of its lists.
     struct Place
     {
         int column;
@@ -37,10 +37,10 @@ public:
     const ValueType& row;
     const std::vector<Column> columns;
     std::vector<Place> places;
-    /// The columns that fill nothing, and why: "dwFoo: …".
+    /// Columns without a member, with the reason: "dwFoo: …".
     std::vector<std::string> unused;
 
-    /// The row and its lists, made as long as the columns want them: what Place::base counts.
+    /// Memory of a row and its lists, resized for the columns. Place::base is the index.
     class Bases
     {
     public:
@@ -68,13 +68,13 @@ private:
     std::vector<List> lists_;
 };
 
-/// A column of the table that holds the rows of a class.
+/// A column of a row class's table.
 struct TableColumn : Column
 {
     std::string path; // "dungeon_reward.2.dwValue"
     const ValueType* type = nullptr;
-    bool isOptional = false; // an entry of a list whose length only the table decides
+    bool isOptional = false; // entry of a list of variable length
 };
 
-/// All of them in their order, the key first. Lists whose length only the table decides get this many columns.
+/// Returns all columns in order, the key first. Lists of variable length get `listLength` columns.
 std::vector<TableColumn> columnsOf(const ValueType& row, size_t listLength);

@@ -6,15 +6,15 @@
 
 class SqliteDatabase;
 
-/// Game tables in an SQLite file. A row is read when it is first asked for.
+/// Game tables in an SQLite file. Rows are loaded on first use.
 class SQLiteManager : public ITableManager
 {
 public:
     SQLiteManager();
     ~SQLiteManager() override;
 
-    /// The rows of a table for which a condition holds, in the database's order. They are the same as those found by
-    /// key. {0}, {1}, … are the values that follow:
+    /// Returns the rows that fulfil a condition, in the database's order. They are the cached rows, as found by key. {0}, {1},
+    /// … are query parameters:
     ///
     ///     for (const auto* row : tables->Query("dwRankType = {0}", tables->mTableRanking, group)) …
     template <class T, class... Values>
@@ -25,7 +25,7 @@ public:
         return rows;
     }
 
-    /// A whole query, whose rows belong to the caller:
+    /// Runs a complete query and returns its rows by value:
     ///
     ///     auto places = tables->Query<ZonePos>("select npcID1, count(*) as npc_count from … where … = {0} …", zone);
     template <WithFields T, class... Values> std::vector<T> Query(std::string_view query, const Values&... values)
@@ -36,7 +36,7 @@ public:
         return list;
     }
 
-    /// A statement that gives no rows.
+    /// Runs a statement without a result.
     void Query(std::string_view statement);
 
     void Close() override;

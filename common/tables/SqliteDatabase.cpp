@@ -16,7 +16,7 @@
 
 namespace
 {
-/// {0} as SQLite writes it: ?1.
+/// Converts placeholders to SQLite's syntax: {0} becomes ?1.
 std::string withParameters(std::string_view query)
 {
     std::string text;
@@ -73,7 +73,7 @@ Json valueOf(sqlite3_stmt* statement, int column)
     }
 }
 
-// ---- From a column into a member
+// ---- Conversion of column values to members
 
 template <class T> bool put(void* member, T value)
 {
@@ -119,7 +119,7 @@ bool putText(const ValueType& type, void* member, sqlite3_value* value)
     return true;
 }
 
-/// "2026-12-24 18:00:05.250", also without its end.
+/// Parses "2026-12-24 18:00:05.250"; the end can be missing.
 bool putDate(const ValueType& type, void* member, const char* text)
 {
     int year = 0, month = 0, day = 0, hour = 0, minute = 0;
@@ -134,7 +134,7 @@ bool putDate(const ValueType& type, void* member, const char* text)
     }
 }
 
-/// "18:00:05.250", also without its seconds.
+/// Parses "18:00:05.250"; the seconds can be missing.
 bool putTime(const ValueType& type, void* member, const char* text)
 {
     int hours = 0, minutes = 0;
@@ -144,12 +144,12 @@ bool putTime(const ValueType& type, void* member, const char* text)
     return put(member, TimeSpan::hours(hours) + TimeSpan::minutes(minutes) + TimeSpan::seconds(seconds));
 }
 
-/// False when the member cannot hold the value.
+/// False if the value does not fit the member.
 bool putValue(ColumnKind kind, const ValueType& type, void* member, sqlite3_value* value)
 {
     switch (kind) {
     case ColumnKind::Int:
-        if (type.kind == ValueType::Int32 || type.kind == ValueType::UInt32) // the same 32 bits
+        if (type.kind == ValueType::Int32 || type.kind == ValueType::UInt32) // equal in memory
             return put(member, sqlite3_value_int(value));
         return putInteger(type, member, sqlite3_value_int(value));
     case ColumnKind::Short:
@@ -176,14 +176,14 @@ bool putValue(ColumnKind kind, const ValueType& type, void* member, sqlite3_valu
     }
 }
 
-/// A text or bytes in a column of numbers, which SQLite allows.
+/// Whether a numeric column contains text or binary data, which SQLite allows.
 bool isMisplaced(ColumnKind kind, sqlite3_value* value)
 {
     const int type = sqlite3_value_type(value);
     return kind <= ColumnKind::Double && (type == SQLITE_TEXT || type == SQLITE_BLOB);
 }
 
-// ---- The mappings that are in use, by class. One serves all queries that give the same columns.
+// ---- Cached mappings by class, shared by all queries with the same columns.
 
 std::mutex mappingsMutex;
 std::map<const ValueType*, std::shared_ptr<const RowMapping>> mappings;
@@ -225,12 +225,12 @@ double workedSeconds()
 }
 } // namespace
 
-/// SQLite leaves the locking to us: one lock per row costs less than its own, which is one per column.
+/// A connection with its own mutex: one lock per row is faster than SQLite's locking per column.
 struct sqlite_detail::Connection
 {
     sqlite3* handle = nullptr;
     std::mutex mutex;
-    double stepStart = 0; // 0 until the step has taken long enough for a look at the clock
+    double stepStart = 0; // 0: no progress callback yet in this step
 
     ~Connection() { sqlite3_close(handle); }
 
@@ -240,7 +240,7 @@ struct sqlite_detail::Connection
              {SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_TRUSTED_SCHEMA})
             sqlite3_db_config(handle, feature, 0, nullptr);
         sqlite3_limit(handle, SQLITE_LIMIT_LENGTH, ContentLimits::longestTableValue);
-        constexpr int instructions = 1000; // between two looks
+        constexpr int instructions = 1000; // interval of the progress callback
         sqlite3_progress_handler(handle, instructions, &Connection::takesTooLong, this);
     }
     static int takesTooLong(void* connection)
@@ -330,7 +330,7 @@ void SqliteDatabase::Open(const std::string& path)
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     if (sqlite3_open_v2(path.c_str(), &connection->handle, flags, nullptr) != SQLITE_OK)
         throw SqliteException("Could not open database file: " + path);
-    // Whoever only reads leaves the file, and what lies beside it, as they are.
+    // Read-only use must not change the file or its journal.
     sqlite3_db_config(connection->handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     connection_ = std::move(connection);
 }

@@ -1,15 +1,14 @@
 #pragma once
 
-// A connection to an SQLite file. Rows are mapped to any class with a field list by their columns' names:
+// SQLite connection. Rows are mapped by column name to any class with a field list:
 //
 //     SqliteDatabase database;
 //     database.Open(path);
 //     auto files = database.ExecuteQueryList<aFile>("SELECT * FROM aSource WHERE GroupId = {0}", group);
 //     int64_t count = database.ExecuteQuery("SELECT count(*) AS count FROM aSource")[0]["count"].toInt();
 //
-// {0}, {1}, … are the values that follow. They reach SQLite as values and never as text of the statement, so
-// they need no quotes and no escaping. What goes wrong throws a SqliteException. Several threads may use one
-// connection.
+// {0}, {1}, … are query parameters. They are bound as values and never become part of the SQL text, and so need no quotes and
+// no escaping. Errors throw SqliteException. Several threads can share a connection.
 
 #include "engine/Json.h"
 #include "tables/ValueType.h"
@@ -31,7 +30,7 @@ struct SqliteException : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// The rows of a query, one after the other.
+/// Iterator over the rows of a query.
 class SqliteResult
 {
 public:
@@ -39,11 +38,11 @@ public:
     SqliteResult& operator=(SqliteResult&&) noexcept;
     ~SqliteResult();
 
-    /// Goes on to the next row; false when there is none.
+    /// Advances to the next row; false if there is none.
     bool Next();
-    /// The first column of the row, which is the key in a game table.
+    /// Returns the first column of the row, which is the key in a game table.
     uint32_t FirstValue() const;
-    /// Fills a record of the class that the query was made for.
+    /// Fills a record of the class for which the query was created.
     void Read(void* record) const;
     void Finalizes();
 
@@ -56,30 +55,30 @@ private:
 class SqliteDatabase
 {
 public:
-    /// Makes the file when it is missing.
+    /// Creates a missing file.
     void Open(const std::string& path);
-    /// One that a host may have sent, with whatever it has put into it. So it has no views and triggers, which could go on
-    /// for ever, and a statement that works for seconds without a result fails.
+    /// Opens an untrusted file from a host: disables views and triggers, which could run endlessly, and aborts statements that
+    /// run for seconds without a result.
     void OpenFromHost(const std::string& path);
     void Close();
     bool IsConnectionOpen() const { return connection_ != nullptr; }
 
-    /// A statement that gives no rows.
+    /// Runs a statement without a result.
     template <class... Values> void ExecuteNonQuery(std::string_view query, const Values&... values)
     {
         Execute(query, {Json(values)...});
     }
     void Execute(std::string_view query, const std::vector<Json>& values);
-    /// Several of them.
+    /// Runs several statements.
     void ExecuteScript(const std::string& script);
 
-    /// The rows as objects whose members are the columns.
+    /// Returns the rows as JSON objects with the columns as members.
     template <class... Values> std::vector<Json> ExecuteQuery(std::string_view query, const Values&... values)
     {
         return rows(query, {Json(values)...});
     }
 
-    /// The first row, if there is one.
+    /// Returns the first row, or null.
     template <WithFields T, class... Values>
     std::unique_ptr<T> ExecuteQueryObject(std::string_view query, const Values&... values)
     {
@@ -99,7 +98,7 @@ public:
         return list;
     }
 
-    /// With the name of a table, columns that its rows have no member for are logged.
+    /// Runs a query for rows of a class. With a `table` name, logs columns without a member.
     SqliteResult ExecuteResultQuery(std::string_view query, const ValueType& row, const std::vector<Json>& values,
                                     std::string_view table = {});
 

@@ -74,7 +74,7 @@ std::vector<std::vector<int32_t>> Story::chains(std::map<int32_t, int32_t> nextO
     std::vector<std::vector<int32_t>> chains;
     while (!nextOf.empty()) {
         auto& chain = chains.emplace_back();
-        // Those that are left in the end go round in a circle.
+        // Only cycles remain in the end.
         int32_t quest = first.empty() ? nextOf.begin()->first : first.extract(first.begin()).value();
         while (const auto found = nextOf.extract(quest)) {
             chain.push_back(quest);

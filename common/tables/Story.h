@@ -10,27 +10,26 @@ struct _TABLE_POSITION;
 struct _TABLE_Quest;
 class TableManager;
 
-/// The main quests, in the order in which each names the next.
+/// The main quests, in the order of their chain.
 class Story
 {
 public:
     explicit Story(TableManager& tables);
 
     const std::vector<const _TABLE_Quest*>& quests() const { return quests_; }
-    /// Its place among them; behind the last one when it does not belong to them.
+    /// Returns the index of a quest; the number of main quests for any other quest.
     size_t find(int32_t questID) const;
-    /// Of a quest, for a player who has come to `present`.
+    /// Returns the state of a quest, for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
-    /// Where he is who lives at this place: some come only with the story, then there is none before; and some go
-    /// somewhere else with it.
+    /// Returns the position of the NPC from `home`: the story can make NPCs appear or move. Null if the NPC is not there yet.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
-    /// Those for whole zones, in the order in which it comes to them.
+    /// Returns the quests with rewards for whole zones, in story order.
     std::vector<const _TABLE_Quest*> zoneRewards() const;
 
-    /// Of numbers of quests, with the next one of each. The story is the first chain; no row leads to any other, and the
-    /// service does not start with such rows.
+    /// Builds quest chains from each quest's successor. The first is the story; the service refuses to start if there are
+    /// others.
     static std::vector<std::vector<int32_t>> chains(std::map<int32_t, int32_t> nextOf);
 
 private:

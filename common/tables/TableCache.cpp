@@ -26,7 +26,7 @@ void* TableCacheBase::find(uint32_t key)
         RowPointer found = dataQueryFunction_(*this, key);
         return found ? add(key, std::move(found)) : nullptr;
     } catch (const std::exception& error) {
-        if (!std::exchange(failureLogged_, true)) // others follow: a window may ask in every frame
+        if (!std::exchange(failureLogged_, true)) // logged once: a window may cause the error in every frame
             Log::error("'" + tableName + "' cannot be read. '" + error.what() + "'");
         return nullptr;
     }

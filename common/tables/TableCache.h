@@ -1,12 +1,11 @@
 #pragma once
 
-// A game table in memory: its rows by key, each read from the database when it is first asked for.
+// Cache of a game table: rows by key, loaded from the database on first use.
 //
 //     if (const _TABLE_ITEM* item = tables->mTableItem.TryGetValue(id)) label->setText(item->ItemName());
 //     for (const _TABLE_SHOP* goods : tables->mTableShop.Values()) …        // all of them, by key
 //
-// Rows are shared and read-only. They live as long as the program, also when the table is emptied: a plain
-// pointer to one can be kept. Main thread only.
+// Rows are shared, read-only, and valid until the program ends, even after Clear(). Main thread only.
 
 #include <cstdint>
 #include <functional>
@@ -20,7 +19,7 @@
 struct ValueType;
 template <class T> const ValueType& valueType();
 
-/// Destroys a row as what it is.
+/// Deletes a row by its runtime type.
 struct RowDeleter
 {
     const ValueType* type = nullptr;
@@ -29,11 +28,11 @@ struct RowDeleter
 using RowPointer = std::unique_ptr<void, RowDeleter>;
 RowPointer makeRow(const ValueType& type);
 
-/// What does not depend on the class of the rows.
+/// The part of a table cache that does not depend on the row class.
 class TableCacheBase
 {
 public:
-    /// Gives the row of a key, or none.
+    /// Loads the row of a key; null if there is none.
     using QueryFunction = std::function<RowPointer(const TableCacheBase& table, uint32_t key)>;
 
     TableCacheBase(std::string_view tableName, const ValueType& row) : tableName(tableName), row(row) {}
@@ -41,30 +40,30 @@ public:
 
     const std::string tableName;
     const ValueType& row;
-    /// The first one.
+    /// Returns the name of the first column.
     std::string keyColumn() const;
 
     void SetQueryFunction(QueryFunction function) { dataQueryFunction_ = std::move(function); }
-    /// Reads the rows that nobody has asked for yet.
+    /// Sets the function that loads all rows not in the cache yet.
     void SetRestFunction(std::function<void(TableCacheBase& table)> function) { restFunction_ = std::move(function); }
 
-    /// The rows read so far.
+    /// Number of cached rows.
     size_t Count() const { return rows_.size(); }
     std::vector<uint32_t> Keys() const;
     bool ContainsKeyWithCache(uint32_t key) const { return rows_.contains(key); }
-    /// Also one that has not been read yet.
+    /// Whether the table has this key, cached or not.
     bool ContainsKey(uint32_t key) { return find(key) != nullptr; }
 
-    /// Forgets rows. Whoever holds them can go on reading them.
+    /// Removes rows from the cache. Pointers to them stay valid.
     bool Remove(uint32_t key);
     void Clear();
 
-    /// Throws std::invalid_argument when the key is there already.
+    /// Throws std::invalid_argument if the key exists.
     void* add(uint32_t key, RowPointer row);
     void* find(uint32_t key);
     void* findCached(uint32_t key) const;
 
-    bool isWhole = false; // all rows have been read
+    bool isWhole = false; // all rows are cached
 
 protected:
     [[noreturn]] void missing(uint32_t key) const;
@@ -83,14 +82,14 @@ template <class T> class TableCache : public TableCacheBase
 public:
     explicit TableCache(std::string_view tableName) : TableCacheBase(tableName, valueType<T>()) {}
 
-    /// The row, or null.
+    /// Returns the row, or null.
     const T* TryGetValue(uint32_t key) { return static_cast<const T*>(find(key)); }
-    /// Keys of 0 and less mean none.
+    /// As TryGetValue, but null for keys of 0 or less.
     template <std::integral Key> const T* Find(Key key)
     {
         return std::is_signed_v<Key> && key <= 0 ? nullptr : TryGetValue(static_cast<uint32_t>(key));
     }
-    /// Throws std::out_of_range when there is none.
+    /// Throws std::out_of_range if there is no such row.
     const T& operator[](uint32_t key)
     {
         const T* row = TryGetValue(key);
@@ -98,7 +97,7 @@ public:
         return *row;
     }
 
-    /// All rows, by key.
+    /// Returns all rows, sorted by key.
     std::vector<const T*> Values()
     {
         readRest();

@@ -20,7 +20,7 @@ template <class Row> const Row* first(const std::vector<const Row*>& rows)
     return rows.empty() ? nullptr : rows.front();
 }
 
-// The tabs of the bag by item type, ten in a line. For a 0 the equipment type decides.
+// Bag tab for each item type, ten per line. 0: depends on the equipment slot.
 constexpr std::string_view itemTypeTabs = "5045444444"
                                           "4555555444"
                                           "4434422225"
@@ -40,7 +40,7 @@ constexpr const char* emotes[] = {"(헉)",   "(부끄)", "(궁금)", "(꺄아)",
                                   "(환호)", "(간청)", "(야호)", "(딴청)", "(흑흑)", "(졸려)", "(메롱)"};
 constexpr int32_t firstEmotion = 801;
 
-// By book level: what it needs, and the abilities that it gives.
+// Requirements and abilities by book level.
 constexpr uint32_t _TABLE_MonsterBook::*bookValues[] = {
     &_TABLE_MonsterBook::dwBook_value1, &_TABLE_MonsterBook::dwBook_value2, &_TABLE_MonsterBook::dwBook_value3,
     &_TABLE_MonsterBook::dwBook_value4, &_TABLE_MonsterBook::dwBook_value5, &_TABLE_MonsterBook::dwBook_value6,
@@ -53,7 +53,7 @@ constexpr uint32_t _TABLE_MonsterBook::*bookAbilities[] = {
     &_TABLE_MonsterBook::dwAbility10};
 constexpr int32_t bookLevels = std::size(bookValues);
 
-/// Of a level from 1 on, or null.
+/// Returns the abilities of a book level from 1 on, or null.
 const _ABILITY_INFO* bookAbility(const _TABLE_MonsterBook& book, int32_t level)
 {
     if (level < 1 || level > bookLevels) return nullptr;
@@ -113,7 +113,7 @@ int32_t TableHelper::GetEmotionIndex(std::string& letter)
     return emotion;
 }
 
-// ---- Items in the bag
+// ---- Bag tabs
 
 int32_t TableHelper::GetInventoryTab(int32_t itemIndex)
 {

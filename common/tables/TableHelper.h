@@ -1,6 +1,6 @@
 #pragma once
 
-// What many windows ask of the game tables. Whatever is missing gives the neutral answer: an empty text, 0, null.
+// Common lookups in the game tables. If a row is missing, functions return a neutral value: an empty text, 0, null.
 
 #include "core/StringMng.h"
 #include "engine/Callback.h"
@@ -35,49 +35,49 @@ class TableHelper
 {
 public:
     // ---- Texts
-    /// The text of a number, in the player's language.
+    /// Returns the text with this number, in the player's language.
     static std::string GetString(uint32_t index);
     static std::string GetGradeName(int32_t grade);
     static std::string GetClassDescription(eCLASS wc);
     static std::string GetZoneName(int32_t tblId);
     static std::string GetCreatureName(int32_t tblId);
-    /// The sprite of an item's icon.
+    /// Returns the sprite name of an item's icon.
     static std::string GetIconName(int32_t itemID);
-    /// Takes the emote marks, such as "(인사)", out of a chat text, and gives the number of the last one's emotion, or 0.
+    /// Removes emote codes, such as "(인사)", from a chat message, and returns the emotion of the last one; 0 if there is none.
     static int32_t GetEmotionIndex(std::string& letter);
-    /// Shows what a failure code of the server means, in the way that the table says: in a box, in the chat, …
-    /// `func` hears when the box is closed, if the table gives that code a dwShowType of 2.
+    /// Displays a server error as its table row says: message box, chat, … For dwShowType 2, calls `func` when the box is
+    /// closed.
     static void ErrorMessage(int32_t index, Callback<void(bool)> func = {});
 
-    // ---- Items in the bag: the tabs are weapon, armour, accessory, soulstone, supply, other
+    // ---- Bag tabs: weapon, armour, accessory, soulstone, supply, other
     static int32_t GetInventoryTab(int32_t itemIndex);
     static int32_t GetInventoryTab(const _TABLE_ITEM* tbl);
     static std::string GetInventoryTabName(const _TABLE_ITEM* tbl);
-    /// Which effect a weapon has; -1 for none.
+    /// Returns the effect of an enchanted weapon; -1: none.
     static int32_t GetWeaponFXStep(int32_t enchant);
 
     // ---- Creatures, skills, zones
     static eZONETYPE GetZoneType(int32_t tblId);
     static const _TABLE_CREATURE_ABILITY* FindCreatureAbilityTable(int32_t dwClass, int32_t nLevel);
-    /// What a character of this kind looks like.
+    /// Returns the creature row with the appearance of such a character.
     static const _TABLE_CREATURE* FindCreatureTable(int32_t dwClass, int32_t eFaction, int32_t dwSexType,
                                                     int32_t nLevel);
     static const _TABLE_ADVENT_MONSTER* GetAdventMonster(int32_t dwMonsterIndex);
-    /// Finds the active or the passive skill of an id, with its book if it has one.
+    /// Finds an active or passive skill by id, and its skill book if there is one.
     static bool GetSkillTable(int32_t nSkillID, const _TABLE_SKILL_BOOK*& tblBook, const _TABLE_SKILL*& tblSkill,
                               const _TABLE_PASSIVE*& tblPassive);
-    /// The first of them whose aura is of this type.
+    /// Returns the first aura of this type.
     static const _AURA_DATA* FindAuraData(std::span<const _AURA_DATA> auraData, int32_t auraType);
     static std::vector<const _TABLE_AURA*> GetAura(int32_t dwType);
-    /// The highest level that is open.
+    /// Returns the highest level that is available.
     static int32_t GetMaxLevel();
     static bool IsTutorialQuest(int32_t nQuestID);
     static std::vector<const _TABLE_RANKING*> GetRankGroup(int32_t dwGroup);
 
-    // ---- Growth
-    /// `bookValue` is what the next level of the book needs.
+    // ---- Character growth
+    /// Returns the book's row. `bookValue`: kills for the next level.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue);
-    /// With the abilities of this level and the next; null when there are none.
+    /// As above, with the abilities of the current and the next level; null if there are none.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue,
                                                              const _ABILITY_INFO*& beforeAbility,
                                                              const _ABILITY_INFO*& afterAbility);
@@ -88,20 +88,20 @@ public:
                                              const _TABLE_CREATURE_ABILITY*& tblCreatureAbility);
     static const _TABLE_GIBO* GetGibo(int32_t index, int32_t awaken);
 
-    // ---- Experience: the totals at which each level begins
+    // ---- Experience tables: total experience at the start of each level
     static void GetTeacherExpSet(std::vector<uint64_t>& list0, std::vector<uint64_t>& list1);
     static std::vector<uint64_t> GetItemGradeExpSet(int32_t nItemID);
     static std::vector<uint64_t> GetTreasureExpSet(int32_t giboID);
-    /// Of an item at one level.
+    /// Returns the experience of an item at this level.
     static uint32_t GetItemGradeExp(int32_t nItemID, int32_t level);
 
-    // ---- What the smithy needs
+    // ---- Requirements of upgrades
     static const _TABLE_ENCHANT* FindEnchantTable(const _TABLE_ITEM* tbl, int32_t enchant);
     static const _TABLE_EVOLUTION* FindEvolutionTable(const _TABLE_ITEM* tbl, int32_t grade);
     static const _TABLE_STONE_EVOLUTION* FindStoneEvolutionTable(int32_t grade);
     static uint32_t GetPriceDestruction(int32_t nItemID);
     static uint32_t GetPriceDestruction(const _TABLE_ITEM* tbl);
-    /// The rates in percent, and the gold, of raising an item's property by sacrificing another.
+    /// Returns the rates in percent, and the price in gold, for upgrading an item's property by sacrificing another item.
     static void GetItemPropertEnchant(int32_t itemGrade, int32_t nextEnchant, int32_t sacrificeGrade,
                                       float& propertyRate, float& addRate, int32_t& reqGold);
     static bool GetPropertyGroupInfo(int32_t propertyAbility, std::string& szSkillName, std::string& szName,
@@ -109,45 +109,45 @@ public:
 
     // ---- Items
     static bool IsItemType(int32_t nItemID, eITEMTYPE itemType);
-    /// The first item of the type.
+    /// Finds the first item of this type.
     static bool GetItemByType(eITEMTYPE type, const _TABLE_ITEM*& tblItem);
-    /// How the content of a pack is counted, and how many items it gives.
+    /// Return how the contents of an item pack are selected, and their number.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);
 
-    // ---- Abilities of items. They have a base, and what levels, enchants, stones and properties add to it.
+    // ---- Item abilities: a base value, and the bonus of levels, enchants, stones and properties.
     using AbilityAction = std::function<void(int32_t ability, float base, float added)>;
     using ErrorAction = std::function<void(int32_t itemID, int32_t error)>;
     using AbilityPairAction = std::function<void(const _ABILITY_INFO& base, const _ABILITY_INFO& added)>;
 
     static bool TryItemAbility(int32_t nItemID, const _TABLE_ITEM*& tbl, const _TABLE_ITEM_ABILITY*& tblAbility);
-    /// And adds the rates that its level and its enchant give.
+    /// As above, and returns the bonus rates of the level and the enchant.
     static bool TryItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _TABLE_ITEM*& tbl,
                                const _TABLE_ITEM_ABILITY*& tblAbility, float& rateLevel, float& rateEnchant);
-    /// False when a row is missing that the item needs.
+    /// Calculates the abilities of an item. False if a table row is missing.
     static bool GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
     static bool GetItemAbility(const _STONE_DATA& stoneData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
-    /// Calls back for each ability that is not 0, and always for the battle power.
+    /// Calls `action` for each ability other than 0, and always for the battle power.
     static void GetItemAbility(const _ITEM_DATA& itemData, const AbilityAction& action,
                                const ErrorAction& actionError = {});
     static void GetItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const AbilityAction& action,
                                const ErrorAction& actionError = {});
-    /// A treasure's, apart for its level, its enchant and its stones.
+    /// Calls the actions for the abilities of a treasure, separately for level, enchant and stones.
     static bool GetItemAbility(const _GIBO_DATA& giboData, const AbilityPairAction& actionLevel,
                                const AbilityPairAction& actionEnchant, const AbilityPairAction& actionStone);
-    /// Those of a property, or of a random option, that are not 0.
+    /// Calls `action` for each ability other than 0 of a property or a random option.
     static void GetItemPropertAbility(int32_t abilityID, const AbilityAction& action);
 
 private:
     friend class TableManager;
-    inline static int32_t maxlevel = 0; // 0 until the tables have been asked
+    inline static int32_t maxlevel = 0; // 0: not read yet
 };
 
-/// A text of the game.
+/// Returns the game text with this number, in the player's language.
 inline std::string text(uint32_t index) { return TableHelper::GetString(index); }
-/// With these in the places that it has for them.
+/// Returns the text with its placeholders replaced by `values`.
 template <class... Values> std::string text(uint32_t index, const Values&... values)
 {
     return StringMng::Format(TableHelper::GetString(index), values...);

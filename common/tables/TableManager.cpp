@@ -30,7 +30,7 @@ OtherTables::~OtherTables() { otherTables = before_; }
 
 #define MAKE_TABLE(Row, member, name, loading) member(name),
 TableManager::TableManager() : GAME_TABLES(MAKE_TABLE) mTableShopString(nullptr) {}
-TableManager::~TableManager() { stopLoading(); } // before the tables go that it loads into
+TableManager::~TableManager() { stopLoading(); } // joins the loader thread, which writes to the tables
 
 void TableManager::AddTables()
 {

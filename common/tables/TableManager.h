@@ -2,8 +2,7 @@
 
 #include "tables/SQLiteManager.h"
 
-// The tables of the database: the class of their rows, the member that holds them, their name, and when their rows are
-// read: one by one when they are asked for, or all at the start, because somebody walks through them.
+// All tables of the database: row class, member, name, and when rows are loaded. Preloaded tables are those that code iterates.
 // clang-format off
 #define GAME_TABLES(TABLE) \
     TABLE(_TABLE_CREATURE, mTableCreature, "tb_mobile_creature", WhenAsked)                                      \
@@ -135,13 +134,13 @@
     TABLE(_TABLE_COUPLE_LEVEL, mTableCoupleLevel, "tb_mobile_couplelevel", WhenAsked)
 // clang-format on
 
-/// The game tables: all that the client knows about items, creatures, skills, zones and the rest.
+/// The game tables: static data of items, creatures, skills, zones and everything else.
 ///
 ///     const auto tables = TableManager::instance();
 ///     if (const _TABLE_ITEM* item = tables->mTableItem.TryGetValue(id)) …          // with tables/rows/ItemRows.h
 ///     for (const auto* goods : tables->Query("dwShopGroup == {0}", tables->mTableShop, group)) …
 ///
-/// TableHelper has the lookups that many windows need.
+/// TableHelper has common lookups.
 class TableManager : public SQLiteManager
 {
 public:
@@ -152,22 +151,20 @@ public:
 
     void AddTables() override;
     void Close() override;
-    /// Before ThreadOpen: names the tables to load whole.
+    /// Selects the tables that ThreadOpen preloads.
     void PreLoadTables();
 
 #define DECLARE_TABLE(Row, member, name, loading) TableCache<struct Row> member;
     GAME_TABLES(DECLARE_TABLE)
 #undef DECLARE_TABLE
 
-    // ---- Names and descriptions of shop goods and events that the server can change. There are none until it has
-    // sent them.
+    // ---- Names and descriptions of shop offers and events, which the server can change. Null until the server has sent them.
     std::unique_ptr<TableCache<struct _TABLE_SHOP_STRING>> mTableShopString;
     std::unique_ptr<TableCache<struct _TABLE_EVENT_STRING>> mTableEventString;
 
-    /// Asks the server for them, unless they are there. When it cannot be reached, the player is offered another try.
+    /// Requests these texts from the server, unless they are present. On failure, offers the player a retry.
     void RequestTable();
-    /// Puts them in the place of the translations that came with the game, in the player's language. To be called
-    /// when that changes.
+    /// Replaces the built-in translations by these texts, in the player's language. Call it when the language changes.
     void UpdateLanguage();
 
 private:

@@ -1,8 +1,7 @@
 #pragma once
 
-// What a row class looks like at run time, made from its field list: where its members lie and what they are.
-// The SQLite mapper, the JSON form of rows and the tool that makes "Table.db" work on this, so that a row
-// class costs those who include it next to nothing.
+// Runtime type information of a row class, from its field list: offsets and types of the members. Used by the SQLite mapper,
+// the JSON conversion and the tool that creates "Table.db". Keeps the compile time of row classes low.
 //
 //     const ValueType& items = valueType<_TABLE_ITEM>();
 
@@ -39,8 +38,8 @@ struct ValueType
         Date,
         Span,
         Record,
-        Array, // as long as it is
-        List   // as long as is needed
+        Array, // fixed length
+        List   // variable length
     };
     struct Member
     {
@@ -52,23 +51,23 @@ struct ValueType
     Kind kind{};
     size_t size = 0;
 
-    // ---- Of a record
+    // ---- For records
     std::vector<Member> members;
     std::span<const ColumnName> columnNames;
     void* (*create)() = nullptr;
     void (*destroy)(void* record) = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
 
-    // ---- Of an array or a list
+    // ---- For arrays and lists
     const ValueType* element = nullptr;
-    size_t length = 0; // of an array, or of a list in a new record
+    size_t length = 0; // length of an array, or of a list in a new record
     std::span<std::byte> (*entries)(void* list) = nullptr;
     void (*resize)(void* list, size_t length) = nullptr;
 
-    // ---- Of an enumeration
+    // ---- For enumerations
     std::optional<int64_t> (*named)(std::string_view name) = nullptr;
 
-    // ---- Of a text
+    // ---- For texts
     bool isTerm = false;
 
     explicit ValueType(void (*describe)(ValueType& type));
@@ -104,7 +103,7 @@ template <class T> constexpr ValueType::Kind numberKind()
     return static_cast<ValueType::Kind>(ValueType::Int8 + 2 * bytes + std::is_unsigned_v<T>);
 }
 
-/// A class: a closure would be compiled anew for each record.
+/// A class instead of a closure, which would be compiled again for each record.
 struct MemberList
 {
     std::vector<ValueType::Member>& members;

@@ -8,7 +8,7 @@
 #include <cstring>
 #include <filesystem>
 
-// ---- Bytes: numbers as they are in memory, texts after their length
+// ---- Binary format: numbers as in memory, texts with a length prefix
 
 namespace
 {
@@ -44,7 +44,7 @@ struct Reader
     }
 
 private:
-    /// In groups of 7 bits, the lowest first; the eighth bit tells that another one follows.
+    /// Reads a variable-length integer: groups of 7 bits, lowest first; the eighth bit marks a further group.
     size_t length()
     {
         size_t length = 0;
@@ -116,11 +116,11 @@ void CameraTween::SaveBinaryData(std::string& bw) const
     for (const CameraTweenData& step : CameraDataList) step.SaveBinaryData(bw);
 }
 
-// ---- Text
+// ---- Text format
 
 namespace
 {
-/// The lines of one step.
+/// Writes the lines of one step.
 class Lines
 {
 public:
@@ -191,7 +191,7 @@ Held<CameraTweenFile> CameraTweenFile::from(const AssetFiles& files, const std::
         bytes = pack(Json::parse(*written));
     }
     const auto file = std::make_shared<CameraTweenFile>();
-    Guard(path.c_str(), [&] { // those before the fault can be played
+    Guard(path.c_str(), [&] { // if the file is damaged, the cut-scenes before the damage remain
         std::string_view br = *bytes;
         for (auto count = Reader{br}.next<int32_t>(); count > 0; --count) {
             CameraTween tween;
@@ -204,7 +204,7 @@ Held<CameraTweenFile> CameraTweenFile::from(const AssetFiles& files, const std::
 
 namespace
 {
-/// Takes no name that means nothing.
+/// As fromJson, but throws an error for unknown keys.
 template <WithFields T> T readStrictly(const Json& json)
 {
     for (const auto& [name, value] : json.members()) {

@@ -9,10 +9,10 @@
 class Json;
 
 ENUM(CameraTweenType, int32_t, Warp, Path, Fadein, Fadeout)
-/// What the camera looks at: a marker at a place, an object of the scene by its name, the own character.
+/// Target that the camera looks at: a marker, an object of the scene by its name, or the player's character.
 ENUM(CameraTweenTarget, int32_t, TweenObject, GameObjectName, MyEntity)
 
-/// The way of the marker while the camera flies.
+/// Path of the marker while the camera moves.
 struct TargetTweenData
 {
     float tweenTime = 0; // seconds
@@ -22,7 +22,7 @@ struct TargetTweenData
     FIELDS(tweenTime, nodeCount, nodes)
 };
 
-/// One step of a cut-scene.
+/// A step of a cut-scene.
 struct CameraTweenData
 {
     CameraTweenType type{};
@@ -31,20 +31,20 @@ struct CameraTweenData
     Vec3 targetPos, warpPos;
     float tweenTime = 0; // seconds
     int32_t nodeCount = 0;
-    std::array<Vec3, 20> nodes; // the way of the camera: so many of them as nodeCount says
+    std::array<Vec3, 20> nodes; // path of the camera; the first `nodeCount` are valid
     bool isTargetPath = false;
     TargetTweenData targetData;
 
     FIELDS(type, target, targetname, targetPos, warpPos, tweenTime, nodeCount, nodes, isTargetPath, targetData)
 
-    /// Takes its bytes from the beginning of what is left. Throws std::runtime_error for what cannot be a step.
+    /// Reads a step from the front of the bytes, and removes them. Throws std::runtime_error for invalid data.
     void LoadBinaryData(std::string_view& br);
     void SaveBinaryData(std::string& bw) const;
-    /// As text, for tools: a line for each value that plays a role.
+    /// Writes the values that matter as text, one per line, for tools.
     void SaveData(std::string& w) const;
 };
 
-/// A cut-scene: its steps run one after another.
+/// A cut-scene, as a sequence of steps.
 struct CameraTween
 {
     std::string TweenName;
@@ -54,7 +54,7 @@ struct CameraTween
     void SaveBinaryData(std::string& bw) const;
 };
 
-/// The file of all cut-scenes, "CameraTween.bytes". It is made of "CameraTween.json", where people write them:
+/// All cut-scenes, from the file "CameraTween.bytes". It is built from "CameraTween.json":
 ///
 ///     "arrival": [
 ///         {"type": "Warp", "warpPos": [100, 9, 80], "targetPos": [102, 2, 112]},
@@ -62,14 +62,14 @@ struct CameraTween
 ///         {"type": "Path", "tweenTime": 4, "target": "MyEntity", "nodes": [[100, 9, 80], [96, 6, 100]]}
 ///     ]
 ///
-/// A "targetData" with nodes moves the marker that the camera looks at, unless the step says something else.
+/// A "targetData" with nodes moves the marker that the camera looks at, unless the step sets another target.
 class CameraTweenFile : public Asset
 {
 public:
-    std::map<std::string, CameraTween> tweens; // by their names
+    std::map<std::string, CameraTween> tweens; // by name
 
-    /// Of the content folder itself, what would be packed.
+    /// Reads the binary file, or builds it from the JSON of the content folder.
     static Held<CameraTweenFile> from(const AssetFiles& files, const std::string& path);
-    /// The bytes for what people have written. Throws std::runtime_error for what means nothing.
+    /// Converts the JSON to the binary format. Throws std::runtime_error for unknown keys and invalid values.
     static std::string pack(const Json& written);
 };

@@ -1,4 +1,4 @@
-// The rewards of achievements, and the gift of the day for their grade.
+// Requests for the rewards of achievements, and for the daily one of their grade.
 
 #include "server/Achievements.h"
 #include "net/protocol/packets/Events.h"

@@ -1,4 +1,4 @@
-// Pets that look for things somewhere, for some hours.
+// Pet adventures: pets search an area for some hours, and bring items.
 
 #include "net/protocol/packets/Pets.h"
 #include "player/Dates.h"
@@ -22,7 +22,7 @@ using enum eADVENTURE_RESULT;
 
 namespace
 {
-/// The client can only send pets to where it has a record.
+/// Adds all areas to the record. Clients can only use existing entries.
 void knowAreas(Player& player)
 {
     TableManager& tables = player.service.tables;
@@ -44,7 +44,7 @@ _PET_ADVENTURE_DATA& recordOf(Player& player, int32_t area)
     return *adventure;
 }
 
-/// They carry what they have found until the player takes it.
+/// Whether the pets have items that the player has not claimed.
 bool haveGoods(const Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     return std::ranges::any_of(adventure.nPetID, [&](int32_t id) {
@@ -59,7 +59,7 @@ void setState(const Player& player, const _PET_ADVENTURE_DATA& adventure, ePET_S
         if (const auto pet = id ? GetPet(player.record, id) : nullptr) pet->eState = state;
 }
 
-/// By chance, but the same however often the player asks.
+/// Returns the random result. A fixed seed makes it equal for repeated requests.
 eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     if (adventure.eResult != eADVENTURE_RESULT_EXPIRE) throw Refusal{ErrorCode::ERROR_NEED_TIME};
@@ -77,7 +77,7 @@ eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
     return eADVENTURE_RESULT(1 + succeeds(better) + succeeds(better));
 }
 
-/// By where they were, for how long, and how lucky they have been.
+/// Returns the items for area, duration and result.
 std::vector<Reward> goodsOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     const eADVENTURE_RESULT result = resultOf(player, adventure);
@@ -158,7 +158,7 @@ ANSWER(_PACKET_REQUEST_PET_ADVENTURE_REWARD, _PACKET_RESPONSE_PET_ADVENTURE_REWA
         reply.RewardData = handOver(player, goods);
         setState(player, adventure, ePET_STATE::ePET_STATE_WATING);
         Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_CLEAR_PET_ADVENTURE, 0);
-    } else { // the player asks again: perhaps he has not heard of it
+    } else { // repeated request, perhaps after a lost reply
         for (size_t i = 0; i < std::min(goods.size(), reply.RewardData.ItemData.size()); ++i)
             if (const auto own = GetItemData_ItemID(player.record, goods[i].item, 1))
                 reply.RewardData.ItemData[i] = *own;
@@ -172,7 +172,7 @@ ANSWER(_PACKET_REQUEST_PET_ADVENTURE_CANCLE, _PACKET_RESPONSE_PET_ADVENTURE_CANC
     demand(adventure.eType != eADVENTURE_TYPE_NONE);
     const bool areBack = adventure.eResult == eADVENTURE_RESULT_EXPIRE;
     if (areBack && haveGoods(player, adventure) && resultOf(player, adventure) != eADVENTURE_RESULT_FAIL) {
-        reply.nReturnCode = 0; // they came while the player called them: he takes what they have found first
+        reply.nReturnCode = 0; // just back: the player has to claim the items first
         return;
     }
     setState(player, adventure, ePET_STATE::ePET_STATE_WATING);

@@ -1,4 +1,4 @@
-// Gifts for coming each day, for playing, and for having been away.
+// Requests for attendance rewards: daily visits, playing time, offline time.
 
 #include "server/Attendance.h"
 #include "net/protocol/packets/Events.h"

@@ -1,4 +1,4 @@
-// Some villagers are there for an event: they give something, and sell something better.
+// Event NPCs: each gives a blessing or an item, and sells a better one.
 
 #include "net/protocol/packets/Events.h"
 #include "server/Answer.h"
@@ -29,7 +29,7 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
     const auto& auras = player.record.AuraData;
     if (!isSold && aura && std::ranges::count(auras, value, &_AURA_DATA::nAuraID))
         throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
-    // A thing is free once a day. Each villager has a bit.
+    // Items are free once a day. Each NPC has a bit.
     int32_t& taken = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_RESERVE_10];
     const int32_t gift = isSold || aura ? 0 : 1 << static_cast<uint32_t>(offer.dwID) % 31;
     if (taken & gift) throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_DONT_GET};

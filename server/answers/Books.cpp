@@ -1,4 +1,4 @@
-// The books of equipment, where sets are collected, and of costumes, which are registered there.
+// The books of equipment sets, which players collect, and of costumes, which they register.
 
 #include "server/Books.h"
 #include "net/protocol/packets/Books.h"
@@ -25,14 +25,14 @@ int32_t groupOf(const Player& player, int32_t itemID)
     return row ? static_cast<int32_t>(row->dwbookGroup) : 0;
 }
 
-/// Where a book has this entry, or has room for it.
+/// Returns the place of this entry in a book, or a free one.
 template <class Book> auto placeFor(Book& book, int32_t id)
 {
     const auto known = std::ranges::find(book, id, &Book::value_type::nID);
     return known != book.end() ? known : std::ranges::find(book, 0, &Book::value_type::nID);
 }
 
-/// True when there is something new in it.
+/// Marks the collected pieces of a set. True if one of them is new.
 bool collect(_EQUIP_BOOK& set, const std::set<int32_t>& groups)
 {
     bool isNew = false, isComplete = true;
@@ -112,7 +112,7 @@ ANSWER(_PACKET_REQUEST_EQUIP_BOOK_REWARD, _PACKET_RESPONSE_EQUIP_BOOK_REWARD)
     reply.EquipBookInfo = *set;
 }
 
-/// The costume is used up.
+/// Registers a costume, and consumes it.
 ANSWER(_PACKET_REQUEST_CLOTH_BOOK_REGIST, _PACKET_RESPONSE_CLOTH_BOOK_REGIST)
 {
     _ITEM_DATA& item = player.item(request.nSerial);

@@ -1,4 +1,4 @@
-// The characters of an account: listed, made and deleted.
+// The characters of an account: list, creation, deletion.
 
 #include "engine/Guard.h"
 #include "engine/Utf8.h"
@@ -25,7 +25,7 @@ namespace
 {
 constexpr TimeSpan untilDeletion = TimeSpan::days(7);
 
-/// Or else, as when the disk is full, it is as if nobody had asked.
+/// Saves all changes. If that fails, as with a full disk, rolls back with `undo` and throws Refusal.
 void saveOrRollBack(GameService& service, int32_t refusal, const std::function<void()>& undo)
 {
     if (Guard("saving the players", [&] { service.save(); })) return;
@@ -35,7 +35,7 @@ void saveOrRollBack(GameService& service, int32_t refusal, const std::function<v
 
 int32_t accountOf(const Json& request) { return static_cast<int32_t>(request["accountid"].toInt()); }
 
-/// A line in the lists of characters.
+/// Returns a character's entry for the character lists.
 Json describe(const Player& player)
 {
     const _USER_DATA& record = player.record;
@@ -48,7 +48,7 @@ Json describe(const Player& player)
                          {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
 }
 
-/// The same with its looks and strength.
+/// Returns a character's list entry with appearance and abilities.
 Json describeWhole(const Player& player)
 {
     const _USER_DATA& record = player.record;
@@ -86,8 +86,8 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Those of the account. For earlier versions: their clients have room for five where one deletes them, so whoever has more
-/// finds those there that he has played last.
+/// Returns the account's characters. Earlier clients can only show five for deletion: if there are more, the latest played come
+/// first.
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
@@ -100,7 +100,7 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
     return list;
 }
 
-/// The account has just made it: the answer was lost, or the request comes twice. Null once it has been played.
+/// Returns the character if the account has just created it, else null: repeated requests must be idempotent.
 Player* findNew(const GameService& service, int32_t account, const std::string& name)
 {
     Player* const player = service.player(name);
@@ -109,13 +109,13 @@ Player* findNew(const GameService& service, int32_t account, const std::string& 
     return isNew ? player : nullptr;
 }
 
-/// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, and what somebody is or
-/// seems to be. `account`: makes a character of that name. `renamed`: gets that name.
+/// Returns the valid form of a new name. Throws Refusal for names that are not allowed, taken, or confusable with others.
+/// `account`: creates a character with the name. `renamed`: the character that gets it.
 std::string newName(GameService& service, const std::string& written, int32_t account, const Player* renamed = nullptr)
 {
     std::string name(trimmed(written));
     const size_t length = toCharacters(name).size();
-    const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
+    const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // not truncated
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isNameTaken(service, name, renamed) && !findNew(service, account, name))
@@ -139,14 +139,14 @@ WEB_ANSWER(loadplayer, RequestAccess::SignedIn)
 
 namespace
 {
-/// As others may see it: with what it wears, and what that is made of.
+/// Fills in a character for other players, with its equipment.
 void describeToOthers(GameService& service, const Json& request, Json& reply)
 {
     const Player& player = playerOf(service, request);
     const _USER_DATA& record = player.record;
     const Json whole = describeWhole(player);
     for (const auto& [name, value] : whole.members())
-        if (name != "playereffect") reply.set(name, value); // by which his other characters are known
+        if (name != "playereffect") reply.set(name, value); // reveals the account's other characters
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipitem" + std::to_string(i), toJson(record.DeckData[i].nEquipItem));
         reply.set("equipcouple" + std::to_string(i), toJson(record.DeckData[i].nEquipCouple));
@@ -163,7 +163,7 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 
 WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers) { describeToOthers(service, request, reply); }
 
-/// The same, ready to fight.
+/// Returns a character for a fight in the single arena.
 WEB_ANSWER(loadplayerinfoarena, RequestAccess::PlayingForOthers)
 {
     describeToOthers(service, request, reply);
@@ -215,10 +215,10 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     const auto gender = static_cast<eGENDER>(number("gender"));
     Player* const made = findNew(service, account, name);
     if (made && std::tie(made->record.eClass, made->record.eFaction, made->record.eGender) !=
-                    std::tie(wclass, faction, gender)) // he has thought again
+                    std::tie(wclass, faction, gender)) // different choices than before
         throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     if (!made && std::ssize(service.players(account)) >= GameService::placesForCharacters)
-        throw Refusal{ErrorCode::ERROR_CHANGED}; // on another computer
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // created on another computer
     if (!made) service.accessControl->newCharacter(call.from);
 
     Player& player = made ? *made : service.addPlayer(account, name, wclass, faction, gender);
@@ -231,17 +231,17 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     });
 }
 
-/// It goes after some days, unless somebody plays it again.
+/// Schedules the deletion of a character. Playing it again cancels that.
 WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    if (player.record.eState == eSTATE::STATE_UNREGIST) return;           // it is going already
-    if (player.connection) throw Refusal{ErrorCode::ERROR_LOGIN_ALREADY}; // this has come late
+    if (player.record.eState == eSTATE::STATE_UNREGIST) return;           // already scheduled
+    if (player.connection) throw Refusal{ErrorCode::ERROR_LOGIN_ALREADY}; // a delayed request
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
     saveOrRollBack(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
-    service.parties.leave(player); // he does not play any more
+    service.parties.leave(player); // it is offline for good
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)

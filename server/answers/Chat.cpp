@@ -20,7 +20,7 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came.
+/// Sends a message to all in `others` who have not blocked the player. Clients filter as well, but do not know new names.
 template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
     const std::vector<uint8_t> frame = ProtocolProcessor::Frame(news);
@@ -28,7 +28,7 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// But for strangers who get too much from there already: they could read none of it.
+/// Returns the receivers of a public message, without strangers for whom the sender's network is above the rate limit.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;
@@ -41,10 +41,10 @@ static std::vector<Player*> hearersOf(Player& player)
     return hearers;
 }
 
-/// Nobody writes more than two messages in a second for long.
+/// Rate limit for messages: two in a second, with bursts of ten.
 static bool countMessage(Player& player) { return player.messageLimiter.allow(0.5, 10); }
 
-/// Whispers and loudspeakers have requests of their own, and notices are the service's.
+/// Chat messages, except whispers and loudspeakers, which have their own requests.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     if (!countMessage(player)) return;
@@ -74,7 +74,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     reply.szRecvPlayer = other->record.szNickName;
 }
 
-/// Even the longest one has run through the others' screens when the loudspeaker has cooled, as the client shows it.
+/// Loudspeaker message to all players. The item's cooldown lasts until the longest text has scrolled across the screen.
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);

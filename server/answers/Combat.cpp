@@ -1,4 +1,4 @@
-// Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
+// Attacks. The client names the targets, and reports when each hit lands.
 
 #include "combat/CoolTime.h"
 #include "combat/DirectEffects.h"
@@ -30,7 +30,7 @@ static const Abilities& strengthOf(const Player& player, int32_t type)
     return its ? its->info.value : player.record.fAbility;
 }
 
-/// A plain attack, or a skill against enemies or to heal oneself that whoever attacks has learned.
+/// Whether the attack is a plain one, or a learned skill against enemies or for healing.
 static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKILL* skill)
 {
     constexpr int32_t enemies = 2;
@@ -41,21 +41,21 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Together with his pet. Nobody saves up his blows for another player: a line that hangs for two seconds brings fewer.
+/// Rate limit for attacks of player and pet. Smaller bursts against players, as network delay must not accumulate hits.
 static bool countAttack(Player& player, int32_t target)
 {
     constexpr int32_t atOnce = 50, atPlayers = 10;
     return player.attackLimiter.allow(0.2, player.zone().findPlayer(target) ? atPlayers : atOnce);
 }
 
-/// As his client counts it, but a line that hangs may bring the next one when half of the time is over.
+/// Checks and starts a skill's cooldown. Lag compensation: half of the time is enough after a delayed packet.
 static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
 {
     const int32_t seconds = CoolTimeFor(skill.dwCoolTime, player.record.fAbility);
     return player.skillLimiters[skill.dwSkillGroup].allow(seconds, 1);
 }
 
-/// Whether the blow gets to where he stands. A second and some metres are for lines that tell late where somebody is.
+/// Whether the attack reaches the target. Lag compensation: tolerates a second of movement and some metres.
 static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float aside = 3, late = 1, petsReach = 30, anywhere = 1000;
@@ -79,7 +79,7 @@ static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return way.length() <= reach + aside + late * speed;
 }
 
-/// Whether a skill's area has him in it, or so nearly that his place may have come late to one of the two clients.
+/// Whether the target is in the skill's area. Lag compensation: tolerates 1.5 m for late positions.
 static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float late = 1.5f; // metres
@@ -92,8 +92,8 @@ static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return DepthInArea(*skill, way(target->position), way(other->position)) >= -late;
 }
 
-/// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena. With the
-/// levels, force grows faster than health: so that duels do not get ever shorter, a blow does ever less of what it could.
+/// Adjusts damage between players by their PvP abilities, with a reduction of 80 % at most, and by level: since damage grows
+/// faster than health, duels would get shorter.
 static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
 {
     if (blow.nDamage == 0) return blow;
@@ -108,7 +108,7 @@ static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& atta
     return blow;
 }
 
-/// As far as he can have more. Returns how much that is.
+/// Adds health or mana up to the maximum. Returns the added amount.
 static int32_t gain(Player& player, Healing healing)
 {
     int32_t& point = player.point(healing.point);
@@ -118,7 +118,7 @@ static int32_t gain(Player& player, Healing healing)
     return gained;
 }
 
-/// Once, however many blows its movement has.
+/// Applies a healing skill, once for all of its hits.
 static void heal(Player& player, Player::Attack& attack)
 {
     attack.blowsLeft = 0;
@@ -141,7 +141,7 @@ static void heal(Player& player, Player::Attack& attack)
         player.zone().send(news);
     }
     player.zone().addAuras(*attack.skill, player.sequence, {});
-    if (TeamMatch* const match = TeamMatch::of(player)) match->struck(player, player, 0); // it shows everybody's HP
+    if (TeamMatch* const match = TeamMatch::of(player)) match->struck(player, player, 0); // sends the new HP
 }
 
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
@@ -152,7 +152,7 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
         !countAttack(player, request.nTargetID))
         return;
     player.service.sharedState->movementCheck.confirmPosition(player);
-    const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // it may have fallen meanwhile
+    const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // the target may be dead by now
     if (isThere && !isWithinReach(player, request, request.nTargetID)) return;
     if (skill && !hasCooled(player, *skill)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
@@ -215,7 +215,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
     if (attack.skill && request.nType != byPet)
         gain(player, {.amount = static_cast<int32_t>(int64_t(lost) * AbsorbedBy(*attack.skill) / 10'000)});
     hit.nPoint = pointsForOthers(player);
-    zone.send(hit); // before anybody dies of it
+    zone.send(hit); // before any death
     std::vector<int32_t> hurt;
     for (size_t i = 0; i < hit.Victim.size(); ++i) {
         player.hardestBlow = std::max(player.hardestBlow, lossBy(hit.Victim[i]));

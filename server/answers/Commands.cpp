@@ -1,4 +1,4 @@
-// What a developer types into the chat: /gold 1000
+// Developer commands in the chat, such as "/gold 1000".
 
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
@@ -27,7 +27,7 @@ struct Command
 
 template <ePOINT currency> void setPoint(Player& player, std::istream& values) { values >> player.point(currency); }
 
-/// One that players can buy. It is new again.
+/// Equips an appearance effect from the shop, with its full duration.
 void wearEffect(Player& player, int32_t id)
 {
     const _TABLE_EFFECTGOODS* const row = player.service.tables.mTableEffectGoods.Find(id);
@@ -55,7 +55,7 @@ const Command commands[] = {
          values >> level;
          const _TABLE_Exp* before = player.service.tables.mTableExp.Find(level - 1);
          const int64_t missing = before ? int64_t(before->dwExp_max) - player.record.llExp : 0;
-         if (missing < 1) throw Refusal{ErrorCode::ERROR_CONDITION}; // nobody loses one
+         if (missing < 1) throw Refusal{ErrorCode::ERROR_CONDITION}; // levels cannot be lowered
          player.addExperience(static_cast<int32_t>(missing));
      }},
     {"warp", // to a zone
@@ -65,14 +65,14 @@ const Command commands[] = {
          player.changeZone(zone);
          player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
      }},
-    {"item", // its id, and how many
+    {"item", // item id, and count
      [](Player& player, std::istream& values) {
          int32_t id = 0, count = 1;
          values >> id;
          if (!values.eof()) values >> count;
          player.give(id, count);
      }},
-    {"skill", // its id: it costs nothing, and goes into a free slot
+    {"skill", // skill id: learned for free, into a free slot
      [](Player& player, std::istream& values) {
          int32_t id = 0;
          values >> id;
@@ -86,26 +86,26 @@ const Command commands[] = {
          if (level->dwCategory_SkillType != 2 && !isIn && free != slots.end())
              player.setSkillSlot(preset, static_cast<int32_t>(free - slots.begin()), id);
      }},
-    {"title", // its id: the player can activate it
+    {"title", // title id: makes it available
      [](Player& player, std::istream& values) {
          int32_t id = 0;
          values >> id;
          player.earnTitle(id);
      }},
-    {"aura", // its id, and for how many seconds
+    {"aura", // aura id, and seconds
      [](Player& player, std::istream& values) {
          int32_t id = 0, seconds = 10;
          values >> id;
          if (!values.eof()) values >> seconds;
          player.zone().restartAura(player.sequence, id, seconds);
      }},
-    {"effect", // the id of one that players buy: puts it on
+    {"effect", // id of an effect from the shop: equips it
      [](Player& player, std::istream& values) {
          int32_t id = 0;
          values >> id;
          wearEffect(player, id);
      }},
-    {"mail", // the id of what is in it, and how many
+    {"mail", // item id, and count
      [](Player& player, std::istream& values) {
          MailData mail{.count = 1, .title = "/mail", .nickname = player.record.szNickName.str()};
          values >> mail.itemid;
@@ -120,7 +120,7 @@ const Command commands[] = {
          if (!time) throw Refusal{ErrorCode::ERROR_CONDITION};
          player.service.setNow(*time);
      }},
-    {"quest", // the id of a main quest, from the next login on
+    {"quest", // id of a story quest, from the next login on
      [](Player& player, std::istream& values) {
          int32_t id = 0;
          values >> id;
@@ -128,13 +128,13 @@ const Command commands[] = {
          if (!row || row->dwQuestType != +eQUESTTYPE::QUESTTYPE_EPIC) throw Refusal{ErrorCode::ERROR_CONDITION};
          player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = id};
      }},
-    {"finish", // what a quest asks for that has been accepted: its id
+    {"finish", // id of an accepted quest: completes its missions
      [](Player& player, std::istream& values) {
          int32_t id = 0;
          values >> id;
          Quests(player).finish(id);
      }},
-    {"home", [](Player&, std::istream&) {}}, // the client goes by itself
+    {"home", [](Player&, std::istream&) {}}, // done by the client
 };
 } // namespace
 

@@ -1,4 +1,4 @@
-// Two who are together, and how they get there.
+// Couples: search, proposals, messages, hearts, separation.
 
 #include "server/Couples.h"
 #include "engine/Random.h"
@@ -31,7 +31,7 @@ constexpr int32_t pointsOfHeart = 10;
 
 Couples& couplesOf(const Player& player) { return player.service.sharedState->couples; }
 
-/// The player's own half first.
+/// The halves of a couple, as seen by the player.
 struct Halves
 {
     Bond::Half &own, &other;
@@ -44,20 +44,19 @@ Halves halvesOf(const Player& player)
     return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
 }
 
-/// None when he may do again what he did then.
+/// Returns `last` while the waiting period `between` after it is running. Otherwise an empty date.
 DateTime unlessOver(const GameService& service, DateTime last, TimeSpan between)
 {
     return goesOn(service.now(), last + between, between) ? last : DateTime();
 }
 
-/// That he has got, as long as there cannot be another one.
+/// Returns the time of the last received heart while the partner has to wait for the next one. Otherwise an empty date.
 DateTime lastHeart(const GameService& service, const Bond::Half& loved)
 {
     return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
 }
 
-/// That they part. Who stays away agrees with whatever the other one wants, and nobody holds the other one for longer than
-/// three days.
+/// Whether `half` agrees to the separation. Long absence counts as agreement, and so do three days since the other's request.
 bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half& other)
 {
     constexpr TimeSpan longest = TimeSpan::days(3);
@@ -65,7 +64,7 @@ bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half
     return staysAway(*service.player(half.player)) || !goesOn(service.now(), other.hasWanted + longest, longest);
 }
 
-/// Whom the player names has to be that one.
+/// Returns the player's partner. Throws Refusal if `named` is another player.
 Player& partnerOf(Player& player, uint32_t named)
 {
     if (halvesOf(player).other.player != named) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
@@ -77,7 +76,7 @@ bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
     return proposal.from == from.record.dwPlayerID && proposal.to == to.record.dwPlayerID;
 }
 
-/// For each of those whom the request names, but no more than one has friends.
+/// Calls `act` for each player in the request, up to the maximum number of friends.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
@@ -100,7 +99,7 @@ Json list(std::span<Player* const> players)
     return rows;
 }
 
-/// Who is alone, and whom the condition holds for; so many at most.
+/// Returns up to `most` random players without a partner who match `condition`.
 template <class Condition> Json singles(const Player& player, size_t most, Condition condition)
 {
     auto found = others(player, [&](const Player& other) {
@@ -124,7 +123,7 @@ void unite(const Player& one, const Player& other)
     });
 }
 
-/// Whose partner has gone hears of it, and has nothing of him any more.
+/// Updates a player whose partner has left.
 void part(Player& player)
 {
     player.broadcastAbilityUpdate(true);
@@ -132,7 +131,7 @@ void part(Player& player)
 }
 } // namespace
 
-// ---- What is known of them
+// ---- Data
 
 Bond* Couples::of(const Player& player)
 {
@@ -199,7 +198,7 @@ WEB_ANSWER(coupleinfo)
     reply.set("couples", partners);
 }
 
-// ---- Finding somebody
+// ---- Search and proposals
 
 WEB_ANSWER(randomcouple)
 {
@@ -212,7 +211,7 @@ WEB_ANSWER(randomcouple)
               }));
 }
 
-/// By any part of the name.
+/// Finds players without a partner by part of the name.
 WEB_ANSWER(findcouple)
 {
     constexpr size_t most = 50;
@@ -240,7 +239,7 @@ WEB_ANSWER(recvcouple)
     reply.set("couples", list(asking));
 }
 
-/// Whoever has found somebody meanwhile, or wants to hear nothing of the player, is left out.
+/// Sends proposals. Skips players who have a partner by now, or do not accept requests from this player.
 WEB_ANSWER(invitecouples)
 {
     Couples& couples = service.sharedState->couples;
@@ -258,7 +257,7 @@ WEB_ANSWER(invitecouples)
                 [&](const Proposal& each) {
                     service.sharedState->invitationGuard.refuse(player, *service.player(each.to));
                 });
-        } catch (const Refusal&) { // he hears nothing of it
+        } catch (const Refusal&) { // skipped without notice
         }
     });
 }
@@ -278,7 +277,7 @@ WEB_ANSWER(rejectcouples)
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, other, player); };
         if (!std::erase_if(couplesOf(player).proposals, isHis)) return;
         service.sharedState->invitationGuard.refuse(other, player);
-        other.send(_PACKET_SEND_COUPLE_BREAKUP{}); // to who is alone, it says that
+        other.send(_PACKET_SEND_COUPLE_BREAKUP{}); // shown as a rejection
     });
 }
 
@@ -294,7 +293,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
     constexpr int32_t mostAtOnce = 3;
     const auto mayMarry = [](Player& each) { return each.weddingLimiter.allow(aDay, mostAtOnce); };
     const RateLimiter before = player.weddingLimiter;
-    if (!mayMarry(player) || !mayMarry(*other)) { // it brings presents
+    if (!mayMarry(player) || !mayMarry(*other)) { // weddings give presents
         player.weddingLimiter = before;
         throw Refusal{ErrorCode::ERROR_NEED_TIME};
     }
@@ -311,9 +310,9 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
     other->send(_PACKET_SEND_COUPLE_ALLOW{});
 }
 
-// ---- Being together
+// ---- Messages and hearts
 
-/// What is too long for the page is cut off. The same may come twice, when the answer was lost.
+/// Sets the message for the partner, truncated to fit the page. Accepts a repeated request after a lost reply.
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
@@ -327,7 +326,7 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-/// Each of two sees what the other has received, in this year: the calendar only knows days.
+/// Returns the hearts that a player received this year, to both partners only. Clients show days without years.
 WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
 {
     const Player& player = playerOf(service, request);
@@ -352,7 +351,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     if (lastHeart(player.service, loved) != DateTime()) throw Refusal{ErrorCode::ERROR_NEED_TIME};
     loved.hearts.push_back(now);
     loved.points += pointsOfHeart;
-    halvesOf(player).own.wantsToPart = false; // he has thought again
+    halvesOf(player).own.wantsToPart = false; // withdraws a separation
     partner.broadcastAbilityUpdate(true);
     _DATETIME date;
     SetDateTime(date, now);
@@ -361,7 +360,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     reply.nPoint = loved.points;
 }
 
-/// Wherever one can walk to, unless the partner does not want to see him.
+/// Teleports the player to the partner. Throws Refusal for unreachable places, or if the partner has blocked the player.
 ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 {
     const Player& partner = partnerOf(player, request.dwCoupleID);
@@ -381,7 +380,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
     reply.Pos = place;
 }
 
-// ---- Parting
+// ---- Separation
 
 WEB_ANSWER(couplebreak)
 {
@@ -417,7 +416,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
                       .senderid = player.record.dwPlayerID});
 }
 
-// ---- For the sample game
+// ---- Sample game
 
 void server::findPartner(Player& player)
 {

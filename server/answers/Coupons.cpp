@@ -1,4 +1,4 @@
-// Coupons: what they are good for comes by mail, once for each character.
+// Coupons: items by mail, once for each character.
 
 #include "engine/Utf8.h"
 #include "player/Purchases.h"
@@ -10,7 +10,7 @@ using namespace server;
 
 WEB_ANSWER(couponcheck)
 {
-    constexpr std::string_view welcome = "willow"; // a newcomer's mail names it
+    constexpr std::string_view welcome = "willow"; // named in the welcome mail
     constexpr int32_t gift = 9901, title = 60031;
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_COUPON_FIND_NOT_PLAYER};

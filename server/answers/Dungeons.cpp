@@ -1,4 +1,4 @@
-// What players do in dungeons, and before they enter one.
+// Requests in dungeons, and before entering one.
 
 #include "server/Dungeons.h"
 #include "net/protocol/packets/Books.h"
@@ -36,7 +36,7 @@ ANSWER(_PACKET_REQUEST_DUNGEON_INIT, _PACKET_RESPONSE_DUNGEON_INIT)
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
 }
 
-/// Whom the player will find in the hunting ground.
+/// Selects the monster for the hunting ground.
 ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
 {
     constexpr int32_t levelsAhead = 10;
@@ -48,7 +48,7 @@ ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
     player.prey = monster.dwID;
 }
 
-/// What grows is for whoever is there and gathers it first.
+/// Gathers a plant, which belongs to the first player there.
 HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = player.zone();

@@ -1,4 +1,4 @@
-// Appearance effects: they are bought, end, and are bought more time. Where they are worn: Equipment.cpp.
+// Appearance effects: purchase, expiry, extension. Equipment.cpp equips them.
 
 #include "server/Effects.h"
 
@@ -24,7 +24,7 @@ bool isRunning(const _EFFECT_DATA& effect, DateTime now)
 void payFor(Player& player, uint32_t priceType, uint32_t price)
 {
     player.pay(currencyOf(static_cast<eSHOP_PRICE_TYPE>(priceType)), static_cast<int32_t>(price));
-    // The reply tells of three currencies. This does of all.
+    // The reply contains three currencies, this packet all of them.
     player.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player.record.nPoint, .llExp = player.record.llExp});
 }
 
@@ -62,7 +62,7 @@ void server::endEffects(Player& player)
     bool hasEnded = false, wasWorn = false;
     for (_EFFECT_DATA& effect : player.record.Effect) {
         if (effect.DateTime.nDate == 0 || isRunning(effect, now)) continue;
-        effect.DateTime = {}; // it ends only once
+        effect.DateTime = {}; // marks it as ended
         hasEnded = true;
     }
     for (int32_t& serial : CurrentDeck(player.record).nEquipEffect) {

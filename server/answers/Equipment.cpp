@@ -1,4 +1,4 @@
-// What characters wear, and the three presets of it.
+// Equipment of characters, and its three presets.
 
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
@@ -16,7 +16,7 @@ using namespace server;
 
 namespace
 {
-/// A preset that there is.
+/// Returns a preset. Throws Refusal for an invalid index.
 _DECK_DATA& preset(Player& player, int32_t index)
 {
     auto& decks = player.record.DeckData;
@@ -30,7 +30,7 @@ template <size_t N, class Slot> int32_t& place(std::array<int32_t, N>& serials, 
     return serials[static_cast<size_t>(+slot)];
 }
 
-/// Into an empty place, or in the place of what is there.
+/// Equips an item in a slot, in place of the previous one.
 template <size_t N, class Slot>
 void wear(Player& player, int32_t serial, std::array<int32_t, N>& serials, Slot slot, bool fits)
 {
@@ -64,7 +64,7 @@ bool fits(eEQUIPTYPE type, eEQUIPSLOT slot)
     case eEQUIPTYPE::EQUIPTYPE_EARRING:
         return slot == eEQUIPSLOT::EQUIPSLOT_EARRING_1 || slot == eEQUIPSLOT::EQUIPSLOT_EARRING_2;
     case eEQUIPTYPE::EQUIPTYPE_PREMIUM: return slot == eEQUIPSLOT::EQUIPSLOT_PREMIUM;
-    default: return +type - 1 == +slot; // the others stand in the same order
+    default: return +type - 1 == +slot; // both enumerations have the same order
     }
 }
 } // namespace
@@ -142,7 +142,7 @@ ANSWER(_PACKET_REQUEST_UNEQUIP_EFFECT, _PACKET_RESPONSE_UNEQUIP_EFFECT)
     showEffects(player);
 }
 
-// ---- The ring of a couple: all presets have the same
+// ---- Couple rings, which all presets share
 
 ANSWER(_PACKET_REQUEST_COUPLE_EQUIP, _PACKET_RESPONSE_COUPLE_EQUIP)
 {

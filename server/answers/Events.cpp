@@ -1,4 +1,4 @@
-// Events, and what they give.
+// Events and their rewards.
 
 #include "server/Events.h"
 #include "net/protocol/packets/Events.h"
@@ -12,7 +12,7 @@ ANSWER(_PACKET_REQUEST_EVENT_REWARD, _PACKET_RESPONSE_EVENT_REWARD)
     reply.NextEventData = Events(player).reward(request.nEventID);
 }
 
-/// There is always one: it lasts for the day.
+/// Returns the bonus event. There is always one, which lasts for the day.
 WEB_ANSWER(bonusevent)
 {
     const DateTime today = service.now().date();

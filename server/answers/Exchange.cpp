@@ -1,4 +1,4 @@
-// What players sell to each other.
+// The exchange, where players sell items to each other.
 
 #include "server/Exchange.h"
 #include "features/shop/ExchangeOffers.h"
@@ -21,13 +21,13 @@ eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
     return offer.expiry <= now ? eAUCTION_STATE_EXPIRE : eAUCTION_STATE_REGIST;
 }
 
-/// For its seller: he can take the gold for some while the rest is still there.
+/// Returns the state of an offer for its seller, who can take earned gold while items are left.
 eAUCTION_STATE ownStateOf(const Offer& offer, DateTime now)
 {
     return offer.end == DateTime() && offer.sold > offer.paid ? eAUCTION_STATE_TAKE_MONEY : stateOf(offer, now);
 }
 
-/// Refuses the request when there is none, or another player's.
+/// Returns the player's own offer. Throws Refusal with the code `refusal` if there is none.
 Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
 {
     for (Offer& offer : Exchange::of(player.service).offers)
@@ -35,17 +35,17 @@ Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
     throw Refusal{refusal};
 }
 
-/// Into the player's bag, with all that is special about them. Returns what lies there now.
+/// Adds items to the player's bag, with all their properties. Returns the stack in the bag.
 _ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
 {
     _ITEM_DATA& there = player.give(pieces.nItemID, count);
-    if (there.nCount > count) return there; // with others of their kind
+    if (there.nCount > count) return there; // added to an existing stack
     pieces.nSerial = there.nSerial;
     pieces.nCount = count;
     return there = pieces;
 }
 
-/// Refuses what his purse cannot hold.
+/// Returns the seller's gold after taking the earnings. Throws Refusal if it exceeds the limit.
 int32_t goldAfterSale(const Player& seller, const Offer& offer)
 {
     const std::optional<int32_t> gold = goldWithEarnings(seller, offer);
@@ -53,7 +53,7 @@ int32_t goldAfterSale(const Player& seller, const Offer& offer)
     return *gold;
 }
 
-/// The seller gets the rest of an offer, and the gold for what was sold of it.
+/// Closes an offer: returns the remaining items to the seller, and pays for the sold ones.
 _ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
 {
     Offer& offer = ownOffer(player, id, refusal);
@@ -64,7 +64,7 @@ _ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
     player.tellCurrencies();
     offer.item.nCount = 0;
     offer.end = player.service.now();
-    if (offer.sold == 0) // nothing to remember
+    if (offer.sold == 0) // no sale to keep
         std::erase_if(Exchange::of(player.service).offers, [&](const Offer& other) { return other.id == id; });
     return rest;
 }
@@ -99,10 +99,10 @@ Json describe(GameService& service, const std::vector<const Offer*>& offers,
     return Json::object({{"auction", list}});
 }
 
-/// Those that this player could want, in the order that he wants.
+/// Returns the offers that match the filters of the request, in the requested order.
 std::vector<const Offer*> search(GameService& service, const Json& request)
 {
-    // Who asks for a class or a faction also wants what all of them can use.
+    // Filters for a class or a faction include items for all.
     const auto fits = [&](const char* name, uint32_t value, bool isForAll) {
         const int64_t wanted = request[name].toInt();
         return wanted == 0 || wanted == value || (isForAll && value == 0);
@@ -125,7 +125,7 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
     case eAUCTION_ORDER_TYPE_EXPIRE_DATA: sort(std::less(), &Offer::expiry); break;
     case eAUCTION_ORDER_TYPE_NONE: break;
     }
-    constexpr int64_t mostRows = 100; // as clients ask for
+    constexpr int64_t mostRows = 100; // the number that clients request
     found.resize(
         std::min(found.size(), static_cast<size_t>(std::clamp<int64_t>(request["rowcount"].toInt(), 0, mostRows))));
     return found;
@@ -145,7 +145,7 @@ void server::rememberSale(Player& seller, const Offer& offer)
 std::optional<int32_t> server::goldWithEarnings(const Player& seller, const Offer& offer)
 {
     const int32_t gold = seller.record.nPoint[+ePOINT::GOLD];
-    const int32_t earned = offer.price * (offer.sold - offer.paid); // no more than a purse holds: see below
+    const int32_t earned = offer.price * (offer.sold - offer.paid); // cannot overflow: see below
     return gold > INT32_MAX - earned ? std::nullopt : std::optional(gold + earned);
 }
 
@@ -209,7 +209,7 @@ ANSWER(_PACKET_REQUEST_BUY_AUCTION_ITEM, _PACKET_RESPONSE_BUY_AUCTION_ITEM)
     offer->sold += request.nCount;
 }
 
-// The seller's list may be older than the end of his offer, so either request does for both.
+// Both requests accept active and expired offers, since the seller's list may be outdated.
 ANSWER(_PACKET_REQUEST_CANCLE_AUCTION_ITEM, _PACKET_RESPONSE_CANCLE_AUCTION_ITEM)
 {
     reply.CancleItemData = takeBack(player, request.nAuctionID, ErrorCode::ERROR_INVALID_CANCLE_AUCTION_ITEM);

@@ -1,4 +1,4 @@
-// The war of the factions.
+// The faction war.
 
 #include "features/guild/FactionLastResult.h"
 #include "server/Answer.h"
@@ -14,7 +14,7 @@ ANSWER(_PACKET_REQUEST_FACTION_DUNGEON_STATUS_BOARD, _PACKET_RESPONSE_FACTION_DU
     battle->describe(reply, player);
 }
 
-/// The latest first.
+/// Returns the results, the latest first.
 WEB_ANSWER(factiondungeonlog)
 {
     Json rows = Json::array();

@@ -1,4 +1,4 @@
-// Whom a guild hunts, and who has killed whom.
+// Enemies of guilds, and kills between players.
 
 #include "features/guild/StabData.h"
 #include "net/protocol/packets/Guild.h"
@@ -14,7 +14,7 @@ using namespace server;
 
 namespace
 {
-constexpr int32_t unexplained = -1; // the client knows what to say
+constexpr int32_t unexplained = -1; // the client has a text for it
 
 bool isDefeatedBy(const Player& player, uint32_t enemy)
 {
@@ -23,12 +23,12 @@ bool isDefeatedBy(const Player& player, uint32_t enemy)
     });
 }
 
-/// Refuses whom the guild does not hunt, or is not asked to.
+/// Returns the guild's entry about a player. Throws Refusal if there is none in this state.
 std::vector<Guild::Wanted>::iterator wantedBy(Guild& guild, uint32_t player, bool isHunted)
 {
     const auto wanted = std::ranges::find(guild.wanted, player, &Guild::Wanted::player);
     if (wanted == guild.wanted.end() || wanted->isHunted != isHunted)
-        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // by another leader
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // done by another leader
     return wanted;
 }
 
@@ -96,7 +96,7 @@ WEB_ANSWER(munpaenemyranking)
     answer(reply, rows | std::views::values);
 }
 
-// ---- What members ask for, and leaders decide
+// ---- Requests of members, and decisions of leaders
 
 ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA_WANTED_PLAYER)
 {
@@ -142,7 +142,7 @@ ANSWER(_PACKET_REQUEST_DELETE_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_DELETE_MUNPA
     reply.dwEnemyID = request.dwEnemyID;
 }
 
-/// Only who plays, and is where one can go.
+/// Returns the position of a guild's enemy who is online and not in a dungeon.
 ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER)
 {
     wantedBy(Membership::ofMember(player).guild, request.dwEnemyID, true);
@@ -153,7 +153,7 @@ ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WAN
     reply.vPos = enemy->record.Pos.vPos;
     reply.vFace = enemy->record.Pos.vFace;
     if (enemy->channel == player.channel) return;
-    _PACKET_BROADCAST_NOTICE channel{.nMessageID = 10507}; // the reply has no place for it
+    _PACKET_BROADCAST_NOTICE channel{.nMessageID = 10507}; // not part of the reply
     channel.szParam[0] = enemy->record.szNickName.view();
     channel.szParam[1] = std::to_string(enemy->channel);
     player.send(channel);

@@ -1,4 +1,4 @@
-// Whom a player knows.
+// Friends, gifts, and enemies.
 
 #include "net/protocol/packets/Friends.h"
 #include "engine/Random.h"
@@ -21,14 +21,14 @@ using namespace server;
 
 namespace
 {
-/// The player's place in it: 0 if he has asked, 2 if he has no part in it.
+/// Returns the player's index in the friendship: 0 for the sender of the request; 2 if it is between others.
 size_t placeIn(const Friendship& friendship, const Player& player)
 {
     return static_cast<size_t>(std::ranges::find(friendship.players, player.record.dwPlayerID) -
                                friendship.players.begin());
 }
 
-/// Null when there is none.
+/// Returns the friendship or friend request between two players, or null.
 Friendship* between(const Player& player, const Player& other)
 {
     for (Friendship& friendship : player.service.sharedState->friendships)
@@ -36,7 +36,7 @@ Friendship* between(const Player& player, const Player& other)
     return nullptr;
 }
 
-/// Today, if the player has sent the other one a heart: the next one is due tomorrow.
+/// Returns today if the player has already sent `other` a heart today, otherwise an empty date.
 DateTime lastHeart(const Player& player, uint32_t other)
 {
     auto& hearts = player.service.sharedState->hearts;
@@ -47,7 +47,7 @@ DateTime lastHeart(const Player& player, uint32_t other)
     return last == hearts.end() ? DateTime() : today;
 }
 
-/// Masters were friends with any number.
+/// Whether the player can have one more friend. NPC masters have no limit.
 bool hasRoom(const Player& player)
 {
     return !isPerson(player) ||
@@ -62,7 +62,7 @@ void demandRoom(const Player& player, const Player& other)
     if (!hasRoom(other)) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_FULL_FRIEND};
 }
 
-/// The other one has asked, and hears of it.
+/// Accepts the friend request of `other`, and notifies that player.
 void agree(Friendship& friendship, const Player& player, Player& other)
 {
     demandRoom(player, other);
@@ -71,8 +71,8 @@ void agree(Friendship& friendship, const Player& player, Player& other)
     notifyOfRequest(player, other);
 }
 
-/// Does it for each whom the request names: {1001,1002}, but no more than one has friends. It is only refused when it works
-/// for none of them.
+/// Calls `act` for each player in the request, such as {1001,1002}, up to the maximum number of friends. Throws Refusal only if
+/// it fails for all of them.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
@@ -95,7 +95,7 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     if (result != 1) throw Refusal{result};
 }
 
-/// As those see him who do not know him.
+/// Returns the data of a player for the lists of friends, without a relationship.
 template <class Row = FriendData> Row describe(const Player& other)
 {
     Row row;
@@ -123,7 +123,7 @@ FriendData describe(const Friendship& friendship, const Player& player)
     return row;
 }
 
-/// At most so many.
+/// Returns the first `most` players as list rows.
 Json list(std::span<Player* const> players, size_t most)
 {
     Json rows = Json::array();
@@ -132,7 +132,7 @@ Json list(std::span<Player* const> players, size_t most)
 }
 } // namespace
 
-// ---- Friends, and who wants to be one
+// ---- Friends and friend requests
 
 WEB_ANSWER(loadfriend)
 {
@@ -175,8 +175,8 @@ WEB_ANSWER(allowfriends)
     });
 }
 
-/// Friends, and whoever has asked or was asked. The request says what they are on the player's page, unless his client is
-/// an old one: he does not lose a friend by refusing somebody who has become one meanwhile.
+/// Removes friends, and refuses or withdraws friend requests. `state`: relationship on the client's page; a friendship that
+/// began meanwhile is not removed. Earlier clients do not send it.
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;
@@ -198,9 +198,9 @@ WEB_ANSWER(checkfriend)
               }));
 }
 
-// ---- Gifts, once a day
+// ---- Daily gifts
 
-/// Those of former friends wait, unseen, until they are friends again.
+/// Returns the number of gifts from friends. Gifts of former friends are hidden until they are friends again.
 WEB_ANSWER(checkfriendmail)
 {
     const Player& player = playerOf(service, request);
@@ -219,7 +219,7 @@ void sendHeart(Player& player, uint32_t friendID)
     const Friendship* const friendship = other ? between(player, *other) : nullptr;
     if (!friendship || !friendship->isMutual) throw Refusal{ErrorCode::ERROR_FRIEND_NO_MORE};
     if (lastHeart(player, friendID) != DateTime()) throw Refusal{ErrorCode::ERROR_NEED_TIME};
-    constexpr int32_t friendshipPoints = 5; // an item
+    constexpr int32_t friendshipPoints = 5; // item id
     const auto send = [](const Player& from, Player& to) {
         to.sendMail({.itemid = friendshipPoints,
                      .count = 1,
@@ -229,7 +229,7 @@ void sendHeart(Player& player, uint32_t friendID)
     if (isPerson(*other))
         send(player, *other);
     else
-        send(*other, player); // a master sends one back, and keeps no mail
+        send(*other, player); // NPCs send one back, and keep no mail
     player.service.sharedState->hearts.push_back({player.record.dwPlayerID, friendID, player.service.now()});
     player.point(ePOINT::SOCIALPOINT) += 2;
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_SEND, 0);
@@ -243,7 +243,7 @@ ANSWER(_PACKET_REQUEST_FRIEND_GIFT, _PACKET_RESPONSE_FRIEND_GIFT)
     reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
 }
 
-/// Whoever cannot get one now goes without.
+/// Sends a gift to each friend who can get one now.
 ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
 {
     const int32_t before = player.point(ePOINT::SOCIALPOINT);
@@ -257,9 +257,9 @@ ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
     if (reply.nSocialPoint == before) throw Refusal{ErrorCode::ERROR_NEED_TIME};
 }
 
-// ---- Strangers
+// ---- Suggestions and search
 
-/// Those of his party come first.
+/// Suggests random players, party members first.
 WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
@@ -272,7 +272,7 @@ WEB_ANSWER(randomfriend)
     reply.set("friends", list(strangers, suggestions));
 }
 
-/// By any part of the name.
+/// Finds players by part of the name.
 WEB_ANSWER(findfriend)
 {
     constexpr size_t most = 50;
@@ -283,11 +283,11 @@ WEB_ANSWER(findfriend)
     reply.set("friends", list(found, most));
 }
 
-// ---- Enemies: who has killed the player, until he forgives it
+// ---- Enemies: players who have killed this one, until forgiven
 
 namespace
 {
-/// The latest defeat by each of them, the last one first.
+/// Returns the latest defeat by each enemy, the most recent first.
 std::vector<const Defeat*> enmitiesOf(const Player& player)
 {
     std::vector<const Defeat*> enmities;
@@ -298,7 +298,7 @@ std::vector<const Defeat*> enmitiesOf(const Player& player)
     return enmities;
 }
 
-/// Then the guild's list has him.
+/// Whether the player has asked the guild to hunt the enemy, who is then on the guild's list instead.
 bool hasAskedForHunt(const Player& player, uint32_t enemy)
 {
     const Guild* const guild = Guilds::of(player.service).find(player.record.MunpaData.dwMunpaID);
@@ -324,7 +324,7 @@ WEB_ANSWER(enemys)
     reply.set("returncode", Json::object({{"enemys", rows}}));
 }
 
-/// Those that the enemies belong to.
+/// Returns the guilds of the enemies.
 WEB_ANSWER(enemymunpas)
 {
     std::map<uint32_t, EnemyMunpaData> guilds;
@@ -346,7 +346,7 @@ WEB_ANSWER(enemymunpas)
     reply.set("returncode", Json::object({{"munpas", rows}}));
 }
 
-/// Each time that somebody has killed the player, the last one first.
+/// Returns all defeats of the player, the latest first.
 WEB_ANSWER(enemylogs)
 {
     const uint32_t own = playerOf(service, request).record.dwPlayerID;

@@ -1,4 +1,4 @@
-// Gifts for the levels that a player reaches.
+// Rewards for the levels that a player reaches.
 
 #include "net/protocol/packets/Player.h"
 #include "server/Answer.h"
@@ -8,7 +8,7 @@
 
 using namespace server;
 
-/// One after the other, each once.
+/// Gives the next level reward. Each can be claimed once, in order.
 ANSWER(_PACKET_REQUEST_LEVEL_GIFT, _PACKET_RESPONSE_LEVEL_GIFT)
 {
     auto& tables = player.service.tables;

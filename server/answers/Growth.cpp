@@ -1,4 +1,4 @@
-// Titles, the colours of names, and how far a character has come.
+// Titles, name colours, and statistics of a character.
 
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -36,7 +36,7 @@ ANSWER(_PACKET_REQUEST_TITLE_LEARN, _PACKET_RESPONSE_TITLE_LEARN)
     player.broadcastAbilityUpdate();
 }
 
-/// Puts it on, or takes it off.
+/// Selects a title, or deselects the current one.
 ANSWER(_PACKET_REQUEST_TITLE_SELECT, _PACKET_RESPONSE_TITLE_SELECT)
 {
     const _TITLE_DATA& title = titleOf(player, request.nTitleID);
@@ -46,7 +46,7 @@ ANSWER(_PACKET_REQUEST_TITLE_SELECT, _PACKET_RESPONSE_TITLE_SELECT)
     player.zone().send(_PACKET_BROADCAST_TITLE_SELECT{.nSequenceID = player.sequence, .TitleData = title});
 }
 
-// ---- The colours of the name
+// ---- Name colours
 
 static bool isColor(std::string_view text)
 {
@@ -64,13 +64,13 @@ ANSWER(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE, _PACKET_RESPONSE_NICKNAME_COLOR_CH
     reply.ItemData = dyes;
     --reply.ItemData.nCount;
     player.take(dyes);
-    const _CREATURE_PC looks = player.creature(); // a murderer's name stays red
+    const _CREATURE_PC looks = player.creature(); // murderers keep a red name
     reply.szNickNameColor = looks.szNickNameColor;
     reply.szNickNameLineColor = looks.szNickNameLineColor;
     player.tellNameColor();
 }
 
-// ---- How far it has come: marks from 0 to 5
+// ---- Statistics: scores from 0 to 5
 
 namespace
 {
@@ -79,12 +79,12 @@ int32_t marks(double reached, double most)
     return most > 0 ? static_cast<int32_t>(std::clamp(reached / most * 5, 0.0, 5.0)) : 0;
 }
 
-/// All have to rise for it to rise.
+/// Returns the average, rounded down.
 template <class... Marks> int32_t average(Marks... marks) { return (marks + ...) / int32_t(sizeof...(marks)); }
 
 int32_t levelOfSkill(int32_t skill) { return skill % 100; }
 
-/// As far as one can get in all rows together.
+/// Returns the sum of the maximum values of all rows.
 double sum(const auto& rows, auto mostOf)
 {
     double most = 0;
@@ -155,7 +155,7 @@ ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
     auto& tables = player.service.tables;
     _CHARACTER_INFO& info = reply.CharacterInfo;
     const auto* const bare = tables.mTableCreatureAbility.Find(+user.eClass * 100'000 + player.point(ePOINT::LEVEL));
-    info.nBaseAverage = bare ? bare->info.power() : 1; // as strong as all are of this level who wear nothing
+    info.nBaseAverage = bare ? bare->info.power() : 1; // power at this level without equipment
     info.nBattlePower = marks(user.fAbility[+eABILITY::BATTLE_POWER] - info.nBaseAverage, 2.0 * info.nBaseAverage);
     info.CharacterPoint = pointsOfCharacter(user, tables);
     info.ItemPoint = pointsOfItems(user, tables);

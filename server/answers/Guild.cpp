@@ -19,10 +19,10 @@ namespace
 {
 using enum eMUNPAGRADE;
 
-constexpr int32_t founding = 10004; // in the shop
+constexpr int32_t founding = 10004; // shop id
 constexpr int32_t hasLeft = 21001, founded = 21010;
 
-/// 0: it has none, since nobody plays in it.
+/// Returns the guild's rank by power. 0 for a guild without players.
 int32_t rankOf(const GameService& service, const Guild& guild)
 {
     if (!guild.hasPlayers()) return 0;
@@ -31,7 +31,7 @@ int32_t rankOf(const GameService& service, const Guild& guild)
                    Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
 }
 
-/// Less than a day ago.
+/// Whether the guild has removed the player less than a day ago.
 bool wasRemoved(Guild& guild, const Player& player)
 {
     std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
@@ -40,7 +40,7 @@ bool wasRemoved(Guild& guild, const Player& player)
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
-/// Its history would soon tell of nothing else.
+/// Whether the player leaves the guild so often that its log would contain little else.
 bool comesAndGoes(const Guild& guild, const Player& player)
 {
     constexpr ptrdiff_t often = 3; // in a day
@@ -51,7 +51,7 @@ bool comesAndGoes(const Guild& guild, const Player& player)
     return std::ranges::count_if(guild.log, isLeaving) >= often;
 }
 
-/// Who has his peace from those who ask again and again: its master, or, where that is a villager, an elder who reads it.
+/// Returns the leader who gets, and can refuse, join requests: the master or, in an NPC guild, an elder online. Else null.
 const Player* leaderOf(const GameService& service, const Guild& guild)
 {
     if (const Player* const master = service.player(guild.master().player)) return master;
@@ -60,7 +60,7 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Whoever has to wait asks a guild, and reads nothing of its leader.
+/// Sends a join request. While the player has to wait, the error is about the guild, not about its leader.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {
@@ -70,7 +70,7 @@ void askToJoin(const Player& player, const Player& leader)
     }
 }
 
-/// Whoever plays reads it at once.
+/// Sends a mail about the removal to an offline player. Players online are notified at once.
 void tellWhoIsAway(const GameService& service, uint32_t removed, const Guild& guild)
 {
     constexpr int32_t tea = 10001, youAreRemoved = 60026;
@@ -117,7 +117,7 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
     return row;
 }
 
-/// Of a guild that has been dissolved there are none.
+/// Returns the members that match `isMeant`. Empty for a dissolved guild.
 Json membersOf(const GameService& service, const Guild* guild, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();
@@ -128,7 +128,7 @@ Json membersOf(const GameService& service, const Guild* guild, bool (*isMeant)(c
 }
 } // namespace
 
-// ---- What everybody may know
+// ---- Public data
 
 WEB_ANSWER(munpa)
 {
@@ -146,7 +146,7 @@ WEB_ANSWER(munpa)
     reply = toJson(all);
 }
 
-/// By a part of the name.
+/// Finds guilds by part of the name.
 WEB_ANSWER(findmunpas)
 {
     const std::string name = lowerCase(trimmed(request["munpaname"].toText()));
@@ -160,12 +160,12 @@ WEB_ANSWER(munpamembers)
 {
     const Guild* const guild = Guilds::of(service).find(request);
     reply.set("munpamembers", membersOf(service, guild, [](const auto&, DateTime) { return true; }));
-    reply.set("eldersdecide", guild && guild->master().isVillager()); // for clients that ask who may do what
+    reply.set("eldersdecide", guild && guild->master().isVillager()); // for clients that show permissions
 }
 WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).stateOfMembers()); }
 WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).stateOfLog()); }
 
-// ---- What its members may know
+// ---- Data for members
 
 WEB_ANSWER(munpaawaitors)
 {
@@ -174,7 +174,7 @@ WEB_ANSWER(munpaawaitors)
               membersOf(service, guild, [](const auto& member, DateTime) { return !member.isMember(); }));
     reply.set("eldersdecide", guild && guild->master().isVillager());
 }
-/// Those of today.
+/// Returns the members who have attended today.
 WEB_ANSWER(attendmunpamembers)
 {
     const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
@@ -183,7 +183,7 @@ WEB_ANSWER(attendmunpamembers)
               }));
 }
 
-// ---- Coming and going
+// ---- Joining and leaving
 
 ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
 {
@@ -219,7 +219,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
     reply.MunpaData = player.record.MunpaData;
 }
 
-/// The type in the reply is another one than the guild's: 1 is for who has to wait.
+/// The type in the reply is not the guild's type: 1 means that the player has to wait.
 ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
@@ -253,8 +253,8 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     reply.dwMunpaID = guild.id;
 }
 
-/// Who leaves by himself, whom its leaders remove, and whom they do not let in. A master hands over the lead first. Where a
-/// villager leads, nobody could stop an elder who throws out the others.
+/// Leaving, removal by leaders, and rejection of an applicant. A master has to hand over the lead first. In NPC guilds, elders
+/// can remove only inactive members, since no master could stop them.
 ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 {
     constexpr int32_t isStillHere = -21036;
@@ -266,10 +266,10 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     const bool wasAsked = request.nDroptype == +MunpaDrop::NotLetIn;
     if (!goes) throw Refusal{wasAsked ? ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER : memberIsGone};
     if (wasAsked && goes->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
-    if (goes->grade == eMUNPAGRADE_MASTER) // he has just been made one
+    if (goes->grade == eMUNPAGRADE_MASTER) // appointed just now
         throw Refusal{leaves ? ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD : ErrorCode::ERROR_CHANGED};
     if (!leaves && goes->grade == eMUNPAGRADE_SENIOR) Membership::inMastersPlace(player);
-    const Player* const other = player.service.player(id); // none: a villager
+    const Player* const other = player.service.player(id); // null: an NPC
     const bool isOfVillagers = guild.master().isVillager();
     if (!leaves && goes->isMember() && isOfVillagers && !(other && staysAway(*other))) throw Refusal{isStillHere};
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
@@ -287,7 +287,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     reply.szMemberName = request.szMemberName;
 }
 
-// ---- Their dungeon
+// ---- Guild dungeon
 
 ANSWER(_PACKET_REQUEST_MUNPA_DUNGEON_INFO, _PACKET_RESPONSE_MUNPA_DUNGEON_INFO)
 {

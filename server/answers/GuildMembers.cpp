@@ -1,4 +1,4 @@
-// What members do for their guild, what its leaders do with it, and its history.
+// Contributions of members, decisions of leaders, and the log of a guild.
 
 #include "features/guild/GuildData.h"
 #include "net/protocol/packets/Guild.h"
@@ -16,16 +16,16 @@ namespace
 using enum eMUNPAGRADE;
 using enum eMUNPA_LOG;
 
-constexpr int32_t renaming = 10008; // in the shop
+constexpr int32_t renaming = 10008; // shop id
 
-/// To his guild, gold or points. It counts for the day, and for his quests.
+/// Donates gold or points to the guild, up to a daily limit. Counts for quests.
 Membership donate(Player& player, ePOINT currency, int32_t amount)
 {
     const Membership membership = Membership::ofMember(player);
     const auto [guild, own] = membership;
     const bool isGold = currency == ePOINT::GOLD;
     Quests quests(player);
-    quests.renew(); // the day may be a new one
+    quests.renew(); // the daily reset may be due
     int32_t& given =
         player.record.nLimitDonate[+(isGold ? eDONATE_TYPE::eDONATE_TYPE_GOLD : eDONATE_TYPE::eDONATE_TYPE_POINT)];
     demand(amount > 0);
@@ -42,8 +42,7 @@ Membership donate(Player& player, ePOINT currency, int32_t amount)
     return membership;
 }
 
-/// Why he gets nothing for those who signed in yesterday, whoever they were; or 0. Who was in another guild then gets none
-/// here.
+/// Returns why the member gets no reward for yesterday's attendance, or 0. Members who joined today get none.
 int32_t whyNoReward(const Guild& guild, const Guild::Member& own, DateTime now)
 {
     if (own.rewarded.date() == now.date()) return ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD;
@@ -51,7 +50,7 @@ int32_t whyNoReward(const Guild& guild, const Guild::Member& own, DateTime now)
 }
 } // namespace
 
-// ---- Its members
+// ---- Members
 
 ANSWER(_PACKET_CLIENT_SERVER_ATTEND_MUNPA, _PACKET_SERVER_CLIENT_ATTEND_MUNPA)
 {
@@ -85,7 +84,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ATTEND, _PACKET_RESPONSE_MUNPA_REWARD_ATTEND
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
 }
 
-/// He gets a tenth of them back, as guild gold.
+/// Donates guild points. The player gets a tenth of them back as guild gold.
 ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT, _PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT)
 {
     const auto [guild, own] = donate(player, ePOINT::MUNPAPOINT, request.nPoint);
@@ -110,7 +109,7 @@ ANSWER(_PACKET_REQUEST_DONATE_LIMIE_INFO, _PACKET_RESPONSE_DONATE_LIMIE_INFO)
     reply.nLimitDonate = player.record.nLimitDonate;
 }
 
-// ---- Its leaders
+// ---- Leaders
 
 ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
 {
@@ -162,7 +161,7 @@ ANSWER(_PACKET_REQUEST_MODIFY_MUNPA_NOTICE, _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE
     reply.szNotice = Membership::ofLeader(player).guild.notice = readableLines(request.szNotice.view());
 }
 
-/// Whoever gets the lead takes it from the master, who is a member then.
+/// Changes a member's grade. A new master replaces the current one, who becomes a normal member.
 ANSWER(_PACKET_CLIENT_SERVER_DELEGATE_MUNPA, _PACKET_SERVER_CLIENT_DELEGATE_MUNPA)
 {
     const auto [guild, own] = Membership::ofMaster(player);
@@ -184,7 +183,7 @@ ANSWER(_PACKET_CLIENT_SERVER_DELEGATE_MUNPA, _PACKET_SERVER_CLIENT_DELEGATE_MUNP
     reply.dwMunpaID = guild.id;
 }
 
-/// Only when nobody else is left in it.
+/// Dissolves the guild. Throws Refusal while it has other members.
 ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNPA)
 {
     Guild& guild = Membership::ofMaster(player).guild;
@@ -193,7 +192,7 @@ ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNP
     Guilds::of(player.service).dissolve(player.service, guild);
 }
 
-// ---- What there is to read
+// ---- Log
 
 WEB_ANSWER(munpalog)
 {

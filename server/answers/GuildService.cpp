@@ -1,4 +1,4 @@
-// What a guild asks of its members, and what it teaches them.
+// Guild quests and guild skills.
 
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
@@ -16,7 +16,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH
     constexpr int32_t gold = 20'000, rubies = 200, mostRefreshes = 10;
     Membership::ofMember(player);
     Quests quests(player);
-    quests.renew(); // the day may be a new one
+    quests.renew(); // the daily reset may be due
     int32_t& refreshes = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA_REFRESH];
     if (refreshes >= mostRefreshes) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     const bool forGold = request.nRefreshType == 0;
@@ -30,9 +30,9 @@ ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH
     reply.nQuestCount = player.record.nQuestCount;
 }
 
-// ---- Its skills
+// ---- Skills
 
-/// Each level takes the place of the one before it.
+/// Teaches the guild a skill level, which replaces the previous one.
 ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MUNPA_SKILL)
 {
     Guild& guild = Membership::ofLeader(player).guild;
@@ -55,7 +55,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     reply.nSkillID = request.nSkillID;
 }
 
-/// Blessings of what it has learned. A higher level takes the place of a lower one, with the time that it had left.
+/// Buys blessings (buffs) of the guild's skills. A higher level replaces a lower one, and adds its remaining time.
 ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
 {
     const Guild& guild = Membership::ofMember(player).guild;
@@ -67,7 +67,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
         blessings.push_back(&found(tables.mTableGuildPassive.Find(id)));
         price += blessings.back()->dwreq_guild_gold;
     }
-    if (blessings.empty()) throw Refusal{ErrorCode::ERROR_CHANGED}; // the guild has raised it
+    if (blessings.empty()) throw Refusal{ErrorCode::ERROR_CHANGED}; // replaced by a higher level
     player.pay(ePOINT::MUNPAGOLD, price);
     const auto groupOf = [&](int32_t id) {
         const _TABLE_GUILDBOOK* const row = id ? tables.mTableGuildBook.Find(id) : nullptr;
@@ -78,7 +78,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
         double seconds = blessing->dwaura_time;
         for (_AURA_DATA& aura : player.record.AuraData) {
             if (aura.nAuraID == id || groupOf(aura.nAuraID) != groupOf(id)) continue;
-            seconds += std::max((GetDateTime(aura.DateTime) - player.service.now()).totalSeconds(), 0.0); // he has paid
+            seconds += std::max((GetDateTime(aura.DateTime) - player.service.now()).totalSeconds(), 0.0); // paid for
             player.zone().send(
                 _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(aura, {})});
         }

@@ -1,4 +1,4 @@
-// What a guild buys and has together, and whom it gives it to.
+// Guild storage: purchases, and rewards for members.
 
 #include "server/GuildStorage.h"
 
@@ -50,7 +50,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
     reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record(player.service);
 }
 
-/// The latest first: so many of what has come, and of what was handed out.
+/// Returns the latest entries first, up to the request's "count" of each type.
 WEB_ANSWER(munpastoragelog)
 {
     const Guild& guild = Guilds::of(service).getOwn(service, call, request);
@@ -61,7 +61,7 @@ WEB_ANSWER(munpastoragelog)
     reply.set("log", rows);
 }
 
-/// Who is not playing finds it in his bag, or, when that is full, in the mail.
+/// Gives an item of the storage to a member. Offline members get it in the bag or, if that is full, by mail.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
     constexpr int32_t needsNothing = -21035;

@@ -1,4 +1,4 @@
-// The war of the guilds.
+// The guild war.
 
 #include "server/GuildWar.h"
 #include "features/guild/GuildWarData.h"
@@ -25,7 +25,7 @@ MunpaArenaData recordOf(const Guild& guild)
 }
 } // namespace
 
-/// The hours of any war or arena.
+/// Returns the opening hours of a war or an arena.
 ANSWER(_PACKET_REQUEST_TABLE_SCHEDULE, _PACKET_RESPONSE_TABLE_SCHEDULE)
 {
     const _TABLE_SCHEDULE& row = found(player.service.tables.mTableSchedule.Find(request.nTablelID));
@@ -53,7 +53,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_ARENA_RECEIPT_CANCEL, _PACKET_RESPONSE_MUNPA_ARENA_
     GuildWar::withdraw(player.service, Membership::ofLeader(player).guild);
 }
 
-// ---- In the battle
+// ---- Battle
 
 ANSWER(_PACKET_REQUEST_MUNPA_ARENA_BATTLE_INFO, _PACKET_RESPONSE_MUNPA_ARENA_BATTLE_INFO)
 {
@@ -68,9 +68,9 @@ ANSWER(_PACKET_REQUEST_MUNPA_ARENA_SHOP_INFO, _PACKET_RESPONSE_MUNPA_ARENA_SHOP_
     reply.nArenaPoint = battle.fighter(player).points;
 }
 
-// ---- What everybody may know
+// ---- Public data
 
-/// Null for a guild that has never fought.
+/// Returns the guild's results in total. Null before its first war.
 WEB_ANSWER(munpaarenapoint)
 {
     const Guild& guild = Guilds::of(service).get(request);
@@ -91,7 +91,7 @@ WEB_ANSWER(munpaarenaranking)
     reply.set("data", rows);
 }
 
-/// The latest first.
+/// Returns the guild's wars, the latest first.
 WEB_ANSWER(munpaarenalog)
 {
     const Guild& guild = Guilds::of(service).get(request);

@@ -1,4 +1,4 @@
-// What becomes of the things in the bag: drunk, sold, locked, stored, set with stones.
+// Items in the bag: potions, sale, lock, storage, stones.
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -14,7 +14,7 @@
 
 using namespace server;
 
-// ---- The bag
+// ---- Bag
 
 ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
 {
@@ -22,8 +22,8 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     const _TABLE_ITEM& row = player.rowOf(potion);
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
     demand(health || row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_MP);
-    if (!player.isAlive()) throw Refusal{0}; // he sees it
-    // The client counts it, too. A line that hangs may bring the next one when half of the time is over.
+    if (!player.isAlive()) throw Refusal{0}; // clients show the reason
+    // Cooldown. Lag compensation: half of the time is enough after a delayed packet.
     if (!player.potionLimiters[row.dwItemType].allow(row.dwitemcooltime, 1)) throw Refusal{0};
     int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
     const float most = player.record.fAbility[+(health ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
@@ -44,11 +44,12 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         if (request.nSerial[i] == 0) continue;
         const _ITEM_DATA& item = player.item(request.nSerial[i]);
         const _TABLE_ITEM& row = player.rowOf(item);
-        if (request.nCount[i] > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // he has drunk of it
+        if (request.nCount[i] > item.nCount)
+            throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // some were used meanwhile
         if (!row.dwCanStoreSell || request.nCount[i] < 1 || item.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
             request.nSerial.begin() + i)
-            throw Refusal{ErrorCode::ERROR_CONDITION}; // the same thing twice
+            throw Refusal{ErrorCode::ERROR_CONDITION}; // duplicate serial
         if (IsWorn(player.record, item.nSerial)) throw Refusal{ErrorCode::ERROR_CONDITION};
         gold += int64_t(row.dwSellPriceGold) * request.nCount[i];
     }
@@ -76,7 +77,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LOCK_CHANGE, _PACKET_RESPONSE_ITEM_LOCK_CHANGE)
     reply.ItemData = item;
 }
 
-// ---- The storage. A part of a stack lies there as a thing of its own, unless there is more of it already.
+// ---- Storage. Part of a stack becomes a stack of its own, unless another one has room for it.
 
 static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, int32_t serial, int32_t count)
 {
@@ -86,7 +87,7 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
     if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     _ITEM_DATA& item = from[static_cast<size_t>(found)];
     const _TABLE_ITEM& row = player.rowOf(item);
-    if (count > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // he has drunk of it
+    if (count > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // some were used meanwhile
     if (count < 1 || item.nLock || IsWorn(player.record, serial)) throw Refusal{ErrorCode::ERROR_CONDITION};
     const auto hasRoom = [&](const _ITEM_DATA& other) {
         return other.nSerial > 0 && other.nItemID == item.nItemID && row.dwMaxOverlapCount > 1 &&
@@ -130,7 +131,7 @@ static _STONE_DATA& socketOf(Player& player, _ITEM_DATA& item, int32_t socket)
     return item.StoneData[static_cast<size_t>(socket)];
 }
 
-/// The stone that was there breaks.
+/// Puts a stone into a socket, and destroys the previous one.
 ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
 {
     _ITEM_DATA& item = player.item(request.nItemSerial);
@@ -143,7 +144,7 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
     if (kind.dwItemType != wanted || !fits || stone.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
     socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp};
     if (stone.dtExpireTime.nDate)
-        socket.dtExpireTime = stone.dtExpireTime; // it was in a socket before
+        socket.dtExpireTime = stone.dtExpireTime; // started in another socket
     else if (kind.dwItemPeriod)
         SetDateTime(socket.dtExpireTime, player.service.now() + TimeSpan::minutes(kind.dwItemPeriod));
     reply.ItemData = item;
@@ -155,7 +156,7 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
 
 ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
 {
-    constexpr int32_t fee = 10003; // in the shop
+    constexpr int32_t fee = 10003; // shop id
     _ITEM_DATA& item = player.item(request.nItemSerial);
     _STONE_DATA& socket = socketOf(player, item, request.nStoneSlot);
     if (socket.nItemID == 0) throw Refusal{ErrorCode::ERROR_CONDITION};

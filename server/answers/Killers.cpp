@@ -1,4 +1,4 @@
-// Who has killed many players is announced to the others in his zone.
+// Warnings about murderers in the zone.
 
 #include "server/Killers.h"
 #include "net/protocol/packets/World.h"
@@ -10,7 +10,7 @@ using namespace server;
 
 namespace
 {
-/// The row for so many murders; none for who is no danger.
+/// Returns the warning for the player's number of murders. Null if there are too few.
 const _TABLE_PVP* dangerOf(const Player& player)
 {
     const auto rows = player.service.tables.Query("dwID <= {0} and dwAlramType > 0", player.service.tables.mTablePvp,

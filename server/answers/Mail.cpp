@@ -1,4 +1,4 @@
-// The mail, and what is in it. Whoever sends some calls Player::sendMail.
+// Mails and their contents. Player::sendMail sends them.
 
 #include "net/protocol/packets/Chat.h"
 #include "server/Answer.h"
@@ -13,7 +13,7 @@ using namespace server;
 
 namespace
 {
-/// What of it can still be taken.
+/// Returns the mails that have not expired, and deletes the others.
 auto mailOf(GameService& service, const Json& request)
 {
     Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
@@ -21,12 +21,12 @@ auto mailOf(GameService& service, const Json& request)
     const auto isOverAt = [](DateTime time) {
         return [time](const MailData& mail) { return mail.expiretime <= time; };
     };
-    const DateTime now = std::min(service.now(), service.unshiftedNow()); // the rest is there again after /time
+    const DateTime now = std::min(service.now(), service.unshiftedNow()); // keeps mails that only /time has expired
     std::erase_if(player->mails, isOverAt(now));
     return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 
-/// Gives the player what is in a mail, which is gone then. It lies in the bag afterwards, unless it is a currency.
+/// Gives the player the contents of a mail, and deletes it. Returns the stack in the bag; empty for a currency.
 _ITEM_DATA take(Player& player, uint32_t id)
 {
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);
@@ -53,7 +53,7 @@ template <class Reply> void addPoints(Player& player, Reply& reply)
 }
 } // namespace
 
-constexpr int32_t unseen = 0, seen = 1; // the state of a mail
+constexpr int32_t unseen = 0, seen = 1; // values of MailData::state
 
 WEB_ANSWER(checkmail)
 {
@@ -91,7 +91,7 @@ ANSWER(_PACKET_REQUEST_RECV_MAILS, _PACKET_RESPONSE_RECV_MAILS)
             if (id == 0) continue;
             reply.ItemData[taken] = take(player, id);
             reply.dwMailID[taken++] = id;
-        } catch (const Refusal&) { // there is no room for it: it stays where it is
+        } catch (const Refusal&) { // no room in the bag: stays in the mail
         }
     }
     addPoints(player, reply);

@@ -1,4 +1,4 @@
-// The guilds' manors, and their keepers.
+// Manors (agit) of guilds, and their hired NPCs.
 
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
@@ -26,7 +26,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_INFO, _PACKET_RESPONSE_MUNPA_AGIT_INFO)
 
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
 {
-    constexpr int32_t building = 10007; // in the shop
+    constexpr int32_t building = 10007; // shop id
     Guild& guild = Membership::ofLeader(player).guild;
     Manors& manors = Manors::of(player.service);
     if (manors.find(guild.id)) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
@@ -46,7 +46,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP
     const auto& next =
         found(tables.mTableAgitLevel.Find(found(tables.mTableAgitLevel.Find(manor.level)).dwNextAgitLevel));
     if (guild.level < next.dwCheckGuildLevel || manor.exp < next.dwAgitExp)
-        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // that was the level before
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // upgraded meanwhile
     guild.pay(player, next.dwConsumeValue);
     manor.level = next.dwID;
     showManor(player.service, manor);
@@ -54,7 +54,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP
     reply.nAgitLevel = manor.level;
 }
 
-/// Nobody but members comes yet, so there is nobody to send away.
+/// Opens or closes the manor to guests. Without effect so far, since only members can enter.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_OPEN, _PACKET_RESPONSE_MUNPA_AGIT_OPEN)
 {
     Membership::ofLeader(player);
@@ -66,9 +66,9 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_OPEN, _PACKET_RESPONSE_MUNPA_AGIT_OPEN)
     reply.nAllyOpen = manor.isClosedToPartners;
 }
 
-// ---- Keepers
+// ---- Hired NPCs
 
-/// At once, until the next week.
+/// Hires an NPC at once, until the weekly change.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
 {
     Guild& guild = Membership::ofLeader(player).guild;
@@ -85,7 +85,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
     reply.nMunpaGold = guild.gold;
 }
 
-/// Those of each week. The guild pays when they come.
+/// Returns the NPCs that are booked for each week. The guild pays when they change.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE, _PACKET_RESPONESE_MUNPA_AGIT_ADMIN_RESERVE)
 {
     const Manor& manor = Manor::of(player);

@@ -1,4 +1,4 @@
-// What is cooked and brewed in the guilds' manors, and what makes their members stronger: the bell, and the fire.
+// Manors: dishes, potions, and the buffs of bell and fire.
 
 #include "net/protocol/packets/Manor.h"
 #include "player/Dates.h"
@@ -22,7 +22,7 @@ void demandGrade(const Player& player, Keeper kind, int32_t grade)
         throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_NOT_ADMIN};
 }
 
-/// Dates of the protocol have whole seconds.
+/// Returns the time in `minutes`, in whole seconds like the dates of the protocol.
 DateTime after(const Player& player, double minutes)
 {
     _DATETIME date;
@@ -30,13 +30,13 @@ DateTime after(const Player& player, double minutes)
     return GetDateTime(date);
 }
 
-/// What is cooked or brewed out of the bag: of one stack, and, where that is too small, of the others.
+/// Ingredient from the bag: from the selected stack first, then from others.
 struct Ingredient
 {
     _ITEM_DATA* stack;
     int32_t item, count;
 
-    /// `other`: one of the same recipe, which may take the same item.
+    /// `other`: another ingredient of the recipe, which may need this item, too.
     Ingredient(Player& player, int32_t serial, int32_t item, int32_t count, const Ingredient* other = nullptr)
         : stack(&player.item(serial)), item(item), count(count)
     {
@@ -44,7 +44,7 @@ struct Ingredient
         if (stack->nItemID != item || stack->nLock || CountUsable(player.record, item) < taken + count)
             throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     }
-    /// Returns what the client has to know of the one stack: its count may be 0.
+    /// Removes the ingredient. Returns the selected stack for the client, even if its count is 0.
     _ITEM_DATA use(Player& player) const
     {
         _ITEM_DATA left = *stack;
@@ -72,7 +72,7 @@ void useBoth(Player& player, const Ingredient& first, const Ingredient& second, 
 }
 } // namespace
 
-// ---- Dinner
+// ---- Dishes
 
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_MAKE)
 {
@@ -103,7 +103,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_INFO, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_IN
     }
 }
 
-/// Of each dinner, only the last dish counts: nobody eats a plainer one after a better one.
+/// Eats a dish. Its buff replaces a weaker one of its group. Throws Refusal if an equal or better one is active.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT)
 {
     const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));
@@ -124,7 +124,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT
 
 // ---- Potions
 
-/// Out of the bag and into it, or out of the guild's storage and into that.
+/// Brews potions in the bag, or in the guild's storage, from the ingredients there.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTION_MAKE)
 {
     constexpr int32_t ofBag = 1;
@@ -164,7 +164,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTIO
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
 }
 
-// ---- The bell, and the fire
+// ---- Bell and fire
 
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_SYMBOL_LEVELUP, _PACKET_RESPONSE_MUNPA_AGIT_SYMBOL_LEVELUP)
 {
@@ -172,11 +172,11 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_SYMBOL_LEVELUP, _PACKET_RESPONSE_MUNPA_AGIT_SY
     Manor& manor = Manor::of(player);
     auto& bells = player.service.tables.mTableAgitSymbol;
     const auto& next = found(bells.Find(found(bells.Find(manor.bell)).dwNextSymbolLevel));
-    if (manor.level < next.dwCheckAgitLevel) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // the bell before
+    if (manor.level < next.dwCheckAgitLevel) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // done already
     guild.pay(player, next.dwConSumeValue02, next.dwConSumeValue01);
     manor.bell = next.dwID;
     showManor(player.service, manor);
-    bless(player); // the others feel it within a second
+    bless(player); // Manors::update() does it for others
     reply.nMunpaPoint = guild.points;
     reply.nMunpaGold = guild.gold;
     reply.nBellLevel = manor.bell;

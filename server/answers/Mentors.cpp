@@ -1,4 +1,4 @@
-// Mentors, and those who learn from them.
+// Mentors and disciples.
 
 #include "server/Mentors.h"
 
@@ -17,7 +17,7 @@ using enum eSAJEMEMBERSTATE;
 
 namespace
 {
-constexpr ptrdiff_t mostDisciples = 3, places = 5; // requests have a place, too
+constexpr ptrdiff_t mostDisciples = 3, places = 5; // applicants included
 
 Mentors& mentorsOf(const Player& player) { return player.service.sharedState->mentors; }
 bool isMentor(const MentorGroup* group, const Player& player)
@@ -25,7 +25,7 @@ bool isMentor(const MentorGroup* group, const Player& player)
     return group && group->members[0].player == player.record.dwPlayerID;
 }
 
-/// What this member has from the others: it depends on how much they like him, and he them.
+/// Returns the bonus that the member gets from the others, by their likeability.
 const _TABLE_TEACHER* stepOf(GameService& service, const MentorGroup& group, bool ofMentor)
 {
     int64_t likeability = 0;
@@ -75,7 +75,7 @@ _SAJE_INFO describe(const GameService& service, const MentorGroup& group)
     return info;
 }
 
-/// All in it, and those who have asked, hear how it is now.
+/// Sends the group's state to its members and applicants.
 void tell(const GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members) remember(*service.player(member.player), group);
@@ -83,7 +83,7 @@ void tell(const GameService& service, const MentorGroup& group)
     for (const MentorGroup::Member& member : group.members) service.player(member.player)->send(news);
 }
 
-/// What they have from each other is not what it was.
+/// Updates the members' abilities after a change of the shared bonus.
 void tellStrength(const GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members)
@@ -139,7 +139,7 @@ _SABU_LIST profile(const Player& mentor, const MentorGroup& group)
 }
 } // namespace
 
-// ---- What is known of them
+// ---- Data
 
 bool MentorGroup::hasRoom() const { return disciples() < mostDisciples && std::ssize(members) < places; }
 
@@ -192,7 +192,7 @@ std::array<_PASSIVE_DATA, 6> server::passivesOfMentors(const Player& player)
     return passives;
 }
 
-/// Only a new step is told at once: whoever opens the window asks for the rest.
+/// Notifies the group only of a new bonus: clients request the rest when the window opens.
 void server::huntedTogether(Player& killer)
 {
     MentorGroup* const group = mentorsOf(killer).of(killer);
@@ -219,12 +219,12 @@ void server::huntedTogether(Player& killer)
 
 ANSWER(_PACKET_REQUEST_SAJE_MEMBER_INFO, _PACKET_RESPONSE_SAJE_MEMBER_INFO)
 {
-    // Who has just been sent away may still ask: there is nobody any more.
+    // A member who was just removed may still ask, and gets an empty reply.
     const MentorGroup* const group = mentorsOf(player).of(player);
     if (group && group->id == request.dwSajeID) reply.SajeInfo = describe(player.service, *group);
 }
 
-// ---- Being a mentor
+// ---- Mentors
 
 ANSWER(_PACKET_REQUEST_REGIST_SABU, _PACKET_RESPONSE_REGIST_SABU)
 {
@@ -235,7 +235,7 @@ ANSWER(_PACKET_REQUEST_REGIST_SABU, _PACKET_RESPONSE_REGIST_SABU)
     tell(player.service, newGroup(player));
 }
 
-/// Alone, without anybody who has asked.
+/// Ends the mentor's group. Throws Refusal while it has disciples or applicants.
 ANSWER(_PACKET_REQUEST_UNREGIST_SABU, _PACKET_RESPONSE_UNREGIST_SABU)
 {
     std::vector<MentorGroup>& groups = mentorsOf(player).groups;
@@ -255,7 +255,7 @@ ANSWER(_PACKET_REQUEST_SABU_LIST_VISIBLE, _PACKET_RESPONSE_SABU_LIST_VISIBLE)
     reply.Saje = player.record.SajeData;
 }
 
-/// To one who has asked, or is a disciple.
+/// Accepts an applicant, or removes an applicant or a disciple.
 ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 {
     MentorGroup* const group = mentorsOf(player).of(player);
@@ -273,7 +273,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
     if (group->disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
     member->state = SAJEMEMBERSTATE_JEJA;
     member->since = player.service.now();
-    // With the last one, the mentor no longer sees who else has asked.
+    // With a full group, the mentor no longer sees applicants: reject them.
     if (group->disciples() == mostDisciples)
         std::erase_if(group->members, [&](const MentorGroup::Member& other) {
             const bool waits = other.state == SAJEMEMBERSTATE_INVITE;
@@ -283,10 +283,10 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
     tellStrength(player.service, *group);
 }
 
-// ---- Finding one
+// ---- Search for a mentor
 
-/// Those who are listed, and have not blocked the player. The one whom he has asked always is, or he could not take it
-/// back.
+/// Returns the listed mentors who have not blocked the player, and always the one with the player's application, so that it can
+/// be withdrawn.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);
@@ -317,7 +317,7 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
     tell(player.service, group);
 }
 
-/// A disciple leaves, or somebody no longer asks.
+/// Leaves the group, or withdraws the application.
 ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
 {
     MentorGroup* const group = mentorsOf(player).of(player);
@@ -328,7 +328,7 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
     remove(*group, player, false);
 }
 
-// ---- For the sample game
+// ---- Sample game
 
 void server::findMentor(Player& player)
 {

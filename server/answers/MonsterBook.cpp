@@ -1,4 +1,4 @@
-// The book of monsters: who defeats many of a kind can register it, and raise it again and again.
+// Monster book: after enough kills, players can register a monster and raise its level.
 
 #include "player/MonsterBook.h"
 #include "net/protocol/Constants.h"
@@ -15,7 +15,7 @@
 using namespace server;
 using enum eMONSTERBOOK_REWARD;
 
-/// The player can take those that he has come to.
+/// Makes the rewards for the reached levels available.
 static void openRewards(TableManager& tables, _MONSTER_BOOK& area)
 {
     const auto* const row = tables.mTableMonsterBookReward.Find(area.nAreaCategory);

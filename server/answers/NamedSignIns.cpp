@@ -1,4 +1,4 @@
-// Names and pass phrases, as PassPhrase explains them. A client asks for the host's key first.
+// Sign-ins by name and pass phrase: see PassPhrase. Clients request the host's key first.
 
 #include "server/NamedSignIns.h"
 
@@ -16,10 +16,10 @@ namespace server
 {
 namespace
 {
-constexpr const char* ofName = "name-"; // begins the account of each
+constexpr const char* ofName = "name-"; // begins all of their accounts
 
-/// The accounts that somebody has played with on this device, and that have no name yet. For earlier versions: on a desktop,
-/// they offered two services that knew nothing but the device, as for guests. `before`: a sign-in by name that has ended.
+/// Returns the accounts that were played on this device and have no name yet. On desktops, earlier versions had two more types
+/// of sign-in, which only identified the device. `before`: an ended sign-in by name.
 std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& before,
                                      const std::string& reachedAt)
 {
@@ -55,9 +55,9 @@ Json NamedSignIns::open(const Json& request) const
 {
     constexpr double longestWay = 60;
     Json said = Json::parse(PassPhrase::open(request["sealed"].toText(), request["client"].toText(), secretKey));
-    const Json& sent = said["now"]; // a name and its pass phrase do without
+    const Json& sent = said["now"]; // absent from sign-ins by name
     if (!sent.isNull() && std::abs(Time::utcNow().toUnix() - sent.toDouble()) > longestWay)
-        throw std::invalid_argument("This was sealed for another time.");
+        throw std::invalid_argument("This encrypted request has expired.");
     return said;
 }
 
@@ -75,10 +75,10 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
         const RateLimiter before = limiter;
         if (!limiter.allow(secondsForGuess, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
         if (known->proof != sha256(proof)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
-        limiter = before; // it was no guess
+        limiter = before; // counts only wrong guesses
         return *known;
     }
-    // The host could not tell them apart, and forget the pass phrase of the other one.
+    // The host could not distinguish the names, and might reset the wrong pass phrase.
     if (known == all.end() &&
         std::ranges::any_of(all, [&](const Named& each) { return areConfusable(each.name, name); }))
         throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
@@ -125,7 +125,7 @@ void NamedSignIns::renew(GameService& service, Named& named)
 
 using namespace server;
 
-/// The time shows that this host opens whatever is sealed, and comes back in it.
+/// Returns the host's public key for sealed requests, and its time, which these have to contain.
 WEB_ANSWER(hostkey, RequestAccess::Anyone)
 {
     reply.set("key", service.named->openKey);
@@ -140,14 +140,14 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     const auto takes = static_cast<int32_t>(request["takes"].toInt());
     const NamedSignIns::Named& named =
         all.signIn(service, request["name"].toText(), request["proof"].toText(), isNew, call.from);
-    // This host has forgotten him, as when it has gone back to an earlier day, and he has played on since.
+    // The service has lost the client's sign-in, for example because the host has restored a backup.
     const std::string before = request["before"].toText();
     const bool wasForgotten = all.hasEnded(before);
-    const bool isSame = !request["hasOtherName"].toBool(); // else, somebody else may sit there now: he is asked
+    const bool isSame = !request["hasOtherName"].toBool(); // else ask first: it may be another person
     if (wasForgotten && isSame) all.take(service, named, before);
     reply.set("account", named.account);
 
-    // Who has been here before, with this computer, takes his characters along.
+    // If this device was used without a name before, the player can keep its characters.
     const std::string device = request["device"].toText();
     const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
@@ -163,7 +163,7 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
         }
         reply.set("earlier", earlier);
     }
-    // He relies on it from now on. With a full disk, he reads that.
+    // The player relies on the sign-in from now on, and has to know if it cannot be saved.
     if (all.isSaved || !(isNew || takes != 0 || wasForgotten)) return;
     all.isSaved = Guard("saving a name", [&] { service.save(); });
     if (!all.isSaved) throw Refusal{ErrorCode::ERROR_INSERT_FAIL};

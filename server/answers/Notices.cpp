@@ -1,4 +1,4 @@
-// What the host publishes.
+// Notices from the host.
 
 #include "engine/Files.h"
 #include "engine/Time.h"
@@ -11,7 +11,7 @@
 
 using namespace server;
 
-/// The time in a line such as "from 2027-01-02 18:00" or "From: 2027-01-02"; of a day alone, it is so far into that.
+/// Parses a line such as "from 2027-01-02 18:00" or "From: 2027-01-02". `intoDay`: time of day for a date without one.
 static std::optional<DateTime> timeIn(std::string_view line, std::string_view word, TimeSpan intoDay)
 {
     const std::string letters = lowerCase(line);
@@ -23,8 +23,8 @@ static std::optional<DateTime> timeIn(std::string_view line, std::string_view wo
     return DateTime::parse(time, "yyyy-MM-dd HH:mm");
 }
 
-/// From notice.txt beside the data: see docs/hosting.md. Its dates are on the clock of the machine. Empty when there is none
-/// for now.
+/// Returns the text of notice.txt in the data folder: see docs/hosting.md. Its dates are in the machine's time zone. Empty if
+/// there is no current notice.
 static std::string noticeOf(const GameService& service)
 {
     const auto file = service.options.data / "notice.txt";
@@ -33,7 +33,7 @@ static std::string noticeOf(const GameService& service)
     std::istringstream lines(readableLines(withoutMark(readFile(file))));
     std::string text;
     for (std::string line; std::getline(lines, line);) {
-        const std::string words(trimmed(line)); // some editors end their lines in another way
+        const std::string words(trimmed(line)); // also removes carriage returns
         const auto from = timeIn(words, "from", {}), until = timeIn(words, "until", TimeSpan::days(1));
         if ((from && Time::now() < *from) || (until && Time::now() >= *until)) return "";
         if (!from && !until) text += words + '\n';
@@ -41,7 +41,7 @@ static std::string noticeOf(const GameService& service)
     return std::string(trimmed(text));
 }
 
-/// The game goes on after it. Clients compare its time with their own clocks, which may be wrong.
+/// Returns the notice, which does not block the game. Its dates cover all times, since clients' clocks may be wrong.
 WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;
@@ -58,6 +58,6 @@ WEB_ANSWER(intronotice, RequestAccess::Anyone)
     reply.set("notice", notices);
 }
 
-// There are no pictures unless a test has them sent.
+// Banners with pictures exist only in tests.
 WEB_ANSWER(introbanner, RequestAccess::Anyone) { reply.set("popup", Json::array()); }
 WEB_ANSWER(exitbanner, RequestAccess::Anyone) { reply.set("popup", Json::array()); }

@@ -1,4 +1,4 @@
-// What is in packs, and what happens when something is used.
+// Contents of packs (loot boxes), and the use of other items.
 
 #include "server/Packs.h"
 #include "engine/Random.h"
@@ -24,7 +24,7 @@ namespace
 {
 constexpr int32_t playerChooses = 3; // dwCountType of a group
 
-/// Gives what was in a pack, and tells the player.
+/// Gives the contents of packs to the player, and sends them.
 class Contents
 {
 public:
@@ -68,14 +68,14 @@ const _TABLE_ITEM_PACK_CLASS_02& chooseGroup(TableManager& tables, const _TABLE_
     return found(tables.mTableItemPackClass02.Find(pack.dwItemGroupIndex[chooseByWeight(pack.dwItemGroupRate)]));
 }
 
-/// Of a pack that holds the same for everybody.
+/// Opens a pack whose contents do not depend on the player's level.
 void open(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack, Contents& contents)
 {
     const _TABLE_ITEM_PACK_CLASS_02& group = chooseGroup(tables, pack);
     for (size_t i = 0; i < group.dwItemIndex.size(); ++i) contents.add(group.dwItemIndex[i], group.dwItemcount[i]);
 }
 
-/// Of one that suits the player's level.
+/// Opens a pack whose contents depend on the player's level.
 void open(TableManager& tables, const _TABLE_ITEM_PACK_LEVEL& pack, int32_t level, Contents& contents)
 {
     const auto* const group = tables.mTableItemPackLevelCount.Find(pack.GetLinkGroup(static_cast<uint32_t>(level)));
@@ -84,7 +84,7 @@ void open(TableManager& tables, const _TABLE_ITEM_PACK_LEVEL& pack, int32_t leve
         contents.add(group->dwItemIndex[chooseByWeight(group->dwItemRate)], 1);
 }
 
-/// False when the player has to choose first: the pack stays closed until then.
+/// Opens packs. False if the player has to choose an item first: then they stay closed.
 bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_t count)
 {
     TableManager& tables = player.service.tables;
@@ -106,7 +106,7 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
         for (int32_t i = 0; i < count; ++i)
             isByLevel ? open(tables, *byLevel, player.point(ePOINT::LEVEL), contents) : open(tables, *fixed, contents);
     } catch (const Refusal&) {
-        player.record = *before; // all of them or none: the bag is full
+        player.record = *before; // roll back all of them: the bag is full
         throw;
     }
     contents.tell();
@@ -134,7 +134,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
     ready = Time::real() + row.dwitemcooltime;
 }
 
-/// The title that one earns by an item.
+/// Returns the title for using this item, or 0.
 int32_t titleBy(Player& player, int32_t itemID)
 {
     auto& tables = player.service.tables;
@@ -178,7 +178,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
     case eITEMTYPE::ITEMTYPE_TITLE: player.earnTitle(titleBy(player, item.nItemID)); break;
     default: throw Refusal{ErrorCode::ERROR_CONDITION};
     }
-    // It is told with its serial, also when nothing is left of it.
+    // The reply has the item's serial, even if none is left.
     reply.ItemData.nCount -= request.nCount;
     player.take(item, request.nCount);
 }

@@ -1,4 +1,4 @@
-// Those who fight together.
+// Parties.
 
 #include "net/protocol/packets/Party.h"
 #include "features/social/PartyHindrance.h"
@@ -18,12 +18,12 @@
 
 using namespace server;
 
-static constexpr int32_t hunt = 1; // in the place of a zone
+static constexpr int32_t hunt = 1; // field hunt, in place of a zone id
 
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
-/// Whether a party can go there together: anywhere in the field, and to dungeons that it has to itself or shares with all.
+/// Whether a party can have this destination: the field, party dungeons, and dungeons that all players share.
 static bool isGoal(const _TABLE_ZONE& zone)
 {
     const eZONETYPE type = zone.dwZoneType;
@@ -31,7 +31,7 @@ static bool isGoal(const _TABLE_ZONE& zone)
            type == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
 }
 
-/// Whoever wants to go to a dungeon has to be let in there.
+/// Throws Refusal if the player may not enter the party's destination.
 static void checkGoal(Player& player, int32_t zone)
 {
     if (zone == hunt) return;
@@ -46,13 +46,13 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
     const bool isGoal = !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType);
-    const int32_t goal = isGoal ? request.nZoneID : 0; // clients name the zone where he is
+    const int32_t goal = isGoal ? request.nZoneID : 0; // clients send the current zone
     checkGoal(player, goal);
     parties.create(player, goal);
     reply.PartyInfo = parties.describe(player);
 }
 
-/// Who finds nobody goes on asking. The news of the party tells him that he is in.
+/// Matchmaking. Clients repeat the request until a notification shows that the player is in a party.
 ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 {
     checkGoal(player, request.nZoneID);
@@ -61,7 +61,7 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
     reply.nZoneID = request.nZoneID;
 }
 
-/// Everybody can leave, also who still looks for one; the leader can send others away.
+/// Leaves the party, or stops the search for one. The leader can also remove others.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
     Parties& parties = player.service.parties;
@@ -75,7 +75,7 @@ ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
     who->send(_PACKET_SEND_PARTY_KICKOUT{});
 }
 
-// ---- Who finds whom
+// ---- Search
 
 static _PARTY_PROFILE profileOf(const _PARTY& party)
 {
@@ -105,7 +105,7 @@ static _PARTY_PROFILE profileOf(const _PARTY& party)
     return profile;
 }
 
-/// Parties whose leader is in this zone, and that the player can join.
+/// Returns the parties that the player can join and whose leader is in this zone.
 ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
 {
     const Parties& parties = player.service.parties;
@@ -125,12 +125,12 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (parties.isFull(*party)) throw Refusal{ErrorCode::ERROR_PARTY_FULL};
-    if (!parties.takes(*party, player)) throw Refusal{ErrorCode::ERROR_CHANGED}; // by its leader
+    if (!parties.takes(*party, player)) throw Refusal{ErrorCode::ERROR_CHANGED}; // changed by the leader
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
 
-/// Those who are playing and are free for a party: of the zone, of the player's friends, or of his guild.
+/// Returns players online who can join a party: in the zone, friends, or guild members.
 ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
 {
     enum Type { Near, Friends, Guild };
@@ -158,7 +158,7 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
     reply.PartyInfo = player.service.parties.describe(party);
 }
 
-/// Who has not answered says so with the party's number below nothing.
+/// Answers an invitation. A negative party id means that the player has not answered it.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
     const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
@@ -166,7 +166,7 @@ ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
     if (joins == true) reply.PartyInfo = player.service.parties.describe(player);
 }
 
-// ---- What the leader decides
+// ---- Settings
 
 ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
 {
@@ -204,7 +204,7 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// Others are still fighting where it wants to go.
+/// Whether other members still fight at the party's destination.
 static bool isUnderWay(Player& player, const Party& party)
 {
     return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
@@ -214,8 +214,8 @@ static bool isUnderWay(Player& player, const Party& party)
     });
 }
 
-/// Why he cannot go there now with the player; none when he can. The leader calls him away from a result. Whoever follows the
-/// others does not: where they look at one, all is over.
+/// Returns why the member cannot enter the dungeon with the player, or nothing. Members in a finished dungeon can only be
+/// called by the leader.
 static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& player, const Party& party)
 {
     const int32_t zone = party.zone;
@@ -239,8 +239,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// They set out together. While some are there, each of the others can follow them alone. The leader then takes along who has
-/// not been there yet: whoever has left may be busy with something else.
+/// Returns the members who enter the dungeon together. While others fight there, these are only the player and, if that is the
+/// leader, members who have not been there yet.
 static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties.members(party);
@@ -255,7 +255,7 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
     return members;
 }
 
-/// Each rides there by himself. To earlier clients, this means nothing.
+/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore it.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties.members(party))
@@ -264,7 +264,7 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Nobody does when one of them cannot go. Who that is, the client asks next.
+/// Enters the party's dungeon. Throws Refusal if a member cannot: clients then request the reasons.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);
@@ -294,7 +294,7 @@ WEB_ANSWER(partyhindrances)
     reply.set("returncode", Json::object({{"players", rows}}));
 }
 
-// ---- Who leads
+// ---- Leader
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 {
@@ -304,19 +304,20 @@ ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)
 {
     Party& party = partyOf(player);
-    if (party.leader() == player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_CHANGED}; // the last one has left
+    if (party.leader() == player.record.dwPlayerID)
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // the previous leader has left
     player.service.parties.requestLead(party, player);
 }
 
 ANSWER(_PACKET_REQUEST_ENTRUST_REPLY, _PACKET_RESPONSE_ENTRUST_REPLY)
 {
     Party& party = ledBy(player);
-    if (party.requestor == 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // he has left
+    if (party.requestor == 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // the member has left
     player.service.parties.answerRequest(party, request.nReply == 1);
     reply._Entrust.dwLeaderID = party.leader();
 }
 
-// ---- Their dungeons
+// ---- Party dungeons
 
 ANSWER(_PACKET_REQUEST_PARTY_OFFENCE_DUNGEON_DATA, _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA)
 {

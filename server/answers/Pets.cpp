@@ -32,7 +32,7 @@ _PET_DATA& ownPet(Player& player, int32_t petID)
     return *pet;
 }
 
-/// One companion and one mount can be in a preset, and be out.
+/// Returns the slot of a pet, in presets and in the world: there is one for companions, and one for mounts.
 size_t placeOf(Player& player, int32_t petID)
 {
     ownPet(player, petID);
@@ -49,14 +49,14 @@ _DECK_DATA& presetOf(Player& player, int32_t index)
     return decks[static_cast<size_t>(index)];
 }
 
-/// A pet has changed, or what it wears.
+/// Sends the abilities after a change of a pet or its equipment.
 void tellAbilities(Player& player)
 {
     player.broadcastUpdate(true);
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
-/// With what it wears.
+/// Returns the pet with its equipment.
 _PET_DATA describe(const Player& player, const _PET_DATA& pet)
 {
     _PET_DATA all = pet;
@@ -80,12 +80,12 @@ bool fits(eEQUIPTYPE type, ePETEQUIPSLOT slot)
 }
 } // namespace
 
-// ---- Raising them
+// ---- Levels
 
 ANSWER(_PACKET_REQUEST_PET_REGIST, _PACKET_RESPONSE_PET_REGIST)
 {
     _ITEM_DATA& essence = player.item(request.nSerial);
-    const _TABLE_Pet& row = rowOf(player, essence.nItemID); // they have the number of their pet
+    const _TABLE_Pet& row = rowOf(player, essence.nItemID); // items and pets share their ids
     auto pet = GetPet(player.record, row.dwID);
     if (!pet) pet = GetPet(player.record, 0);
     if (!pet || pet->nLevel >= highestLevel) throw Refusal{ErrorCode::ERROR_CONDITION};
@@ -104,7 +104,7 @@ ANSWER(_PACKET_REQUEST_PET_REGIST, _PACKET_RESPONSE_PET_REGIST)
     reply.nEquipPet = CurrentDeck(player.record).nEquipPet;
 }
 
-// ---- In the presets
+// ---- Presets
 
 ANSWER(_PACKET_REQUEST_PET_EQUIP, _PACKET_RESPONSE_PET_EQUIP)
 {
@@ -128,7 +128,7 @@ ANSWER(_PACKET_REQUEST_PET_UNEQUIP, _PACKET_RESPONSE_PET_UNEQUIP)
     reply.nPreset = request.nPreset;
 }
 
-// ---- What they wear
+// ---- Equipment
 
 ANSWER(_PACKET_REQUEST_PET_ITEM_EQUIP, _PACKET_RESPONSE_PET_ITEM_EQUIP)
 {
@@ -155,7 +155,7 @@ ANSWER(_PACKET_REQUEST_PET_ITEM_UNEQUIP, _PACKET_RESPONSE_PET_ITEM_UNEQUIP)
     tellAbilities(player);
 }
 
-// ---- In the world
+// ---- Summoning
 
 ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
 {
@@ -172,7 +172,8 @@ ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
 ANSWER(_PACKET_REQUEST_PET_DESUMMON, _PACKET_RESPONSE_PET_DESUMMON)
 {
     int32_t& place = summoned(player, request.nPetID);
-    if (place != 0 && place != request.nPetID) throw Refusal{ErrorCode::ERROR_OWN}; // 0: who falls sends it away
+    if (place != 0 && place != request.nPetID)
+        throw Refusal{ErrorCode::ERROR_OWN}; // 0: dismissed at the player's death
     place = 0;
     reply.nPetID = request.nPetID;
     reply.nSummonPet = player.record.nSummonPet;

@@ -1,4 +1,4 @@
-// Quests, and the bosses that one can look for.
+// Quests, and the search for field bosses.
 
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -23,7 +23,7 @@ ANSWER(_PACKET_REQUEST_QUEST_REWARD, _PACKET_RESPONSE_QUEST_REWARD)
     reply.nQuestCount = player.record.nQuestCount;
 }
 
-/// What only the client knows of.
+/// Counts quest progress that only the client knows, such as opened windows.
 HEAR(_PACKET_REQUEST_QUEST_TRIGGER)
 {
     if (request.eQuestTrigger == eQUESTTRIGGER::QUESTTRIGGER_OPEN_UI)
@@ -77,7 +77,7 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM, _PACKET_RESPONSE_QUEST_ITEM)
     if (!row) throw Refusal{ErrorCode::ERROR_TABLE};
     reply.QuestData = Quests(player).start(*row);
     reply.nQuestCount = player.record.nQuestCount;
-    reply.ItemData = scroll; // with its serial, also the last one
+    reply.ItemData = scroll; // keeps the serial of the last one
     --reply.ItemData.nCount;
     player.take(scroll);
 }
@@ -86,7 +86,7 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
 {
     constexpr int32_t rubies = 200;
     auto& counts = player.record.nQuestCount;
-    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // after the daily reset
     if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET] > 0) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     player.pay(ePOINT::RUBY, rubies);
     counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] = Quests::scrolls;
@@ -95,7 +95,7 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
     reply.nQuestCount = counts;
 }
 
-// ---- Bosses of the open field
+// ---- Field bosses
 
 ANSWER(_PACKET_REQUEST_FIELD_BOSS, _PACKET_RESPONSE_FIELD_BOSS)
 {

@@ -1,4 +1,4 @@
-// Who is best at what.
+// Rankings of characters, accounts and guilds.
 
 #include "server/Answer.h"
 #include "server/Arenas.h"
@@ -18,7 +18,7 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
-/// Those that the exchange still knows; the record counts the others.
+/// Returns the player's sales that are still in the exchange. The record counts older ones.
 std::vector<const Offer*> sales(const Player& player)
 {
     std::vector<const Offer*> sales;
@@ -44,7 +44,7 @@ struct Category
     Callback<int64_t(const Player&)> value;
 };
 
-/// Of the rankings of characters; those of accounts and of guilds are made apart.
+/// Returns the rankings of characters. Those of accounts and guilds are separate.
 const std::map<eRANKING_TYPE, Category>& categories()
 {
     const auto of = [](eABILITY kind) { return [kind](const Player& player) { return ability(player, kind); }; };
@@ -125,7 +125,7 @@ Json describe(const Player& player)
                          {"munpamark", record.MunpaData.szMark.str()}});
 }
 
-/// Each account by its best character.
+/// Returns the sum of levels of each account, with its highest character.
 std::vector<Entry> accounts(const GameService& service)
 {
     std::map<int32_t, std::pair<const Player*, int64_t>> sums;

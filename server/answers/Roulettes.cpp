@@ -1,4 +1,4 @@
-// The wheel and the board of the events: chance decides what the player gets.
+// Roulettes of the events: a wheel and a board, with random prizes.
 
 #include "engine/Random.h"
 #include "net/protocol/packets/Events.h"
@@ -21,8 +21,8 @@ const _TABLE_EVENT_CONTROL& present(const Player& player)
     return found(player.service.tables.mTableEventControl.Find(Events::control));
 }
 
-/// Pays, and gives the prize: both or neither. The reply has to be filled when it is paid, since the prize brings news of
-/// its own, which the client adds to it.
+/// Pays for a turn, and gives the prize. Rolls both back on failure. `pay` has to fill the reply: the prize sends packets of
+/// its own, which clients add to the reply.
 template <class Pay> void play(Player& player, Reward prize, Pay pay)
 {
     const auto before = player.record.nPoint;
@@ -37,12 +37,12 @@ template <class Pay> void play(Player& player, Reward prize, Pay pay)
 
 size_t draw(std::vector<int32_t> rates)
 {
-    for (int32_t& rate : rates) rate = std::max(rate, 0); // or their sum may be 0, which no distribution can have
+    for (int32_t& rate : rates) rate = std::max(rate, 0); // std::discrete_distribution needs a positive sum
     demand(std::ranges::any_of(rates, [](int32_t rate) { return rate > 0; }));
     return std::discrete_distribution<size_t>(rates.begin(), rates.end())(Random::engine());
 }
 
-// ---- The board. A control has ten of them, which follow each other.
+// ---- Board. Each event control has ten of them, in sequence.
 constexpr int32_t boards = 10;
 
 int32_t firstBoard(const Player& player) { return present(player).dwEvent_roulette2 * boards - boards + 1; }

@@ -1,4 +1,4 @@
-// The rewards of the season pass.
+// Rewards of the season pass.
 
 #include "server/SeasonPass.h"
 #include "net/protocol/packets/Events.h"

@@ -1,4 +1,4 @@
-// What players buy.
+// Purchases in the shops.
 
 #include "server/Shop.h"
 
@@ -20,7 +20,7 @@ static const _TABLE_SHOP& goodsOf(const Player& player, int32_t shopID)
     return *goods;
 }
 
-/// The team arena has its own request: only that one's reply tells of its points.
+/// Whether the goods are for the team arena. Only its own request has a reply with arena points.
 static bool isForArena(const _TABLE_SHOP& goods) { return goods.dwShopGroup == 11; }
 
 template <class Reply> static void tell(const Shop::Goods& bought, Reply& reply)
@@ -55,7 +55,7 @@ ANSWER(_PACKET_REQUEST_BUY_ARENA_ITEM, _PACKET_RESPONSE_BUY_ARENA_ITEM)
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
-// ---- The lucky shop
+// ---- Lucky shop
 
 ANSWER(_PACKET_REQUEST_BUY_LUCKY_SHOP_ITEM, _PACKET_RESPONSE_BUY_LUCKY_SHOP_ITEM)
 {
@@ -82,9 +82,9 @@ ANSWER(_PACKET_REQUEST_LUCKY_SHOP_LIST, _PACKET_RESPONSE_LUCKY_SHOP_LIST)
     reply.nResetTime = player.record.LuckyShop.dtSetTime.nTime;
 }
 
-// ---- For real money
+// ---- Real money
 
-/// The order that the store has taken money for. Refuses what no store has signed.
+/// Returns the order id of a store's receipt. Throws Refusal if its signature is invalid.
 static std::string orderOf(const std::string& receipt, std::string_view signature, std::string_view product = {})
 {
     Json purchase;
@@ -119,14 +119,14 @@ ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
     Shop shop(player);
     if (std::ranges::find(orders, order, &ShopBooks::Order::id) == orders.end() && refused != order) {
         if (!player.service.options.sellsForMoney) {
-            refused = order; // the client asks again, until it hears that this one is done with
+            refused = order; // the client repeats it until the order counts as finished
             throw Refusal{ErrorCode::ERROR_STORE_CLOSED};
         }
         const auto before = std::make_unique<const _USER_DATA>(player.record);
         tell(shop.deliver(goods), reply);
         orders.push_back({order, player.record.dwPlayerID});
         try {
-            player.service.save(true); // goods and order, or neither
+            player.service.save(true); // rolls back both on failure
         } catch (...) {
             orders.pop_back();
             player.record = *before;

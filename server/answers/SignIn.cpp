@@ -1,4 +1,4 @@
-// Versions, accounts and servers, as the client asks for them before it chooses a character.
+// Requests before the choice of a character: versions, accounts, servers.
 
 #include "engine/Log.h"
 #include "net/ServerList.h"
@@ -20,7 +20,7 @@ WEB_ANSWER(getservertime, RequestAccess::Anyone)
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Whoever knows the name of a sign-in gets in: it is a key that nobody can guess.
+/// Signs in. The name of the sign-in is a secret that serves as the key.
 WEB_ANSWER(login, RequestAccess::Anyone)
 {
     const std::string name = request["account"].toText();
@@ -28,8 +28,8 @@ WEB_ANSWER(login, RequestAccess::Anyone)
     service.sharedState->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
     const bool isNew = service.knownAccountOf(authType(request), name) == 0;
-    // He would find an empty list, or one that no name leads to. For earlier versions: who has found one goes on there,
-    // until his client says that it can ask for his pass phrase.
+    // An ended sign-in would create an empty account. Earlier clients cannot ask for the pass phrase: they may continue with an
+    // account that already exists.
     if (service.named->hasEnded(name) && (isNew || request.has("name")))
         throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (isNew && !service.named->find(name)) service.accessControl->newSignIn(name, call.from);
@@ -39,7 +39,7 @@ WEB_ANSWER(login, RequestAccess::Anyone)
                   : void(service.accessControl->sealing.erase(account));
     reply.set("accountid", account);
     reply.set("otp", service.newLoginToken(account));
-    // From now on, the client accepts this key alone. Without the seal, anybody on the way could have replaced it.
+    // From now on, the client accepts only this key. Without encryption, an attacker could have replaced it.
     if (call.isSealed && !service.options.tlsPin.empty()) reply.set("tlspin", service.options.tlsPin);
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
@@ -48,7 +48,7 @@ WEB_ANSWER(auth, RequestAccess::SignedIn)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    // Whoever has read the session on the way gets no sign-in of his own.
+    // A stolen session cookie must not be enough to add a sign-in: require one that the account has.
     const Json& by = request["by"];
     demand(!service.accessControl->sealing.contains(account) ||
            service.knownAccountOf(authType(by), by["account"].toText()) == account);
@@ -57,7 +57,7 @@ WEB_ANSWER(auth, RequestAccess::SignedIn)
     service.recognize(authType(request), name, call.reachedAt);
     if (service.knownAccountOf(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
-    service.save(); // he relies on it from now on
+    service.save(); // the player relies on it now
 }
 
 WEB_ANSWER(getserverlist, RequestAccess::Anyone)
@@ -74,10 +74,10 @@ WEB_ANSWER(getserverlist, RequestAccess::Anyone)
     reply.set("servers", Json::array({toJson(server)}));
 }
 
-/// For earlier versions: they had five, and whoever has been choosing since before the update still sees those.
+/// Earlier versions had five servers, which clients from before an update may still show.
 WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
-/// The texts of goods and events that differ from those in the game tables: none.
+/// Returns texts of goods and events that replace those of the game tables: none.
 WEB_ANSWER(tableload, RequestAccess::Anyone)
 {
     reply.set("tb_shop_string", Json::array());

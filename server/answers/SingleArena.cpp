@@ -33,7 +33,7 @@ WEB_ANSWER(arenalist)
     reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
 }
 
-/// Of either arena.
+/// Returns the ranking of either arena.
 WEB_ANSWER(arenaranking)
 {
     const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());
@@ -42,7 +42,7 @@ WEB_ANSWER(arenaranking)
     reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
 }
 
-/// Of the player, on either side.
+/// Returns the player's fights in the single arena, as challenger or opponent.
 WEB_ANSWER(arenalog)
 {
     const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);

@@ -1,5 +1,4 @@
-// Skills: what they cost to learn, the books that teach them, and the slots that players put them into. And the grades,
-// which open some of them.
+// Skills: learning, books, and slots. Also grades, which unlock some skills.
 
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Items.h"
@@ -15,7 +14,7 @@
 
 using namespace server;
 
-/// Takes what it costs, and the book, which stays in `book` as it is afterwards.
+/// Pays for a skill level, and takes its book. `book`: receives the remaining stack.
 static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive, _ITEM_DATA& book)
 {
     const _TABLE_SKILL_BOOK* level = player.service.tables.mTableSkillBook.Find(skill);
@@ -108,9 +107,9 @@ ANSWER(_PACKET_REQUEST_AUTO_SKILL, _PACKET_RESPONSE_AUTO_SKILL)
     reply.nPreset = request.nPreset;
 }
 
-// ---- All of them are forgotten
+// ---- Reset
 
-/// What the levels up to the known ones have cost.
+/// Returns the total price of the levels up to `known`.
 static int32_t pointsFor(TableManager& tables, int32_t known)
 {
     int32_t points = 0;
@@ -121,7 +120,7 @@ static int32_t pointsFor(TableManager& tables, int32_t known)
 
 ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATION)
 {
-    constexpr int32_t resetOfSkills = 10005; // in the shop
+    constexpr int32_t resetOfSkills = 10005; // shop id
     TableManager& tables = player.service.tables;
     if (request.nTableID != resetOfSkills) throw Refusal{ErrorCode::ERROR_TABLE};
     _USER_DATA& user = player.record;
@@ -142,7 +141,7 @@ ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATI
 
 // ---- Books
 
-/// The one that teaches this skill.
+/// Returns the book that teaches this skill.
 static int32_t bookOf(TableManager& tables, int32_t skill)
 {
     const auto books = tables.Query("dwItemType == {0} and dwItem_Ability_index == {1}", tables.mTableItem,
@@ -153,7 +152,7 @@ static int32_t bookOf(TableManager& tables, int32_t skill)
 
 ANSWER(_PACKET_REQUEST_COMBINE, _PACKET_RESPONSE_COMBINE)
 {
-    constexpr std::array currencies{ePOINT::GOLD, ePOINT::RUBY, ePOINT::SOCIALPOINT}; // by their numbers, from 1 on
+    constexpr std::array currencies{ePOINT::GOLD, ePOINT::RUBY, ePOINT::SOCIALPOINT}; // numbered from 1 on
     const _TABLE_COMBINE* const recipe = player.service.tables.mTableCombine.Find(request.nCombineIndex);
     if (!recipe) throw Refusal{ErrorCode::ERROR_TABLE};
     const int32_t book = bookOf(player.service.tables, recipe->dwResult), count = recipe->dwValue[0];
@@ -171,7 +170,7 @@ ANSWER(_PACKET_REQUEST_COMBINE, _PACKET_RESPONSE_COMBINE)
     player.tellCurrencies();
 }
 
-// ---- The next grade
+// ---- Grades
 
 ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
 {
@@ -184,7 +183,7 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
         if (count > 0 && CountUsable(user, id) < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     player.pay(ePOINT::GOLD, next->dwgrade_gold1);
 
-    std::vector<_ITEM_DATA> left; // of each stack
+    std::vector<_ITEM_DATA> left; // remaining stacks
     for (const auto& [id, count] : next->_srcItem)
         for (int32_t missing = count; missing > 0;) {
             const Held<_ITEM_DATA> stack = FindUsable(user, id, 1);
@@ -194,7 +193,7 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
             player.take(*stack, taken);
             missing -= taken;
         }
-    left.resize(reply.NeedItemData.size()); // the reply has no room for more: the bag tells of all
+    left.resize(reply.NeedItemData.size()); // limited by the reply; tellBag() sends all
     std::ranges::copy(left, reply.NeedItemData.begin());
     player.tellBag();
     ++player.point(ePOINT::GRADE);

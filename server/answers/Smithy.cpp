@@ -1,4 +1,4 @@
-// What the smithy and the workshop make of things.
+// Smithy and workshop: upgrades and crafting.
 
 #include "engine/Random.h"
 #include "net/protocol/packets/Items.h"
@@ -25,19 +25,19 @@ using namespace server;
 
 namespace
 {
-/// By the experience of its kind.
+/// Adds experience, by the levels of the item's kind.
 template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
 {
     server::raise(thing, TableHelper::GetItemGradeExpSet(thing.nItemID), highest, experience);
 }
 
-/// An item is another now, and whoever wears it as well.
+/// Updates the player's abilities if the changed item is equipped.
 void tellChange(Player& player, int32_t serial)
 {
     if (IsWorn(player.record, serial)) player.broadcastUpdate(true);
 }
 
-/// Another thing lies in its place, and is worn in its place. Returns what is left of it.
+/// Replaces an item by a new one, also in the presets. Returns the old one with a count of 0, for the client.
 _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
 {
     _ITEM_DATA before = item;
@@ -59,7 +59,7 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     return before;
 }
 
-/// It begins anew, and keeps what else has been put into it.
+/// Returns the item in the next grade: level and enchantment start again, everything else is kept.
 _ITEM_DATA asNextGrade(const Player& player, _ITEM_DATA item, int32_t id)
 {
     item.nItemID = id;
@@ -76,7 +76,7 @@ bool isJewellery(eMATERIALTYPE type)
 
 bool isEquipment(const _TABLE_ITEM& row) { return row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP; }
 
-/// By the grade, from 1 on.
+/// Returns the success chance for an item grade, from 1 on.
 int32_t chanceOf(const _TABLE_ENCHANT& step, uint32_t grade)
 {
     const int32_t chances[] = {step.dwprobabilityd, step.dwprobabilityc,  step.dwprobabilityb, step.dwprobabilitya,
@@ -108,7 +108,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_LEVELUP, 0);
 }
 
-/// Of one in the bag, or in the socket of an item.
+/// Raises the level of a stone in the bag, or in an item's socket.
 ANSWER(_PACKET_REQUEST_STONE_LEVEL_UP, _PACKET_RESPONSE_STONE_LEVEL_UP)
 {
     constexpr int32_t highest = 10;
@@ -172,7 +172,7 @@ ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_ENCHANT, 0);
 }
 
-// ---- The next grade: its id follows
+// ---- Next grade, which has the next item id
 
 ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
 {
@@ -210,7 +210,7 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
     reply.EvolutionItemData = stone;
 }
 
-/// Two of the highest usual level become one of the next grade. What is in the second one is lost.
+/// Combines two items of the highest regular level into one of the next grade. The stones of the second one are lost.
 ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
 {
     constexpr int32_t needed = 30;
@@ -229,7 +229,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
     ++player.record.HonorData.nCombinecount;
 }
 
-// ---- What is in them
+// ---- Transcendence, properties, random options
 
 ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
 {
@@ -248,7 +248,7 @@ ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
     tellChange(player, item.nSerial);
 }
 
-/// What a failure leaves makes the next one more likely to succeed.
+/// Raises the item's property. A failure increases the next chance.
 ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
 {
     constexpr int32_t highest = 7;
@@ -276,10 +276,10 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
     tellChange(player, item.nSerial);
 }
 
-/// Other ones of those that follow the first, each once.
+/// Replaces the item's random options by others of its list, without duplicates.
 ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
 {
-    constexpr int32_t price = 10006; // in the shop
+    constexpr int32_t price = 10006; // shop id
     _ITEM_DATA& item = player.item(request.nSerial);
     const _TABLE_ITEM& row = player.rowOf(item);
     demand(isEquipment(row) && row.dwItem_Random_Ability_index != 0);
@@ -296,9 +296,9 @@ ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
     tellChange(player, item.nSerial);
 }
 
-// ---- Making and breaking
+// ---- Crafting and dismantling
 
-/// The materials are gone, also when it fails.
+/// Crafts an item. A failure consumes the materials, too.
 ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING)
 {
     const _TABLE_ITEM_COMBINE& recipe = found(player.service.tables.mTableItemCombine.Find(request.nCombineIndex));
@@ -320,7 +320,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING
 ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
 {
     Materials materials(player, 0);
-    std::map<int32_t, int32_t> results; // how many of each
+    std::map<int32_t, int32_t> results; // count by item id
     int64_t gold = 0;
     for (const int32_t serial : request.nItemSerial) {
         if (serial == 0) continue;
@@ -341,7 +341,7 @@ ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
             reply.ResultItemData[i++] = {.nSerial = -1, .nItemID = id, .nCount = count, .nLevel = 1};
         }
     } catch (const Refusal&) {
-        player.record = *before; // there is no room, or no gold
+        player.record = *before; // roll back: no room or not enough gold
         throw;
     }
     player.tellCurrencies();

@@ -1,4 +1,4 @@
-// Constellations: the level of a character opens them, and star pieces and gold raise their stars.
+// Constellations: unlocked by level. Star pieces and gold raise their stars.
 
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -10,7 +10,7 @@
 
 using namespace server;
 
-/// Records stay in their places. A constellation that has got more stars since gives them to all who have it.
+/// Adds unlocked constellations, and new stars of existing ones. Existing records keep their positions.
 ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
 {
     TableManager& tables = player.service.tables;
@@ -26,7 +26,7 @@ ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
     reply.StarSign = player.record.StarSign;
 }
 
-/// From as many places of the bag as it takes. `left` hears what there is of each now.
+/// Removes items from several stacks of the bag. `left`: receives the remaining stacks.
 static void takePieces(Player& player, int32_t itemID, int32_t count, std::span<_ITEM_DATA> left)
 {
     std::vector<std::pair<_ITEM_DATA*, int32_t>> taken;
@@ -66,7 +66,7 @@ ANSWER(_PACKET_REQUEST_STAR_LEVEL_UP, _PACKET_RESPONSE_STAR_LEVEL_UP)
     if (player.service.roll(static_cast<int32_t>(next.probability))) {
         ++piece->nStarPieceLevel;
         sign->nStarSignLevel = piece->nStarPieceLevel;
-        for (const _STAR_PIECE& other : sign->StarPiece) // as high as its lowest star
+        for (const _STAR_PIECE& other : sign->StarPiece) // the minimum of its stars
             if (other.nStarID != 0) sign->nStarSignLevel = std::min(sign->nStarSignLevel, other.nStarPieceLevel);
         player.broadcastUpdate();
         player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});

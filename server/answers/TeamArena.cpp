@@ -1,4 +1,4 @@
-// The team arena: its parties, and what happens in its fights.
+// The team arena: parties and matches.
 
 #include "server/TeamMatch.h"
 
@@ -37,7 +37,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
     if (joins == true) reply.PartyInfo = arenaOf(player).describe(partyOf(player));
 }
 
-/// Everybody can leave, also who has been away for so long that he is out of it; the leader can send others away.
+/// Leaves the party, also if the player was already removed as inactive. The leader can remove others.
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
     if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
@@ -61,15 +61,15 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
     arenaOf(player).search(party);
 }
 
-/// Whoever has lost his line asks what has become of his party.
+/// Returns the state of the player's party, after a reconnect.
 WEB_ANSWER(arenaparty)
 {
     const ArenaParty* const party = TeamArena::of(service).of(playerOf(service, request));
     reply.set("partyid", party ? party->id : 0);
-    reply.set("searches", party && party->state != eMATCHINGSTATE::eMATCHINGSTATE_NONE); // or has just found somebody
+    reply.set("searches", party && party->state != eMATCHINGSTATE::eMATCHINGSTATE_NONE); // or has just found a match
 }
 
-/// Those who can be invited: who fights about as well as the player, his friends, or his guild.
+/// Returns players who can be invited: with a similar rating, friends, or guild members.
 ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND)
 {
     enum Type { Equals, Friends, Guild };
@@ -95,12 +95,12 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
     std::ranges::copy(found, reply.ArenaInfo.begin());
 }
 
-// ---- Their fights
+// ---- Matches
 
 static TeamMatch& matchOf(Player& player)
 {
     TeamMatch* const match = TeamMatch::of(player);
-    if (!match) throw Refusal{ErrorCode::ERROR_CHANGED}; // it is over
+    if (!match) throw Refusal{ErrorCode::ERROR_CHANGED}; // the match is over
     return *match;
 }
 
@@ -117,7 +117,7 @@ ANSWER(_PACKET_REQUEST_GET_ARENA_BUFF, _PACKET_RESPONSE_GET_ARENA_BUFF)
     matchOf(player).takeBlessing(player, request.nBuffID);
 }
 
-/// After a login: whose match is over without him has to hear that he has left it.
+/// Returns to a match after a login. If it has ended without the player, notifies the client.
 ANSWER(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY, _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY)
 {
     const TeamMatch* const match = TeamMatch::of(player);
@@ -142,7 +142,7 @@ ANSWER(_PACKET_REQUEST_ARENA_RE_ENTER_INFO, _PACKET_RESPONSE_ARENA_RE_ENTER_INFO
     match.tellResult(player);
 }
 
-// ---- What has been fought
+// ---- Rankings and logs
 
 WEB_ANSWER(arena3vs3_reague_ranking)
 {

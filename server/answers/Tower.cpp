@@ -1,4 +1,4 @@
-// The Three-Bell Tower.
+// Sweeps of the Three-Bell Tower.
 
 #include "server/Tower.h"
 #include "net/protocol/packets/Player.h"

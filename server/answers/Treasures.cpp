@@ -1,4 +1,4 @@
-// Treasures: what raises, enchants and awakens them, the stones in them, and those that gather experience for them.
+// Treasures (gibo): levels, enchantment, evolution, their stones, and the stones that collect experience.
 
 #include "server/Treasures.h"
 
@@ -23,7 +23,7 @@ const _TABLE_GIBO& rowOf(Player& player, const _GIBO_DATA& treasure)
     return found(player.service.tables.mTableGibo.Find(treasure.nID));
 }
 
-/// As the tables say of its present stage.
+/// Sets the stage of a treasure, with its abilities from the tables.
 void setStage(_GIBO_DATA& treasure, const _TABLE_GIBO& row)
 {
     treasure.nID = static_cast<int32_t>(row.dwID);
@@ -32,7 +32,7 @@ void setStage(_GIBO_DATA& treasure, const _TABLE_GIBO& row)
     treasure.nSkillAbility = row.dwSkill_id;
 }
 
-/// Where each of its levels begins.
+/// Returns the total experience at which each level begins.
 std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
 {
     TableManager& tables = player.service.tables;
@@ -43,7 +43,7 @@ std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
     return steps;
 }
 
-/// Refuses what the player does not have.
+/// Returns the player's treasure. Throws Refusal if the player does not own it.
 _GIBO_DATA& own(Player& player, int32_t id)
 {
     const auto treasure = GetGiboData(player.record.GiboData, id - id % 100);
@@ -63,7 +63,7 @@ void tellAbilities(Player& player)
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
-/// They change only with the treasure that is in use.
+/// Sends the abilities if the changed treasure is in use.
 void tellAbilities(Player& player, const _GIBO_DATA& changed)
 {
     if (changed.nEnable == 1) tellAbilities(player);
@@ -77,7 +77,7 @@ _ITEM_DATA* gatheringStone(Player& player)
 }
 } // namespace
 
-// ---- For the rest of the service
+// ---- Functions for the rest of the service
 
 _GIBO_DATA& server::treasureOf(Player& player, int32_t type)
 {
@@ -90,7 +90,7 @@ void server::addMissingTreasures(Player& player)
     const int32_t owned = std::clamp(player.point(ePOINT::LEVEL) / 5, 1, last - 1);
     for (int32_t type = 1; type <= last; ++type) {
         _GIBO_DATA& treasure = treasureOf(player, type);
-        // A new one begins with its first stage. Of one whose stage is gone from the tables, the highest is left.
+        // New treasures start at the first stage. A stage missing from the tables is replaced by the highest one below it.
         const int32_t first = type * 100 + 1;
         int32_t stage = std::max(treasure.nID, first);
         while (stage > first && !player.service.tables.mTableGibo.Find(stage)) --stage;
@@ -144,12 +144,12 @@ const _ITEM_DATA* server::gatherExperience(Player& player, int32_t amount)
     return stone;
 }
 
-// ---- What there is
+// ---- State
 
 ANSWER(_PACKET_REQUEST_GIBO_OPEN, _PACKET_RESPONSE_GIBO_OPEN) { reply.GiboData = player.record.GiboData; }
 ANSWER(_PACKET_REQUEST_GIBO_INFO, _PACKET_RESPONSE_GIBO_INFO) { reply.GiboData = player.record.GiboData; }
 
-/// Only one is in use at a time.
+/// Activates a treasure, and deactivates the previous one.
 ANSWER(_PACKET_REQUEST_GIBO_ENABLE, _PACKET_RESPONSE_GIBO_ENABLE)
 {
     _GIBO_DATA& chosen = own(player, request.nGiboID);
@@ -166,7 +166,7 @@ ANSWER(_PACKET_REQUEST_GIBO_DISABLE, _PACKET_RESPONSE_GIBO_DISABLE)
     tellAbilities(player);
 }
 
-// ---- Better ones
+// ---- Upgrades
 
 ANSWER(_PACKET_REQUEST_GIBO_LEVEL_UP, _PACKET_RESPONSE_GIBO_LEVEL_UP)
 {
@@ -223,7 +223,7 @@ ANSWER(_PACKET_REQUEST_GIBO_EVOLUTION, _PACKET_RESPONSE_GIBO_EVOLUTION)
     tellAbilities(player, treasure);
 }
 
-// ---- Stones in them
+// ---- Stones in sockets
 
 ANSWER(_PACKET_REQUEST_GIBO_STONE_SLOT_IN, _PACKET_RESPONSE_GIBO_STONE_SLOT_IN)
 {
@@ -233,7 +233,7 @@ ANSWER(_PACKET_REQUEST_GIBO_STONE_SLOT_IN, _PACKET_RESPONSE_GIBO_STONE_SLOT_IN)
     const _ITEM_DATA stone = materials.add(request.nStoneSerial);
     demand(player.rowOf(stone).dwItemType == ITEMTYPE_ATTRIBUTE_STONE);
     materials.use(reply.StoneData);
-    socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp}; // the old one breaks
+    socket = {.nItemID = stone.nItemID, .nLevel = stone.nLevel, .nExp = stone.nExp}; // destroys the previous one
     reply.GiboData = treasure;
     tellAbilities(player, treasure);
 }
@@ -270,9 +270,9 @@ ANSWER(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP, _PACKET_RESPONSE_GIBO_STONE_LEVEL_UP
     tellAbilities(player, treasure);
 }
 
-// ---- Stones that gather experience
+// ---- Stones that collect experience
 
-/// Only one does so at a time.
+/// Activates a stone, and deactivates the previous one.
 ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE, _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE)
 {
     _ITEM_DATA& stone = player.item(request.nSerial);

@@ -1,4 +1,4 @@
-// Zones, their creatures, and the player's steps in them.
+// Zones, their creatures, and player movement.
 
 #include "net/protocol/packets/World.h"
 #include "net/protocol/packets/Player.h"
@@ -27,7 +27,7 @@ ANSWER(_PACKET_REQUEST_HEARTBEAT, _PACKET_RESPONSE_HEARTBEAT)
 
 ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
 {
-    Quests(player).renew(); // the client asks at midnight
+    Quests(player).renew(); // clients ask at midnight
     reply.UserData = player.record;
     SetDateTime(reply.ServerTime, player.service.now());
 }
@@ -38,8 +38,7 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 
 // ---- Zones
 
-/// Where all arrive, each has a place of his own, or two figures would look like one. Nothing lies between him and the others:
-/// he can go on from there.
+/// Moves an arriving player to a free position near the entry, so that players do not overlap. A straight path leads to it.
 static void stepAside(Player& player)
 {
     constexpr float onFoot = 1.2f, riding = 3, goldenAngle = 2.4f;
@@ -74,11 +73,11 @@ static void stepAside(Player& player)
 
 ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
 {
-    const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // where each side has its places
+    const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // with start positions by side
     if (arrives && !isInBattle) {
         const auto& [zone, place, face] = player.record.Pos;
         const bool isHeld = !player.isInDungeon() && !player.service.isReachable(zone, place);
-        if (isHeld) player.goTo(zone); // no way leads out from where he has left the game
+        if (isHeld) player.goTo(zone); // the saved position has no way out
         stepAside(player);
     }
     reply.CreaturePC = player.creature();
@@ -100,7 +99,7 @@ static void checkEntry(Player& player, int32_t zone)
     if (isForParties(row->dwZoneType) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
-/// He stands at a gate that leads there. What he has told of his last steps may be some metres behind him.
+/// Whether the player is at a gate to this zone. Lag compensation: tolerates 10 metres.
 static bool isAtGateTo(const Player& player, int32_t zone)
 {
     constexpr float behind = 10;
@@ -119,8 +118,8 @@ static bool isAtGateTo(const Player& player, int32_t zone)
     return false;
 }
 
-/// To the field only gates lead, and the way out of a dungeon. Windows lead to dungeons from everywhere. Who has trouble in a
-/// zone enters it anew.
+/// Throws Refusal for a change to a field zone without a gate. Entering and leaving dungeons is possible anywhere, as is
+/// entering the current zone again, to solve problems.
 static void checkWay(const Player& player, int32_t zone)
 {
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
@@ -129,7 +128,7 @@ static void checkWay(const Player& player, int32_t zone)
     if (!leavesDungeon && !isAtGateTo(player, zone) && !player.isDeveloper()) throw Refusal{ErrorCode::ERROR_ONLY_HOST};
 }
 
-/// Where a way leads from one field to the other, one arrives beside the way back.
+/// After a change between field zones, moves the player to the gate that leads back.
 static void arriveAtGate(Player& player, int32_t from)
 {
     GameService& service = player.service;
@@ -142,7 +141,7 @@ static void arriveAtGate(Player& player, int32_t from)
     stepAside(player);
 }
 
-/// Who dies in a dungeon can leave it, and lives.
+/// Changes the zone. Dead players can only leave a dungeon, and are revived then.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
     if (!player.isAlive() && !player.isInDungeon()) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
@@ -156,7 +155,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     reply.Pos = player.record.Pos;
 }
 
-/// Whoever stands at what is no number is nowhere: nobody reaches or sees him.
+/// Throws Refusal for NaN or infinite coordinates, at which others could not reach or see the player.
 static void demandNumbers(const _VECTOR3& place, const _VECTOR3& other)
 {
     for (const _VECTOR3& each : {place, other})
@@ -169,7 +168,7 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     auto& items = player.record.ItemData;
     const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
     const auto& zone = found(player.service.tables.mTableZone.Find(request.nZoneID));
-    const bool isBattle = zone.dwBattleModeType > 1; // each side has its start there
+    const bool isBattle = zone.dwBattleModeType > 1; // has start positions by side
     if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
@@ -183,7 +182,7 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     stepAside(player);
     if (stays) player.zone().jumped(player);
 
-    reply.ItemData = *scroll; // with its serial, also the last one
+    reply.ItemData = *scroll; // keeps the serial of the last one
     --reply.ItemData.nCount;
     player.take(*scroll);
     reply.nZoneID = request.nZoneID;
@@ -194,7 +193,7 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
 ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
 {
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
-    const int32_t type = zone ? zone->dwBattleModeType : 0; // whether players fight each other there
+    const int32_t type = zone ? zone->dwBattleModeType : 0; // PvP mode
     for (const int32_t channel : selectableChannels(player.service))
         reply.Channel.at(static_cast<size_t>(reply.nChannelCount++)) = {
             .nID = channel, .nType = type, .nEnable = 1, .nTraffic = player.service.fullness(channel)};
@@ -211,7 +210,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
     if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
 }
 
-/// At the beginning of the zone, or, for rubies, on the spot.
+/// Revives the player at the zone's spawn point or, for rubies, on the spot.
 ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
     constexpr int32_t onTheSpot = 1;
@@ -239,7 +238,7 @@ ANSWER(_PACKET_REQUEST_TUTORIAL, _PACKET_RESPONSE_TUTORIAL)
     reply.nTutorial = player.record.nTutorial;
 }
 
-// ---- Who is there
+// ---- Players and creatures
 
 ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
@@ -258,18 +257,18 @@ ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 
 HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
-    if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
+    if (request.Move.nZone != player.record.Pos.nZone) return; // sent before a zone change
     demandNumbers(request.Move.vFrom, request.Move.vTo);
     _MOVE move = request.Move;
     if (!player.service.sharedState->movementCheck.tryMove(player, move.vTo)) return;
-    move.vFrom = move.vTo; // others see him where he is
+    move.vFrom = move.vTo; // others get the current position
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
                                                        .Move = move,
                                                        .nPoint = pointsForOthers(player)},
                        &player);
 }
 
-/// Whom the character attacks: only grown ones choose, and only where fights are allowed.
+/// Selects the attack mode for PvP. Requires the PvP level, and a zone that allows fights.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)
 {
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);

@@ -225,7 +225,7 @@ void PatchManager::Extract_Proc()
     Attempt([&] {
         mDownLoadSize = 0;
         QueueMissing();
-        if (mDownLoadSize > mListedSize) throw std::runtime_error("The archives do not bring what the catalogue says.");
+        if (mDownLoadSize > mListedSize) throw std::runtime_error("The archives do not match the catalogue.");
         StartOrFinish();
     });
 }
@@ -339,7 +339,7 @@ bool PatchManager::AppVersionChecker(const aVersion& version)
         const std::string_view part = text.substr(0, text.find('.'));
         int number = 0;
         if (std::from_chars(part.begin(), part.end(), number).ptr != part.end())
-            throw std::runtime_error("'" + version.AppVersion + "' is no version of the app.");
+            throw std::runtime_error("'" + version.AppVersion + "' is not an app version.");
         text.remove_prefix(std::min(part.size() + 1, text.size()));
         return number;
     };
@@ -517,7 +517,7 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
         const bool isBundle = entry.type == FileType::Asset;
         const bool fits = !isBundle || mCatalogue.bundles.at(entry.fileName).Size == entry.size; // or it stays missing
         if (!fits || !isIntact(file, entry.size, entry.crc))
-            throw std::runtime_error("'" + entry.fileName + "' is not what the asset catalogue says.");
+            throw std::runtime_error("'" + entry.fileName + "' does not match the asset catalogue.");
         // The manifest waits for its catalogue.
         if (isBundle) moveToLibrary(file, AssetStore::bundleName(entry.fileName));
         ++mExtractFileIndex;

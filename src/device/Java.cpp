@@ -24,7 +24,7 @@ void deliver(const std::string& name, const std::string& method, const std::stri
     if (const auto object = Scenes::findObject(name))
         for (const auto& component : object->getAll<Component>())
             if (const auto handler = component->handler(method)) return handler({text});
-    Log::warning("The phone's answer " + method + " finds no " + name);
+    Log::warning("The phone's reply " + method + " finds no " + name);
 }
 } // namespace
 

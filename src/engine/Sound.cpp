@@ -61,7 +61,7 @@ bool hasDevice()
         // Without a card there may still be a sound server; all other ways would complain on the terminal.
         if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pulse", false);
         device().use(alcOpenDevice(nullptr), nullptr);
-        if (!device().context) Log::information("There is no sound card: the game is silent.");
+        if (!device().context) Log::information("No sound card found: the game is silent.");
         return true;
     }();
     return tried && device().context;
@@ -82,7 +82,7 @@ void replaceLostDevice()
     }
     if (!isLost) return;
     device().use(alcOpenDevice(nullptr), nullptr);
-    if (device().context) Log::information("The sound card is gone: another one plays.");
+    if (device().context) Log::information("The sound card was removed: switched to another one.");
 }
 } // namespace
 

@@ -116,7 +116,7 @@ bool canBeRead(const std::string& database)
                const std::string problem = db.ExecuteQuery("PRAGMA quick_check(1)").at(0)["quick_check"].toText();
                if (problem != "ok") throw std::runtime_error(problem);
                if (db.ExecuteQuery("SELECT name FROM sqlite_master").empty())
-                   throw std::runtime_error("there are none");
+                   throw std::runtime_error("there are no tables");
            });
 }
 

@@ -6,12 +6,12 @@
 
 struct _TABLE_AURA;
 
-/// An aura of somebody. A touch tells what it is.
+/// Icon of an aura (buff or debuff). A tap shows its tooltip.
 class AuraSlot : public Control
 {
 public:
     Ref<Sprite> buffIcon;
-    Callback<void(const Ref<AuraSlot>&)> onClickItem; // in the place of the tooltip
+    Callback<void(const Ref<AuraSlot>&)> onClickItem; // replaces the tooltip
     _AURA_DATA auraData;
     const _TABLE_AURA* tblAura = nullptr;
 

@@ -1,4 +1,4 @@
-// What the server says of the dungeon that the player is in: its waves and its time, and how it ends.
+// Notifications about the current dungeon: waves, time and result.
 
 #include "core/StringMng.h"
 #include "engine/Scene.h"
@@ -26,15 +26,15 @@
 
 namespace
 {
-/// Opens the barriers up to a wave, and lights the way through the last one.
+/// Opens the barriers up to a wave, and marks the way through the last one with a beacon.
 void openWay(int32_t wave)
 {
-    constexpr int32_t mostBarriers = 100; // whatever the server says
+    constexpr int32_t mostBarriers = 100; // limits invalid packets
     for (int32_t barrier = std::min(wave - 1, mostBarriers); barrier >= 1; --barrier) {
         const auto object = Scenes::findObject("Collider_" + std::to_string(barrier));
         if (!object) continue;
         object->setActive(false);
-        if (barrier == wave - 1) CompTriggerBeacon::CreateBeacon(object); // on the ground, and not on the barrier
+        if (barrier == wave - 1) CompTriggerBeacon::CreateBeacon(object); // on the ground; the barrier is inactive
     }
 }
 } // namespace
@@ -128,7 +128,7 @@ RECV(_PACKET_BROADCAST_DUNGEON_CLEAR)
         const Action show = [data, victors = isForParty ? PartyManager::instance()->NamesHere() : ""] {
             const auto clear = window<InterStageClear>(NGType::StageClear);
             if (!clear) return;
-            if (!isWar(GameData::Inst()->curZoneType)) clear->OnOpen(); // after a war, it opens at the end of the show
+            if (!isWar(GameData::Inst()->curZoneType)) clear->OnOpen(); // after a war, the camera sequence opens it
             clear->ShowStageClear(data->nDungeonID, data->nClearTime, data->nClearRank, data->RewardData);
             clear->ShowVictors(victors);
         };

@@ -1,4 +1,4 @@
-// What the player gets: rewards, what was in a pack, monsters for the book.
+// Notifications about the player's gains: rewards, contents of packs, entries of the monster book.
 
 #include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
@@ -27,13 +27,13 @@
 
 namespace
 {
-/// Puts them into the bag, and shows the player what has come.
+/// Adds reward items to the inventory, and shows them.
 void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_t from)
 {
     bool skills = false;
     UpdateItemData(user, items, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
         GameData::Inst()->tempInvenHistory[item.nSerial] = stored.nCount;
-        for (const _ITEM_DATA* each : {&stored, &item}) // a new book comes into an empty place
+        for (const _ITEM_DATA* each : {&stored, &item}) // a new skill book has no stored item yet
             if (const _TABLE_ITEM * row; TryGetTable(*each, row))
                 skills |= row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK_MATERIAL ||
                           row->dwItemType == eITEMTYPE::ITEMTYPE_SKILLBOOK;
@@ -45,7 +45,7 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
     if (skills) checkBadge(NGType::SkillList);
 }
 
-/// Puts what was in a pack into the bag. Returns it, without what was there before.
+/// Adds the contents of a pack to the inventory. Returns the new items, with the added counts.
 std::vector<_ITEM_DATA> takeFromPack(_USER_DATA& user, std::span<const _ITEM_DATA> items)
 {
     std::vector<_ITEM_DATA> received;
@@ -156,7 +156,7 @@ RECV(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST)
             TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
         const auto message = pack ? window<InterIconMessage>(NGType::IconMessageSelect) : nullptr;
         if (!message) {
-            packets().repeatState = PacketDispatcher::RepeatState::Break; // a series of packs waits for the choice
+            packets().repeatState = PacketDispatcher::RepeatState::Break; // pauses the series for the choice
             return;
         }
         const auto onChosen = [data, pack](bool confirmed, const std::vector<int32_t>& places) {

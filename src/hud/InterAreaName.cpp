@@ -47,7 +47,7 @@ void InterAreaName::DelayStart(const std::string& text, float time)
     CallAfter(time, {this, [this, text] { OnStart(text, usualDelay); }});
 }
 
-/// After its time, or sooner by the back key.
+/// Hides the name after its time or by the back key, and shows the next one.
 void InterAreaName::OnClose(bool bBack)
 {
     CancelCall({this, &InterAreaName::End});

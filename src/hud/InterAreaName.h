@@ -7,15 +7,15 @@
 #include <deque>
 #include <string>
 
-/// The name of the area, across the screen. Several show one after the other.
+/// Banner with the name of the entered area. Several names are shown one after the other.
 class InterAreaName : public NGUIBehaviour
 {
 public:
     Ref<Label> areaName;
-    Ref<Label> isPkLabel; // players fight each other here
+    Ref<Label> isPkLabel; // shown in zones with player combat
     Ref<TweenAlpha> tweenAlpha;
 
-    /// It fades after so many seconds, at least one.
+    /// Shows a name. `delay`: seconds until it fades, at least 1.
     void OnStart(const std::string& areaname, float delay);
     void DelayStart(const std::string& text, float time);
     void OnClose(bool bBack) override;
@@ -30,6 +30,6 @@ private:
     void ShowZone();
     void End() { OnClose(true); }
 
-    bool doing = false; // one shows
+    bool doing = false; // a name is visible
     std::deque<std::string> inputstring;
 };

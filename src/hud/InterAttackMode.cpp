@@ -50,7 +50,7 @@ void InterAttackMode::OnOpen()
 {
     constexpr int32_t fightsAreAllowed = 1;
     NGUIBehaviour::OnOpen();
-    if (!GameData::Inst()->_UserData) return; // there is no character yet
+    if (!GameData::Inst()->_UserData) return; // no character yet
     for (const auto& row : uiModeData) row->SetCheck(point(ePOINT::PVPMODE));
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
     if (zone && zone->dwBattleModeType != fightsAreAllowed)
@@ -85,7 +85,7 @@ void InterAttackMode::SelectMode(int32_t mode)
             if (reply->nReturnCode > 0) {
                 user().nPoint = reply->nPoint;
                 window<InterMainStatus>(NGType::MainStatus)->UpdateAttackMode();
-                EntityMgr::instance()->UpdateMunpaEnemyList(); // "Bounties" goes by it
+                EntityMgr::instance()->UpdateMunpaEnemyList(); // the mode "Bounties" uses it
                 OnClose(false);
             }
             return reply->nReturnCode;

@@ -7,14 +7,14 @@
 
 #include <array>
 
-/// One of the modes.
+/// List item of an attack mode.
 class UIModeData : public Component
 {
 public:
     int32_t index = 0;
     Ref<Button> buttonSelect;
     Ref<Label> labelName, labelExplain;
-    Ref<GameObject> spriteCheck, spriteDisable; // it is the present one; it cannot be chosen
+    Ref<GameObject> spriteCheck, spriteDisable; // current mode; unavailable mode
 
     void SetData(int32_t index, Callback<void(int32_t)> select);
     void SetCheck(int32_t index) { spriteCheck->setActive(index == this->index); }
@@ -23,19 +23,19 @@ public:
     LAYOUT_FIELDS(buttonSelect, labelName, labelExplain, spriteCheck, spriteDisable)
 };
 
-/// Here the player chooses which other players the character attacks.
+/// Window for selecting the attack mode (PvP mode): which other players the character attacks.
 class InterAttackMode : public NGUIBehaviour
 {
 public:
     Template<UIModeData> baseMode;
     Ref<Table> uiTable;
     std::array<Ref<Label>, 3> labelMessage;
-    Ref<Button> buttonBlock; // beside the window
+    Ref<Button> buttonBlock; // area around the window; closes it
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void SelectMode(int32_t mode);
-    /// Others can attack the player in the field, and he them.
+    /// Whether the player's level allows fights with other players in the field.
     static bool IsOldEnough();
 
     LAYOUT_FIELDS(baseMode, uiTable, labelMessage, buttonBlock)
@@ -46,7 +46,7 @@ protected:
 
 private:
     static constexpr int32_t noMode = -1, allModes = 100;
-    /// Only this one can be chosen.
+    /// Enables only this mode. noMode: none, allModes: all.
     void SetModeActive(int32_t index);
 
     std::vector<Ref<UIModeData>> uiModeData;

@@ -22,7 +22,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterBuffskill.prefab", InterBuff)
 
-/// The players' community has one; empty when there is none.
+/// Returns the address of the players' community page, or an empty string if there is none.
 std::string communityPage()
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
@@ -58,7 +58,7 @@ void InterBuff::enabled()
     UICommon::Show(btnCafe, !isArena && !communityPage().empty());
 }
 
-// ---- The icons
+// ---- Icons
 
 std::vector<Ref<UIBuffSlot>> InterBuff::Slots() const
 {
@@ -137,13 +137,13 @@ void InterBuff::AddAuraData(const _AURA_DATA& AuraData)
             if (selectAuraId == AuraData.nAuraID) showtime = slot->data->time;
             CheckTimeLimitBuff();
         }
-        slot->SetValue(AuraData.nAuraValue); // and no seconds of its former end
+        slot->SetValue(AuraData.nAuraValue); // replaces the countdown of the last minute
     } else {
         AddAuraSlot(AuraData);
         UpdateBuffCount();
         CheckTimeLimitBuff();
         constexpr int32_t strength = 801, ownTexts = 2, youFeelStronger = 989;
-        if (row && row->dwType == strength && row->dwLinkTable == ownTexts) // not whenever the list is made anew
+        if (row && row->dwType == strength && row->dwLinkTable == ownTexts) // only for a new buff
             InterMessage::Set(TableHelper::GetString(youFeelStronger), 1);
     }
     constexpr int32_t keepsExperience = 505;
@@ -166,7 +166,7 @@ void InterBuff::UpdateBuffCount()
     btnEffect->setActive(hasSome);
 }
 
-// ---- Those that end
+// ---- Expiry
 
 void InterBuff::CheckTimeLimitBuff()
 {
@@ -176,7 +176,7 @@ void InterBuff::CheckTimeLimitBuff()
     if (checkBuffList.empty()) {
         CancelCall(everySecond);
         UICommon::Show(spriteSkill, false);
-    } else if (!IsCallPending(everySecond)) { // or it would never come while auras do
+    } else if (!IsCallPending(everySecond)) { // keep a running timer: frequent auras would delay it forever
         CallEvery(1, 1, everySecond);
     }
 }
@@ -202,7 +202,7 @@ void InterBuff::InvokeBuff()
     UICommon::Show(spriteSkill, endsSoon);
 }
 
-// ---- The selected one
+// ---- Selected buff
 
 void InterBuff::SelectClick()
 {

@@ -7,28 +7,28 @@
 #include <array>
 #include <vector>
 
-/// What strengthens the player for a while, or always.
+/// Buff bar: the player's auras and passive skills, with their details in a popup.
 class InterBuff : public NGUIBehaviour
 {
 public:
     Ref<Button> btnSkill; // opens the popup
     Ref<GameObject> btnEffect;
     Ref<Label> labelNumber;
-    Ref<Sprite> spriteSkill; // something ends within a minute
+    Ref<Sprite> spriteSkill; // warning: a buff ends within a minute
     Ref<GameObject> objPopup;
     Ref<Button> btnClose;
-    Ref<Table> uiTableTop, uiTable; // all in the popup, and the icons
+    Ref<Table> uiTableTop, uiTable; // contents of the popup; icons
     Ref<Label> labelTitle, labelTime, labelExp;
     Template<UIBuffSlot> slotItem;
-    std::array<Ref<GameObject>, 2> pointNormal, pointArena; // where the button stands, and the popup
-    Ref<Button> btnCafe;                                    // the players' community
+    std::array<Ref<GameObject>, 2> pointNormal, pointArena; // positions of button and popup, in the field and in arenas
+    Ref<Button> btnCafe;                                    // opens the community page
 
-    /// All anew, from the player's record.
+    /// Recreates all icons from the player's record.
     void SetData();
-    /// It has begun, or changed.
+    /// Adds a buff, or updates its value and time.
     void AddAuraData(const _AURA_DATA& AuraData);
     void DelAuraData(const _AURA_DATA& AuraData);
-    /// None when the player does not have it.
+    /// Returns null if the player does not have the buff.
     Held<BuffItemInfo> GetBuffItemInfo(int32_t buffID) const;
     void UpdateLanguage() override { SetData(); }
 
@@ -60,7 +60,7 @@ private:
     void ClickImg(int32_t id);
     void ClearBuffInfo();
 
-    DateTime showtime; // when the selected one ends
+    DateTime showtime; // end of the selected buff
     std::vector<Ref<UIBuffSlot>> checkBuffList;
     int32_t selectAuraId = 0; // 0: none, or a passive skill
     int32_t buffCount = 0;

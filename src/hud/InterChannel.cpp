@@ -66,7 +66,7 @@ void InterChannel::OnClose(bool bBack)
 void InterChannel::OnChannel(int32_t nChannelID)
 {
     if (nChannelID == GameData::Inst()->nChannelID) return;
-    // Its row may be gone when the answer comes.
+    // The list item may be destroyed before the reply.
     const auto enter = [this](const auto&) {
         OnClose(false);
         EntityMgr::instance()->RemoveAll();

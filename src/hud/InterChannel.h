@@ -9,14 +9,13 @@
 
 struct _CHANNEL;
 
-/// A row of the list of channels.
 class UIChannelItem : public Component
 {
 public:
     Ref<Button> buttonChannel;
     Ref<Label> labelChannel, labelText, labelStatus;
     Ref<ProgressBar> sliderGauge;
-    Ref<GameObject> spriteCheck; // the player is here
+    Ref<GameObject> spriteCheck; // current channel
     int32_t nChannelID = 0;
 
     void SetData(const _CHANNEL& data);
@@ -24,14 +23,14 @@ public:
     LAYOUT_FIELDS(buttonChannel, labelChannel, labelText, labelStatus, sliderGauge, spriteCheck)
 };
 
-/// Several copies of the same world: here the player goes to another one.
+/// Window for changing the channel. A channel is a copy of the game world.
 class InterChannel : public NGUIBehaviour
 {
 public:
     Ref<UIScrollView> scrollView;
     Ref<Table> uiTable;
     Template<UIChannelItem> channelItem;
-    Action actionChange; // once, when it closes next
+    Action actionChange; // runs once at the next closing
 
     void OnOpen() override;
     void OnClose(bool bBack) override;

@@ -17,7 +17,7 @@ void InterCombo::Add()
     constexpr float lasts = 4;
     const Action end(this, &InterCombo::Clear);
     CancelCall(end);
-    CallAfter(lasts, end); // also while it is hidden
+    CallAfter(lasts, end); // also runs while the window is hidden
     labelCount->setText(StringMng::Format("[i]{0}", ++nCount));
     tweenCount->play();
     tweenCount->reset();

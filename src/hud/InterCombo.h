@@ -4,16 +4,15 @@
 #include "engine/ui/TweenScale.h"
 #include "ui/NGUIBehaviour.h"
 
-/// How many hits the own character has landed in a row. It shows from the second one on.
+/// Combo counter: consecutive hits of the own character. Visible from the second hit on.
 class InterCombo : public NGUIBehaviour
 {
 public:
     Ref<GameObject> goCombo;
     Ref<Label> labelCount;
-    Ref<TweenScale> tweenCount; // plays with each hit
+    Ref<TweenScale> tweenCount; // plays at each hit
 
     inline static int32_t nCount = 0;
-    /// One more.
     static void AddCombo();
     void Add();
     void Clear();

@@ -3,12 +3,12 @@
 #include "engine/ui/Label.h"
 #include "ui/NGUIBehaviour.h"
 
-/// How far it still is to where the own character goes by itself.
+/// Remaining distance of an automatic journey.
 class InterDistance : public NGUIBehaviour
 {
 public:
     Ref<Label> labelInfo, labelDistance;
-    float distance = 0; // the one that it shows, in metres
+    float distance = 0; // displayed distance in metres
 
     void Active(bool active);
     void UpdateDistance(float metres);

@@ -7,11 +7,11 @@
 
 #include <array>
 
-/// Shows the player a picture of the screen, and asks whether to go on with it.
+/// Preview of a screenshot, with a question whether to continue.
 class InterImageMessage : public NGUIBehaviour
 {
 public:
-    /// The callback hears only of a yes.
+    /// Shows a picture. `callBack` runs only if the player agrees.
     void SetImageMessage(const Held<Picture>& picture, Action callBack = {});
     void OnClickOK();
     void OnClickCancel() { OnClose(false); }

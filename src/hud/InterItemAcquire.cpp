@@ -25,7 +25,7 @@ PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
 bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
-/// He reads afterwards what he has got.
+/// Whether notices are delayed: during a victory scene, or while the chat is open.
 bool isLater() { return Victory::IsMoment() || isChatOpen(); }
 
 Ref<InterItemAcquire> notices() { return NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true); }
@@ -40,7 +40,7 @@ void move(const Ref<GameObject>& object, Vec3 to, float delay, float duration, T
 }
 } // namespace
 
-// ---- Lines
+// ---- Notices
 
 void ItemAcquire::created()
 {
@@ -78,7 +78,7 @@ void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices(
 void InterItemAcquire::updated()
 {
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
-    // They fly there, and would lie in front of a result, or of the chat.
+    // Hides the notices without their target button, or if they would cover the chat.
     if (!menu || !menu->IsActive() || isChatOpen())
         for (const auto& line : itemAcquires) UICommon::Show(line, false);
     if (isLater()) return;
@@ -98,7 +98,7 @@ void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
     if (const auto& inventory = menu->uiButtons[1]; inventory && toPosition == Vec3())
         toPosition = object()->fromWorld(inventory->object()->worldPosition());
     std::string name = row->ItemName();
-    if (TableManager::instance()->mTableMonsterBook.Find(nItemID)) // an entry of the book, and no item in the bag
+    if (TableManager::instance()->mTableMonsterBook.Find(nItemID)) // monster book entry, not an inventory item
         name = StringMng::Format(Localization::text("MonsterBookEntry"), name);
     line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1:N0}", name, count) : name, toPosition);
 }
@@ -109,7 +109,7 @@ Ref<ItemAcquire> InterItemAcquire::GetItemAcquire() const
     return free == itemAcquires.end() ? nullptr : *free;
 }
 
-// ---- What flies
+// ---- Flying icons
 
 void InterItemAcquire::AddIconAcquire(Vec3 worldStart, const Ref<Sprite>& spriteTarget, int32_t)
 {

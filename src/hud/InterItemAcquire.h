@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// One thing that the player has got. It stays for a moment, and goes into the bag.
+/// Notice of a received item. Moves to the inventory button after a moment.
 class ItemAcquire : public Component
 {
 public:
@@ -28,19 +28,19 @@ private:
     Vec3 localStart;
 };
 
-/// What the player has just got.
+/// Notices and animations of received items (loot).
 class InterItemAcquire : public NGUIBehaviour
 {
 public:
-    Template<Sprite> spriteIcon; // of what flies
+    Template<Sprite> spriteIcon; // template of the flying icons
     std::array<Ref<ItemAcquire>, 5> itemAcquires;
 
-    /// A line that tells it, with the item's own count for 0. When all lines are taken, it is left out.
+    /// Shows a notice. `count` 0: the item's own count. Ignored if all notices are in use.
     static void AddTextAcquire(const _ITEM_DATA& itemData, int32_t count);
     static void AddTextAcquire(int32_t nItemID, int32_t count);
-    /// It flies from there to the player.
+    /// Plays an effect that flies from this NPC to the character.
     static void AddFxAcquire(int32_t nNpcId);
-    /// Copies of the sprite fly from there to where it is.
+    /// Plays copies of the target's sprite that fly from `worldStart` to it.
     static void AddIconAcquire(Vec3 worldStart, const Ref<Sprite>& spriteTarget, int32_t amount);
 
     LAYOUT_FIELDS(spriteIcon, itemAcquires)
@@ -54,6 +54,6 @@ private:
     void AddIcon(Vec3 worldStart, const Ref<Sprite>& spriteTarget);
     Ref<ItemAcquire> GetItemAcquire() const;
 
-    Vec3 toPosition;                                 // the way into the bag, once it is known
-    std::vector<std::pair<int32_t, int32_t>> later_; // things and their counts, until the player can read them
+    Vec3 toPosition;                                 // position of the inventory button; set at the first notice
+    std::vector<std::pair<int32_t, int32_t>> later_; // item ids and counts of delayed notices
 };

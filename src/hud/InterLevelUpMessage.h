@@ -9,21 +9,21 @@
 class AutoSize;
 class TweenStarter;
 
-/// Celebrates a level that the player has reached:
+/// Message about a new level:
 ///
 ///     InterLevelUpMessage::Set("The valley of mist is open to you!", 12, 3);
 class InterLevelUpMessage : public NGUIBehaviour
 {
 public:
-    /// It fades after so many seconds, at least one. `onClose` runs when it is gone, or gives way to the next one.
+    /// Shows the message. `delay`: seconds until it fades, at least 1. `onClose` runs when the message ends or is replaced.
     static void Set(const std::string& message, int32_t level, float delay, Action onClose = {});
     void SetMessage(const std::string& message, int32_t level, float delay, Action onClose = {});
     void OnClose(bool bBack) override;
 
     Ref<Label> labelLevelNum, labelMessage;
-    Ref<TweenAlpha> tweenAlpha; // of all of it; closes it
+    Ref<TweenAlpha> tweenAlpha; // fades out, and then closes the window
     Ref<Widget> scrollSprite;   // unrolls
-    Ref<GameObject> icon;       // where the effect plays
+    Ref<GameObject> icon;       // position of the effect
 
     LAYOUT_FIELDS(labelLevelNum, labelMessage, tweenAlpha, scrollSprite, icon)
 

@@ -16,7 +16,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterMainJoystick.prefab", InterMainJoystick)
 
-/// It would only stand there.
+/// Whether automatic play has no target.
 bool isAlone(const EntityMyself& me)
 {
     return me.assailant == 0 && !EntityMgr::instance()->FindNearEnemyEntity(0, true);
@@ -42,19 +42,19 @@ void InterMainJoystick::started() { SetPlayerController(); }
 
 void InterMainJoystick::updated() { JoystickUpdate(); }
 
-/// Nobody hears when the finger leaves a hidden stick.
+/// A hidden joystick receives no touch end, so release it here.
 void InterMainJoystick::disabled()
 {
     if (currentTouchID != noTouch) OnTouchEnd();
 }
 
-// ---- The stick
+// ---- Joystick
 
 void InterMainJoystick::SetPlayerController() { controller = Scenes::findComponent<PlayerController>(); }
 
 int InterMainJoystick::HeldBy() const { return Touch::find(currentTouchID) ? currentTouchID : noTouch; }
 
-/// The first finger has it until it lets go, whatever else comes down there.
+/// Ignores other touches while one holds the joystick.
 void InterMainJoystick::OnTouchStart()
 {
     if (!Touch::find(currentTouchID)) currentTouchID = Touch::current()->id;
@@ -93,7 +93,7 @@ void InterMainJoystick::OnAuto()
     if (now == DungeonReady) return;
     if (GetAuto()) {
         me->SetCurrentBehaviour(AutoPlay);
-        const auto game = GameData::Inst(); // in other dungeons, the next ones come by themselves
+        const auto game = GameData::Inst(); // other dungeons spawn more monsters
         const bool staysAlone = !game->isInDungeon() || game->curZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON;
         if (staysAlone && isAlone(*me)) TempMessage::AddMessage(Localization::text("NobodyNear"));
     } else if (now == AutoPlay || now == AutoPlayReturn)
@@ -111,6 +111,6 @@ void InterMainJoystick::OnSaveAutoKey() { EntityMgr::instance()->SetDungeonAutoK
 void InterMainJoystick::InvokePopupAutoAttack()
 {
     if (uiAutoAttackRange->object()->isOn()) return;
-    Touch::current()->cancelClick(); // or it would switch, too
+    Touch::current()->cancelClick(); // keeps the toggle's state
     uiAutoAttackRange->OnOpen();
 }

@@ -5,32 +5,32 @@
 
 class PlayerController;
 
-/// The stick that moves the character, and the toggle with which it plays by itself.
+/// Virtual joystick for moving the character, and the toggle for automatic play.
 class InterMainJoystick : public NGUIBehaviour
 {
 public:
-    Ref<Button> btnTouch; // the knob; the middle of the stick is where its parent is
+    Ref<Button> btnTouch; // knob; its parent is the centre of the joystick
     Ref<Toggle> toggleAuto;
     Ref<UIAutoAttackRange> uiAutoAttackRange;
-    int32_t nRadiusArea = 80; // how far the knob goes
+    int32_t nRadiusArea = 80; // range of the knob
 
-    // ---- The stick
-    /// Finds who moves the character in this scene.
+    // ---- Joystick
+    /// Finds the PlayerController of the scene.
     void SetPlayerController();
     void OnTouchStart();
-    /// Lets go.
+    /// Releases the joystick.
     void OnTouchEnd();
     static constexpr int noTouch = -1;
-    /// The finger that is on it.
+    /// Returns the id of the touch that holds the joystick, or noTouch.
     int HeldBy() const;
 
     // ---- Automatic play
     void SetAuto(bool on);
     bool GetAuto() const { return toggleAuto->value(); }
     void OnAuto();
-    /// A dungeon is entered with the toggle as the player left it there.
+    /// Stores the toggle as the setting for this dungeon.
     void OnSaveAutoKey();
-    /// The toggle was held.
+    /// Opens the options of automatic play after a long press.
     void InvokePopupAutoAttack();
 
     LAYOUT_FIELDS(btnTouch, toggleAuto, uiAutoAttackRange, nRadiusArea)
@@ -46,6 +46,6 @@ protected:
 private:
     void JoystickUpdate();
 
-    int currentTouchID = noTouch; // the finger that holds the knob
+    int currentTouchID = noTouch; // touch that holds the knob
     Ref<PlayerController> controller;
 };

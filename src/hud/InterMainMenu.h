@@ -6,17 +6,17 @@
 
 #include <array>
 
-/// The buttons that open the windows of the field.
+/// Main menu of the HUD: buttons for the windows and for leaving a dungeon.
 class InterMainMenu : public NGUIBehaviour
 {
 public:
     enum { SubMenu, Inven, Shop, Quest, Dungeon, Letter, ExitDungeon, Event, Activity, Manor };
-    std::array<Ref<Button>, 10> uiButtons; // items that come fly to the bag
-    Ref<IconSlot> itemSlotLucky;           // what the shop recommends, if anything
+    std::array<Ref<Button>, 10> uiButtons; // received items fly to the Inven button
+    Ref<IconSlot> itemSlotLucky;           // recommended shop item, if any
 
-    /// The way out of a dungeon shows only there.
+    /// Shows the exit button only in dungeons.
     void SetEnableDungeonExit();
-    /// The manor is in the guild's town.
+    /// Shows the manor button only in the guild manor.
     void CheckActivity();
 
     void OnButtonSubMenu();

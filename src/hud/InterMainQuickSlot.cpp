@@ -41,10 +41,10 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Game/InterMainQuickSlot.prefab", InterMainQuickSlot)
 
 using enum ArenaManager::ARENATYPE;
-constexpr size_t companion = 0, mount = 1; // in the presets, and of what is out
-constexpr int32_t hp = 0, mp = 1;          // of the potions
+constexpr size_t companion = 0, mount = 1; // indices in presets and in nSummonPet
+constexpr int32_t hp = 0, mp = 1;          // potion slots
 
-/// Those with these numbers, and after them all others of the kind, by what they give back.
+/// Returns the potions of a type: first `ids`, then all others by strength.
 std::vector<int32_t> potionsOf(eITEMTYPE kind, std::vector<int32_t> ids)
 {
     const auto tables = TableManager::instance();
@@ -57,7 +57,7 @@ std::vector<int32_t> potionsOf(eITEMTYPE kind, std::vector<int32_t> ids)
     return ids;
 }
 
-/// Where it is kept which potion the character has chosen.
+/// Returns the settings key for the selected potion of a slot.
 std::string choiceKey(int32_t slot) { return StringMng::Format("{0}_potion_{1}", user().dwPlayerID, slot); }
 
 constexpr int32_t petTab = 1, riderTab = 2;
@@ -71,7 +71,7 @@ void offerPets(int32_t tab)
 }
 } // namespace
 
-// ---- The window
+// ---- Window
 
 void InterMainQuickSlot::created()
 {
@@ -107,7 +107,7 @@ void InterMainQuickSlot::created()
 
 void InterMainQuickSlot::started() { CallEvery(1, 1, {this, &InterMainQuickSlot::InvokeUpdateInfo}); }
 
-/// What the next character's bag lacks is not used up.
+/// Stops the updates, so that the next character's inventory does not reset the selected potions.
 void InterMainQuickSlot::ClearUI() { CancelCalls(this); }
 
 void InterMainQuickSlot::enabled()
@@ -182,7 +182,7 @@ void InterMainQuickSlot::OnAttack()
     const auto me = ownCharacter();
     if (!me) return;
     if (!activeSkillSlot) return me->SetBattleMode(true);
-    const bool isChosen = me->Opponent() || ArenaManager::arenaType == SINGLE; // there are only two
+    const bool isChosen = me->Opponent() || ArenaManager::arenaType == SINGLE; // a duel has only one enemy
     const auto enemy = isChosen ? nullptr : me->EnemyAtHand();
     if (isChosen || enemy) me->UseMugong(0, enemy ? enemy->_ID : 0);
 }
@@ -199,7 +199,7 @@ bool InterMainQuickSlot::OnSkillAttack(int32_t index)
     return true;
 }
 
-/// Or closes it again.
+/// Opens or closes the preset selection.
 void InterMainQuickSlot::OnOpenBattleSet()
 {
     if (battleSetTab) UICommon::Show(battleSetTab, !battleSetTab->object()->isOn());
@@ -255,7 +255,7 @@ void InterMainQuickSlot::UpdatePotion()
             slot->SetItemIcon(id, count);
             slot->ShowCoolTime();
         });
-        if (lastPotionData[i].nForceItemID != chosen) ChoosePotion(i, lastPotionData[i].nForceItemID); // none is left
+        if (lastPotionData[i].nForceItemID != chosen) ChoosePotion(i, lastPotionData[i].nForceItemID); // used up
         UICommon::Show(slot_bg[2 + i], lastPotionData[i].nItemID == 0);
     }
     UICommon::Show(btnPotionBuff, uiQuickSlotBuff->HasItems());
@@ -336,7 +336,7 @@ void InterMainQuickSlot::SetSummon()
     if (bShowSummon)
         TakeAlong(ePETSLOT::PETSLOT_SPAWN);
     else
-        ReqPetDeSummon(user().nSummonPet[companion]); // it was out when he last played
+        ReqPetDeSummon(user().nSummonPet[companion]); // still summoned since the last login
 }
 
 void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
@@ -350,7 +350,7 @@ void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
 
 void InterMainQuickSlot::FollowPreset()
 {
-    if (user().nSummonPet[companion] == 0) SetSummon(); // the last preset had none
+    if (user().nSummonPet[companion] == 0) SetSummon(); // the last preset had no companion
     for (const ePETSLOT kind : {ePETSLOT::PETSLOT_SPAWN, ePETSLOT::PETSLOT_RIDE}) {
         const int32_t out = user().nSummonPet[+kind];
         if (out != CurrentDeck(user()).nEquipPet[+kind]) ReqPetDeSummon(out, {this, [this, kind] { TakeAlong(kind); }});
@@ -371,7 +371,7 @@ static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action&
 void InterMainQuickSlot::ReqPetSummon(int32_t petID, const Action& then)
 {
     const auto me = ownCharacter();
-    if (petID == 0 || (me && me->curHp == 0)) return; // it would be refused
+    if (petID == 0 || (me && me->curHp == 0)) return; // the server would refuse
     packets().Send_ReqPetSummon(whenAnswered(this, petID, then), petID);
 }
 
@@ -385,7 +385,7 @@ void InterMainQuickSlot::OnSummon()
 {
     const int32_t pet = CurrentDeck(user()).nEquipPet[companion];
     const auto wish = [this](bool isWanted) { return Action(this, [=, this] { bShowSummon = isWanted; }); };
-    if (const int32_t out = user().nSummonPet[companion]; out != 0) // it may be that of another preset
+    if (const int32_t out = user().nSummonPet[companion]; out != 0) // perhaps from another preset
         ReqPetDeSummon(out, wish(false));
     else if (pet == 0)
         offerPets(petTab);

@@ -12,83 +12,83 @@
 #include <set>
 #include <vector>
 
-/// What the player has at hand: attack, skills, potions, companion and mount.
+/// Quick slots: attack, skills, potions, companion and mount.
 class InterMainQuickSlot : public NGUIBehaviour
 {
 public:
     // ---- Skills
-    Opt<Sprite> attackicon;     // of the player's class
-    Ref<GameObject> skillSlots; // with the tweens that bring them in and out
+    Opt<Sprite> attackicon;     // icon for the player's class
+    Ref<GameObject> skillSlots; // parent with the tweens that show and hide the skills
     std::array<Ref<SkillSlot>, 5> skillItem;
-    Opt<Label> labelBattleSetIndex; // the present preset, from 1 on
-    Opt<BattleSetTab> battleSetTab; // to choose another one
+    Opt<Label> labelBattleSetIndex; // number of the current preset, from 1
+    Opt<BattleSetTab> battleSetTab; // preset selection
     void OnOpenBattleSet();
     void OnOpenBattleSetWindow();
     bool activeSkillSlot = false;
-    /// They show while the own character fights.
+    /// Shows the skills in combat, and hides them otherwise.
     void SetActiveSkillSlot(bool on);
     void UpdateEquipSkill();
-    /// Marks those that automatic play uses.
+    /// Marks the skills that automatic play uses.
     void UpdateSkillAuto(bool arena);
     void ClearCoolTime();
-    /// Draws the weapon first. Then it strikes whoever is chosen, or else the nearest enemy.
+    /// Draws the weapon, or attacks the selected enemy, else the nearest one.
     void OnAttack();
-    /// False when there is no skill.
+    /// Uses a skill. False if the slot is empty.
     bool OnSkillAttack(int32_t index);
 
-    // ---- Potions: 0 for HP, 1 for MP. Each slot chooses one, of those that the player has
+    // ---- Potions: 0 for HP, 1 for MP. Each slot selects one of the player's potions
     struct PotionData
     {
-        std::vector<int32_t> listKeyA, listKeyD; // all that there are, from the weakest on, and from the strongest
-        int32_t nForceItemID = -1;               // the player has chosen it himself; -1: none
-        int32_t nItemID = 0, nCount = 0;         // what the slot shows
+        std::vector<int32_t> listKeyA, listKeyD; // all potion ids, weakest first; strongest first
+        int32_t nForceItemID = -1;               // selected by the player; -1: automatic
+        int32_t nItemID = 0, nCount = 0;         // displayed item and count
 
-        /// `action` hears what is to be shown, if that has changed; `autoPotionType`: 0 for the weakest first.
+        /// Selects the potion. `autoPotionType` 0: weakest first. `action` receives item and count after a change.
         void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
-        bool IsCount() const; // the player has one
+        bool IsCount() const; // whether any potion is left
     };
     std::array<PotionData, 2> lastPotionData;
-    /// The character takes this one, also after the next login, as long as there are some. -1: whichever comes first.
+    /// Selects a potion for the slot until it is used up, also after the next login. -1: automatic selection.
     void ChoosePotion(int32_t index, int32_t id);
     std::array<Ref<IconSlot>, 2> potionItem;
-    Ref<UIQuickSlotShop> uiQuickSlotShop; // for a slot that is held
+    Ref<UIQuickSlotShop> uiQuickSlotShop; // opens at a long press on a potion slot
     Ref<UIQuickSlotBuff> uiQuickSlotBuff;
-    Opt<Button> btnPotionBuff; // shows while the player has an item for it
+    Opt<Button> btnPotionBuff; // visible while the player has a buff item
     void OnPotionBuff() { uiQuickSlotBuff->OnOpen(); }
-    /// `bAuto`: the character drinks by itself.
+    /// Drinks a potion. `bAuto`: called by automatic play, so does not open the shop.
     void OnPotion(int32_t index, bool bAuto);
 
     // ---- Companion and mount
     Ref<Sprite> summonItem, ridingItem;
-    Ref<SkillSlot> summonSkillItem;                     // the companion's own skill
-    Opt<GameObject> active_fx_summon, active_fx_riding; // they are out
-    bool bShowSummon = false;                           // the player wants the companion, in the next zone too
+    Ref<SkillSlot> summonSkillItem;                     // skill of the companion
+    Opt<GameObject> active_fx_summon, active_fx_riding; // effects for a summoned companion or mount
+    bool bShowSummon = false;                           // the player wants the companion, also after a change of zone
     void UpdatePet();
     void SetPetIconFX(bool ride, bool active);
     void SetSummonSkillItem(int32_t skillID);
-    /// Calls the companion, if the player wants one.
+    /// Summons the companion if the player wants it; otherwise dismisses it.
     void SetSummon();
-    /// Calls the one of this kind that the preset has, where somebody can come.
+    /// Summons the companion or mount of the preset, except in the team arena.
     void TakeAlong(ePETSLOT kind);
-    /// Another preset is worn: those of the last one go home, and its own come in their place.
+    /// Replaces companion and mount after a change of the preset.
     void FollowPreset();
-    /// `then` runs once the service has agreed.
+    /// Summons or dismisses a pet. `then` runs after success.
     void ReqPetSummon(int32_t petID, const Action& then = {});
     void ReqPetDeSummon(int32_t petID, const Action& then = {});
-    std::set<int32_t> leavingPets; // they have been sent away, and the answer is not there yet
+    std::set<int32_t> leavingPets; // pets with a pending dismissal
     void OnSummon();
     void OnRiding();
     void OnSummonSkill();
 
-    // ---- All of it
-    /// The player enters the game.
+    // ---- All slots
+    /// Initialises the slots when the player enters the game.
     void StartSetData();
-    /// Draws it anew.
+    /// Updates all slots.
     void UpdateShortcut();
-    /// Potions, companion and mount: not in arenas.
+    /// Shows or hides potions, companion and mount. Hidden in arenas.
     void SetSlotVisible(bool visible);
     Ref<GameObject> goPotionSlot, goPetSlot;
-    std::array<Opt<Sprite>, 4> slot_bg; // of empty slots: companion, mount, HP potion, MP potion
+    std::array<Opt<Sprite>, 4> slot_bg; // backgrounds of empty slots: companion, mount, HP potion, MP potion
 
     Ref<CollectButton> collectButton;
 
@@ -108,6 +108,6 @@ protected:
 private:
     void InvokeUpdateInfo();
     void UpdatePotion();
-    /// It had so many points before.
+    /// Shows the effect of a potion. `before`: points before drinking.
     void Drunk(int32_t index, int32_t before);
 };

@@ -46,7 +46,7 @@ void InterMainStatus::started()
         listStepsExp.push_back(level->dwExp_max);
     tweenExpSlider->SetStep(listStepsExp);
     tweenExpSlider->UpdateSlider(0, true);
-    OnFinishSlider(); // also when there is none yet
+    OnFinishSlider(); // also without experience
 }
 
 void InterMainStatus::enabled()
@@ -74,12 +74,12 @@ void InterMainStatus::afterUpdated()
 
 void InterMainStatus::UpdateLanguage()
 {
-    CurLevel = 0; // its text is made anew
+    CurLevel = 0; // forces a new text
     UpdateAttackMode();
     OnFinishSlider();
 }
 
-// ---- The phone
+// ---- Device status
 
 void InterMainStatus::UpdateDevice()
 {
@@ -104,7 +104,7 @@ void InterMainStatus::UpdateBattery(DeviceStatus::Battery status, float level)
     batteryFillSprite->setFillAmount(level);
 }
 
-// ---- The character
+// ---- Character
 
 void InterMainStatus::UpdateData()
 {
@@ -164,7 +164,7 @@ void InterMainStatus::UpdateExpAcquire(int64_t newExp)
 {
     NGUIManager::instance()->GetUI<InterMainStatus>(NGType::MainStatus, true)->UpdateExp(newExp);
     if (!GameData::Inst()->_UserData || newExp >= user().llExp || listStepsExp.size() < 2) return;
-    // In whole levels: who falls into the one before has not gained.
+    // Compares levels with fractions, since a loss can also lower the level.
     const auto levels = [](int64_t exp) {
         return static_cast<float>(GetLevel(static_cast<uint64_t>(exp))) + GetLevelRate(exp);
     };
@@ -179,7 +179,7 @@ void InterMainStatus::UpdateExp(int64_t newExp)
     Tweener::replay(uiLabelExpAcquire->object());
 }
 
-// ---- Gifts for reaching levels
+// ---- Level gifts
 
 int32_t InterMainStatus::GetLevelGiftCurrentLevel() { return std::max(1, point(ePOINT::GIFTLEVEL)); }
 
@@ -207,7 +207,7 @@ const _TABLE_LEVELGIFT* InterMainStatus::LevelGiftToReceive(int32_t level)
     return last ? gifts.Find(last->dwNextLevel) : nullptr;
 }
 
-/// Shows the next one, or closes the window that has shown the last one.
+/// Shows the next gift, or closes the window after the last one.
 void InterMainStatus::LevelGift()
 {
     constexpr int32_t title = 342, bagIsFull = 428;

@@ -10,22 +10,22 @@
 
 struct _TABLE_LEVELGIFT;
 
-/// The player's state, the experience along the lower edge, and the buttons that belong to them.
+/// Status window of the HUD: the character's state, the experience bar, and related buttons.
 class InterMainStatus : public NGUIBehaviour
 {
 public:
-    // ---- The character
+    // ---- Character
     Ref<Sprite> uiSpriteFace;
     Ref<ProgressBar> uiSliderHP, uiSliderMP;
     Ref<Label> uiLabelHP, uiLabelMP, uiLabelLevel, uiLabelPower;
-    Ref<GameObject> goCaution; // few points are left
+    Ref<GameObject> goCaution; // low health or mana
 
     // ---- Experience
     Ref<TweenSliderBig> tweenExpSlider;
     Ref<Label> uiLabelExp;
-    Ref<Label> uiLabelExpAcquire; // what was gained last; its tweens let it fade
+    Ref<Label> uiLabelExpAcquire; // last gain; fades out
 
-    // ---- The phone
+    // ---- Device status
     Ref<Label> timeLabel;
     Ref<Sprite> batteryFillSprite;
     Ref<GameObject> batteryStates, lteSprite, wifiSprite;
@@ -34,7 +34,7 @@ public:
     Ref<GameObject> goLockSkillList;
     Ref<Button> buttonAttackMode;
     Ref<Sprite> spriteAttackMode;
-    Ref<GameObject> spriteAttackDisable; // nobody chooses it here
+    Ref<GameObject> spriteAttackDisable; // the mode cannot be changed in this zone
     Ref<Button> buttonSeasonPass;
     Ref<GameObject> newSeasonPass;
     Ref<GameObject> goLevelupBox;
@@ -49,23 +49,23 @@ public:
     void SeasonPassNewCheck(bool active) { newSeasonPass->setActive(active); }
     void UpdateBattery(DeviceStatus::Battery status, float level);
 
-    /// The player is about to have this experience in all.
+    /// Called before the player's total experience changes to `newExp`.
     static void UpdateExpAcquire(int64_t newExp);
-    /// Shows how much more or less than now that is.
+    /// Shows the difference between `newExp` and the current experience.
     void UpdateExp(int64_t newExp);
-    /// Where the levels end, after a 0 for the beginning.
+    /// Total experience at which each level ends, after a leading 0.
     inline static std::vector<uint64_t> listStepsExp;
     static int32_t GetLevel(uint64_t cur);
-    /// How much of the level is done, from 0 to 1.
+    /// Returns the progress within the level, from 0 to 1.
     static float GetLevelRate(int64_t exp);
 
-    // ---- Gifts for reaching levels
+    // ---- Level gifts
     void LevelGift();
-    /// The next one after that of this level, or none.
+    /// Returns the gift that follows the one of this level, or null.
     static const _TABLE_LEVELGIFT* LevelGiftToReceive(int32_t level);
-    /// Of the last one that the player has taken; at first 1.
+    /// Returns the level of the last gift that the player has taken; initially 1.
     static int32_t GetLevelGiftCurrentLevel();
-    /// Of the next one.
+    /// State of the next gift.
     enum GiftState : int32_t { Unknown = -1, NoMore, Ready, TooEarly };
     static GiftState showLevelGiftReward(int32_t level);
 
@@ -99,7 +99,7 @@ private:
     void OnFinishSlider();
     void ReceiveLevelGift(const _TABLE_LEVELGIFT& gift);
 
-    // What shows, so that a text is made only when it changes.
+    // Displayed values, so that texts are only created after a change.
     int32_t CurLevel = 0, MaxHP = 0, CurHP = 0, MaxMP = 0, CurMP = 0, CurPower = 0, CurClass = 0;
     int64_t CurExp = 0;
     double lastUpdate = 0;

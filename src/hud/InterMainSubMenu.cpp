@@ -21,12 +21,12 @@ COMPONENT(SubMenuIcon)
 struct Way
 {
     size_t row;
-    const char* name; // of its picture and its text
+    const char* name; // name of the sprite and of the text
     const char* event = nullptr;
     NGType window;
     int32_t contentLimit = 0;
     int32_t tutorial = 0;
-    int32_t key = 0; // by which a tutorial points to it
+    int32_t key = 0; // key of the control in the tutorial table
 };
 
 constexpr Way ways[] = {
@@ -60,7 +60,7 @@ constexpr Way ways[] = {
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
-/// Those with red dots of their own, for which the menu's button has one as well.
+/// Returns the badge paths of a window, and of the windows behind it.
 std::vector<std::string> newsBehind(NGType window)
 {
     std::vector<NGType> windows{window};

@@ -9,31 +9,31 @@
 
 #include <array>
 
-/// One of the ways that start in the sub menu.
+/// Entry of the submenu.
 class SubMenuIcon : public Button
 {
 public:
     Ref<Sprite> spriteIcon;
-    Ref<GameObject> goLock; // it is not open to the player yet
-    Ref<BadgeItem> badge;   // there is something new
+    Ref<GameObject> goLock; // the content is locked
+    Ref<BadgeItem> badge;   // new content
     int32_t contentLimit = 0;
 
     LAYOUT_FIELDS(spriteIcon, goLock, badge)
 };
 
-/// All that there is to open in the field.
+/// Submenu with all windows that can be opened in the field.
 class InterMainSubMenu : public NGUIBehaviour
 {
 public:
     std::array<Ref<Grid>, 5> uiRows;
     Template<SubMenuIcon> baseIcon;
-    Ref<TweenScale> anim; // plays each time that it shows
+    Ref<TweenScale> anim; // opening animation
 
-    /// Opens one of its pages for a key, without the menu. Nothing happens while a lesson leads elsewhere.
+    /// Opens a window of the submenu by its key binding, without the menu. Does nothing if a tutorial points elsewhere.
     static void Take(NGType page);
 
     void OnOpen() override;
-    /// While it still opens, that only hurries.
+    /// During the opening animation, completes the animation instead of closing.
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
 

@@ -5,14 +5,14 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The maps. It opens with the one of the zone where the player is; from there, the way back leads to the world.
+/// Map window. Opens with the current zone; the back key leads to the world map.
 class InterMap : public NGUIBehaviour
 {
 public:
     static constexpr int32_t world = -1;
-    /// Shows a zone, or the world.
+    /// Shows the map of a zone, or of the world.
     void UpdateData(int32_t zoneId);
-    /// Shows the field zone that comes so many places after the present one; after the last comes the first.
+    /// Shows the field zone `offset` places after the current one. Wraps around.
     void UpdateZone(int32_t offset);
 
     void OnOpen() override;
@@ -28,5 +28,5 @@ protected:
     void created() override;
 
 private:
-    std::vector<int32_t> listZoneId; // the field zones on the map of the world, in order
+    std::vector<int32_t> listZoneId; // field zones of the world map, in order
 };

@@ -58,7 +58,7 @@ void InterMiniMap::enabled()
 
 void InterMiniMap::disabled() { CancelCalls(this); }
 
-// ---- The map
+// ---- Map
 
 void InterMiniMap::LoadMapTexture(int32_t map)
 {
@@ -72,7 +72,7 @@ void InterMiniMap::LoadMapTexture(int32_t map)
     SetMapSize(1);
 }
 
-/// `rate`: how large things are on it.
+/// Sets the scale of the map.
 void InterMiniMap::SetMapSize(float rate)
 {
     const auto picture = uitexMiniMap->picture();
@@ -105,8 +105,8 @@ void InterMiniMap::UpdatePosition()
     tranPlayer->setPosition(place);
     tranPlayer->setRotation(ZoneMap::heading(now.rotation.toEuler()));
 
-    // At the edge of the map the character leaves the middle, and less of what is beyond shows.
-    constexpr float aside = 0.3f; // of the view
+    // Near the edge of the map, the character leaves the centre, so that less background is visible.
+    constexpr float aside = 0.3f; // part of the visible size
     const Vec2 most = panelMiniMap->viewSize() * aside;
     const auto middle = [](float place, float most, int size) {
         return std::round(std::clamp(place, most, static_cast<float>(size) - most));
@@ -115,13 +115,13 @@ void InterMiniMap::UpdatePosition()
     tranRotate->setPosition(-(tranRotate->rotation() * seen));
 }
 
-/// The nearest of those who were found first: a crowd costs no more than that.
+/// Marks the nearest entities. Searches only a limited number, so that crowds cost no more time.
 void InterMiniMap::UpdateMark()
 {
-    uiTableAlarm->repositionLater(); // they come and go
+    uiTableAlarm->repositionLater(); // alarms appear and disappear
     const auto own = shownCharacter();
     if (!own || !tbl) return;
-    constexpr float reach = 200; // metres, squared
+    constexpr float reach = 200; // squared distance in metres
     std::array<std::pair<float, const Entity*>, 30> found;
     size_t count = 0;
     for (const Held<Entity>& entity : EntityMgr::Get()->EntityList) {
@@ -149,7 +149,7 @@ void InterMiniMap::MoveToChar(const Vec3& pos)
 {
     const auto own = shownCharacter();
     if (!own || !tbl) return;
-    constexpr float above = 300; // whatever the ground is like there
+    constexpr float above = 300; // start of the ray, above any ground
     const Vec3 place = ZoneMap::toWorld(Vec2(pos), mapRatio, above);
     if (const auto ground = Physics::ray({place, {0, -1, 0}}, 2 * above, 1)) own->MoveToPos(ground->point, false);
 }
@@ -173,7 +173,7 @@ void InterMiniMap::UpdateLanguage()
 
 void InterMiniMap::OnClickChannel() { open(NGType::Channel); }
 
-// ---- Battles, and the boss of the field
+// ---- Battles and field boss
 
 void InterMiniMap::SetStatusButton(int32_t button)
 {
@@ -190,7 +190,7 @@ void InterMiniMap::OnClickFactionStatus() { ZoneManager::Inst()->ShowFactionStat
 
 void InterMiniMap::OnClickMunpaBattleStatus() { open(NGType::GuildWarPopup); }
 
-// ---- Killers
+// ---- Player killers
 
 void InterMiniMap::ClearButchers()
 {
@@ -236,7 +236,7 @@ void InterMiniMap::OnClickAppearButcher()
     ShowButcherAppearMessage();
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_APPEAR_BUTCHER)
 {

@@ -18,27 +18,27 @@
 
 struct _TABLE_ZONE;
 
-/// The map in the corner, which moves along with the character and shows who is near. What goes on in the zone, and what
-/// is about to begin elsewhere, stands beside it: each alarm shows and hides itself, and they line up.
+/// Minimap, which follows the character and marks nearby entities. The alarms beside it show and hide themselves, and are
+/// arranged in a table.
 class InterMiniMap : public NGUIBehaviour
 {
 public:
-    // ---- The map: for what lies on it, see hud/ZoneMap.h
-    Ref<Panel> panelMiniMap;    // the part that shows
-    Ref<GameObject> tranRotate; // all of it, turned as the camera of the zone looks
-    Ref<Widget> spriteBg;       // beyond the picture
-    Ref<Texture> uitexMiniMap;  // the picture
-    Ref<GameObject> tranPlayer; // the own character
+    // ---- Map: for its coordinates, see hud/ZoneMap.h
+    Ref<Panel> panelMiniMap;    // visible part
+    Ref<GameObject> tranRotate; // parent of the contents, rotated like the zone's camera
+    Ref<Widget> spriteBg;       // background outside the picture
+    Ref<Texture> uitexMiniMap;  // map picture
+    Ref<GameObject> tranPlayer; // own character
     Ref<GameObject> tranMarkGroup;
     Template<Sprite> baseMark;
     Ref<Button> btnZoom;
-    Ref<Label> labelInfo, labelChannel; // the zone, and the channel
+    Ref<Label> labelInfo, labelChannel; // zone name, channel
 
-    // ---- Beside it
-    Ref<GameObject> goAppearButcher; // a killer is in the zone
+    // ---- Alarms and buttons
+    Ref<GameObject> goAppearButcher; // a player killer is in the zone
     enum { FieldBoss, FactionStatus, MunpaBattleStatus };
-    std::array<Ref<Button>, 3> bossList; // one shows
-    Ref<GameObject> goHideInArena;       // all of this but the dungeon's alarm is not for battles of teams
+    std::array<Ref<Button>, 3> bossList; // only one is visible
+    Ref<GameObject> goHideInArena;       // hidden in the team arena, unlike the dungeon alarm
     Ref<Table> uiTableAlarm;
     Ref<BossAlarm> bossAlarm;
     Ref<EventAlarm> eventAlarm;
@@ -47,23 +47,23 @@ public:
     Ref<DungeonSkullAlarm> dungeonSkullAlarm;
     Ref<DungeonAlarm> dungeonAlarm;
 
-    /// Shows a zone.
+    /// Shows the map of a zone.
     void LoadMapTexture(int32_t map);
-    /// The character goes to what lies below this place of the map.
+    /// Moves the character to a position on the map.
     void MoveToChar(const Vec3& pos);
     void UpdateChannelLabel();
     void UpdateLanguage() override;
     void Rejoined() override { eventAlarm->SetData(); }
-    /// To see how a battle goes; 0: none, 1: of the factions, 2: of guilds.
+    /// Shows the button for a battle's status: 0 none, 1 faction war, 2 guild war.
     void SetStatusButton(int32_t button);
 
-    // ---- Killers in the zone
-    /// Asks for them, after the next joining.
+    // ---- Player killers
+    /// Requests the player killers after a change of zone.
     void RequestButcherList();
-    /// One has come, or with type 0 has gone.
+    /// Adds a player killer; `type` 0 removes one.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
-    // ---- For controls
+    // ---- Layout handlers
     void OnZoom();
     void OnClickCenterMap();
     void OnClickChannel();
@@ -91,10 +91,10 @@ private:
     void ClearButchers();
     void ShowButcherAppearMessage();
 
-    const _TABLE_ZONE* tbl = nullptr; // the zone that it shows
-    bool bZoom = true;                // the next press shows more of it
-    Vec2 mapRatio;                    // map units for each metre
-    std::optional<Transform> shown;   // of the own character
+    const _TABLE_ZONE* tbl = nullptr; // displayed zone
+    bool bZoom = true;                // enlarged; the next tap zooms out
+    Vec2 mapRatio;                    // map units per metre
+    std::optional<Transform> shown;   // last displayed transform of the own character
     std::vector<Ref<Sprite>> listSprite;
 
     std::vector<int32_t> listButcher;

@@ -29,14 +29,14 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
 
-// Texts
+// Text ids
 constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
 
 struct
 {
     float byRedGround = 0, byBlows = 0;
     bool hasFallen = false;
-} wounds; // of the own character, as far as they have not healed
+} wounds; // damage to the own character that has not healed yet
 
 ON_CHARACTER_LEFT
 {
@@ -45,7 +45,7 @@ ON_CHARACTER_LEFT
     wounds = {};
 }
 
-/// The first one that has something for him. There is always something to improve at the smithy.
+/// Returns the first window in which the player can improve something now; by default the smithy.
 NGType pageForStrength()
 {
     bool canLearn = false;
@@ -55,8 +55,8 @@ NGType pageForStrength()
     return canLearn ? NGType::SkillList : NGType::ItemUpgrade;
 }
 
-/// The board makes room for the page, which may have to wait for a reply. It comes back when he has left all pages, and lies
-/// there still.
+/// Closes the dialog once the window is open. Opens it again after the player has closed all windows, if the character is still
+/// dead.
 Task askAgain(Ref<NGUIBehaviour> board, NGType page, int32_t lostRate)
 {
     const auto isDead = [] { return ownCharacter() && ownCharacter()->_bIsDead; };
@@ -109,7 +109,7 @@ void InterRevive::WaitForWriter()
     comesBack_ = startInZone(ComeBack(left));
 }
 
-/// Nothing stops its time.
+/// Opens the dialog after the player has finished typing. Its timer continues meanwhile.
 Task InterRevive::ComeBack(float left)
 {
     const double end = left == 0 ? INFINITY : Time::game() + left;
@@ -126,14 +126,14 @@ void InterRevive::Wounded(float missing, int32_t lost, int32_t left, bool isRedG
 {
     if (wounds.hasFallen) wounds = {};
     const float all = wounds.byRedGround + wounds.byBlows;
-    const float unhealed = std::clamp(missing / std::max(all, 1.0f), 0.0f, 1.0f); // all heal alike
+    const float unhealed = std::clamp(missing / std::max(all, 1.0f), 0.0f, 1.0f); // both kinds heal equally
     wounds.byRedGround *= unhealed;
     wounds.byBlows *= unhealed;
     (isRedGround ? wounds.byRedGround : wounds.byBlows) += static_cast<float>(lost);
     wounds.hasFallen = left <= 0;
 }
 
-/// What would have helped against most of what has felled him, and one by chance where nothing has.
+/// Returns a tip against the main cause of death, or a random tip if there is none.
 std::string InterRevive::Tip()
 {
     constexpr int32_t first = 20000, aboutRedGround = 20001, last = 20004;
@@ -142,7 +142,7 @@ std::string InterRevive::Tip()
     return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
-/// Only for who has the time for pages.
+/// Shows the button only without a timer, since its windows take time.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;
@@ -153,7 +153,7 @@ void InterRevive::ShowWayToStrength(Kind nType)
     _btnStronger->label->setText(Localization::text("InterRevive." + enumName(page_)));
 }
 
-/// It is as high as what it holds.
+/// Adapts the height of the frame to its contents.
 void InterRevive::FitFrame()
 {
     constexpr float top = 305, texts = 134, line = 36, button = 78, toButton = 50;
@@ -164,7 +164,7 @@ void InterRevive::FitFrame()
     _btnStronger->object()->setPosition({0, top - height + toButton, 0});
 }
 
-/// His friends may fall or leave while he reads it.
+/// Updates the text, since party members may die or leave meanwhile.
 void InterRevive::ShowWayBack()
 {
     constexpr int32_t tryAgain = 20006;
@@ -228,7 +228,7 @@ void InterRevive::RubyCheck()
     _btnChargeRevive->setEnabled(zone && game->_UserData->nPoint[+ePOINT::RUBY] >= zone->dwRevivalCost);
 }
 
-// ---- The time runs
+// ---- Timer
 
 void InterRevive::updated()
 {
@@ -243,7 +243,7 @@ void InterRevive::updated()
 void InterRevive::ShowCaptions()
 {
     constexpr int32_t onTheSpot = 171;
-    const int32_t seconds = static_cast<int32_t>(std::ceil(remainTime)); // the one that has begun counts
+    const int32_t seconds = static_cast<int32_t>(std::ceil(remainTime)); // counts the current second, too
     const auto withTime = [&](const std::string& caption) {
         return seconds == 0 ? caption : StringMng::Format("{0} ({1})", caption, seconds - 1);
     };
@@ -266,7 +266,7 @@ void InterRevive::OnClose(bool bBack)
     NGUIBehaviour::OnClose(false);
 }
 
-// ---- What the player wants
+// ---- Buttons
 
 void InterRevive::OnStronger()
 {

@@ -5,8 +5,8 @@
 #include "engine/ui/Panel.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered. The small
-/// chat is in reach below it, and as long as the player writes there, it makes room. Its time runs on.
+/// Dialog after the own character's death or the end of a dungeon. Stays open until the server's reply. Hides while the player
+/// types in the chat, but its timer continues.
 class InterRevive : public NGUIBehaviour
 {
 public:
@@ -23,32 +23,32 @@ public:
         GuildBattle
     };
 
-    inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
-    inline static bool bExpDropGuard = false; // an aura has saved it
-    /// The own character, who was missing so much health, has lost so much more, to a spell on red ground or to an ordinary
-    /// blow, and has so much left.
+    inline static int32_t RateOffset = 0;     // lost experience in percent of a level; negative
+    inline static bool bExpDropGuard = false; // an aura has prevented the loss of experience
+    /// Records damage to the own character, for Tip(). `missing`: health missing before it, `lost`: damage, `left`: remaining
+    /// health, `isRedGround`: damage from a telegraphed area.
     static void Wounded(float missing, int32_t lost, int32_t left, bool isRedGround);
 
-    Ref<Panel> panelShade; // below the small chat
-    Ref<Sprite> frame;     // around the texts, and the button below them
+    Ref<Panel> panelShade; // below the chat panel
+    Ref<Sprite> frame;     // frame around the texts and btnStronger
     Ref<Label> _labelTitle, _labelText1, _labelText2;
-    Ref<Button> _btnStronger;     // opens the page that makes the character stronger
-    Ref<Button> _btnChargeRevive; // on the spot
-    Ref<Label> _labelruby;        // what that costs
+    Ref<Button> _btnStronger;     // opens a window for improving the character
+    Ref<Button> _btnChargeRevive; // revives on the spot
+    Ref<Label> _labelruby;        // price of reviving on the spot
     Ref<Button> _btnRevive, _btnExit;
-    Ref<Label> _labelCount; // seconds
+    Ref<Label> _labelCount; // remaining seconds
 
     using NGUIBehaviour::OnOpen;
-    /// `timer`: seconds until it goes on by itself, or 0.
+    /// Opens the dialog. `timer`: seconds until it revives or leaves automatically, or 0.
     void OnOpen(Kind nType, const std::string& message, float timer);
-    /// Only for "close": the back key leads nowhere.
+    /// The back key (`bBack`) does nothing.
     void OnClose(bool bBack) override;
 
     void OnStronger();
     void OnChargeRevive();
     void OnRevive();
 
-    /// It shows, or will when the player has written.
+    /// Whether the dialog is open, or waits for the player to finish typing.
     bool IsAsking() const { return IsOpened() || comesBack_; }
 
     LAYOUT_FIELDS(panelShade, frame, _labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby,
@@ -72,10 +72,10 @@ private:
     void WaitForWriter();
     Task ComeBack(float left);
 
-    float remainTime = 0; // 0: it waits
+    float remainTime = 0; // 0: no timer
     Kind kind_{};
     std::string exitText, reviveText;
-    int32_t lostRate_ = 0; // what it has said of RateOffset
-    NGType page_{};        // where the character becomes stronger
+    int32_t lostRate_ = 0; // value of RateOffset that the dialog shows
+    NGType page_{};        // window that _btnStronger opens
     TaskHandle comesBack_;
 };

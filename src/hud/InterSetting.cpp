@@ -46,10 +46,10 @@ constexpr int32_t signsOut = 14, goesBack = 15;
 
 UserSetting& setting() { return GameData::userSetting; }
 
-/// Only then it is the player's wish: switching a toggle on by code, or by another of its group, is none.
+/// Whether the player has made the change, and not the code or another toggle of the group.
 bool isTouched() { return static_cast<bool>(Touch::current()); }
 
-/// None of these ways leads out of a dungeon: he leaves that first.
+/// Asks the question, and leaves the dungeon before the action, since both logout and character selection need that.
 void ask(int32_t question, const Action& yes)
 {
     MessageBox::Ask(
@@ -57,7 +57,7 @@ void ask(int32_t question, const Action& yes)
 }
 } // namespace
 
-// ---- The options
+// ---- Options
 
 template <size_t n> void InterSetting::Tie(const Toggles<n>& group, int32_t UserSetting::*field, Apply apply)
 {
@@ -152,7 +152,7 @@ void InterSetting::OnOpen()
     NGUIBehaviour::OnOpen();
     GameData::LoadUserSetting();
     ShowChannel();
-    AskForKey({}); // the keyboard may be another one by now
+    AskForKey({}); // the keyboard layout may have changed
     UpdateData();
     NGUIManager::instance()->AddFocusObject(object());
 }
@@ -165,7 +165,7 @@ void InterSetting::OnClose(bool bBack)
     if (const auto windows = NGUIManager::Get()) windows->RemoveFocusObject(object());
 }
 
-/// The player may have closed the game to see what he has changed.
+/// Saves changes if the game is closed while the window is open.
 void InterSetting::quitting()
 {
     if (bOpened) GameData::SaveUserSetting();
@@ -183,7 +183,7 @@ void InterSetting::OnClickTab03() { Analytics::LogEvent("settings_battle"); }
 void InterSetting::OnClickTab04() { Analytics::LogEvent("settings_info"); }
 void InterSetting::OnClickTab05() { Analytics::LogEvent("settings_keys"); }
 
-// ---- The keys
+// ---- Key bindings
 
 void InterSetting::ShowKeys()
 {
@@ -192,14 +192,14 @@ void InterSetting::ShowKeys()
     const size_t columns = static_cast<size_t>(std::max(uiTableKeys->columns, 1)),
                  perColumn = (lines.size() + columns - 1) / columns;
     for (size_t i = 0; i < columns * perColumn; ++i) {
-        const size_t number = i % columns * perColumn + i / columns; // one reads them from top to bottom
+        const size_t number = i % columns * perColumn + i / columns; // column by column
         const Keys::Line line = number < lines.size() ? lines[number] : Keys::Line();
         const auto row = baseKey.copy(uiTableKeys->object());
         const bool isAsked = line.use && line.use == asksFor_;
         row->SetData(isAsked ? Localization::text("Keys.Press") : line.keys, line.does);
         UICommon::Show(row->spriteSelect, isAsked);
         if (!line.use) {
-            row->labelName->setColor(Theme::color("ash")); // it stays as it is
+            row->labelName->setColor(Theme::color("ash")); // fixed key binding
             continue;
         }
         if (Keys::Caption(*line.use).empty()) row->labelName->setColor(Theme::color("vermilion"));
@@ -228,7 +228,7 @@ void InterSetting::OnClickUsualKeys()
     AskForKey({});
 }
 
-// ---- The language
+// ---- Language
 
 void InterSetting::ShowLanguages()
 {
@@ -262,7 +262,7 @@ void InterSetting::UpdateLanguage()
     ShowKeys();
 }
 
-// ---- The channel
+// ---- Channel
 
 void InterSetting::ShowChannel()
 {
@@ -273,13 +273,13 @@ void InterSetting::OnClickChannel()
 {
     const auto window = NGUIManager::instance()->GetUI<InterChannel>(NGType::Channel, true);
     window->actionChange = {this, [this] {
-                                // By then the player is in the new one.
+                                // Waits until the player is in the new channel.
                                 CoroutineAgent::DelaySecondsRoutine({this, &InterSetting::ShowChannel}, 1);
                             }};
     window->OnOpen();
 }
 
-// ---- The ways back
+// ---- Logout and character selection
 
 void InterSetting::OnClickSelectWnd()
 {
@@ -300,7 +300,7 @@ void InterSetting::OnClickExit()
     });
 }
 
-// ---- Other ways to sign in
+// ---- Linked accounts
 
 void InterSetting::SocialUpdate()
 {
@@ -314,7 +314,7 @@ void InterSetting::OnClickGoogle() { Link(AuthType::Google); }
 void InterSetting::OnClickFacebook() { Link(AuthType::FaceBook); }
 void InterSetting::OnClickApple() { Link(AuthType::Apple); }
 
-/// It goes on when the window closes meanwhile.
+/// Links the account. Continues if the window closes meanwhile.
 void InterSetting::Link(AuthType type)
 {
     const auto accounts = SocialManager::instance();
@@ -325,7 +325,7 @@ void InterSetting::Link(AuthType type)
         if (result == ReturnCode::OK && code == 1) {
             SocialManager::instance()->Reentrance(type);
         } else {
-            SocialManager::instance()->Logout(type, {}); // or it would count as linked the next time
+            SocialManager::instance()->Logout(type, {}); // otherwise the account would count as linked
             if (result == ReturnCode::OK && code < 0)
                 TableHelper::ErrorMessage(static_cast<int32_t>(code));
             else
@@ -340,7 +340,7 @@ void InterSetting::Link(AuthType type)
                            }});
 }
 
-// ---- Coupons and questions
+// ---- Coupons and support
 
 void InterSetting::OnClickCoupon()
 {

@@ -13,14 +13,13 @@
 
 enum class AuthType;
 
-/// The settings, and the ways back: to the characters, and to the sign-in. What the player changes counts at once, and is
-/// saved when the window closes.
+/// Settings window, with logout and character selection. Changes apply immediately, and are saved when the window closes.
 class InterSetting : public NGUIBehaviour
 {
 public:
-    template <size_t n> using Toggles = std::array<Ref<Toggle>, n>; // one of them is on
+    template <size_t n> using Toggles = std::array<Ref<Toggle>, n>; // radio group
 
-    // ---- A control for each field of UserSetting that the game reads
+    // ---- A control for each field of UserSetting
     Toggles<4> toggleResolution, toggleQuality, toggleShadow;
     Toggles<3> toggleFx, toggleCostumeFx;
     Toggles<2> toggleShake;
@@ -39,29 +38,29 @@ public:
     Ref<Label> labelAutoAttackRange;
     std::array<Ref<Label>, 7> labelPercent; // beside the other sliders, in their order
 
-    // ---- The account
-    Ref<Button> btnSelectWnd, btnExit; // the ways back
+    // ---- Account
+    Ref<Button> btnSelectWnd, btnExit; // character selection, logout
     Ref<Input> inputCoupon;
-    Ref<Button> btnQA; // takes the coupon
+    Ref<Button> btnQA; // redeems the coupon
     Ref<Table> uiTableLanguage;
     Template<Toggle> baseLanguage;
-    Opt<Button> btnGoogle, btnFacebook, btnApple;     // the layout has those that there are
-    Opt<GameObject> objGoogle, objFacebook, objApple; // the account is linked with it
+    Opt<Button> btnGoogle, btnFacebook, btnApple;     // absent if the service does not exist
+    Opt<GameObject> objGoogle, objFacebook, objApple; // the account is linked
     Ref<Button> btnInquire;
     Ref<Label> labelPlayerId, labelVersion;
 
-    // ---- The keys
+    // ---- Key bindings
     Ref<Table> uiTableKeys;
     Template<NameValue> baseKey;
     Ref<Button> btnUsualKeys;
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Shows what is set.
+    /// Updates all controls from the settings.
     void UpdateData();
     void SocialUpdate();
     void UpdateLanguage() override;
-    /// By its name, "English". Nothing happens when there is no such language.
+    /// Changes the language by its name, such as "English". Ignores unknown names.
     static void ChangeLanguage(const std::string& languageName);
 
     void OnClickChannel();
@@ -73,7 +72,7 @@ public:
     void OnClickCoupon();
     void OnClickInquire();
     void OnClickUsualKeys();
-    /// The next one is for that, and does nothing else.
+    /// Whether the next key press sets a key binding. It then has no other effect.
     bool AsksForKey() const { return asksFor_.has_value(); }
     void OnClickTab01();
     void OnClickTab02();
@@ -100,10 +99,10 @@ protected:
     void quitting() override;
 
 private:
-    using Apply = void (UserSetting::*)() const; // brings a change into the running game
+    using Apply = void (UserSetting::*)() const; // applies a change to the running game
     template <size_t n> void Tie(const Toggles<n>& group, int32_t UserSetting::*field, Apply apply = nullptr);
     void Tie(const Ref<Toggle>& toggle, bool UserSetting::*field);
-    /// From 0 to `most`, which the label says with its unit.
+    /// The slider goes from 0 to `most`. `label` shows the value with `unit`.
     void Tie(const Ref<Slider>& slider, int32_t UserSetting::*field, const Ref<Label>& label, Apply apply = nullptr,
              int32_t most = 100, const char* unit = "%");
     void ShowLanguages();
@@ -112,6 +111,6 @@ private:
     void ShowChannel();
     static void Link(AuthType type);
 
-    std::optional<KeyFor> asksFor_; // the next key will be for this
-    std::vector<Action> show_;      // for each option: its control shows what is set
+    std::optional<KeyFor> asksFor_; // function that waits for its key binding
+    std::vector<Action> show_;      // update each control from the settings
 };

@@ -39,7 +39,7 @@ float rateHP(const Ref<Entity>& entity)
     return most > 0 ? static_cast<float>(entity->curHp) / static_cast<float>(most) : 0;
 }
 
-/// Players grow while somebody looks at them.
+/// Returns the current level, since players can level up while selected.
 std::string levelText(const Ref<Entity>& entity)
 {
     constexpr int32_t level = 717;
@@ -51,7 +51,7 @@ std::string levelText(const Ref<Entity>& entity)
     return StringMng::Format(format, npc->status->nLevel);
 }
 
-/// Scenery has no name.
+/// Whether the entity is a character or creature, and not scenery.
 bool isSomebody(const Ref<Entity>& entity)
 {
     const auto npc = entity.as<EntityNpc>();
@@ -85,7 +85,7 @@ void InterTarget::ShowGrade(int32_t mark)
     for (int32_t i = 0; i < std::ssize(spriteGrade); ++i) UICommon::Show(spriteGrade[i], i == mark);
 }
 
-// ---- Who it is
+// ---- Entity
 
 bool InterTarget::isGone() const { return !curEntity || curEntity->_bIsDead; }
 
@@ -134,7 +134,7 @@ void InterTarget::ShowWho()
     }
 }
 
-// ---- Its auras
+// ---- Auras
 
 void InterTarget::UpdateBuffData(const Ref<Entity>& en)
 {
@@ -157,7 +157,7 @@ void InterTarget::SetBuffData()
     uiTablebAura->reposition();
 }
 
-// ---- How it is
+// ---- State
 
 void InterTarget::ShowState()
 {
@@ -170,7 +170,7 @@ void InterTarget::ShowState()
 void InterTarget::afterUpdated()
 {
     if (!goRoot->isActive()) return;
-    if (!curEntity) { // it has left, alive or dead
+    if (!curEntity) { // despawned
         if (!tweenHPDelay->isEnabled()) HideIfGone();
         return;
     }
@@ -189,7 +189,7 @@ void InterTarget::HideIfGone()
     if (!isSwitching && isGone()) Clear();
 }
 
-// ---- The menu
+// ---- Context menu
 
 void InterTarget::ShowContextMenu(bool bShow)
 {

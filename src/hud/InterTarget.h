@@ -11,30 +11,30 @@
 
 class Entity;
 
-/// Whom the player has selected.
+/// Target frame: name, health and auras of the selected entity.
 class InterTarget : public NGUIBehaviour
 {
 public:
-    Ref<Button> boxCollider; // around the open menu: a touch there closes it
+    Ref<Button> boxCollider; // covers the screen while the menu is open; closes the menu
     Ref<GameObject> goRoot;
-    std::array<Ref<Sprite>, 3> spriteGrade; // of monsters: plain, elite, boss
+    std::array<Ref<Sprite>, 3> spriteGrade; // monster grades: normal, elite, boss
     Ref<Sprite> spriteFace;
     Ref<Label> labelLevel, labelName, labelHP, labelHPPercent;
     Ref<ProgressBar> sliderHP;
-    Ref<TweenSlider> tweenHPDelay; // follows it
+    Ref<TweenSlider> tweenHPDelay; // follows sliderHP with a delay
     Ref<ParticleSystem> particleFx;
-    Ref<Table> uiTable; // the menu
+    Ref<Table> uiTable; // context menu
     Ref<Button> buttonPlayerInfo;
     Ref<Table> uiTablebAura;
     Template<AuraSlot> baseAuraSlot;
 
-    /// None clears it. Who has just died stays for half a second. NPCs and the own character change nothing.
+    /// Shows an entity; null clears the frame. A dead one stays for half a second. Ignores NPCs and the own character.
     void SetEntity(const Ref<Entity>& entity);
     void SetBuffData();
-    /// The auras of this one, if it is the one that shows.
+    /// Updates the auras if this entity is displayed.
     void UpdateBuffData(const Ref<Entity>& en);
 
-    /// What can be done with another player.
+    /// Opens the context menu for another player.
     void OnClickInfo();
     void OnClick() { ShowContextMenu(false); }
     void OnPlayerDetail();
@@ -60,6 +60,6 @@ private:
     bool isGone() const;
 
     Ref<Entity> curEntity;
-    Ref<Entity> nextEntity; // once the dead one has been seen
+    Ref<Entity> nextEntity; // shown after the dead one
     bool isSwitching = false;
 };

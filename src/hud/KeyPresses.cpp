@@ -24,22 +24,22 @@
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
-// How keys press buttons, and push the stick. Which key is for what stands in ui/Keys.cpp.
+// Keyboard controls: key presses become taps on buttons and joystick movement. Key bindings: ui/Keys.cpp.
 
 namespace
 {
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
 
-/// Then keys are letters, also those that are held. Where the chat has no field, he looks for somebody to write to.
+/// Whether keys are text input, including held keys. True for the whole chat window, also without a focused input.
 bool isWriting() { return shownWindow<NGUIBehaviour>(NGType::Chatting) || Input::typedIn(); }
 bool isHeld(KeyFor use)
 {
     return (Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other)) && !isWriting();
 }
 
-// ---- Their fingers: each key has its own, whatever it presses
+// ---- Simulated touches: one for each key
 
-constexpr int walking = Touch::firstKey; // all that walk share it
+constexpr int walking = Touch::firstKey; // shared by all movement keys
 
 void tap(int place, const TouchArea& area)
 {
@@ -47,11 +47,11 @@ void tap(int place, const TouchArea& area)
     if (spot) TouchInput::tap(Touch::firstKey + place, UIRoot::find()->toPixels(*spot));
 }
 
-// ---- What they do
+// ---- Key functions
 
 Ref<EntityMyself> own() { return EntityMgr::Get() ? EntityMgr::Get()->_MyChar : nullptr; }
 
-/// Each row of a list has its own, and so may details that scroll.
+/// Whether the object is in a list or scroll view. Such buttons are not unique.
 bool isInList(Ref<GameObject> object)
 {
     while (object && !object->get<UIScrollView>() && !(object->recipe && object->recipe->isTemplate))
@@ -59,8 +59,8 @@ bool isInList(Ref<GameObject> object)
     return static_cast<bool>(object);
 }
 
-/// That of the uppermost window which shows one, unless there is a choice. Where a KeyButton says what presses it, or what is
-/// below it, that holds.
+/// Returns the main button of the topmost window, or null if there are several. Ignores buttons with a key binding of their
+/// own.
 Ref<GameObject> mainButton()
 {
     Ref<GameObject> main;
@@ -78,7 +78,7 @@ Ref<GameObject> mainButton()
     return isOnly ? main : nullptr;
 }
 
-/// The × of the page that it has opened, or else the button for it.
+/// Returns the close button of the window that the key has opened, or else the button that the key is bound to.
 Ref<GameObject> buttonFor(const Keys::Row& row)
 {
     const auto page = row.page != NGType::None && NGUIManager::Get() ? shownWindow<NGUIBehaviour>(row.page) : nullptr;
@@ -90,7 +90,7 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     return main && (!marked || Panel::depthOf(main) > Panel::depthOf(marked)) ? main : marked;
 }
 
-/// A menu or a tip that lies over the rest, and that a finger closes wherever it goes down. False when there is none.
+/// Closes an open menu or tooltip that any tap would close. False if there is none.
 bool closeTip()
 {
     for (const auto& veil : UIRoot::find()->object()->getAllBelow<Veil>())
@@ -101,14 +101,14 @@ bool closeTip()
     return false;
 }
 
-/// A request is under way, or the phone waits for an answer.
+/// Whether a pending request or a system dialog blocks the input.
 bool isKeptAway()
 {
     const auto over = TouchArea::topmostAt({});
     return over && (over->getAbove<InterWait>() || over->getAbove<PhoneDialog>());
 }
 
-/// A page whose door is in the menu: where a finger gets to that, the key leads on.
+/// Opens a window of the submenu, if the menu button can be tapped.
 void openFromMenu(NGType page)
 {
     const auto menu = shownWindow<InterMainMenu>(NGType::MainMenu);
@@ -123,13 +123,13 @@ void chooseNextEnemy()
     if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
-/// By the key at this place. False when there is nothing to press now.
+/// Presses the button that the key is bound to. False if there is none now.
 bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
-    if (row.use == KeyFor::Strike && me && me->SkillWaits()) return false; // the blow would take its place
+    if (row.use == KeyFor::Strike && me && me->SkillWaits()) return false; // keeps the queued skill
     if (row.use == KeyFor::Quest && me && me->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest)
-        return true; // he goes on with it already, and the row would end that
+        return true; // already active; a tap would stop it
     const auto button = buttonFor(row);
     const auto area = button ? button->get<TouchArea>() : nullptr;
     if (area) tap(place, *area);
@@ -141,7 +141,7 @@ void noteUse()
     if (own()) Keys::NoteUse();
 }
 
-/// He goes on when a page has closed, or he has come through a gate, with the key still down.
+/// Moves the joystick with the movement keys. A held key continues after a window has closed, or after a change of zone.
 void walk()
 {
     const auto both = [](KeyFor more, KeyFor less) { return static_cast<float>(isHeld(more) - isHeld(less)); };
@@ -162,38 +162,38 @@ void walk()
         if (!place) return;
         const auto me = own();
         if (me && me->isTravelling())
-            me->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // and stays out of it
+            me->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // cancels the journey
         TouchInput::down(walking, UIRoot::find()->toPixels(*place));
     }
     TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
 }
 
-/// He has got off red ground, and whoever is next stands where the blow is still to land.
+/// Whether the character has left a telegraphed area, and the next enemy can only be reached inside it.
 bool staysOut(const EntityMyself& me)
 {
     const auto enemy = me.StaysOutOfTelegraph() ? me.EnemyAtHand() : nullptr;
     return enemy && !me.distanceCheck(enemy->entityGO->worldPosition(), me.GetActionRange({.target = enemy}));
 }
 
-/// As long as the key is held that has begun it, he strikes whoever is next.
+/// Attacks the next enemy as long as the attack key is held. `begins`: the key was just pressed.
 void goOnStriking(bool begins)
 {
     constexpr double between = 0.3;
     static bool strikes = false;
     static double last = 0;
-    if ((!strikes && !begins) || isWriting()) return; // and strikes on afterwards
+    if ((!strikes && !begins) || isWriting()) return; // continues after typing
     strikes = isHeld(KeyFor::Strike);
     if (begins) last = TouchInput::clock();
     const auto me = own();
     if (!strikes || !me || me->processAttack() || me->Opponent()) return;
-    if (me->SelectedTarget() && me->curaction.action == EntityPlayer::eAction::_Move) return; // he is to meet him
-    if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return;               // he gets away first
+    if (me->SelectedTarget() && me->curaction.action == EntityPlayer::eAction::_Move) return; // approaches a target
+    if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return;               // moves away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whatever shows: who fights needs it at once, and who begins to write loses what he types next.
+/// Whether the key works even if a window has just changed: combat keys, and the key that opens the chat.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
@@ -202,12 +202,12 @@ bool isAlwaysMeant(KeyFor use, int place)
 void pressed(const Keys::Row& row, int place)
 {
     if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
-    // That was all he meant, unless the key opens the chat.
+    // The key only closes the tooltip, unless it is for combat or opens the chat.
     if (closeTip() && row.use >= KeyFor::Enter && !isAlwaysMeant(row.use, place)) return;
-    if (row.use <= KeyFor::Right) return noteUse(); // these are held
+    if (row.use <= KeyFor::Right) return noteUse(); // held keys
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
     if (TapGuard::hasPageJustChanged() && !isAlwaysMeant(row.use, place)) return;
-    if (row.use == KeyFor::Back) TapGuard::pause(); // twice closes two things, however quickly
+    if (row.use == KeyFor::Back) TapGuard::pause(); // a double press closes only one window
     const bool isDone = press(row, place);
     if (isDone && row.use == KeyFor::Strike) goOnStriking(true);
     if (!isDone && row.page != NGType::None) openFromMenu(row.page);
@@ -215,7 +215,7 @@ void pressed(const Keys::Row& row, int place)
     if (row.use < KeyFor::Enter) noteUse();
 }
 
-/// The object around all of it.
+/// Returns the topmost parent with a panel.
 Ref<GameObject> windowOf(const GameObject& part)
 {
     Ref<GameObject> window;
@@ -227,11 +227,11 @@ Ref<GameObject> windowOf(const GameObject& part)
 void start()
 {
     Input::onEnter.add([] {
-        const auto field = Input::typedIn(); // he is still there, so that was not all
+        const auto field = Input::typedIn(); // still focused: the input has not handled the key
         const auto button = field ? buttonFor(rowFor(KeyFor::Enter)) : nullptr;
         if (!button || button == field->object() || windowOf(*button) != windowOf(*field->object()))
-            return;                                                        // such as a question that has come over him
-        if (!button->get<KeyButton>() && !field->onSubmit.empty()) return; // the field knows what to do
+            return;                                                        // such as a dialog above it
+        if (!button->get<KeyButton>() && !field->onSubmit.empty()) return; // the input handles it
         tap(rowFor(KeyFor::Enter).place, *button->get<TouchArea>());
     });
     Localization::addListener(KeyButton::ShowLetters);

@@ -1,4 +1,4 @@
-// How the player gets on: levels, experience and abilities.
+// Notifications about the player's progress: levels, experience and abilities.
 
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
@@ -55,7 +55,7 @@ RECV(_PACKET_BROADCAST_PLAYER_LEVEL)
     if (const auto entity = entities->FindID(data->nCreatureID).as<EntityPlayer>()) {
         if (entity->info) entity->info->nLevel = data->nLevel;
         entity->UpdateAbility(data->fAbility);
-        entity->LevelUp(); // fills what it can have now
+        entity->LevelUp(); // restores health and mana
     }
     return 0;
 }
@@ -99,7 +99,7 @@ RECV(_PACKET_SEND_ABILITY_UPDATE, News::FromLogin)
         game->UpdateMyCreaturePC(own->info, false);
     }
     game->_UserData->fAbility = data->fAbility;
-    SkillManager::instance()->UpdatePassiveLevelUp(true); // a stone may have run out
+    SkillManager::instance()->UpdatePassiveLevelUp(true); // socketed stones can expire
     if (own && coolTimesChange) {
         if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateEquipSkill();
         if (const auto skills = window<InterSkillList>(NGType::SkillList))

@@ -1,4 +1,4 @@
-// The own character: what the windows show of it, and which items would do it good.
+// Own character: its data in the windows, and better equipment.
 
 #include "engine/Guard.h"
 #include "engine/Time.h"
@@ -31,7 +31,7 @@ const _TABLE_CREATURE* ownCreatureRow()
 }
 } // namespace
 
-// ---- Items in the bag have changed
+// ---- Inventory changes
 
 [[maybe_unused]] static const bool hearsOfItems = (onItemChange = &GameData::updateItemData);
 
@@ -55,12 +55,12 @@ void GameData::Invoke_UpdateItemData()
     if (windows->IsLoadedActive(NGType::PetBook)) windows->GetUI(NGType::PetBook, false)->CheckNewContent(false);
 }
 
-// ---- The character's record
+// ---- Character record
 
 void GameData::UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip)
 {
     if (!creaturePC) return;
-    if (bEquip && userData_) UpdateEquip(*userData_, *creaturePC); // later it would undo what has changed meanwhile
+    if (bEquip && userData_) UpdateEquip(*userData_, *creaturePC); // not delayed: could revert later changes
     newCreaturePC_ = creaturePC;
     newEquip_ |= bEquip;
     const Action take(this, &GameData::TakeMyCreaturePC);
@@ -76,7 +76,7 @@ void GameData::TakeMyCreaturePC()
 {
     lastUpdateMyCreaturePC_ = Time::game();
     const bool bEquip = std::exchange(newEquip_, false);
-    // Changes of equipment show their effects on the model in the windows.
+    // The model in the windows shows effects only for changes of equipment.
     if (const auto entities = EntityMgr::Get(); entities && entities->uiCharacter)
         entities->uiCharacter->bEffectSkip = !bEquip;
     startTask(ShowMyCreaturePC(std::exchange(newCreaturePC_, nullptr)));
@@ -98,7 +98,7 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
     if (!windows) return;
     if (entities && !windows->IsLoadedOpened(NGType::CharacterInfoOther)) entities->UpdateUICharacter(ownRecord());
     windows->UpdateMyAbilities();
-    // Whoever has fallen is alone until he gets up: what the companion adds is no loss, and no gain later.
+    // A dead character has no companion. Ignores the change of combat power until it is revived.
     const bool hasFallen = entities && entities->_MyChar && entities->_MyChar->_bIsDead;
     if (!hasFallen)
         Guard("showing the battle power", [&] {
@@ -130,7 +130,7 @@ void GameData::AddBetterItem(const _ITEM_DATA& itemData)
     item->UpdateEquipPower(itemData);
     int32_t equipSlot;
     if (!IsBetterItem(item, equipSlot)) return;
-    // It comes before what the player has not wanted, but not in the place of what he may be about to touch.
+    // Inserts the item first, but behind the visible one, which the player may be about to tap.
     const auto windows = NGUIManager::Get();
     const bool isOffering = windows && windows->IsLoadedActive(NGType::BetterItem);
     listBetterItem.insert(listBetterItem.begin() + (isOffering && !listBetterItem.empty()), item);
@@ -160,7 +160,7 @@ void GameData::RemoveFirstBetterItem()
     if (!listBetterItem.empty()) listBetterItem.erase(listBetterItem.begin());
 }
 
-// ---- How near the camera may come to the character, and how far it may go. The creature's row may be missing.
+// ---- Camera zoom limits. The creature's row may be missing.
 
 float GameData::maxCamZoom()
 {

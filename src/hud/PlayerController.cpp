@@ -22,10 +22,10 @@ namespace
 {
 COMPONENT(PlayerController)
 
-/// There the player moves him.
+/// Whether the player controls the character of a duel.
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 
-/// The doors to pages, all around the field.
+/// Whether the object belongs to a HUD window with buttons that open other windows.
 bool leadsToPages(const GameObject& object)
 {
     using enum NGType;
@@ -34,8 +34,8 @@ bool leadsToPages(const GameObject& object)
     return window && std::ranges::find(doors, window->ngType) != doors.end();
 }
 
-/// Who runs from red ground, or has just left it, opens no page over the fight; nor who clicks a moment too late.
-double threatened = -INFINITY; // when he last was
+/// Misclick protection: in or near a telegraphed area, taps on HUD buttons go to the world instead.
+double threatened = -INFINITY; // time of the last threat
 [[maybe_unused]] const bool tells = (TouchInput::givesWayToWorld = [](const GameObject& object) {
     return GameData::userSetting.touchMove && std::abs(Time::game() - threatened) < TapGuard::toSee &&
            leadsToPages(object);
@@ -43,7 +43,7 @@ double threatened = -INFINITY; // when he last was
 
 void noteThreat(const EntityMyself& own)
 {
-    constexpr float leaving = 1; // metres in a second
+    constexpr float leaving = 1; // metres per second
     if (!own._bIsDead && own.entityGO &&
         EntityMgr::instance()->IsNearTelegraph(own.entityGO->worldPosition(), leaving, true))
         threatened = Time::game();
@@ -62,7 +62,7 @@ void PlayerController::InputMouse()
     constexpr float longestTap = 0.5f;
     auto touches = Touch::all();
     std::erase_if(touches,
-                  [](const Ref<Touch>& touch) { return touch->isKey(); }); // who walks by them clicks meanwhile
+                  [](const Ref<Touch>& touch) { return touch->isKey(); }); // movement keys do not block clicking
     const auto liesStill = [this] { return (Touch::lastWorld() - start).length() <= Touch::moveThreshold; };
     if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object()) {
         const bool isNew = std::exchange(finger, touches[0]) != touches[0];
@@ -84,7 +84,7 @@ void PlayerController::Tapped()
         return;
     }
     if (ownCharacter()->_bIsDead) return;
-    const float sight = walks ? ground->distance : camera->farthest; // not through a hill
+    const float sight = walks ? ground->distance : camera->farthest; // not through hills
     const auto entity = EntityMgr::instance()->GetPickingEntity(ray, sight);
     if (!entity && !walks) return;
     ownCharacter()->BehaviourCheck(static_cast<bool>(entity));
@@ -96,12 +96,12 @@ void PlayerController::EntityPickProcess(const Ref<Entity>& en)
 {
     if (QuestManager::instance()->HasJustTalked(en)) return;
     const auto quest = QuestManager::instance()->_mainQeust;
-    if (!quest || quest->GetQuestTarget() != en->_TblID) EntityMgr::instance()->SoundNPCTalk(en); // else he will talk
+    if (!quest || quest->GetQuestTarget() != en->_TblID) EntityMgr::instance()->SoundNPCTalk(en); // no quest dialogue
     ownCharacter()->InitTargetSearch();
     ownCharacter()->MoveToPosAndTarget(en);
 }
 
-// ---- The stick
+// ---- Joystick
 
 void PlayerController::JoystickMove(const Vec2& value)
 {

@@ -6,11 +6,11 @@
 class Entity;
 class Touch;
 
-/// What fingers do to the world of the field: a tap on the ground sends the own character there, the stick pushes it.
+/// Touch and joystick controls of the game world: taps move the own character or select an entity.
 class PlayerController : public Component
 {
 public:
-    /// Where the stick points to, in each frame while it is pushed.
+    /// Moves the character in this direction. Called in each frame while the joystick is held.
     void JoystickMove(const Vec2& value);
     void JoystickStop();
 
@@ -23,6 +23,6 @@ private:
     void EntityPickProcess(const Ref<Entity>& en);
 
     Ref<Touch> finger;
-    Vec2 start;           // where it came down, on the interface
-    bool clicked = false; // if it goes up now, it was a tap
+    Vec2 start;           // start of the touch, in UI coordinates
+    bool clicked = false; // the touch still counts as a tap
 };

@@ -5,13 +5,13 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIInternalBase.h"
 
-/// How far automatic play goes for its targets, and whether it comes back.
+/// Options of automatic play: range, and return to the start.
 class UIAutoAttackRange : public UIInternalBase
 {
 public:
     Ref<Button> btnClose;
     Ref<Slider> slider;
-    Ref<Toggle> toggle; // it comes back
+    Ref<Toggle> toggle; // return to the start
     Ref<Label> label;
 
     static constexpr int32_t maxCount = 30; // metres

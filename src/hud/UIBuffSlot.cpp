@@ -23,7 +23,7 @@ void UIBuffSlot::Show(const Row& row, const std::string& name, const std::string
 
 void UIBuffSlot::SetData(const _AURA_DATA& auraData, ClickCallback callback)
 {
-    constexpr int32_t ofGuild = 1; // where its texts are
+    constexpr int32_t ofGuild = 1; // link to the guild table
     clickCallback = std::move(callback);
     data = std::make_shared<BuffItemInfo>();
     data->id = auraData.nAuraID;

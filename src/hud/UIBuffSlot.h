@@ -7,13 +7,13 @@
 
 struct BuffItemInfo
 {
-    int32_t id = 0; // of the aura, or of the passive skill
+    int32_t id = 0; // id of the aura or passive skill
     std::string szName, szDescription;
     bool timeLimit = false;
-    DateTime time; // when it ends
+    DateTime time; // end time
 };
 
-/// One of the own character's auras and passive skills.
+/// Icon of an aura or passive skill of the own character.
 class UIBuffSlot : public Component
 {
 public:
@@ -21,14 +21,14 @@ public:
 
     Ref<Button> btnClick;
     Ref<Sprite> sprIcon;
-    Ref<Label> labelCount; // its value, or the seconds of its last minute
+    Ref<Label> labelCount; // value, or seconds in the last minute
     Ref<GameObject> objClickImg;
     Held<BuffItemInfo> data;
 
     void SetData(const _AURA_DATA& auraData, ClickCallback callback);
-    /// A passive skill, with the levels that it has got besides its own.
+    /// Shows a passive skill, including its bonus levels.
     void SetData(int32_t passiveID, ClickCallback callback);
-    /// 0: none.
+    /// Shows a value; 0 hides it.
     void SetValue(int32_t value);
     void OnBtnClick() { clickCallback(data); }
 
@@ -36,7 +36,7 @@ public:
     LAYOUT_HANDLERS(On(btnClick, OnBtnClick))
 
 private:
-    /// What a row says of it.
+    /// Shows the icon and texts of a table row.
     template <class Row>
     void Show(const Row& row, const std::string& name, const std::string& description, bool circle);
 

@@ -32,7 +32,7 @@ bool isOpen(int32_t zone)
     return row && row->dwServiceStep <= GameData::Inst()->dwServiceStep;
 }
 
-/// Then the player is asked whether to leave the dungeon, and the map closes. Otherwise it shows the way.
+/// Asks whether to leave the dungeon, if the destination is outside. False if the character can set out at once.
 bool leadsOutFirst(int32_t zone, const Vec3& place)
 {
     const auto game = GameData::Inst();
@@ -44,7 +44,7 @@ bool leadsOutFirst(int32_t zone, const Vec3& place)
     return true;
 }
 
-/// When a boss of the field comes. None for one that does not come at all yet.
+/// Returns the schedule of a field boss, or null if the current service step does not have it yet.
 const _TABLE_ADVENT_MONSTER* hoursOf(const _TABLE_CREATURE& boss)
 {
     const _TABLE_ADVENT_MONSTER* const hours = TableHelper::GetAdventMonster(boss.dwID);
@@ -52,7 +52,7 @@ const _TABLE_ADVENT_MONSTER* hoursOf(const _TABLE_CREATURE& boss)
 }
 } // namespace
 
-// ---- What is in a zone
+// ---- Data of a zone
 
 const std::vector<UIMapLocal::AreaData>& UIMapLocal::GetAreaDataList(int32_t zoneID)
 {
@@ -154,7 +154,7 @@ Color UIMapLocal::GetTypeColorFaction(eFACTION faction)
     }
 }
 
-// ---- The zone that shows
+// ---- Displayed zone
 
 void UIMapLocal::created() { TouchEvents::of(textureMap->object())->onClick.add(this, &UIMapLocal::OnClickZone); }
 
@@ -192,10 +192,10 @@ void UIMapLocal::UpdateData(int32_t zoneId)
     ResourceManager::instance()->LoadAsync<Picture>(ZoneMap::pictureOf(*tblZone), {this, onLoaded});
 }
 
-/// As large as its frame allows.
+/// Shows the picture as large as its frame allows.
 void UIMapLocal::ShowPicture(const Held<Picture>& picture)
 {
-    constexpr float line = 2; // of the frame
+    constexpr float line = 2; // width of the frame's border
     const Rect frame = textureMap->object()->parent()->get<Widget>()->localRect();
     const Rect room{frame.x0 + line, frame.y0 + line, frame.x1 - line, frame.y1 - line};
     const Vec2 size{static_cast<float>(picture->width()), static_cast<float>(picture->height())};
@@ -229,7 +229,7 @@ void UIMapLocal::AddRow(const AreaData& area)
     if (&area == selArea) ActiveMonsterArea(area, row);
 }
 
-/// He comes and is defeated while the map lies open.
+/// Updates the spawn state of a field boss while the map is open.
 Task UIMapLocal::Await(Ref<MonsterArea> boss, int32_t adventID)
 {
     constexpr float secondsBetweenLooks = 10;
@@ -302,7 +302,7 @@ void UIMapLocal::ActiveMonsterArea(const AreaData& area, const Ref<MonsterArea>&
 void UIMapLocal::OnButtonLeft() { baseNGUI.as<InterMap>()->UpdateZone(-1); }
 void UIMapLocal::OnButtonRight() { baseNGUI.as<InterMap>()->UpdateZone(1); }
 
-// ---- The player and his friends
+// ---- Player, party and guild members
 
 void UIMapLocal::afterUpdated()
 {
@@ -347,7 +347,7 @@ void UIMapLocal::ShowGuild()
     ShowFriends(listGuild, AreaDataType::Guild, places);
 }
 
-/// A mark for each; those of earlier frames are used again.
+/// Shows a mark at each position. Reuses the existing marks.
 void UIMapLocal::ShowFriends(std::vector<Ref<Sprite>>& marks, AreaDataType type, const std::vector<Vec3>& places)
 {
     while (marks.size() < places.size()) {
@@ -363,13 +363,13 @@ void UIMapLocal::ShowFriends(std::vector<Ref<Sprite>>& marks, AreaDataType type,
 
 // ---- Travelling
 
-/// To the place on the map that was touched.
+/// Sends the character to the tapped position.
 void UIMapLocal::OnClickZone()
 {
     const auto own = EntityMgr::instance()->_MyChar;
     const auto touch = Touch::current();
     if (!own || !touch || mapRatio == Vec2()) return;
-    QuestManager::instance()->waitingTalk.stop(); // who wants to go somewhere else does not listen
+    QuestManager::instance()->waitingTalk.stop(); // cancels a waiting dialogue
     movePos = textureMap->object()->fromWorld(Vec3(touch->world()));
     const Vec3 place = ZoneMap::toWorld(Vec2(movePos), mapRatio, own->entityGO->position().y);
     if (!isOpen(selZoneId)) {
@@ -382,7 +382,7 @@ void UIMapLocal::OnClickZone()
     AutoMove(selZoneId, place);
 }
 
-/// There, or no further when it is on the way there.
+/// Sends the character to a list entry, or stops the current journey to it.
 void UIMapLocal::OnClickMove(const AreaData& area)
 {
     const auto own = EntityMgr::instance()->_MyChar;
@@ -393,7 +393,7 @@ void UIMapLocal::OnClickMove(const AreaData& area)
         return;
     }
     const bool isWay = area.type == AreaDataType::Warp;
-    const float beside = area.type != AreaDataType::Npc ? 0 : own->_ride ? 2.4f : 1; // a horse is long
+    const float beside = area.type != AreaDataType::Npc ? 0 : own->_ride ? 2.4f : 1; // a mount needs more room
     const int32_t zone = isWay ? area.id : area.zoneId;
     const Vec3 place = area.listPos[isWay ? 1 : 0];
     if (leadsOutFirst(zone, place)) return;
@@ -402,7 +402,7 @@ void UIMapLocal::OnClickMove(const AreaData& area)
                                                SetTravel(&area);
                                                AutoMove(zone, place, beside);
                                            }};
-    // Some live in several zones: it is those of this one whom the player wants to see.
+    // A creature can spawn in several zones: choose the one on this map.
     if (isWay || EntityMgr::instance()->GetHomePosition(area.id).nZone != zone)
         own->CheckTeleport(zone, place, {1, 0, 0}, onAnswer);
     else
@@ -416,13 +416,13 @@ void UIMapLocal::AutoMove(int32_t zone, const Vec3& place, float near)
         if (journey != journeys || state == _None) return;
         const bool isThere = state != _Stop && moveArea;
         SetTravel(nullptr);
-        if (isThere && baseNGUI->IsActive()) baseNGUI->OnClose(false); // it lies over whom he has come for
+        if (isThere && baseNGUI->IsActive()) baseNGUI->OnClose(false); // do not cover the destination
     };
     EntityMgr::instance()->_MyChar->AutoMove(zone, place, {this, onState}, {}, "", near,
                                              EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// On the way to one of the list, or to a place in a zone that was touched, or not any more.
+/// Sets the destination: an entry of the list, a position in `zone`, or none.
 void UIMapLocal::SetTravel(const AreaData* area, int32_t zone)
 {
     moveArea = area;

@@ -12,37 +12,35 @@
 struct _TABLE_ZONE;
 enum class eCREATURETYPE : int32_t;
 
-/// The map of a zone, with all who live there and the ways out, on it and in a list. The character walks to what the
-/// player touches.
+/// Map of a zone, with a list of its NPCs, monsters and exits. A tap sends the character there.
 class UIMapLocal : public UIInternalBase
 {
 public:
     enum class AreaDataType : int32_t { Warp, Npc, Monster, Guild, Party };
-    /// A way out, or all of a kind who stand in the zone.
+    /// Exit, or all creatures of a kind in the zone.
     struct AreaData
     {
         AreaDataType type{};
         int32_t zoneId = 0;
-        int32_t id = 0; // of the zone to which the way leads, or of the creature
+        int32_t id = 0; // id of the target zone, or of the creature
         std::string name;
         int32_t level = 0;         // 0: none
-        int32_t event = 0;         // what somebody opens; some have a sign of their own
-        int32_t adventID = 0;      // when a boss of the field comes; 0: it is none
-        float fRadius = 1;         // around the first place, in metres
-        std::vector<Vec3> listPos; // of a way: its beginning, and where one arrives
+        int32_t event = 0;         // function of an NPC; selects the icon
+        int32_t adventID = 0;      // schedule id of a field boss; 0: none
+        float fRadius = 1;         // around the first position, in metres
+        std::vector<Vec3> listPos; // of an exit: its position, and the arrival point
     };
-    /// Those of a zone; none as long as it is not open.
+    /// Returns the exits and creatures of a zone; empty if the zone is not available yet.
     const std::vector<AreaData>& GetAreaDataList(int32_t zoneID);
 
     static Color GetTypeColor(AreaDataType type);
     static Color GetTypeColor(eCREATURETYPE type);
     static Color GetTypeColorFaction(eFACTION faction);
 
-    /// Shows a zone.
     void UpdateData(int32_t zoneId);
     int32_t ZoneId() const { return selZoneId; }
 
-    // ---- For controls
+    // ---- Layout handlers
     void OnTab0() { OnTab(AreaDataType::Warp); }
     void OnTab1() { OnTab(AreaDataType::Npc); }
     void OnTab2() { OnTab(AreaDataType::Monster); }
@@ -52,22 +50,22 @@ public:
     std::array<Ref<Toggle>, 3> toggleTab;
     Ref<Table> uiTableType;
     Template<MonsterArea> baseMonsterArea;
-    Opt<Label> labelNoHave; // nothing in this tab
-    Ref<Label> labelPath;   // the zone's name
+    Opt<Label> labelNoHave; // visible if the tab is empty
+    Ref<Label> labelPath;   // zone name
     Opt<Label> labelPVPEnable, labelPVPDisable;
     Ref<Button> buttonLeft, buttonRight;
-    Opt<Toggle> toggleGuild, toggleParty; // whether their members show
+    Opt<Toggle> toggleGuild, toggleParty; // show their members
     Ref<Texture> textureMap;
 
-    // What lies on the map, in its own units, from its lower left corner
+    // Objects on the map, in map units from its lower left corner
     Ref<GameObject> tranGroup;
     Template<Button> basePoint, baseWarp;
     Template<Sprite> baseFriend;
     Ref<Widget> tranPlayer;
-    Ref<GameObject> goTarget; // marks what is chosen in the list
+    Ref<GameObject> goTarget; // marks the list selection
     Opt<Sprite> spriteTargetAni;
     Opt<Label> labelTarget;
-    Ref<Widget> spriteGoal; // where the player has sent the character
+    Ref<Widget> spriteGoal; // destination of the character
 
     LAYOUT_FIELDS(toggleTab, uiTableType, baseMonsterArea, labelNoHave, labelPath, labelPVPEnable, labelPVPDisable,
                   buttonLeft, buttonRight, toggleGuild, toggleParty, textureMap, tranGroup, basePoint, baseWarp,
@@ -79,13 +77,13 @@ protected:
     void afterUpdated() override;
 
 private:
-    // ---- What is in a zone
+    // ---- Data of a zone
     void AddWays(int32_t zoneID, std::vector<AreaData>& list) const;
     void AddCreatures(int32_t zoneID, std::vector<AreaData>& list) const;
     static Vec3 GetWarpPosition(int32_t zoneNumber, int32_t warpZoneId);
-    std::map<int32_t, std::vector<AreaData>> dicAreaData; // by zone; rows and travels refer to them
+    std::map<int32_t, std::vector<AreaData>> dicAreaData; // by zone id; list items and journeys reference the entries
 
-    // ---- The zone that shows
+    // ---- Displayed zone
     void Clear();
     void ShowPicture(const Held<Picture>& picture);
     void AddRow(const AreaData& area);
@@ -95,14 +93,14 @@ private:
     void ShowRows();
     void ActiveMonsterArea(const AreaData& area, const Ref<MonsterArea>& row);
     Vec3 OnMap(const Vec3& place) const;
-    int32_t selZoneId = 0, curZoneId = 0; // this one, and the one where the player was last seen
+    int32_t selZoneId = 0, curZoneId = 0; // displayed zone; last known zone of the player
     const _TABLE_ZONE* tblZone = nullptr;
-    Vec2 mapRatio; // map units for each metre
+    Vec2 mapRatio; // map units per metre
     std::vector<std::pair<const AreaData*, Ref<MonsterArea>>> rows;
-    AreaDataType areaDataType = AreaDataType::Warp; // the tab
-    const AreaData* selArea = nullptr;              // chosen in the list
+    AreaDataType areaDataType = AreaDataType::Warp; // current tab
+    const AreaData* selArea = nullptr;              // list selection
 
-    // ---- The player and his friends
+    // ---- Player, party and guild members
     void ShowPlayer();
     void ShowParty();
     void ShowGuild();
@@ -115,8 +113,8 @@ private:
     void AutoMove(int32_t zone, const Vec3& place, float near = 0);
     void SetTravel(const AreaData* area, int32_t zone = 0);
     void ShowTravel();
-    const AreaData* moveArea = nullptr; // on the way to this one of the list
-    int32_t moveZoneId = 0;             // or to a place that was touched on the map of this zone
-    Vec3 movePos;                       // in map units
-    int32_t journeys = 0;               // only the last one counts
+    const AreaData* moveArea = nullptr; // current destination from the list, or null
+    int32_t moveZoneId = 0;             // zone of a destination on the map, or 0
+    Vec3 movePos;                       // that destination in map units
+    int32_t journeys = 0;               // number of the last journey; callbacks of earlier ones are ignored
 };

@@ -16,7 +16,7 @@ namespace
 {
 PART("UI/Parts/UIMapMark.json", UIMapMark)
 
-/// Green for those that the player has outgrown.
+/// Returns the maximum level of a zone, in green if the player's level is higher.
 std::string levelOf(const _TABLE_ZONE& zone)
 {
     constexpr int32_t upToLevel = 419;
@@ -69,7 +69,7 @@ void UIMapWorld::UpdateData()
     }
 }
 
-/// Marks the zone on the map and in the list, and brings it to the middle of the map.
+/// Selects a zone on the map and in the list, and scrolls the map to it.
 void UIMapWorld::Select(const Area& area)
 {
     area.mark->setValue(true);

@@ -6,28 +6,28 @@
 #include "features/growth/MonsterArea.h"
 #include "ui/UIInternalBase.h"
 
-/// Marks a zone on the map of the world.
+/// Mark of a zone on the world map.
 class UIMapMark : public Toggle
 {
 public:
-    Ref<Button> buttonHere; // the player is there
+    Ref<Button> buttonHere; // visible in the current zone
 
     LAYOUT_FIELDS(buttonHere)
 };
 
-/// The map of the world, with a mark for each zone of the open field, and a list of them.
+/// World map with a mark for each field zone, and a list of the zones.
 class UIMapWorld : public UIInternalBase
 {
 public:
-    /// Finds the marks and makes the rows, once; the action hears the id of each zone.
+    /// Collects the marks, and creates the list items. Has an effect only once. `action` receives each zone id.
     void SetTable(const Callback<void(int32_t)>& action);
-    /// Shows where the player is.
+    /// Selects the current zone.
     void UpdateData();
-    /// The map of the zone where the player is.
+    /// Opens the map of the current zone.
     void OnClickHere();
 
     Ref<UIScrollView> scrollView;
-    Ref<Texture> textureMap; // with the marks, which are named by the ids of their zones
+    Ref<Texture> textureMap; // contains the marks, named by zone id
     Ref<Table> uiTableArea;
     Template<MonsterArea> baseArea;
 

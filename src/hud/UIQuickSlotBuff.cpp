@@ -65,7 +65,7 @@ void UIQuickSlotBuff::OnOpen()
         return NGUIManager::instance()
             ->GetUI<InterMessageWhy>(NGType::MessageWhy, true)
             ->SetMessage("", TableHelper::GetString(nothing), asLine);
-    OnClose_ItemInfo(); // of the last time
+    OnClose_ItemInfo(); // may still be open
     UIInternalBehaviour::OnOpen();
     uiTable->reposition();
 }

@@ -8,7 +8,7 @@
 
 #include <vector>
 
-/// The items that strengthen the player. A tap uses one, and who holds it reads what it does.
+/// List of the buff items in the inventory. A tap uses an item, a long press shows its description.
 class UIQuickSlotBuff : public UIInternalBehaviour
 {
 public:
@@ -18,11 +18,11 @@ public:
     Ref<ItemInfoUse> itemInfoUse;
     Ref<IconSlot> itemInfoUse_IconSlot;
 
-    /// Whether the bag holds an item that this list would show.
+    /// Whether the inventory has an item for this list.
     bool HasItems();
-    /// Only if the player has one.
+    /// Opens only if the player has a buff item.
     void OnOpen() override;
-    /// Also by itself: when nothing is left, and when something better is offered where it lies.
+    /// Called automatically when no item is left, or when a better item is offered at the same place.
     void OnClose() override;
     void OnClickItem(const Ref<IconSlot>& slot);
     void OnPressItem(const Ref<IconSlot>& slot);
@@ -38,5 +38,5 @@ protected:
 private:
     void FillKeys();
 
-    std::vector<int32_t> listKey; // all that there are
+    std::vector<int32_t> listKey; // ids of all buff items
 };

@@ -17,7 +17,7 @@ namespace
 PART("UI/Parts/QuickSlotItem.json", QuickSlotItem)
 COMPONENT(UIQuickSlotShop)
 
-constexpr std::array<std::array<int32_t, 2>, 2> shopID{{{2101, 2103}, {2102, 2104}}}; // for HP, and for MP
+constexpr std::array<std::array<int32_t, 2>, 2> shopID{{{2101, 2103}, {2102, 2104}}}; // HP, MP
 constexpr size_t goods = 2;
 constexpr int32_t width(size_t entries) { return 62 + 68 * static_cast<int32_t>(entries); }
 } // namespace
@@ -41,7 +41,7 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
     for (const auto& entry : quickSlotItems)
         entry->itemOutline->setSpriteName(bHP ? "UI_CollectBtn_slide" : "UI_CollectBtn_slide_02");
 
-    // What is not sold any more leaves an empty entry: it must not offer the other kind.
+    // Items that are no longer sold leave an empty entry, which keeps the order of the others.
     for (size_t i = 0; i < goods; ++i) {
         const _TABLE_SHOP* const row = tblShop[i] = TableManager::instance()->mTableShop.Find(shopID[bHP ? 0 : 1][i]);
         quickSlotItems[i]->itemSlot->SetItemIcon(row ? static_cast<int32_t>(row->dwBuyValue) : 0,
@@ -65,7 +65,7 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
 
 void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
 {
-    if (!tbl) return; // it is not sold
+    if (!tbl) return; // not for sale
     const auto answer = [tbl] {
         if (ShopItem::CheckBuyCondition(*tbl, 0))
             InterShop::Send_ReqItemBuy(static_cast<int32_t>(tbl->dwShopID), {}, eSHOP_BUY_TYPE{}, true);

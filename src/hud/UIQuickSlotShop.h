@@ -10,26 +10,26 @@
 
 struct _TABLE_SHOP;
 
-/// A potion that the player can buy or choose.
+/// Potion to buy or to select.
 class QuickSlotItem : public Component
 {
 public:
     Ref<IconSlot> itemSlot;
-    Ref<Sprite> itemOutline; // in the colour of its kind
+    Ref<Sprite> itemOutline; // colour by type
 
     LAYOUT_FIELDS(itemSlot, itemOutline)
 };
 
-/// Beside a potion slot that is held: two kinds of potions to buy, and those that the slot could use instead.
+/// Popup of a potion slot after a long press: two potions to buy, and the player's other potions for the slot.
 class UIQuickSlotShop : public UIInternalBehaviour
 {
 public:
     Ref<Sprite> bg;
     Ref<Table> uiTable;
     std::array<Ref<QuickSlotItem>, 8> quickSlotItems; // the first two are for sale
-    std::array<Ref<Button>, 3> buttonClose;           // at the end of the panel, and over each slot: for HP and MP
+    std::array<Ref<Button>, 3> buttonClose;           // end of the panel, HP slot, MP slot
 
-    /// `listKey`: all potions of this kind; `curItemID`: the one that the slot uses.
+    /// Shows the potions. `listKey`: all ids of this type; `curItemID`: the current one of the slot.
     void SetData(int32_t curItemID, bool bHP, std::span<const int32_t> listKey);
     void BuyPotion(const _TABLE_SHOP* tbl);
     void ChangePotion(int32_t index);

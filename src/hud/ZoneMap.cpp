@@ -20,14 +20,14 @@ Vec2 ZoneMap::ratio(const _TABLE_ZONE& zone, const Widget& picture)
             static_cast<float>(picture.height()) / static_cast<float>(zone.dwMapSize_Y)};
 }
 
-// ---- Taking the pictures
+// ---- Rendering the pictures
 
 namespace
 {
-constexpr int longSide = 1024; // of a picture, in pixels
-constexpr int finer = 2;       // each pixel is the mean of so many, both ways
+constexpr int longSide = 1024; // pixels
+constexpr int finer = 2;       // supersampling factor in each direction
 
-/// Every zone has the same light, from the upper left, as maps do: one can read them alike.
+/// Sets the same light from the upper left in all zones, so that the maps look alike.
 void prepareScene()
 {
     for (Light* light : Light::all()) {
@@ -36,13 +36,13 @@ void prepareScene()
         light->intensity = 0.6f;
     }
     for (Model* model : Model::all())
-        if (model->bentBy()) model->shows = false; // figures come and go
+        if (model->bentBy()) model->shows = false; // hides characters
     Atmosphere& air = Atmosphere::current();
     air.sky = Color::rgb(0x9A98A0);
     air.ground = Color::rgb(0x6A625C);
 }
 
-/// Marks stand out from it. In fewer shades its file is half as large.
+/// Returns a muted colour, so that marks are easy to see. Fewer shades halve the file size.
 uint32_t muted(const std::array<float, 3>& color)
 {
     constexpr float shade = 6;
@@ -77,9 +77,9 @@ Held<Picture> photograph(const _TABLE_ZONE& zone)
     const auto load = Scenes::load(zone.szScene);
     if (!Pilot::until([&] { return load->done; }) || load->failed) return nullptr;
     prepareScene();
-    for (int frame = 0; frame < 3; ++frame) Frame::run(); // the ground takes on its shadows
+    for (int frame = 0; frame < 3; ++frame) Frame::run(); // updates the ground shadows
 
-    // From so far away, what is high leans outwards by less than a pixel.
+    // At this distance, the perspective shifts high objects by less than a pixel.
     constexpr float distance = 8000, highest = 200;
     const auto width = static_cast<float>(zone.dwMapSize_X), height = static_cast<float>(zone.dwMapSize_Y);
     const float scale = longSide * finer / std::max(width, height);

@@ -4,23 +4,23 @@
 #include "engine/ui/Widget.h"
 #include "tables/rows/ZoneRows.h"
 
-/// The picture of a zone from straight above: x to the right, z up, and the zone's corner at the bottom left. What lies on
-/// it is placed in its own plane, in map units.
+/// Map pictures of the zones, seen from above: x to the right, z up, origin at the bottom left. Positions on a map are in map
+/// units.
 namespace ZoneMap
 {
-/// Where it lies in the content.
+/// Returns the content path of a zone's picture.
 std::string pictureOf(const _TABLE_ZONE& zone);
 
-/// Map units for each metre of the zone, on the widget that shows it.
+/// Returns the map units per metre for a widget that shows the picture.
 Vec2 ratio(const _TABLE_ZONE& zone, const Widget& picture);
 
-/// How high something stands does not count.
+/// Converts a world position to the map, without its height.
 inline Vec3 fromWorld(Vec3 place, Vec2 ratio) { return {place.x * ratio.x, place.z * ratio.y, 0}; }
 inline Vec3 toWorld(Vec2 place, Vec2 ratio, float height) { return {place.x / ratio.x, height, place.y / ratio.y}; }
 
-/// Turns an arrow that points up to where somebody looks who has these angles in the world.
+/// Returns the map rotation of an arrow for these Euler angles in the world.
 inline Quat heading(Vec3 angles) { return Quat::euler({angles.x, angles.z, -angles.y}); }
 
-/// Takes the pictures of all zones anew, into the content folder. False when one did not succeed.
+/// Renders the map pictures of all zones into the content folder. False if one has failed.
 bool takePictures();
 } // namespace ZoneMap

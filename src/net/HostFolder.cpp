@@ -109,8 +109,8 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
     if (isOwn && !exists(folder / numberFile)) return data;
     if (exists(folder / settingsFile)) return folder;
     if (exists(last / settingsFile))
-        Log::information("If you miss a character that you had when this host had another address, copy into " +
-                         folder.string() + " the device-id from the folder of that address.");
+        Log::information("If a character from this host's previous address is missing, copy into " + folder.string() +
+                         " the device-id from the folder of that address.");
 
     constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey, UserSetting::potionOrderKey,
                                     Window::settingsKey, Keys::settingsKey};

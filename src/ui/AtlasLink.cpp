@@ -15,7 +15,7 @@ std::string trimmed(const std::string& text)
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
 }
 
-/// "Items_d.asset" holds the pale sprites of "Items.asset".
+/// Returns the atlas of the pale icons: "Items_d.asset" for "Items.asset".
 std::string pale(std::string path)
 {
     const std::string ending = ".asset", paleEnding = "_d.asset";
@@ -45,7 +45,7 @@ bool AtlasLink::SetUISprite(NGType ngType, const Ref<Sprite>& sprite, uint32_t i
         name += "_d";
     }
 
-    // It waits no more for another atlas.
+    // Drops pending requests for other atlases.
     for (auto& [loading, waiting] : dicLoading)
         std::erase_if(waiting, [&](const SpriteData& data) { return data.sprite == sprite; });
     sprite->setSpriteName(name);
@@ -54,7 +54,7 @@ bool AtlasLink::SetUISprite(NGType ngType, const Ref<Sprite>& sprite, uint32_t i
         SetAtlas(ngType, sprite, path);
         return true;
     }
-    sprite->setAtlas(nullptr); // until then it shows an empty box, not nothing
+    sprite->setAtlas(nullptr); // shows an empty box until the atlas is loaded
     const bool isLoading = dicLoading.contains(path);
     dicLoading[path].push_back({ngType, sprite});
     if (!isLoading)

@@ -6,23 +6,23 @@
 #include <map>
 #include <vector>
 
-/// Shows the pictures that the tables have for items, skills, buffs, titles, creatures, pets and more, by their numbers:
+/// Icon atlas cache: shows the icons of items, skills, buffs, titles, creatures and pets by their index in
+/// content/tables/icons.txt:
 ///
 ///     AtlasLink::UISprite(spriteIcon, row->dwIcon_index);
 ///     AtlasLink::UISprite(spriteClass, GameData::GetClassIcon(eGender, eClass), true);     // in a circle
 ///
-/// All there are stand in content/tables/icons.txt. The marks of guilds have names instead: InterGuild::SetSprite.
+/// Guild emblems have names instead: InterGuild::SetSprite.
 ///
-/// It lends the atlases of icons to the windows that show them. Each is loaded when the first icon of it is asked for, and
-/// let go when the last window that shows one is unloaded.
+/// Loads an atlas when its first icon is needed, and releases it with the last window that uses it.
 class AtlasLink : public Component
 {
 public:
-    /// Shows an icon by its index on a sprite of any window. True when it shows now, false when it shows later or not
-    /// at all. The disabled icon is a pale one. While it loads, an empty box shows in its place.
+    /// Shows an icon on a sprite. True if it is visible now; false if its atlas is still loading (the sprite shows an empty
+    /// box), or there is no such icon. `disableImage`: the pale version.
     static bool UISprite(const Ref<Sprite>& sprite, uint32_t iconIndex, bool circle = false, bool disableImage = false);
     bool SetUISprite(NGType ngType, const Ref<Sprite>& sprite, uint32_t iconIndex, bool circle, bool disableImage);
-    /// A window is unloaded.
+    /// Releases the atlases that only this window uses. Called when the window is unloaded.
     void RemoveNGUI(NGType ngType);
 
 private:
@@ -39,5 +39,5 @@ private:
     void SetAtlas(NGType ngType, const Ref<Sprite>& sprite, const std::string& path);
 
     std::map<std::string, AtlasData> dicAtlas;                 // by path
-    std::map<std::string, std::vector<SpriteData>> dicLoading; // who waits for it
+    std::map<std::string, std::vector<SpriteData>> dicLoading; // sprites that wait for an atlas, by its path
 };

@@ -4,14 +4,14 @@
 
 ENUM(AutoSizeType, int32_t, width = 1, height, both)
 
-/// Makes a box as large as a text, and somewhat larger: each time that it is shown, and when it is told to.
+/// Resizes a box to the size of a text plus an offset, when it is shown and on Refresh().
 class AutoSize : public Component
 {
 public:
-    Ref<Widget> sprite; // the box
+    Ref<Widget> sprite; // the box to resize
     Ref<Widget> target; // the text
-    Vec3 offset;        // how much larger
-    Vec3 minimum;       // 0: none
+    Vec3 offset;        // added to the size of the text
+    Vec3 minimum;       // 0: no minimum
     AutoSizeType type = AutoSizeType::height;
 
     void Refresh();

@@ -18,7 +18,7 @@ void BadgeItem::buildParts(LayoutBuilder& builder)
     if (!object()->get<Sprite>()) {
         const auto dot = object()->add<Sprite>();
         Theme::dress(*dot, "badge");
-        dot->setDepth(20); // above what it is on
+        dot->setDepth(20); // above the widget that it marks
         dot->buildFields(builder);
     }
     show(false);

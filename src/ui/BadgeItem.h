@@ -8,18 +8,18 @@
 #include <string>
 #include <vector>
 
-/// The red dot that says that something new waits behind a button or a tab. Layouts put it on a sprite:
+/// Red dot on a button or tab that signals new content. Layouts put it on a sprite:
 ///
 ///     "badgeMail": {"type": "BadgeItem", "listPath": ["Mail", "Friend"]}                    on a button
 ///     "badgeTab":  {"type": "BadgeItem", "badgeType": "SaveTab", "listPath": ["Mail"], "tabKey": 0}
 class BadgeItem : public UIInternalBase
 {
 public:
-    /// Path: it stands for windows, and shows while one of them has news. Tab: it stands for a tab, and shows while
-    /// there is something in it that the player has not seen; SaveTab: what he has seen is saved.
+    /// Path: visible while a window in `listPath` has news. Tab: visible while the tab has unseen entries. SaveTab: as Tab, and
+    /// the settings keep the seen entries.
     MEMBER_ENUM(BadgeType, int32_t, Path, Tab, SaveTab, Data)
     BadgeType badgeType = BadgeType::Path;
-    std::vector<std::string> listPath; // names of window types; of a tab, the window that it is in
+    std::vector<std::string> listPath; // names of window types; for a tab, its window
     int32_t tabKey = 0;
 
     bool isTab() const { return badgeType == BadgeType::Tab || badgeType == BadgeType::SaveTab; }
@@ -29,9 +29,9 @@ public:
     bool IsBadgePath(NGType ngType) const;
 
     // ---- Tabs, by ids
-    /// What the player has seen.
+    /// Sets the ids that the player has seen.
     void SetData(std::vector<uint32_t> list);
-    /// What is there now. The sprite, if any, marks the one as new.
+    /// Adds a current id. `sprite`, if any, marks it as new.
     void AddCurData(uint32_t data, const Ref<Sprite>& sprite);
     void RemoveCurData(uint32_t data, const Ref<Sprite>& sprite);
     void ClearCurData();
@@ -44,6 +44,6 @@ public:
 private:
     void show(bool shows);
 
-    std::vector<uint32_t> listLastData; // the types that have news; the ids that he has seen
+    std::vector<uint32_t> listLastData; // Path: window types that have news. Tab: ids already seen
     std::vector<uint32_t> listCurData;
 };

@@ -24,7 +24,7 @@ ON_CHARACTER_LEFT
 
 std::map<NGType, BadgeManager::CheckKind>& BadgeManager::checks()
 {
-    static std::map<NGType, CheckKind> all; // made by the first who knows one
+    static std::map<NGType, CheckKind> all; // static local: registration happens during static initialization
     return all;
 }
 
@@ -33,7 +33,7 @@ bool BadgeManager::registerCheck(NGType ngType, Check actionCheck, BadgeCheckTyp
     return checks().emplace(ngType, CheckKind{actionCheck, type}).second;
 }
 
-// ---- Looking for news
+// ---- Checks
 
 void BadgeManager::StartCheck()
 {
@@ -98,7 +98,7 @@ void BadgeManager::ShowBadgePath(NGType ngType, bool show)
         if (badge) badge->ShowBadgePath(ngType, show);
 }
 
-// ---- The badges that lead to windows
+// ---- Badges that lead to windows
 
 BadgeManager::BadgePathData& BadgeManager::Register(NGType ngType)
 {
@@ -139,7 +139,7 @@ bool BadgeManager::IsExists(NGType ngType) const
     return found != dicBadgePath.end() && found->actionCheck;
 }
 
-// ---- What the character has seen
+// ---- Seen entries
 
 std::string BadgeManager::GetBadgeKey(NGType ngType)
 {
@@ -155,7 +155,7 @@ BadgeTabData BadgeManager::GetBadgeData(NGType ngType)
     try {
         return fromJson<BadgeTabData>(Json::parse(text));
     } catch (const JsonError&) {
-        return {}; // all is new to him
+        return {}; // unreadable settings: everything counts as new
     }
 }
 

@@ -11,50 +11,50 @@
 
 class BadgeItem;
 
-/// Beside its CheckBadgePath, a window says that it can tell whether it has news without being there, and when it is asked:
+/// Registers the CheckBadgePath of a window, which reports news without the window being loaded, and when to call it:
 ///
 ///     BADGE(NGType::Mail, InterMail, Repeat)
 #define BADGE(ngType, Class, when)                                                                                     \
     [[maybe_unused]] static const bool badge##Class =                                                                  \
         BadgeManager::registerCheck(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
 
-/// Knows which windows have news, and shows it on the badges that lead to them. It looks for itself when the player has
-/// entered a zone, and from then on every minute.
+/// Tracks which windows have news, and shows it on the badges that lead to them. Checks when the player enters a zone, then
+/// every minute.
 class BadgeManager : public MonoSingleton<BadgeManager>
 {
 public:
     using BadgeTabData = ::BadgeTabData;
-    /// When it looks: only when the player has entered a zone, or every minute.
+    /// Start: check only when the player enters a zone. Repeat: check every minute.
     enum class BadgeCheckType { Start, Repeat };
     using Check = void (*)(Callback<void(bool)> actionResult);
-    /// For BADGE, from the start of the program on. Always true.
+    /// Registers a check during static initialization, for BADGE. Always returns true.
     static bool registerCheck(NGType ngType, Check actionCheck, BadgeCheckType type);
 
-    /// In a new zone: looks at all windows, one in each frame.
+    /// Starts the checks after a zone change: one window for each frame.
     void StartCheck();
     void StopCheck();
-    /// The player leaves the character that has these news.
+    /// Clears the news of the character that the player leaves.
     void Forget();
-    /// Looks whether a window has news: now, or some seconds later.
+    /// Checks a window for news: now, or after `seconds` + 2. Negative `seconds`: now.
     void CheckBadgePath(NGType ngType);
     void CheckBadgePath(NGType ngType, float seconds);
-    /// A window has news, or no more.
+    /// Sets whether a window has news.
     void ShowBadgePath(NGType ngType, bool show);
-    /// How often it has looked at all windows since the player entered the game.
+    /// Completed checks of all windows since the player entered the game.
     inline static int32_t checkCount = 0;
 
-    // ---- For the registry of windows
-    /// Takes note of the badges below an object that lead to windows.
+    // ---- For the window registry
+    /// Registers the badges below an object that lead to windows.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
-    /// Whether it can tell if this window has news. All others tell it themselves, and have to be loaded for that.
+    /// Whether this window has a registered check. Other windows must be loaded to report news.
     bool IsExists(NGType ngType) const;
 
-    // ---- What the character has seen in the tabs of a window
-    /// Under which the settings keep it; empty when there is no character.
+    // ---- Seen entries in the tabs of a window
+    /// Returns the settings key of the seen entries; empty without a character.
     static std::string GetBadgeKey(NGType ngType);
     static BadgeTabData GetBadgeData(NGType ngType);
-    /// All that is there now in the tabs of these badges.
+    /// Saves the current entries of these badges as seen, and returns them.
     static BadgeTabData SaveBadgeData(NGType ngType, const std::vector<Ref<BadgeItem>>& listBadgeItem);
 
 private:
@@ -77,6 +77,6 @@ private:
     Task CheckAll(BadgeCheckType type);
     Task CheckLater(NGType ngType, float seconds);
 
-    std::vector<BadgePathData> dicBadgePath; // those that a badge leads to
+    std::vector<BadgePathData> dicBadgePath; // windows that a badge leads to
     std::map<NGType, TaskHandle> dicReserve;
 };

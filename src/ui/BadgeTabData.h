@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <vector>
 
-/// What the player has seen in the tabs of a window, as the settings keep it.
+/// Seen entries in the tabs of a window, as the settings store them.
 struct BadgeTabData
 {
     struct BadgeData

@@ -2,12 +2,12 @@
 
 #include "engine/ui/Widget.h"
 
-/// Stretches another widget over the screen but for notches and rounded corners.
+/// Resizes a widget to the safe area of the screen, without notches and rounded corners.
 class CanvasSafeArea : public Component
 {
 public:
     Ref<Widget> panel;
-    /// In pixels from the bottom left.
+    /// `area`: in pixels from the bottom left.
     virtual void ApplySafeArea(const Rect& area);
 
     LAYOUT_FIELDS(panel)

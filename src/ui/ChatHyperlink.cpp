@@ -9,9 +9,9 @@ namespace
 COMPONENT(ChatHyperlink)
 
 constexpr size_t mostBoxes = 3;
-constexpr float expandSize = 10; // of a box over its link, so that a finger meets it
+constexpr float expandSize = 10; // margin around a link, for easier hits
 
-/// Where lines of text are underlined, without regard to where styles change within them.
+/// Returns the underlined boxes, merged where only the style changes within a line.
 std::vector<Rect> runs(const Label& label)
 {
     std::vector<Rect> runs;

@@ -5,11 +5,11 @@
 
 class TouchArea;
 
-/// Makes the underlined links in its object's label touchable, the first three stretches of them.
+/// Makes the first three underlined links in the label of its object clickable.
 class ChatHyperlink : public Component, public TouchHandler
 {
 public:
-    /// Gets the target of a touched link.
+    /// Called with the target of a clicked link.
     Callback<void(const std::string&)> onLink;
 
 protected:

@@ -22,7 +22,7 @@ void ColorFilter::OnPostFillFilter(Widget& widget, size_t first, Geometry& geome
     bool inside = false;
     for (const auto& character : label.characters()) {
         const bool opens = character.code == '[', closes = character.code == ']';
-        // The brackets stay with what is around them.
+        // Brackets count as surrounding text.
         hidden.push_back(inverse ? inside && !opens && !closes : !inside || closes);
         inside = opens || (inside && !closes);
     }

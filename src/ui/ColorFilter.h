@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-/// Shows only what stands in square brackets in its object's label; or, inverse, hides just that.
+/// Shows only the text in square brackets of its object's label; with `inverse`, hides only that text.
 class ColorFilter : public Component
 {
 public:

@@ -2,16 +2,15 @@
 
 #include "engine/Layout.h"
 
-/// Buttons of the field that lead to nothing yet for a newcomer: they show from when a content of tb_mobile_content_limit
-/// is open to him, or a lesson points to them. On a host without such a row they are there from the start. A layout says
-/// so, of one button or of what stands around it:
+/// Hides a button or group until a content of tb_mobile_content_limit is unlocked, or a tutorial points to it. On a host
+/// without that row, it is always visible. Layout:
 ///
 ///     "skills": {"type": "Button", "components": {"ComesLater": {"content": 1}}}
 class ComesLater : public Component
 {
 public:
     int32_t content = 0;
-    /// From now on it is there.
+    /// Shows the object permanently.
     void Come();
 
     LAYOUT_FIELDS(content)

@@ -57,6 +57,6 @@ void CooltimeItem::afterUpdated()
         labelCoolTime->setText(time->ToString());
         spriteCoolTime->setFillAmount(subtraction ? time->amount : 1 - time->amount);
     }
-    show(cools); // also when it has cooled while a window covered it
+    show(cools); // also hides a cooldown that ended while the window was hidden
     if (std::exchange(wasCooling, cools) != cools) (cools ? onStartAction : onEndAction)();
 }

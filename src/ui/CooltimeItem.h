@@ -6,25 +6,24 @@
 
 #include <string>
 
-/// Lies over an icon and shows how long something cannot be used yet. The time itself runs in GameData, by its key: all
-/// that have the same key show the same.
+/// Cooldown overlay of an icon. GameData runs the cooldown of each key; overlays with equal keys show equal times.
 class CooltimeItem : public Component
 {
 public:
-    Lazy<Sprite> spriteCoolTime; // shrinks as the time runs out; on a mirrored overlay it grows
+    Lazy<Sprite> spriteCoolTime; // shrinks during the cooldown; a mirrored overlay grows
     Lazy<Label> labelCoolTime;
 
     std::string coolTimeKey;
     int32_t coolTimeMax = 0; // seconds
 
-    Action onStartAction, onEndAction; // the key begins to cool, and it has cooled
+    Action onStartAction, onEndAction; // the cooldown starts, and ends
 
-    /// Starts the time of a key, and shows it from now on.
+    /// Starts the cooldown of `key`, and shows it from now on.
     void SetCoolTime(const std::string& key, int32_t nCoolTime, int32_t nCoolTimeMax);
-    /// Starts the same time anew.
+    /// Restarts the current cooldown.
     void Set();
     bool IsCoolTime() const;
-    /// Hides it until the next look at the time; the time goes on.
+    /// Hides the overlay until the next update. The cooldown continues.
     void Clear();
     void ClearKey();
 
@@ -38,5 +37,5 @@ private:
     void show(bool shows);
 
     bool subtraction = true;
-    bool wasCooling = false; // when it was last looked at
+    bool wasCooling = false; // state at the last update
 };

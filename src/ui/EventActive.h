@@ -2,11 +2,11 @@
 
 #include "engine/Layout.h"
 
-/// Tells its listeners each time that its object shows.
+/// Runs its listeners each time its object becomes visible.
 class EventActive : public Component
 {
 public:
-    EventList onAction; // its main event
+    EventList onAction; // the default event
     void Execute() { onAction(); }
 
     EventList* event(const std::string& name) override

@@ -9,6 +9,6 @@ COMPONENT(EventInAnimation)
 
 void EventInAnimation::ExcuteEvent(int32_t id)
 {
-    // Out of the list first: the action may set the next one of the same number.
+    // Removed before the call: the action may set the next callback for this number.
     if (const auto event = callback.extract(id)) event.mapped()();
 }

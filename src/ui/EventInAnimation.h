@@ -4,12 +4,12 @@
 
 #include <map>
 
-/// What is to happen at the numbered moments of an animation, each time once.
+/// Callbacks for the numbered events of an animation. Each runs once.
 class EventInAnimation : public Component
 {
 public:
     void SetEvent(int32_t id, Action ret) { callback[id] = std::move(ret); }
-    /// For the animation.
+    /// Called by the animation.
     void ExcuteEvent(int32_t id);
 
     LAYOUT_HANDLERS(ExcuteEvent)

@@ -4,12 +4,12 @@
 
 #include <any>
 
-/// Tells the rows and tabs of a window apart.
+/// Filter values that tell the rows and tabs of a window apart.
 class FilterComponent : public Component
 {
 public:
     int32_t filter = 0, filter2 = 0;
-    std::any obj; // whatever the row stands for
+    std::any obj; // data of the row
 
     LAYOUT_FIELDS(filter, filter2)
 };

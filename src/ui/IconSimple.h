@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "engine/ui/Sprite.h"
 
-/// Only an icon.
+/// Icon without name or count.
 class IconSimple : public Component
 {
 public:

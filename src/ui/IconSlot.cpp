@@ -33,7 +33,7 @@ constexpr Color enchantColor{141 / 255.0f, 223 / 255.0f, 85 / 255.0f};
 constexpr const char *emptySocket = "ui_explore0", *filledSocket = "UI_CostumeOption_02";
 constexpr uint32_t levelText = 717, equippedText = 114;
 
-/// Of these each is an item of its own.
+/// Whether items of this kind are stacked, and have a count.
 bool isCounted(const _TABLE_ITEM& row)
 {
     return row.dwItemType != ITEMTYPE_EQUIP && row.dwItemType != ITEMTYPE_COSTUME &&
@@ -46,7 +46,7 @@ std::string levelOf(int32_t level) { return StringMng::Format(TableHelper::GetSt
 
 bool isOfCharacter(const _TABLE_ITEM& row) { return row.dwEquipItemType <= eEQUIPTYPE::EQUIPTYPE_PREMIUM; }
 
-/// What was never needed needs not be hidden, nor emptied.
+/// Shows or hides a lazy part, without creating it only to hide it.
 template <class T> void showPart(const Lazy<T>& part, bool shows)
 {
     if (shows || part.isMade()) UICommon::Show(part, shows);
@@ -56,7 +56,7 @@ void setText(const Lazy<Label>& label, const std::string& text)
     if (!text.empty() || label.isMade()) label->setText(text);
 }
 
-/// The preset that has an item; -1: none, -2: it is worn, but by a pet in no preset.
+/// Returns the preset that contains an item. -1: none; -2: equipped by a pet outside the presets.
 int32_t presetOf(const _USER_DATA& user, const _ITEM_DATA& item, const _TABLE_ITEM& row)
 {
     if (isOfCharacter(row)) {
@@ -76,7 +76,7 @@ void IconSlot::buildParts(LayoutBuilder& builder) { buildBody(builder); }
 
 void IconSlot::created()
 {
-    // Others read the name, also where it does not show.
+    // Other windows read the name, even if it is hidden.
     if (!labelName) labelName = GameObject::createInactive("labelName", object())->add<Label>();
     if (cooltime) cooltime->onStartAction = cooltime->onEndAction = {this, [this] { UpdateCount(); }};
 }
@@ -87,7 +87,7 @@ void IconSlot::disabled()
     Control::disabled();
 }
 
-// ---- What is shown
+// ---- Content
 
 void IconSlot::Clear()
 {
@@ -120,7 +120,7 @@ void IconSlot::Clear()
 
 void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
 {
-    const auto shown = item; // it may be the one that Clear() forgets
+    const auto shown = item; // a copy: `item` may refer to the member that Clear() resets
     Clear();
     itemData = shown;
     const bool isEmpty = !itemData || itemData->nItemID == 0;
@@ -220,13 +220,13 @@ void IconSlot::ShowRemainTime(const _DATETIME& expiry)
     if (!remaintime || !tblItem) return;
     remaintime->onStartAction = remaintime->onEndAction = {this, [this] { UpdateCount(); }};
     const TimeSpan left = GetDateTime(expiry) - GameData::Inst()->GetServerDateTimeNow();
-    // Others of its kind may last longer.
+    // The key contains the expiry time: other items of this kind may expire later.
     const std::string key = StringMng::Format("{0} {1} {2}", tblItem->CoolTimeKey(), expiry.nDate, expiry.nTime);
     remaintime->SetCoolTime(key, static_cast<int32_t>(left.totalSeconds()),
                             static_cast<int32_t>(tblItem->dwItemPeriod * 60));
 }
 
-// ---- Changes of a part
+// ---- Partial updates
 
 std::string IconSlot::CountOfNeeded(int32_t count, int32_t needCount)
 {

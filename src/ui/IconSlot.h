@@ -9,93 +9,92 @@
 
 struct _TABLE_ITEM;
 
-/// Shows an item: in the bag, on the character, in shops, rewards, recipes. The item is one that the player owns, or a
-/// stone in a socket, or only an id with a count.
+/// Item slot, for inventory, equipment, shops, rewards and recipes. Shows a record of the player, a stone in a socket, or an
+/// item id with a count:
 ///
-///     slot->SetItemIcon(user->ItemData.held(i));             // stays in step with the record by Reflesh()
+///     slot->SetItemIcon(user->ItemData.held(i));             // Reflesh() shows later changes of the record
 ///     slot->SetItemIcon(goods.dwItemID, goods.dwCount);
 ///     slot->onClickItem = {this, &UIPet::OnClickItem};       // void OnClickItem(const Ref<IconSlot>& slot)
 ///
-/// Without onClickItem, a click opens the tooltip of the item. All slots look as content/UI/Parts/IconSlot.json says. It
-/// leaves out the name, the remove mark and the effect: a window that wants them gives them a place in its own layout.
+/// Without onClickItem, a click opens the tooltip. content/UI/Parts/IconSlot.json defines the appearance. Name, remove mark and
+/// effect are visible only if the layout of the window places them.
 class IconSlot : public Control
 {
 public:
-    // ---- What is shown
-    Held<_ITEM_DATA> itemData;            // the player's own record, or none
-    Held<_STONE_DATA> stoneData;          // likewise
-    const _TABLE_ITEM* tblItem = nullptr; // none when the slot is empty, or the item unknown
+    // ---- Content
+    Held<_ITEM_DATA> itemData;            // the player's record, or null
+    Held<_STONE_DATA> stoneData;          // the player's record, or null
+    const _TABLE_ITEM* tblItem = nullptr; // null if the slot is empty, or the item unknown
     int32_t maxLevel = 0;
 
     void SetItemIcon(const Held<_ITEM_DATA>& item);
     void SetItemIcon(const Held<_STONE_DATA>& stone);
-    /// With a needed count, both, in green when there are enough.
+    /// With `nNeedCount`, shows "count/needed", in green if there are enough.
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
-    /// It is no reward or offer then, but something that the player has: he sees until when he cannot use it again.
+    /// Shows the cooldown of an item that the player owns; rewards and offers show none.
     void ShowCoolTime();
-    /// Shows the same record again, after it has changed.
+    /// Updates the slot after its record has changed.
     void Reflesh();
     void Clear();
 
-    // ---- For its owner; these stay when another item is shown
+    // ---- For the owner; Clear() keeps these
     int32_t data = 0;
     int32_t needCount = 0;   // 0: none
-    int32_t power = 0;       // what UpdateBetter compares; 0: not computed yet
-    bool circleIcon = false; // round icons, by the layout
+    int32_t power = 0;       // compared by UpdateBetter; 0: not computed yet
+    bool circleIcon = false; // set by the layout
     Callback<bool(const _ITEM_DATA&)> onCheckCondition;
-    Callback<void(const Ref<IconSlot>&)> onClickItem;       // not while the item cools
-    Callback<void(const Ref<IconSlot>&)> onPressItem;       // held for 0.2 seconds
-    Callback<void(const Ref<IconSlot>&)> onPressItemRepeat; // then, and every 0.2 seconds
+    Callback<void(const Ref<IconSlot>&)> onClickItem;       // ignored during the item's cooldown
+    Callback<void(const Ref<IconSlot>&)> onPressItem;       // after 0.2 seconds
+    Callback<void(const Ref<IconSlot>&)> onPressItemRepeat; // after 0.2 seconds, then every 0.2 seconds
     Callback<void(const Ref<IconSlot>&)> onDragEndItem;
 
-    // ---- Changes of a part
+    // ---- Partial updates
     static constexpr int32_t countOfItem = -99999;
-    /// From 0 to 99999, or as the item says.
+    /// Shows 0 to 99999; `countOfItem`: the count of the item.
     void UpdateCount(int32_t count = countOfItem);
-    /// In its colours always, whatever `color` says.
+    /// `color` is ignored: the count is always green or red.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
-    /// Whether a preset has equipped it.
+    /// Shows the "equipped" mark if a preset contains the item.
     void UpdateCondition();
-    /// The mark of items that are better: than what is worn, than this power, or by the caller's word.
+    /// Shows the mark of better items: better than the equipped one, than `targetPower`, or as `show` says.
     void UpdateBetter();
     void UpdateBetter(int32_t targetPower);
     void UpdateBetter(bool show);
-    /// The frame in the colour of the item's grade; none for an item without a grade.
+    /// Colours the frame by item grade; hides it for items without a grade.
     void UpdateGradeFrame();
     void SetName(const std::string& name);
-    void SetColor(Color color); // of the icon
+    void SetColor(Color color); // tint of the icon
     void SetActive(bool active);
     void SetFX(bool active);
     void SetSelect(bool select);
-    /// Red and blue have marks of their own.
+    /// Red and blue select other marks.
     void SetSelect(bool select, Color color);
-    /// The mark as it is.
+    /// Shows or hides the mark without changing its picture.
     void SetSelectSwitch(bool select);
     bool IsSelect() const;
-    /// Covers the item, and with `collider` it cannot be touched either.
+    /// Covers the item. `collider`: also disables clicks.
     void SetBlock(bool block, bool collider);
     bool IsBlock() const;
-    /// Starts the time in which such an item cannot be used again.
+    /// Starts the item's cooldown.
     void SetCoolTime();
-    /// The answer of onCheckCondition; false without it, or without an item.
+    /// Returns the result of onCheckCondition; false without a callback or an item.
     bool IsCondition(const Held<_ITEM_DATA>& item) const;
     int32_t GetMaxLevel() const;
-    /// An effect over the icon.
     void AddFx(const std::string& fileName, int32_t depthOffset);
     void ClearFx();
-    /// For developers.
+    /// Shows serial, id and power, for developers.
     void UpdateLog();
     void ShowToolTip();
     void ClearPress();
 
-    /// The mark of each grade.
+    /// Sprite name by grade.
     static constexpr Lookup<std::string_view, 12> ItemGradeSpriteName{{"0", "Grade_D01", "Grade_C01", "Grade_B01",
                                                                        "Grade_A01", "Grade_S01", "Grade_SR01",
                                                                        "Grade_UR01", "0", "0", "0", "Grade_E01"},
                                                                       "0"};
 
-    /// "7/10", with the first number in green when it is enough, or in red.
+    /// Returns "7/10", with the first number in green if it is enough, else in red.
     static std::string CountOfNeeded(int32_t count, int32_t needCount);
 
     // ---- Widgets
@@ -103,13 +102,13 @@ public:
     Opt<Label> labelName;
     Lazy<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelBetter;
     Lazy<Sprite> spriteGrade, spriteGradeFrame, spriteLock, spriteSelect;
-    Opt<Sprite> spriteRemove; // while there is an item
+    Opt<Sprite> spriteRemove; // visible while there is an item
     Lazy<Sprite> spriteBlock;
-    Lazy<Sprite> spriteNew; // only its owner shows it
+    Lazy<Sprite> spriteNew; // shown only by the owner of the slot
     Lazy<Sprite> spriteActive;
     Opt<Sprite> spriteCondition;
-    Opt<CooltimeItem> cooltime;    // until it can be used again
-    Lazy<CooltimeItem> remaintime; // until it expires
+    Opt<CooltimeItem> cooltime;
+    Lazy<CooltimeItem> remaintime; // time until the item expires
     std::array<Lazy<Sprite>, 4> spriteStones;
     Opt<GameObject> goFX;
     Lazy<Label> labelLog;
@@ -133,6 +132,6 @@ private:
     void ShowSockets(const std::function<bool(size_t)>& isFilled);
     void ShowRemainTime(const _DATETIME& expiry);
 
-    bool lastPressState = false; // a finger holds it
+    bool lastPressState = false; // a press is in progress
 };
 LAYOUT_COMPILED_ONCE(IconSlot)

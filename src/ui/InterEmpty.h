@@ -2,7 +2,7 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// Nothing at all: clears the screen of windows and names, for pictures.
+/// Empty window: hides all windows and names, for screenshots.
 class InterEmpty : public NGUIBehaviour
 {
 public:

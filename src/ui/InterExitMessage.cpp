@@ -17,7 +17,7 @@ TEMPLATE("UI/ScriptPrefab/Messagebox/InterExitMessage.prefab", InterExitMessage)
 void InterExitMessage::SetMessage(const std::string& message, Callback<void(bool)> ret)
 {
     OnOpen();
-    const bool fights = ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE; // and has no time for them
+    const bool fights = ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE; // no settings during an arena match
     btnSettings->object()->setActive(!fights);
     btnSettings->object()->getAbove<Table>()->repositionLater();
     labelMessage->setText(message);
@@ -65,7 +65,7 @@ void InterExitMessage::Turn(int32_t pages)
 {
     const auto count = static_cast<int32_t>(mPopups.size());
     if (count > 0) index = (index + pages + count) % count;
-    banner.stop(); // its picture may still be on its way
+    banner.stop(); // its picture may still be loading
     banner = startTask(DisplayBanner(index));
 }
 

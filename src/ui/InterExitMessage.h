@@ -6,17 +6,17 @@
 #include "engine/ui/Texture.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Asks whether to leave the game, below banners to leaf through. Who only looks for the settings finds them here, too.
+/// Asks whether to leave the game, and shows banners. Also has a button for the settings.
 class InterExitMessage : public NGUIBehaviour
 {
 public:
     Ref<Texture> imgTexture;
     Ref<Label> labelPage;
     Ref<Label> labelMessage;
-    Ref<GameObject> goBanners; // hidden when there are none
+    Ref<GameObject> goBanners; // hidden without banners
     Ref<Button> btnSettings;
 
-    /// Opens the window. `ret` hears whether the player leaves.
+    /// Opens the window. Calls `ret` with whether the player leaves.
     void SetMessage(const std::string& message, Callback<void(bool)> ret);
 
     void OnClickExit();
@@ -38,7 +38,7 @@ private:
     Task DisplayBanner(int32_t i);
 
     Callback<void(bool)> resultCallback;
-    int32_t index = 0; // of the banner that shows
+    int32_t index = 0; // of the visible banner
     SupportService::PopupList mPopups;
     TaskHandle banner;
 };

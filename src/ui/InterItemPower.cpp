@@ -22,13 +22,13 @@ void InterItemPower::created()
     tweenSlider->onUpdateSlider = {this, [this](int32_t, int32_t, float value, float) { ShowCounted(value); }};
     overField_ = powerValue->object()->position();
     UICommon::Show(powerValue, false);
-    TouchArea::on(powerValue->object())->setEnabled(false); // whoever touches it means the world
+    TouchArea::on(powerValue->object())->setEnabled(false); // touches go through to the world
 }
 
 void InterItemPower::ShowCounted(float value)
 {
     constexpr int32_t power = 119;
-    // Large numbers are rounded on the way; the last one is exact.
+    // Rounded during the animation; the final number is exact.
     const int32_t shown = value == static_cast<float>(newPower) ? newPower : static_cast<int32_t>(value);
     powerValue->SetData(TableHelper::GetString(power), UICommon::GetDigitNumber(shown),
                         powerValue->labelVariation->text());
@@ -41,8 +41,8 @@ void InterItemPower::SetPower(int32_t newValue)
         tweenSlider->UpdateSlider(static_cast<float>(newValue), true);
         return;
     }
-    if (newValue == newPower) return;          // the record brings it again and again
-    CancelCall({this, &InterItemPower::Hide}); // or nobody would see this change
+    if (newValue == newPower) return;          // records repeat the value
+    CancelCall({this, &InterItemPower::Hide}); // keeps the message open for this change
     if (!object()->isOn()) {
         object()->setActive(true);
         UICommon::Show(powerValue, false);
@@ -60,7 +60,7 @@ void InterItemPower::Place()
         if (!uppermost || Panel::depthOf(bar->object()) > Panel::depthOf(uppermost->object())) uppermost = bar;
     if (!uppermost) return powerValue->object()->setPosition(overField_);
     constexpr float halfWidth = 184;
-    const auto& title = uppermost->labelTitle; // its box fills the room before the counters
+    const auto& title = uppermost->labelTitle; // its box fills the space before the currency counters
     const Vec3 place{static_cast<float>(title->width()) - halfWidth, 0, 0};
     powerValue->object()->setPosition(object()->fromWorld(title->object()->toWorld(place)));
 }

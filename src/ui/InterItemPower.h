@@ -4,13 +4,13 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/TweenSlider.h"
 
-/// Shows how the battle power changes. Of several changes within a second it shows the sum.
+/// Message about changes of the battle power. Adds up changes within a second.
 class InterItemPower : public NGUIBehaviour
 {
 public:
     Ref<NameValue> powerValue;
-    Ref<TweenSlider> tweenSlider;    // counts
-    inline static bool bPin = false; // it waits until something else has been shown
+    Ref<TweenSlider> tweenSlider;    // animates the number
+    inline static bool bPin = false; // holds the message back, such as until an upgrade result has been shown
 
     void SetPower(int32_t newValue);
     void ClearUI() override;
@@ -28,5 +28,5 @@ private:
 
     Vec3 overField_; // position of the message while no page is open
     int32_t lastPower = 0, newPower = 0;
-    double changeTime = 0; // 0: nothing to show
+    double changeTime = 0; // game time; 0: nothing to show
 };

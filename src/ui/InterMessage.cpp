@@ -49,11 +49,11 @@ void InterMessage::SetMessage(const std::string& message, float delay, bool deco
     icon->setSpriteName(spriteName);
     moveTo(object(), hasIcon ? -120.0f : 0.0f);
 
-    constexpr float bytesPerSecond = 15; // so many letters, or a third of it in Chinese
+    constexpr float bytesPerSecond = 15; // 15 Latin or 5 Chinese letters
     tweenAlpha->delay = std::max({1.0f, delay, static_cast<float>(message.size()) / bytesPerSecond});
     tweenScale->duration = hasIcon ? 0 : 0.3f;
     tweenPosition->duration = hasIcon ? 0 : 0.5f;
-    if (IsActive()) { // it shows the toast before
+    if (IsActive()) { // restarts the animation for a replaced toast
         if (autoSize) autoSize->Refresh();
         if (tweenStarter) tweenStarter->Execute();
     }
@@ -72,7 +72,7 @@ void InterMessage::Withdraw(const std::string& message)
     if (toast && toast->IsOpened() && toast->labelMessage->text() == message) toast->OnClose(false);
 }
 
-/// Right behind the window.
+/// Shows the effect directly behind the window.
 void InterMessage::ShowMessageFx()
 {
     UIFx::Inst()->SetFx(shimmer, tweenPosition->object(), object()->get<Panel>()->depth() - 1);

@@ -10,7 +10,7 @@
 class AutoSize;
 class TweenStarter;
 
-/// The toast: a short text that needs no answer and fades by itself. There is one at a time; a new one takes its place.
+/// Toast: a short message that fades out by itself. A new one replaces the current one.
 class InterMessage : public NGUIBehaviour
 {
 public:
@@ -18,16 +18,16 @@ public:
     Opt<Label> labelTitle;
     Opt<Sprite> icon;
     Opt<TweenScale> tweenScale;
-    Ref<TweenAlpha> tweenAlpha; // closes the window at its end
+    Ref<TweenAlpha> tweenAlpha; // closes the window at the end
     Ref<TweenPosition> tweenPosition;
     Opt<GameObject> goDeco;
 
-    /// It shows for `delay` seconds, and as long as it takes to read. The action runs when it has closed.
+    /// Shows the message for `delay` seconds, or longer if reading takes longer. Runs `onClose` once it has closed.
     static void Set(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},
                     const std::optional<std::string>& title = {}, const std::string& spriteName = {});
     void SetMessage(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},
                     const std::optional<std::string>& title = {}, const std::string& spriteName = {});
-    /// This is not true any more.
+    /// Closes the toast if it still shows `message`.
     static void Withdraw(const std::string& message);
     void OnClose(bool bBack) override;
 

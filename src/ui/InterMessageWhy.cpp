@@ -30,7 +30,7 @@ const _TABLE_ITEM* itemOf(std::string_view id)
     return error == std::errc() && read == end ? TableManager::instance()->mTableItem.TryGetValue(number) : nullptr;
 }
 
-/// What a player has found or made, with a link to the item; empty without the item.
+/// Returns the notice about an item that a player found or made, with a link to it. Empty for an unknown item.
 std::string itemNotice(const std::string& text, const _PACKET_BROADCAST_NOTICE& notice)
 {
     const auto& param = notice.szParam;
@@ -104,7 +104,8 @@ bool InterMessageWhy::Show(const _PACKET_BROADCAST_NOTICE& notice)
 
 void InterMessageWhy::NoticeTweenEnd()
 {
-    if (IsCallPending({this, &InterMessageWhy::ShowHead})) return noticeContainer->setActive(false); // it was an error
+    if (IsCallPending({this, &InterMessageWhy::ShowHead}))
+        return noticeContainer->setActive(false); // an error message ran
     do {
         if (currentNoticeType == Running::Important) importantNoticeList.pop_front();
         if (currentNoticeType == Running::Normal) normalNoticeList.pop_front();
@@ -118,7 +119,7 @@ void InterMessageWhy::NoticeTweenEnd()
     } while (!Show(*(currentNoticeType == Running::Normal ? normalNoticeList : importantNoticeList).front()));
 }
 
-// ---- What shows
+// ---- Display
 
 void InterMessageWhy::SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose)
 {
@@ -164,7 +165,7 @@ void InterMessageWhy::CheckClose()
 
 void InterMessageWhy::OnClose(bool bBack)
 {
-    // Nothing of this may be left, or the next notice would wait for it for ever.
+    // Resets all state: with anything left, the next notice would wait forever.
     CancelCalls(this);
     currentNoticeType = Running::None;
     importantNoticeList.clear();
@@ -178,7 +179,7 @@ void InterMessageWhy::OnClose(bool bBack)
     std::exchange(onClose, {})();
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the service
 
 RECV(_PACKET_BROADCAST_NOTICE)
 {

@@ -11,25 +11,24 @@
 class TweenPosition;
 struct _PACKET_BROADCAST_NOTICE;
 
-/// Notices of the server run through a strip at the top, one after the other; short lines below say why something does
-/// not work.
+/// Server notices, which scroll one at a time through a strip at the top; below it, short lines that explain errors.
 class InterMessageWhy : public NGUIBehaviour
 {
 public:
-    Ref<GameObject> noticeContainer; // the strip
-    Ref<Label> noticeAlertLabel;     // with the tween that moves it
-    Ref<GameObject> stateAlertObj;   // the lines are below it
+    Ref<GameObject> noticeContainer;
+    Ref<Label> noticeAlertLabel;   // moved by its tween
+    Ref<GameObject> stateAlertObj; // parent of the error lines
     Template<Label> stateAlertLabel;
 
-    /// Waits for its turn. Notices without a sender are the next, those of what players have found come last.
+    /// Queues a notice. Notices without a sender go next; those about items of players go last, and are dropped if ten wait.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
-    /// By the show type of errors: 5 runs through the strip at once, 4 is a line; all show in the chat as well.
+    /// `showType` as in the error table: 5 scrolls through the strip at once, 4 adds a line. The chat shows all messages.
     void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
 
-    // ---- For the tweens
+    // ---- Called by tweens
     void NoticeTweenEnd();
-    /// The oldest line goes.
+    /// Removes the oldest line.
     void DestroyStateLabel();
 
     LAYOUT_FIELDS(noticeContainer, noticeAlertLabel, stateAlertObj, stateAlertLabel)
@@ -41,7 +40,7 @@ protected:
 private:
     using Notice = Held<_PACKET_BROADCAST_NOTICE>;
     void ShowHead();
-    /// False when there is nothing to say.
+    /// False if the notice has no text.
     bool Show(const _PACKET_BROADCAST_NOTICE& notice);
     void Scroll(const std::string& text);
     void CheckClose();
@@ -50,8 +49,8 @@ private:
     static constexpr float noticeTextSpeed = 50; // units per second
 
     Ref<TweenPosition> noticeTween;
-    std::deque<Ref<GameObject>> stateAlertList; // the oldest first
-    // The one that runs is the first of its queue.
+    std::deque<Ref<GameObject>> stateAlertList; // oldest first
+    // The running notice is the first of its queue.
     std::deque<Notice> importantNoticeList, normalNoticeList;
     enum class Running { None, Important, Normal } currentNoticeType = Running::None;
     Action onClose;

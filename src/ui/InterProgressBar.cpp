@@ -9,7 +9,7 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterProgressBar.prefab", InterProgressBar)
 }
 
-/// None when nobody has needed it for a while.
+/// Returns the window, or null if it is not loaded.
 Ref<InterProgressBar> InterProgressBar::Loaded()
 {
     const auto windows = NGUIManager::Get();
@@ -53,7 +53,7 @@ void InterProgressBar::SetMessage(const std::string& message, float delay, bool 
     CallAfter(delay, {this, &InterProgressBar::InvokeClose});
 }
 
-/// The action still finds the bar showing.
+/// Ends the delay. Runs `action` while the bar is still visible.
 void InterProgressBar::End(Action action, bool bBack)
 {
     onFinished = onCancle = nullptr;

@@ -4,21 +4,21 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/TweenSlider.h"
 
-/// Lets the player wait before something happens, so that he can still cancel it.
+/// Progress bar before an action, which the player can cancel until its end:
 ///
 ///     InterProgressBar::Set(TableHelper::GetString(raisedText), 2, false, finished);
 class InterProgressBar : public NGUIBehaviour
 {
 public:
-    Ref<Label> labelMessage;     // above the bar, which is hidden with it
-    Ref<Label> labelMessageOnly; // in their place
+    Ref<Label> labelMessage;     // above the bar, and hidden with it
+    Ref<Label> labelMessageOnly; // used without a bar
     Ref<TweenSlider> tweenSlider;
 
-    /// From the next frame on, for so many seconds. The cancel button, or the back key while there is a bar, runs only
-    /// the other action. Without a bar, the back key does not wait.
+    /// Opens the window in the next frame, for `delay` seconds. The cancel button, or the back key while the bar is visible,
+    /// runs `onCancle` instead of `onFinished`. Without a bar, the back key ends the delay.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
-    /// The player leaves the game: nothing happens any more.
+    /// Drops `onFinished` and `onCancle`, when the player leaves the game.
     static void Forget();
     static bool isBarActive();
 

@@ -20,16 +20,16 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterToolTip.prefab", InterToolTip)
 
-constexpr float above = 50; // what was touched
+constexpr float above = 50; // distance from the touched object
 constexpr const char* unknown = "[ff0000]AbilityID:";
 
-/// The texts that name where abilities come from, in the order of PlayerAbilityTool::GetAbilityValues.
+/// Text ids of the ability sources, in the order of PlayerAbilityTool::GetAbilityValues.
 constexpr std::array<uint32_t, 18> sourceNames{294, 292, 220, 202, 206, 204, 215, 225, 217,
                                                314, 233, 293, 332, 332, 573, 851, 591, 1116};
 
 float clampTo(float value, float reach) { return std::clamp(value, -std::max(reach, 0.0f), std::max(reach, 0.0f)); }
 
-/// Of the screen, from its middle.
+/// Returns the y coordinate of the top edge; the middle of the screen is 0.
 float topOfScreen()
 {
     const auto root = UIRoot::find();
@@ -51,7 +51,7 @@ void InterToolTip::OnClose(bool bBack)
     ClearRows(*toolTipStyle);
 }
 
-// ---- Of what the tables know
+// ---- Items, skills, creatures
 
 void InterToolTip::ShowItem(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _DATETIME& dtExpireTime)
 {
@@ -141,7 +141,7 @@ void InterToolTip::SetData(Vec3 worldPosition, const std::string& title, int32_t
         for (; rows < 8; ++rows) ToolTip_AddText("");
 
     Layout();
-    // All of it is in sight: where there is no room above what was touched, it hangs below.
+    // Keeps the tooltip on the screen: below the touched object if there is no room above it.
     const Ref<GameObject> all = toolTipStyle->widgetAlpha->object();
     const auto width = static_cast<float>(toolTipStyle->widgetBG->width());
     const auto height = static_cast<float>(toolTipStyle->widgetBG->height());
@@ -205,10 +205,10 @@ void InterToolTip::ShowCalcList(const std::string& title, int32_t ability)
     UICommon::Show(toolTipStyle->chain, false);
     toolTipStyle->uiTable->pivot = Pivot::Center;
     toolTipStyle->widgetSize->setPivot(Pivot::Center);
-    toolTipStyle->widgetSize->object()->setPosition({}); // around the rows
+    toolTipStyle->widgetSize->object()->setPosition({});
     Layout();
 
-    // Beside the window that lists the abilities.
+    // Places the tooltip beside the window that lists the abilities.
     const auto isOpen = [](NGType a, NGType b) {
         return NGUIManager::instance()->IsLoadedActive(a) || NGUIManager::instance()->IsLoadedActive(b);
     };
@@ -226,7 +226,7 @@ void InterToolTip::ShowCalcList(const std::string& title, int32_t ability)
     toolTipStyle->widgetAlpha->object()->setPosition(Vec3(place));
 }
 
-// ---- Line by line
+// ---- Content, line by line
 
 void InterToolTip::ClearRows(const ToolTipStyle& style) { UICommon::DestroyAllChild(style.uiTable->object()); }
 
@@ -254,7 +254,7 @@ void InterToolTip::ToolTip_AddTitle(const std::string& title, std::string_view b
 
 void InterToolTip::ToolTip_AddLine(int32_t siblingIndex)
 {
-    const auto rows = toolTipStyle->uiTable->items(); // without those that are on their way out
+    const auto rows = toolTipStyle->uiTable->items(); // without rows that are being destroyed
     const auto line = baseLine.copy(toolTipStyle->uiTable->object());
     if (siblingIndex != -1) line->object()->setSiblingIndex(rows.at(static_cast<size_t>(siblingIndex))->siblingIndex());
 }
@@ -273,7 +273,7 @@ void InterToolTip::ToolTip_AddText(const std::string& strText, int32_t limitedHe
 Ref<NameValue> InterToolTip::AddNameValue()
 {
     const auto row = baseNameValue.copy(toolTipStyle->uiTable->object());
-    row->onClick = {this, [this](const Ref<NameValue>&) { OnButtonBack(); }}; // as everywhere on it
+    row->onClick = {this, [this](const Ref<NameValue>&) { OnButtonBack(); }}; // a click on any part closes the tooltip
     return row;
 }
 
@@ -282,7 +282,7 @@ void InterToolTip::ToolTip_AddNameValue(const std::string& strName, const std::s
     const auto row = AddNameValue();
     row->SetData(strName, strValue);
     if (!bTable) return;
-    // Side by side in the middle, each as wide as its text.
+    // Name and value side by side in the middle, each as wide as its text.
     row->body()->setPivot(Pivot::Top);
     UICommon::Show(row->labelAdd, false);
     UICommon::Show(row->labelVariation, false);
@@ -300,7 +300,7 @@ void InterToolTip::ToolTip_AddAbility(int32_t abilityType, float fValue, float f
     AddNameValue()->SetAbilityAdd(abilityType, fValue, fAddValue);
 }
 
-// ---- Its place
+// ---- Position
 
 Vec3 InterToolTip::TouchedPosition()
 {
@@ -315,7 +315,7 @@ Vec2 InterToolTip::ToLocal(Vec3 worldPosition) const
 
 void InterToolTip::Layout()
 {
-    // Where nothing follows the values, they stand at the edge.
+    // Without bonuses, aligns the values to the right edge.
     const auto lines = toolTipStyle->uiTable->object()->getAllBelow<NameValue>();
     if (std::ranges::all_of(lines, [](const auto& line) { return line->labelAdd->text().empty(); }))
         for (const auto& line : lines)
@@ -336,7 +336,8 @@ void InterToolTip::ToolTip_Reposition(Vec2 offsetAbs, bool showChain)
     if (side.y == 1) offsetAbs.y = -offsetAbs.y;
     Layout();
     const Vec2 place = ToLocal(point) + offsetAbs;
-    const float reach = std::min(500.0f, 610 - static_cast<float>(toolTipStyle->widgetBG->width()) / 2); // all in sight
+    const float reach =
+        std::min(500.0f, 610 - static_cast<float>(toolTipStyle->widgetBG->width()) / 2); // keeps it on screen
     toolTipStyle->widgetAlpha->object()->setPosition({clampTo(place.x, reach), place.y});
     if (showChain) SetChain(point);
 }

@@ -10,7 +10,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterWait.prefab", InterWait)
 
-/// None before there are any windows.
+/// Returns the overlay; null before the first window exists.
 Ref<InterWait> overlay()
 {
     const auto windows = NGUIManager::Get();
@@ -40,7 +40,7 @@ void InterWait::Close()
     if (const auto wait = overlay()) wait->OnClose();
 }
 
-/// Once the connection that it was shown for is lost, no reply comes any more.
+/// Closes the overlay when the connection is lost, as no reply can arrive.
 void InterWait::WatchConnection()
 {
     const auto connection = SocketMng::Get();
@@ -77,11 +77,11 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-/// Touches are kept away at once. What plays behind it stays bright for a while, or the whole screen would blink at each
-/// request; and without the spinner, as long as it lasts.
+/// Blocks touches at once, but dims the screen only after 0.3 s, so that short requests do not flicker. Never dims it without
+/// the spinner.
 void InterWait::Cover(bool bShow, bool bShowSpin)
 {
-    constexpr float unseen = 0.002f, late = 0.3f; // it still takes touches; seconds
+    constexpr float unseen = 0.002f, late = 0.3f; // lowest alpha that still receives touches; seconds
     CancelCalls(this);
     if (!bShowSpin || !object()->isActive()) shade_->setAlpha(unseen);
     object()->setActive(bShow);

@@ -3,20 +3,20 @@
 #include "engine/ui/Sprite.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Covers the screen while the player has to wait. For a request, packets/Covered.h shows and hides it.
+/// Loading overlay: blocks the screen while the player has to wait. For a request, use packets/Covered.h.
 ///
-/// Whoever calls last decides, for all. When the connection is lost, it hides by itself.
+/// The last call replaces all earlier ones. Closes itself when the connection is lost.
 class InterWait : public NGUIBehaviour
 {
 public:
-    Ref<Sprite> spriteIdle; // turns
+    Ref<Sprite> spriteIdle; // spinner
 
-    /// It gives up after so many seconds, and runs the action.
+    /// Shows or hides the overlay. After `waitTime` seconds, closes it and runs `actionTooLate`.
     static void Show(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
-    /// It waits without limit, as purchases must, and shows that only when the reply is late.
+    /// Shows the overlay without a time limit, for purchases. Dims the screen and shows the spinner after `delayTime` seconds.
     static void ShowPacket(bool bShow, float delayTime = 3);
     static void Close();
-    inline static int32_t shown = 0; // how often: tells whose cover there is now
+    inline static int32_t shown = 0; // number of Show calls; identifies the current overlay
 
     void OnOpen(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
     void OnOpenPacket(bool bShow, float delayTime = 3);
@@ -38,6 +38,6 @@ private:
     void WatchConnection();
 
     Action actionTooLate_;
-    Opt<Widget> shade_; // over the whole screen
+    Opt<Widget> shade_; // dims the whole screen
     float darkness_ = 0;
 };

@@ -33,7 +33,7 @@ void InterWebBanner::ShowBanner()
 {
     checkBox->setValue(false);
     labelTitle->setText(mPopups[index]->title);
-    image.stop(); // that of the last banner may still be on its way
+    image.stop(); // the picture of the last banner may still be loading
     image = startTask(ShowImage(mPopups[index]));
 }
 
@@ -59,7 +59,7 @@ void InterWebBanner::OnClose(bool bBack)
     SupportService::Inst()->Save();
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
-    std::exchange(resultCallback, {})(); // however it was closed: entering the zone waits for this
+    std::exchange(resultCallback, {})(); // always called: entering the zone waits for this
 }
 
 void InterWebBanner::OnOpenWeb()

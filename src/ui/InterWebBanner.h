@@ -11,11 +11,10 @@ class InterWebBanner : public NGUIBehaviour
 public:
     Ref<Texture> imgBanner;
     Ref<Label> labelTitle;
-    Ref<Toggle> checkBox; // not to see this banner again for a day
+    Ref<Toggle> checkBox; // hides this banner for a day
     Ref<Button> btnClose;
 
-    /// Opens the window. `result` is called once it has closed: when the player has closed the last banner, or in the
-    /// next frame when there is none.
+    /// Opens the window. Calls `result` after the last banner is closed, or in the next frame if there is none.
     void Setup(Action result);
 
     void OnClickClose();
@@ -33,7 +32,7 @@ private:
     Task ShowImage(Held<SupportService::Popup> popup);
 
     Action resultCallback;
-    size_t index = 0; // of the banner that shows
+    size_t index = 0; // of the visible banner
     SupportService::PopupList mPopups;
     TaskHandle image;
 };

@@ -3,17 +3,16 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UIWebView.h"
 
-/// A web page over the game.
+/// Web page in a full-screen window.
 class InterWebView : public NGUIBehaviour
 {
 public:
     Ref<UIWebView> uiWebView;
 
-    /// Opens the window with this page.
     static void OpenUrl(const std::string& url, const std::string& title);
-    /// Only shows another page in it.
+    /// Replaces the page.
     void SetPage(const std::string& url, const std::string& title);
-    /// Also when the page asks for it.
+    /// Also called when the page closes itself.
     void OnClickClose() { OnClose(false); }
 
     LAYOUT_FIELDS(uiWebView)

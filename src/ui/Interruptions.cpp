@@ -23,20 +23,20 @@ bool isOnItsWay()
            NGUIManager::instance()->IsLoadedActive(NGType::Loading);
 }
 
-/// The town of a guild is as quiet as the field.
+/// Guild towns count as normal zones.
 bool isInDungeon()
 {
     const auto game = GameData::Inst();
     return game->isInDungeon() && game->curZoneType != eZONETYPE::ZONETYPE_MUNPA_TOWN;
 }
 
-/// All that the player is at.
+/// Returns the current activities as flags of PlayerActivity.
 uint32_t present()
 {
     const auto own = ownCharacter();
     const auto windows = NGUIManager::instance();
     const auto writer = InterChatting::Now();
-    const bool talks = QuestManager::instance()->_isNpcTalking; // on a page of its own
+    const bool talks = QuestManager::instance()->_isNpcTalking; // a conversation does not count as a page
     const bool isBusy =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     const std::pair<PlayerActivity, bool> now[] = {

@@ -10,39 +10,39 @@ class Component;
 class Task;
 class TaskHandle;
 
-/// What the player may be in the midst of.
+/// What the player is doing, as far as it may forbid interruptions.
 enum class PlayerActivity : uint32_t {
     Nothing = 0,
-    Question = 1,     // or anything else that must not be covered
-    Page = 2,         // he reads or uses it; or a film shows
-    Talk = 4,         // somebody talks to him, or offers him a quest
+    Question = 1,     // a question, or anything else that must not be covered
+    Page = 2,         // a full-screen window or film
+    Talk = 4,         // an NPC talks, or offers a quest
     Hint = 8,         // the tutorial explains something
-    Fight = 16,       // or the last blow is just over
-    Dungeon = 32,     // where the next fight may begin at any moment; also an arena
-    Errand = 64,      // his character does something by itself
-    ZoneChange = 128, // until he sees the new one
-    NewLevel = 256,   // its light shines
-    Writing = 512,    // to somebody: InterChatting
+    Fight = 16,       // in combat, or just after it
+    Dungeon = 32,     // the next fight may begin at any moment; also in an arena
+    Errand = 64,      // the character does something automatically
+    ZoneChange = 128, // until the new zone is visible
+    NewLevel = 256,   // the level-up effect plays
+    Writing = 512,    // in the chat: see InterChatting
 };
 constexpr PlayerActivity operator|(PlayerActivity a, PlayerActivity b) { return PlayerActivity(+a | +b); }
 constexpr PlayerActivity anythingBut(PlayerActivity some) { return PlayerActivity(~+some); }
 
-/// An `if` takes it, and Until does not: what waits has an InterruptionGate.
+/// Result of mayInterrupt. Converts to bool in an `if`, but not in Until, which needs an InterruptionGate.
 struct JustNow
 {
     bool itMay;
     explicit operator bool() const { return itMay; }
 };
 
-/// Whatever comes by itself, a window, a film, a hint or a word, asks first whether it may come now, and says what it can
-/// bear. This is for what does not come at all otherwise:
+/// Interruption policy (do not disturb): whether a window, film, hint or message may appear by itself now. `bears`: activities
+/// that it may interrupt. For things that are dropped if not allowed; InterruptionGate delays them instead:
 ///
 ///     if (!mayInterrupt(PlayerActivity::Fight | PlayerActivity::Errand)) return;
 JustNow mayInterrupt(PlayerActivity bears = PlayerActivity::Nothing);
 
-/// And what waits for it has an InterruptionGate. A question, a dungeon or a change of zone ends by itself, and may hold it back for as
-/// long. From then on, a fight delays it for 20 seconds at most, and all else, such as a page, for 60: then it comes.
-/// What would rather stay away asks mayInterrupt again then.
+/// Condition that delays an interruption until it is allowed. Questions, dungeons, zone changes and the level-up effect can
+/// delay it without limit. After these, a fight delays it for at most 20 seconds, everything else for 60. Optional
+/// interruptions check mayInterrupt again afterwards:
 ///
 ///     co_await Until(InterruptionGate{PlayerActivity::Errand});
 ///     co_await Until([&, gate = InterruptionGate()] { return isOver() || gate(); });
@@ -50,28 +50,26 @@ struct InterruptionGate
 {
     PlayerActivity bears = PlayerActivity::Nothing;
     PlayerActivity ends = PlayerActivity::Question | PlayerActivity::Dungeon | PlayerActivity::ZoneChange |
-                          PlayerActivity::NewLevel; // by themselves
+                          PlayerActivity::NewLevel; // these end by themselves
     mutable double start = Time::game();
 
-    /// It has come. `alsoBears`: what it can bear just now.
+    /// Whether the interruption may start. `alsoBears`: more activities that it may interrupt now.
     bool operator()(PlayerActivity alsoBears = PlayerActivity::Nothing) const;
 };
 
-/// What waits for its moment belongs to something, and goes with that: as a callback with its owner, or as a task with its
-/// host. What is about this zone, or about a fight or a person here, belongs to the player's stay, which ends when he
-/// leaves:
+/// Owner for callbacks and tasks about this zone, its fights or its players. They end when the player leaves the zone:
 ///
 ///     NGUIManager::instance()->SafeOpen({zoneScope(), [] { … }});
 ///     waiting = startInZone(tellLater());
 Ref<Component> zoneScope();
 TaskHandle startInZone(Task task);
 
-/// For what can wait: ends when it has been allowed for a second. Whatever follows from what the player has just done
-/// begins sooner.
+/// Task that ends once `isCalm` has been true for a second. For delayed interruptions, not for results of the player's own
+/// action:
 ///
 ///     Task calm = Calm(InterruptionGate{PlayerActivity::Errand});
 ///     co_await calm;
 Task Calm(std::function<bool()> isCalm);
 
-/// The own character has reached it, and is full of light for some seconds.
+/// Starts PlayerActivity::NewLevel, while the level-up effect plays.
 void ShineForNewLevel();

@@ -12,9 +12,9 @@
 namespace
 {
 COMPONENT(KeyButton)
-constinit std::vector<KeyButton*> buttons; // the active ones
+constinit std::vector<KeyButton*> buttons; // active buttons
 
-/// Shows the letters anew in the next frame: by then, a window that has just opened has its depth.
+/// Updates the letters in the next frame, when a window that has just opened has its depth.
 void updateLetters()
 {
     constinit static bool isPending = false;
@@ -70,7 +70,7 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
-/// Whether its key presses another button, which lies above this one.
+/// Whether a button with a higher depth has this button's key.
 bool KeyButton::IsOutranked() const
 {
     const int depth = Panel::depthOf(object());
@@ -80,7 +80,7 @@ bool KeyButton::IsOutranked() const
     });
 }
 
-/// Small, and on a dark ground: it is there to be found, not to be read all the time.
+/// Shows the letter small and on a dark background, so that it does not distract.
 void KeyButton::ShowLetter()
 {
     if (letter == Vec2() || keys.empty() || !Keys::AreUsed()) return;
@@ -89,7 +89,7 @@ void KeyButton::ShowLetter()
         return;
     }
     if (!sign_) {
-        constexpr int above = 20; // all that is on the button
+        constexpr int above = 20; // above everything on the button
         sign_ = GameObject::create("key", object());
         sign_->setPosition(Vec3(letter));
         const auto text = sign_->add<Label>();

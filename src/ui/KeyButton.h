@@ -3,28 +3,28 @@
 #include "engine/ui/TouchArea.h"
 #include "ui/Keys.h"
 
-/// On a button that a key presses. A layout says so, and where the key's letter shows on it, if it does:
+/// Key binding of a button. A layout names the keys, and optionally where the key's letter is shown:
 ///
 ///     "btnAccept": {"components": {"KeyButton": {"keys": ["Offer", "Enter"]}}}
 ///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
 ///
-/// Enter presses the main button of a window without any of this. One that costs something without asking, or leads away, says
-/// that no key does; or the whole window says so:
+/// Enter presses the main button of a window by default. Buttons that cost something without confirmation, or lead elsewhere,
+/// have an empty binding instead; a whole window can have one, too:
 ///
 ///     "btnUpgrade": {"components": {"KeyButton": {}}}
 ///
-/// Escape presses whatever has the style "close", "cancel" or "done".
+/// Escape presses buttons of the styles "close", "cancel" and "done".
 class KeyButton : public Component
 {
 public:
-    std::vector<KeyFor> keys; // the first one's letter shows
-    Vec2 letter; // from the middle of the button; none: it does not show. Nor while the key presses another
+    std::vector<KeyFor> keys; // the letter of the first one is shown
+    Vec2 letter;              // position from the middle of the button; 0: hidden, as when another button has the key
 
-    /// The uppermost one for this key that a finger reaches now, or none.
+    /// Returns the uppermost button for this key that can be touched now, or null.
     static Ref<KeyButton> Reached(KeyFor use);
-    /// For a lesson that points to this button: "Or press I." Nothing for who uses only fingers.
+    /// Returns a text for tutorials about this button: "Or press I." Empty if the player does not use keys.
     static std::string Hint(const Ref<GameObject>& button);
-    /// The player has begun to use keys: all letters show from now on.
+    /// Shows the letters of all keys. Called when the player first uses a key.
     static void ShowLetters();
 
     LAYOUT_FIELDS(keys, letter)

@@ -25,7 +25,7 @@ constexpr Keys::Row usual[] = {
     {Backward, letter('S'), down},
     {Right, letter('D'), right},
     {Strike, space},
-    {GoOn, space, letter('F')}, // as Strike and Offer: there is only one of them at a time
+    {GoOn, space, letter('F')}, // shares the keys of Strike and Offer: only one of them is available at a time
     {Skill1, digit(1)},
     {Skill2, digit(2)},
     {Skill3, digit(3)},
@@ -57,11 +57,11 @@ static_assert(isInOrder());
 
 bool isFixed(KeyFor use) { return use == GoOn || use == Enter || use == Back; }
 
-// ---- The player's own
+// ---- Changes by the player
 
 constexpr char usedSetting[] = "Keys";
 
-/// The places of those that differ from the usual ones, by their names.
+/// Returns all bindings. The settings store the changed ones by name.
 using OwnKeys = std::map<std::string, std::array<int32_t, 2>>;
 
 std::vector<Keys::Row> withOwn()
@@ -99,9 +99,9 @@ void keep()
     KeyButton::ShowLetters();
 }
 
-// ---- Their texts
+// ---- Texts
 
-/// The large ones have names.
+/// Returns the label of a key; large keys have translated names.
 std::string captionOf(int place)
 {
     if (place == 0) return "";
@@ -142,7 +142,7 @@ bool Keys::Change(KeyFor use, int place)
     }
     Row& row = rows()[+use];
     row.place = place;
-    if (use > Right) row.other = 0; // the arrows walk, too
+    if (use > Right) row.other = 0; // keeps the arrows for walking
     keep();
     return true;
 }

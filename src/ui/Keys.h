@@ -11,44 +11,43 @@
 
 class GameObject;
 
-/// What the player can do by a key. Which one it usually is stands in the table of Keys.cpp, what it presses on a KeyButton,
-/// and how in hud/KeyPresses.cpp.
+/// Actions with a key binding. Keys.cpp has the default keys, KeyButton the buttons, hud/KeyPresses.cpp the input handling.
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
 
-/// A key is a finger: it goes down on a button, and obeys whatever fingers obey. So what is locked, cools, or lies behind a
-/// window or a lesson, no key reaches either. Who types in a text field moves nothing.
+/// Key bindings. A key acts as a touch on its button, and reaches nothing that a finger could not reach: no locked button, none
+/// in cooldown, none behind a window. While the player types a text, keys do nothing else.
 class Keys
 {
 public:
     struct Row
     {
         KeyFor use;
-        int place, other = 0;       // on the keyboard: SDL's scancodes
-        NGType page = NGType::None; // it opens this one, and closes it again
+        int place, other = 0;       // positions on the keyboard: SDL scancodes; 0: none
+        NGType page = NGType::None; // window that the key opens and closes
     };
-    /// As the player has chosen them on this computer.
+    /// Returns the bindings, with the player's changes on this computer.
     static std::span<const Row> all();
-    /// For who wants to know them: "Space", "Strike".
+    /// Entry of the key list: "Space" does "Strike".
     struct Line
     {
         std::string keys, does;
-        std::optional<KeyFor> use; // another key can be chosen for it
+        std::optional<KeyFor> use; // null if the key cannot be changed
     };
     static std::vector<Line> Lines();
-    /// The button that it presses now, or none.
+    /// Returns the button that the key would press now, or null.
     static Ref<GameObject> Presses(KeyFor use);
-    /// Escape, or a phone's back key, where no button for it is in reach: the scene leads on.
+    /// Called for Escape, or the back key of a phone, if no button for it can be touched.
     inline static Listeners<> onBack;
-    /// What is written on it here: "W". Empty: the player has given it to something else.
+    /// Returns the label of the key on this keyboard, such as "W". Empty if it has no key.
     static std::string Caption(KeyFor use);
 
-    /// The key at this place is for this from now on, and for nothing else. False for those that text fields and windows know.
+    /// Binds the key at `place` to `use` only. False for keys that text fields and windows need.
     static bool Change(KeyFor use, int place);
     static void Restore();
     static constexpr const char* settingsKey = "KeyPlaces";
 
-    /// The player has pressed one in the field, today or before. Who uses only fingers never reads of them.
+    /// Whether the player has ever used a key in the game. Otherwise, no text mentions keys.
     static bool AreUsed();
     static void NoteUse();
 };

@@ -78,7 +78,7 @@ void MessageBox::LoadResource()
 
 void MessageBox::afterUpdated()
 {
-    // Those that join meanwhile show in this frame, too.
+    // Includes boxes that are added during the loop.
     for (size_t i = 0; i < listMessageData.size(); ++i)
         Guard("showing a message box", [&] { SetMessage(listMessageData[i]); });
     listMessageData.clear();
@@ -93,7 +93,7 @@ void MessageBox::SetMessage(Held<const MessageData> messageData)
     TapGuard::comesByItself(object, TapGuard::toRead);
     object->get<MessagePopup>()->SetMessage(std::move(messageData));
 
-    // Above all boxes that show, and three depths above the last one.
+    // Above all visible boxes, with three depths for each.
     int32_t depth = isAlwaysTop ? 131'000 : 120'000;
     for (const auto& shown : shownPopups()) depth = std::max(depth, depthOf(shown));
     depth += 3;

@@ -14,8 +14,7 @@
 class MessagePopup;
 class TouchArea;
 
-/// Questions, and notices that the player has to close. Each comes in a box of its own, after this frame's updates, on
-/// top of those that are there.
+/// Message boxes: questions, and notices that the player must close. Each opens after this frame's updates, above the others:
 ///
 ///     MessageBox::Set(TableHelper::GetString(868));
 ///     MessageBox::Ask(TableHelper::GetString(oneMore), use);      // what "OK" does
@@ -24,23 +23,23 @@ class TouchArea;
 ///     data.button1 = {Localization::text("PartyStart.Come")};
 ///     MessageBox::Set(data);
 ///
-/// Before the lobby there are no boxes, and nobody hears of these calls.
+/// Before the lobby, calls have no effect.
 class MessageBox : public SingletonBase<MessageBox>
 {
 public:
-    enum STATE : int32_t { BS_NONE, BS_OK, BS_OKCANCEL }; // the buttons
+    enum STATE : int32_t { BS_NONE, BS_OK, BS_OKCANCEL }; // buttons
 
     struct MessageData
     {
-        /// How a button looks that is more than "OK" or "Cancel".
+        /// Appearance of a button other than "OK" or "Cancel".
         struct ButtonCustomizing
         {
-            bool red = false;     // it leaves, or cannot be paid
-            bool disable = false; // it only looks so
-            std::string text;     // or the name of the item
-            int32_t itemId = 0;   // what the button costs, or gives
+            bool red = false;     // leaves something, or cannot be paid
+            bool disable = false; // only looks disabled
+            std::string text;     // label, or the name of the item
+            int32_t itemId = 0;   // item that the button costs or gives
             int32_t count = 0;
-            int32_t price = 0; // shows in the place of a count
+            int32_t price = 0; // replaces the count
 
             ButtonCustomizing(std::string text, bool disable = false, bool red = false, int32_t itemId = 0,
                               int32_t count = 0, int32_t price = 0)
@@ -51,18 +50,18 @@ public:
 
         std::string title; // empty: "Notice"
         std::string message;
-        Callback<void(bool)> callback; // true: the first button, or the only one
-        Callback<bool()> funcClose;    // asked in each frame: true closes the box without an answer
-        Action actionTimeover;         // in the place of an answer, once the time is up
-        float timer = 0;               // seconds until the box answers itself; 0: none
+        Callback<void(bool)> callback; // true: the first or only button
+        Callback<bool()> funcClose;    // polled each frame: true closes the box without an answer
+        Action actionTimeover;         // runs in place of `callback` when the time is over
+        float timer = 0;               // seconds until the box answers itself; 0: no limit
         STATE state = BS_OK;
-        NGType ngType = NGType::None; // the box answers itself when this window closes; _AlwaysTop: it lies above all
+        NGType ngType = NGType::None; // window whose closing answers the box; _AlwaysTop: above all boxes
         Label::Alignment alignment = Label::Alignment::Center;
         int32_t fontSize = 22;
         std::optional<ButtonCustomizing> button1, button2;
-        /// Whose press asks this. It awaits the reply to what the answer requests: see TouchArea::awaitReply.
+        /// Pressed control that opened the box. It waits for the reply to the request that follows: see TouchArea::awaitReply.
         Ref<TouchArea> pressed = Current<TouchArea>::get();
-        /// Or else it comes by itself.
+        /// Whether a user action opened the box.
         bool isAsked = UserActivation::now();
 
         explicit MessageData(std::string message, Callback<void(bool)> callback = {}, float timer = 0,
@@ -76,7 +75,7 @@ public:
         MessageData(const MessageData&) = default;
     };
 
-    /// Asks for a text.
+    /// Message box with a text input.
     struct InputData : MessageData
     {
         Callback<void(bool, const std::string&)> callback;
@@ -92,16 +91,16 @@ public:
                     const std::string& title = {}, NGType ngType = NGType::None,
                     Label::Alignment alignment = Label::Alignment::Center, int32_t fontSize = 22);
     static void Set(const MessageData& messageData);
-    /// "OK" and "Cancel"; only "OK" calls `yes`. The box closes with the window.
+    /// Asks with "OK" and "Cancel"; only "OK" calls `yes`. The box closes with `window`.
     static void Ask(const std::string& question, Action yes, const std::string& title = {},
                     NGType window = NGType::None);
     static void SetInputBox(Callback<void(bool, const std::string&)> ret);
-    /// The uppermost one that shows; none when none does.
+    /// Returns the uppermost visible box, or null.
     static Ref<MessagePopup> top();
-    /// Closes all that show, without an answer, but for those above all.
+    /// Closes all visible boxes without an answer, except those with _AlwaysTop.
     static void Clear();
 
-    /// Forgets those that do not show yet.
+    /// Drops boxes that are not visible yet.
     void ClearMessageList() { listMessageData.clear(); }
     void LoadResource();
 

@@ -2,7 +2,7 @@
 
 #include "ui/MessageBox.h"
 
-/// A question whose "OK" neither costs nor ends anything, so the Enter key says it, too:
+/// Question whose "OK" neither costs nor ends anything, so that the Enter key can confirm it:
 ///
 ///     MessageOffer::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 struct MessageOffer : MessageBox::MessageData

@@ -49,7 +49,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
         auto& keys = button.button->object()->get<KeyButton>()->keys;
         keys.insert(keys.begin(), use);
     };
-    if (!asksForText) { // a box that comes by itself, perhaps in a fight, ignores the key that strikes
+    if (!asksForText) { // a box that opens by itself ignores the attack key
         addKey(first, data.isAsked ? KeyFor::GoOn : KeyFor::Offer);
         if (data.isAsked) addKey(center, KeyFor::GoOn);
     }
@@ -62,16 +62,16 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
 
     const bool isHarmless = asksForText || dynamic_cast<const MessageOffer*>(messageData_.get());
     first.button->object()->get<KeyButton>()->setEnabled(isHarmless);
-    second.button->object()->get<KeyButton>()->setEnabled(!data.button2 && !itemMark->isOn()); // or it may say anything
+    second.button->object()->get<KeyButton>()->setEnabled(!data.button2 && !itemMark->isOn()); // custom: any meaning
     inputMessage->object()->setActive(asksForText);
-    scrollMessage->object()->setActive(!asksForText); // it would lie over the input
+    scrollMessage->object()->setActive(!asksForText); // would cover the input
     if (asksForText) inputMessage->setSelected(true);
 
     endtime_ = data.timer != 0 ? Time::game() + data.timer : 0;
     barTimer->object()->setActive(data.timer != 0);
 }
 
-/// The box grows with its message, up to a limit. From there on the message can be scrolled.
+/// Resizes the box to its message, up to a limit; longer messages scroll.
 void MessagePopup::fitToMessage()
 {
     constexpr float lowest = 60, highest = 500, around = 206;
@@ -105,7 +105,7 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
         data.itemSlot->labelName->object()->setActive(false);
         data.itemSlot->labelCount->setText(UICommon::GetDigitNumber(custom->price));
         const auto price = data.itemSlot->labelCount->object();
-        price->setPosition({price->position().x, 0}); // alone in its line
+        price->setPosition({price->position().x, 0}); // centred without the name
     }
 }
 
@@ -115,7 +115,7 @@ void MessagePopup::updated()
 {
     const auto& data = *messageData_;
     if (data.funcClose && data.funcClose()) return OnClose();
-    // With items on the buttons, even "no" buys something: only the player himself may say it.
+    // With items on the buttons, "Cancel" also buys something: never answers automatically.
     if (itemMark->isOn()) return;
 
     if (endtime_ != 0) {
@@ -143,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
     OnClose();
 }
 
-/// The buttons of the box below lie at the same place. A finger on its way to this one, or to the field, does not answer it.
+/// Protects the box below from an accidental tap: its buttons are at the same position.
 void MessagePopup::OnClose()
 {
     TapGuard::goesByItself(object());

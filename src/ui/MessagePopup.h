@@ -9,14 +9,14 @@
 
 #include <array>
 
-/// One box of the MessageBox.
+/// Window of a message box.
 class MessagePopup : public Component
 {
 public:
     struct ButtonData
     {
         Ref<Button> button;
-        Opt<GameObject> disable; // covers it
+        Opt<GameObject> disable; // covers a disabled button
         Opt<BaseIconSlot> itemSlot;
         FIELDS(button, disable, itemSlot)
     };
@@ -27,8 +27,8 @@ public:
     Ref<ProgressBar> barTimer;
     Ref<Label> labelTimer;
     Ref<Input> inputMessage;
-    std::array<ButtonData, 3> buttonDatas; // the only one; the first and the second of two
-    Ref<GameObject> itemMark;              // shows beside buttons that cost or give something, with a × to do neither
+    std::array<ButtonData, 3> buttonDatas; // single button; first and second of two
+    Ref<GameObject> itemMark; // visible if a button costs or gives items; contains a × that closes without an answer
 
     void SetMessage(Held<const MessageBox::MessageData> messageData);
     const MessageBox::MessageData& messageData() const { return *messageData_; }
@@ -37,7 +37,7 @@ public:
     void OnClickOKCenter() { ClickButton(true); }
     void OnClickOKLeft() { ClickButton(true); }
     void OnClickCancel() { ClickButton(false); }
-    /// Without an answer.
+    /// Closes the box without an answer.
     void OnClose();
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
@@ -56,5 +56,5 @@ private:
     bool isTimeOver() const;
 
     Held<const MessageBox::MessageData> messageData_;
-    double endtime_ = 0; // 0: none
+    double endtime_ = 0; // game time; 0: no limit
 };

@@ -2,8 +2,7 @@
 
 #include "engine/Enum.h"
 
-/// All windows, in the order in which they lie over one another: each has 1000 depths of its own. Those that begin with
-/// an underscore are no windows, but marks in this order.
+/// Window types in depth order: each has a range of 1000 depths. Names with an underscore are markers in this order.
 ENUM(NGType, int32_t, None, _LOBBY, Lobby, CharacterSelect, _GAME, Distance, Combo, ChattingMini, MiniMap, QuickQuest,
      BetterItem, MainMenu, MainJoystick, MainQuickSlot, Buff, Target, MainStatus, MainSubMenu, NpcQuest, Chatting,
      FieldBoss, Activity, AreaName, TempMessage, Inventory, Storage, Book, ItemBook, CharacterInfoMine,

@@ -18,7 +18,7 @@ LAYOUT_COMPILED_HERE(NGUIBehaviour)
 
 namespace
 {
-/// The camera of the field, or none elsewhere.
+/// Returns the camera of the game field, or null elsewhere.
 Ref<CameraManager> fieldCamera()
 {
     const auto game = GameData::Get();
@@ -35,17 +35,17 @@ void NGUIBehaviour::Rejoined()
 
 void NGUIBehaviour::OnOpen()
 {
-    // A page that others hide comes to the top. They stay, and the way back leads to them.
+    // An open page that others hide moves to the top. The others stay open below it.
     if (bOpened && bCameraHide && !IsActive()) NGUIBehaviour::OnClose(true);
     if (bOpened) return;
     Analytics::SetCurrentScreen("OnOpen", this);
     bOpened = true;
     object()->setActive(true);
     destroyTime = 0;
-    const bool hasTitlebar = static_cast<bool>(object()->getBelow<UITitlebar>(true)); // which has such buttons
+    const bool hasTitlebar = static_cast<bool>(object()->getBelow<UITitlebar>(true)); // has back and close buttons
     for (const auto& button : {back_, close_})
         if (button) button->object()->setActive(bCloseable && !hasTitlebar);
-    if (bCloseable) TapGuard::comesByItself(object()); // the others belong to the field, and are known to be there
+    if (bCloseable) TapGuard::comesByItself(object()); // permanent windows need no protection against accidental taps
     if (!bCloseable || !bFullMode) return;
     NGUIManager::instance()->AddFullMode(ngType);
     if (const auto camera = fieldCamera()) camera->object()->setActive(!bCameraHide);
@@ -72,7 +72,7 @@ void NGUIBehaviour::buildParts(LayoutBuilder& builder)
 {
     const Json& says = builder.says();
     if (says.has("OnButtonClose")) close_ = builder.part<Button>("OnButtonClose");
-    // A part of another window leaves that to it, and a file that draws the whole window has its own way out.
+    // Parts of other windows, and layouts that draw the whole window, have their own back button.
     const bool isPart = object()->parent() && object()->parent()->getAbove<NGUIBehaviour>();
     if (!says.has("OnButtonBack") && (isPart || says.has("children"))) return;
     back_ = builder.part<Button>("OnButtonBack", {}, says["OnButtonBack"].has("position") ? "" : "close");

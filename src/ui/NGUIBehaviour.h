@@ -11,13 +11,12 @@ class BadgeItem;
 class Sprite;
 struct _CREATURE_PC;
 
-/// Base of every window. The registry (ui/NGUIManager.h) makes it, and knows its type and how it behaves: what a
-/// window class sets of it does not count.
+/// Base class of windows. The registry (ui/NGUIManager.h) creates windows, and sets their type and flags:
 ///
 ///     class InterMail : public NGUIBehaviour
 ///     {
 ///     public:
-///         void OnOpen() override              // may ask for its data first, and show when that has come
+///         void OnOpen() override              // may request data first, and open with the reply
 ///         {
 ///             NGUIBehaviour::OnOpen();
 ///             UIMail::UpdateMail();
@@ -25,40 +24,40 @@ struct _CREATURE_PC;
 ///         void OnClose(bool bBack) override
 ///         {
 ///             NGUIBehaviour::OnClose(bBack);
-///             EnableNGUIDestroy(60);          // it is seldom needed
+///             EnableNGUIDestroy(60);          // rarely used: unload it
 ///         }
 ///     };
 class NGUIBehaviour : public Component
 {
 public:
     NGType ngType = NGType::None;
-    bool bCloseable = false;    // by OnClose, so by the back key
-    bool bFullMode = false;     // it hides all windows below it while it is open
-    bool bUnfocusClose = false; // it closes when another one opens that does that
+    bool bCloseable = false;    // by OnClose, and so by the back key
+    bool bFullMode = false;     // full screen: hides all windows below it
+    bool bUnfocusClose = false; // closes when a full-screen window opens
     bool bCameraHide = false;   // the world is not drawn behind it
-    double destroyTime = 0;     // when it may be unloaded; 0: never
+    double destroyTime = 0;     // game time from which it may be unloaded; 0: never
 
-    // ---- What windows override
-    /// The player leaves the game, and the window stays loaded.
+    // ---- Hooks
+    /// Resets the window when the player leaves the game and the window stays loaded.
     virtual void ClearUI() {}
-    /// It is about to be unloaded.
+    /// Called before the window is unloaded.
     virtual void DestroyReady() {}
-    /// Something has changed that its badges may have to show.
+    /// Called when its badges may have to change.
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// `bBack`: it was the back key or button, which leads to the window before; otherwise all that this and earlier
-    /// ones have hidden closes, and the field shows again.
+    /// Closes the window. `bBack`: returns to the previous window (back key or button). Otherwise also closes all windows that
+    /// are hidden by this and earlier ones.
     virtual void OnClose(bool bBack);
-    /// A currency has changed.
+    /// Called when the amount of gold or another currency has changed.
     virtual void UpdateRubyGold() {}
-    /// It shows again after another window has hidden it.
+    /// Called when the window is visible again after another one has hidden it.
     virtual void Repaint() {}
-    /// After a lost line the player's record is a new one. A window that shows is repainted, or does more here.
+    /// Called after a reconnect, which replaces the player's record. By default, repaints a visible window.
     virtual void Rejoined();
-    /// The own character has a new record, perhaps with other equipment.
+    /// Called with a new record of the player's character, such as after a change of equipment.
     virtual void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) {}
-    /// Soon afterwards its abilities are known, too.
+    /// Called when the abilities for that record are known.
     virtual void UpdateMyAbilities() {}
 
     // ---- For buttons
@@ -67,28 +66,28 @@ public:
 
     bool IsOpened() const { return bOpened; }
     bool IsActive() const { return object()->isActive(); }
-    /// It is unloaded so many seconds from now, or up to a minute later, unless it is opened before.
+    /// Unloads the window after `seconds`, or up to a minute later, unless it is opened before.
     void EnableNGUIDestroy(int seconds);
 
-    // ---- Badges: the tabs of a window show when there is something in them that the player has not seen
+    // ---- Badges: mark tabs with entries that the player has not seen
     std::vector<Ref<BadgeItem>> listBadgeItem;
     void AddBadgeItem(const Ref<BadgeItem>& badgeItem);
     void AddBadgeItem(const Ref<BadgeItem>& badgeItem, int32_t tabKey);
-    /// None if there is no such tab.
+    /// Returns the badge of a tab, or null.
     Ref<BadgeItem> GetBadgeTabItem(int32_t tabKey) const;
-    /// What the player has seen up to now, as it was saved.
+    /// Loads the seen entries from the settings.
     BadgeTabData LoadBadgeData();
-    /// From now on the player has seen all that is there.
+    /// Marks all current entries as seen, and saves them.
     BadgeTabData SaveBadgeData();
-    /// Something is there, or no more. The sprite marks it as new.
+    /// Adds or removes a current entry. `sprite` marks it as new.
     void AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     void RemoveBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     void ClearBadgeTabCurData();
-    /// The badges that lead to this window.
+    /// Shows or hides the badges that lead to this window.
     void ShowBadgePath(bool show);
 
-    /// A popup gets a × in its corner, which leads back. A layout file can place it as "OnButtonBack", and a button for
-    /// the other one as "OnButtonClose", or tie them to buttons of its own.
+    /// Gives popups a × in the corner, which goes back. A layout file can place it as "OnButtonBack", add a close button as
+    /// "OnButtonClose", or bind these handlers to other buttons.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

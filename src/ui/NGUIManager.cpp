@@ -67,14 +67,14 @@ NGUIManager::NGUIData* NGUIManager::find(NGType ngType)
     return found == dicNGUI.end() ? nullptr : &*found;
 }
 
-// ---- The start
+// ---- Start
 
 Ref<NGUIManager> NGUIManager::instance()
 {
     if (Get() || Frame::hasQuit()) return Get();
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
-        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
+        Log::error(StringMng::Format("The user interface needs {0}.", rootTemplate));
         return nullptr;
     }
     const auto object = root->make();
@@ -99,7 +99,7 @@ Task NGUIManager::LoadStart(Action finish)
 {
     bLoaded = false;
     co_await NextFrame();
-    // The windows read their texts when they are made.
+    // Windows read their texts when they are created.
     for (int waits = 0; waits < 10 && !Localization::has("tb_mobile_string_szText1"); ++waits) co_await Seconds(1);
 
     BadgeManager::instance();
@@ -111,7 +111,7 @@ Task NGUIManager::LoadStart(Action finish)
     bLoaded = true;
 }
 
-// ---- Loading a window
+// ---- Loading
 
 void NGUIManager::NGUIData::Load(LoadType type, bool bActive)
 {
@@ -138,7 +138,7 @@ void NGUIManager::NGUIData::LoadAsync(LoadType type, Callback<void(bool)> action
 
 void NGUIManager::Make(NGUIData& data, const ObjectTemplate& asset, bool active)
 {
-    // It is made switched on, so that the hooks of all that is in it have run; the first start waits until it opens.
+    // Created active, so that the created hooks of all parts run. The started hooks run when the window opens.
     const auto go = asset.make(managerCamera);
     go->setActive(active);
     UpdateNGUIBehaviour(data, go);
@@ -155,7 +155,7 @@ void NGUIManager::Register(NGUIData& data, const Ref<NGUIBehaviour>& window)
     data.ngui = window;
 }
 
-/// Takes a new window into the registry.
+/// Registers a new window.
 void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
 {
     if (const auto window = go->getBelow<NGUIBehaviour>(true))
@@ -163,12 +163,12 @@ void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
     else
         Log::error("Error UpdateNGUIBehaviour " + enumName(data.ngType));
 
-    // What covered the design's width covers any screen.
+    // Extends touch areas of the design's width to cover any screen.
     if (const auto area = go->get<TouchArea>(); area && area->rect().width() >= 1280) {
         const Vec2 centre = area->rect().centre();
         area->setRect({centre.x - 1000, centre.y - 1000, centre.x + 1000, centre.y + 1000});
     }
-    // Nobody walks through the world behind a window that fills the screen.
+    // Blocks touches on the world behind a full-screen window.
     if (data.ngui && data.ngui->bFullMode && !go->get<TouchArea>() && go->getBelow<Widget>(true))
         TouchArea::on(go)->setRect({-5000, -5000, 5000, 5000});
     go->getOrAdd<Panel>();
@@ -178,7 +178,7 @@ void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
     InterTutorial::SetTutorialTrigger(go);
 }
 
-/// Gives what is new in a window its place among the depths and toggle groups of all windows.
+/// Moves new panels and toggle groups into the depth and group range of their window.
 void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
 {
     constexpr int32_t band = 1000;
@@ -188,7 +188,7 @@ void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
         if (toggle->group != 0 && toggle->group < band) toggle->group += +ngType * band;
 }
 
-// ---- Access
+// ---- Lookup
 
 Ref<NGUIBehaviour> NGUIManager::GetUI(NGType ngType, bool bLoad)
 {
@@ -224,7 +224,8 @@ void NGUIManager::LoadPieceAsync(const Ref<GameObject>& parent, const std::strin
         Adapt(piece, UICommon::GetNGTypeParent(piece));
         InterTutorial::SetTutorialTrigger(piece);
         actionLoaded(piece);
-        parent->setActive(wasOn || !parent->get<NGUIBehaviour>()); // the player may have closed the window meanwhile
+        parent->setActive(wasOn ||
+                          !parent->get<NGUIBehaviour>()); // the player may have closed the window while it was loading
         piece->setActive(wasOn);
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
@@ -264,12 +265,12 @@ bool NGUIManager::IsFullMode() const
 {
     return std::ranges::any_of(dicNGUI, [](const NGUIData& data) {
         if (!data.ngui || !data.ngui->IsOpened()) return false;
-        // These are a little smaller, but used as a page is: the chat, for one, would close in the middle of a word.
+        // Also smaller windows that are used like pages: the chat, for example, would close while the player types.
         return data.ngui->bFullMode || data.ngui->bUnfocusClose || data.ngType == NGType::Attend;
     });
 }
 
-// ---- The windows of the lobby and the field
+// ---- Windows of the lobby and the game field
 
 void NGUIManager::NGUIInstant(NGType ngType)
 {
@@ -299,7 +300,7 @@ void NGUIManager::LoadGameUI()
     using enum NGType;
     if (std::exchange(charactersLeft, CharacterScope::left()) != CharacterScope::left()) RemoveGameUI();
     if (atlasLink) atlasLink->RemoveNGUI(CharacterSelect);
-    // At once what the player looks at first, and the rest when it comes.
+    // Loads the most important windows at once, the others in the background.
     for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target})
         find(ngType)->Load(LoadType::Start, false);
     for (NGType ngType : {Combo, ItemAcquire, ItemPower, Buff, MainSubMenu}) find(ngType)->LoadAsync(LoadType::Start);
@@ -311,7 +312,7 @@ void NGUIManager::LoadGameUI()
     LoadBadgeUI();
 }
 
-/// They do not close.
+/// Permanent windows of the game field.
 static constexpr std::array fieldWindows{NGType::MainStatus,   NGType::MainMenu,     NGType::MiniMap,
                                          NGType::QuickQuest,   NGType::MainJoystick, NGType::MainQuickSlot,
                                          NGType::ChattingMini, NGType::Target,       NGType::Combo,
@@ -328,7 +329,7 @@ void NGUIManager::UIGameExit(bool bExit)
 {
     if (!bExit) return UnparkAll();
 
-    InterProgressBar::Forget(); // closing these would do what the player has not waited for
+    InterProgressBar::Forget(); // closing these would run their pending actions
     InterQuestAZMessage::Forget();
     for (const auto& component : object()->getAll<Component>()) component->stopTasks();
 
@@ -343,9 +344,9 @@ void NGUIManager::UIGameExit(bool bExit)
         else if (data.loadType != LoadType::Badge)
             RemoveNGUI(data);
     }
-    for (NGType ngType : fieldWindows) // until the next zone
+    for (NGType ngType : fieldWindows) // hidden until the next zone
         if (const auto window = GetUI(ngType, false)) Park(window);
-    CharacterScope::leave(); // some have noted at the end what the player has seen
+    CharacterScope::leave(); // last, because closing windows saves what the player has seen
 }
 
 // ---- Unloading
@@ -382,7 +383,7 @@ void NGUIManager::LoadBadgeUI()
     SetBadgePath(managerCamera);
 }
 
-/// Windows that look for news themselves have to be there for it, and get the badges that lead to them.
+/// Loads windows without a registered check, which detect news themselves, and gives them the badges that lead to them.
 void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
 {
     for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {
@@ -416,7 +417,7 @@ void NGUIManager::SetBadgeTab(const Ref<GameObject>& go, NGUIData& parent)
     }
 }
 
-// ---- News for all windows
+// ---- Notifications for all windows
 
 template <class F> void NGUIManager::Tell(const char* news, F tell) const
 {

@@ -13,89 +13,87 @@ class ObjectTemplate;
 class Widget;
 struct _CREATURE_PC;
 
-/// The registry of all windows. Nobody keeps a window: whoever needs one asks for it each time, and it may be loaded
-/// only then, or not be there.
+/// Window registry: loads, finds, shows and hides all windows. Never store a pointer to a window; look it up each time, as it
+/// may be unloaded:
 ///
 ///     NGUIManager::instance()->GetUI(NGType::Friend, true)->OnOpen();
 ///     if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false)) book->InitUpgrade();
 ///
-/// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Who comes before all
-/// windows, or when the program ends, uses Get().
+/// The registry is on the UI root. Its tasks outlive windows. Before the first window, and at shutdown, use Get().
 class NGUIManager : public MonoSingleton<NGUIManager>
 {
 public:
     using NGType = ::NGType;
 
-    /// What is known of a window.
+    /// State of a window type.
     struct NGUIData
     {
         MEMBER_ENUM(LoadType, int32_t, None, Start, Async, Badge, RealTime)
 
         NGType ngType = NGType::None;
-        std::string fileName; // of its template
+        std::string fileName; // path of its template
         Ref<NGUIBehaviour> ngui;
-        LoadType loadType = LoadType::None; // with Start, it stays loaded when the player leaves the game
+        LoadType loadType = LoadType::None; // Start: stays loaded when the player leaves the game
 
         bool IsLoaded() const { return static_cast<bool>(ngui); }
-        /// Now, if it is not loaded yet.
+        /// Loads the window synchronously, unless it is loaded.
         void Load(LoadType type, bool bActive);
-        /// The action hears whether that went well: later, or at once when there is nothing to load.
+        /// Loads the window in the background. `actionDone` gets whether this call has loaded it.
         void LoadAsync(LoadType type, Callback<void(bool)> actionDone = {});
         void RemoveNGUI();
 
     private:
-        std::vector<Callback<void(bool)>> waiting; // for its template, which is on its way
+        std::vector<Callback<void(bool)>> waiting; // callbacks of the pending load
     };
-    /// In the order of the list of windows.
+    /// In the order of windowList().
     std::vector<NGUIData> dicNGUI;
 
-    /// When there is none, it makes the root of the interface.
+    /// Returns the registry, and creates it with the UI root if necessary.
     static Ref<NGUIManager> instance();
-    /// The same, for the start: once the windows that are always there have been made, the action runs.
+    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if that fails.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
-    bool bLoaded = false; // these windows are there
+    bool bLoaded = false; // the permanent windows are loaded
 
     // ---- Windows
-    /// None when it is not loaded and should not be, or when there is no such window. One that should be loaded and
-    /// cannot throws std::invalid_argument.
+    /// Returns a window. Null for an unknown type, or if it is not loaded and `bLoad` is false. Throws std::invalid_argument if
+    /// loading fails.
     Ref<NGUIBehaviour> GetUI(NGType ngType, bool bLoad);
-    /// A window of another class throws std::bad_cast.
+    /// Returns a window of the class T. Throws std::bad_cast if the window has another class.
     template <std::derived_from<NGUIBehaviour> T> Ref<T> GetUI(NGType ngType, bool bLoad)
     {
         return as<T>(GetUI(ngType, bLoad));
     }
-    /// The action runs now, or when the window has been loaded; never when that fails.
+    /// Calls `actionDone` with the window, at once or after loading it; never if that fails.
     template <std::derived_from<NGUIBehaviour> T>
     void GetUIAsync(NGType ngType, Callback<void(const Ref<T>&)> actionDone);
 
-    /// Makes a part of a window, below one of its objects, which is switched on.
+    /// Loads a part of a window below `parent`, and activates it.
     template <class T>
     void LoadAsync(const Ref<GameObject>& parent, const std::string& fileName,
                    Callback<void(const Ref<T>&)> actionLoaded);
-    /// One after the other, looking every so many seconds whether the last one has arrived.
+    /// Loads windows one by one, polling every `waitSeconds`.
     Task LoadAsync(std::vector<NGType> listType, float waitSeconds, Action actionDone = {});
 
     bool IsLoaded(NGType ngType) const;
-    bool IsLoadedActive(NGType ngType) const; // the player sees it
-    bool IsLoadedOpened(NGType ngType) const; // also while another window hides it
-    /// Whether there is a window that the back key can close.
+    bool IsLoadedActive(NGType ngType) const; // the window is visible
+    bool IsLoadedOpened(NGType ngType) const; // also if another window hides it
+    /// Whether a window is visible that the back key can close.
     bool IsShowWindow() const;
-    /// Whether a window fills the screen: what opens by itself waits until the player has closed it.
+    /// Whether a full-screen window is open. Windows that open by themselves wait for its end.
     bool IsFullMode() const;
 
-    /// The lobby and the character selection: each takes the place of the other. `_LOBBY` only removes the last one.
+    /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.
     void NGUIInstant(NGType ngType);
-    /// All windows of the field. Each character has its own: nothing in them can be another one's.
+    /// Loads the windows of the game field. Each character gets new ones, so that nothing of another character remains.
     void LoadGameUI();
     void LoadBadgeUI();
     void ShowInGameUI(bool bShow);
-    /// The player leaves the game; or, with false, he has entered a zone, and what was hidden when he left shows again.
+    /// Closes and resets all windows when the player leaves the game. `bExit` false: shows hidden windows again.
     void UIGameExit(bool bExit);
 
-    /// Unloads a window.
     void RemoveNGUI(NGUIData& nguiData);
-    /// Unloads all that may be unloaded some time, now.
+    /// Unloads all windows that are marked for unloading, without delay.
     void RemoveNGUI();
 
     void UpdateLanguage();
@@ -103,58 +101,58 @@ public:
     void Rejoined();
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own);
     void UpdateMyAbilities();
-    /// For developers: the loaded windows, and what is known of their files.
+    /// Calls `action` for each loaded window and its cache file, for developers.
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
-    // ---- Which windows show
-    /// The back key, without a button for it: closes what lies on top. False when there was nothing to close.
+    // ---- Visible and hidden windows
+    /// Closes the uppermost window, for the back key. False if there is none.
     bool CloseLastUI();
-    /// Hides these windows until PopHideUI of the same type.
+    /// Hides these windows until PopHideUI with the same `ngType`.
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);
     void PopHideUI(NGType ngType);
-    /// Finds a hidden window.
+    /// Finds a hidden window. False if there is none.
     bool IsHideUI(NGType ngType, Ref<NGUIBehaviour>& nguiBehaviour) const;
-    /// Shows hidden windows for a while, and hides them again.
+    /// Shows hidden windows temporarily, and hides them again.
     void InstantShowUI(const std::vector<NGType>& ngTypes);
     void HideInstanceUI(const std::vector<NGType>& ngTypes);
-    /// For NGUIBehaviour: a full-screen window opens, or closes. None: with all that was hidden.
+    /// Opens or closes full-screen mode, for NGUIBehaviour. `None` also closes all hidden windows.
     void AddFullMode(NGType ngType);
     void RemoveFullMode(NGType ngType);
-    /// The full-screen window that shows closes, with all that it has hidden.
+    /// Closes the visible full-screen window and all that it has hidden.
     void CloseFullMode();
 
-    /// What must not be covered, such as questions: while one of them shows, SafeOpen waits.
+    /// Registers objects that must not be covered, such as questions. While one is visible, SafeOpen waits.
     void AddFocusObject(const Ref<GameObject>& go);
     void RemoveFocusObject(const Ref<GameObject>& go);
     bool IsActiveForceObject() const;
     void SafeOpen(Action actionOpen);
 
-    // ---- Packets that somebody who changes much at once wants to answer only once
+    // ---- Ignored packets: a batch of changes updates the windows once, at its end
     void AddIgnorePacket(int32_t nID);
-    /// Counts it, if it is to be ignored.
+    /// Whether to ignore a packet. Counts ignored ones.
     bool IsIgnorePacket(int32_t nID);
-    /// How many there were.
+    /// Stops ignoring a packet, and returns how many were ignored.
     int32_t RemoveIgnorePacket(int32_t nID);
 
-    /// Asks whether to open the window of an NPC, by what he does.
+    /// Asks whether to open the window for an NPC's function. `list`: functions of the NPC.
     void OpenNpcUI(const std::vector<int32_t>& list);
 
-    // ---- Effects in windows, each kind only once below a parent
+    // ---- Effects in windows, each at most once for a parent
     static void AddFx(const std::string& fileName, const Ref<Widget>& parent, int32_t depthOffset);
     static void AddFx(const std::string& fileName, const Ref<GameObject>& parent, int32_t depth);
     static void ClearFx(const Ref<GameObject>& parent);
-    /// Lays the effects of the quest tracker above its texts.
+    /// Raises the effects of the quest tracker above its texts.
     static void SetNguiFx(const Ref<GameObject>& go);
 
     static void SetSpacingYOffset(const Ref<GameObject>& go, int32_t offset);
     static void SetLabelFontSize(const Ref<GameObject>& go, int32_t offset);
 
-    /// One in each of the next frames.
+    /// Runs one action in each of the next frames.
     static void StartCoroutine_NextFrame(std::vector<Action> actions);
 
     Ref<AtlasLink> atlasLink;
-    Ref<GameObject> managerCamera; // what is below it shows
-    Ref<GameObject> transHide;     // what is below it does not
+    Ref<GameObject> managerCamera; // parent of the visible windows
+    Ref<GameObject> transHide;     // inactive parent of the hidden windows
 
     NGUIManager();
     void buildParts(LayoutBuilder& builder) override;
@@ -171,7 +169,7 @@ private:
         std::vector<Ref<NGUIBehaviour>> list;
     };
 
-    /// Each that is loaded.
+    /// Calls `tell` for each loaded window. `news`: context for the log.
     template <class F> void Tell(const char* news, F tell) const;
     NGUIData* find(NGType ngType);
     const NGUIData* find(NGType ngType) const { return const_cast<NGUIManager*>(this)->find(ngType); }
@@ -197,10 +195,10 @@ private:
     template <class T> Ref<T> as(const Ref<NGUIBehaviour>& window);
 
     NGType lastInstantUI = NGType::_LOBBY;
-    int32_t charactersLeft;                  // before the one for whom the windows of the field have been made
-    std::vector<HideUIData> stackHideUIData; // the last one is on top
+    int32_t charactersLeft;                  // CharacterScope::left() when the windows of the field were loaded
+    std::vector<HideUIData> stackHideUIData; // last: uppermost
     std::vector<Ref<GameObject>> listFocusObject;
-    std::map<int32_t, int32_t> dicIgnorePacket; // how many of each there were
+    std::map<int32_t, int32_t> dicIgnorePacket; // number ignored, by packet id
 };
 
 template <class T> Ref<T> NGUIManager::as(const Ref<NGUIBehaviour>& window)
@@ -224,5 +222,5 @@ void NGUIManager::LoadAsync(const Ref<GameObject>& parent, const std::string& fi
                    [actionLoaded](const Ref<GameObject>& piece) { actionLoaded(piece->template get<T>()); });
 }
 
-/// Loads the window if need be. One that others hide comes to the top. Nothing happens when there is none.
+/// Opens a window, and loads it if necessary. A hidden window moves to the top. Does nothing for an unknown type.
 void open(NGType window);

@@ -1,4 +1,4 @@
-// Which windows lie on top, which are hidden by others, and what the back key closes.
+// Window order: which windows are on top, which are hidden, and what the back key closes.
 
 #include "ui/NGUIManager.h"
 
@@ -17,7 +17,7 @@
 #include "ui/MessagePopup.h"
 #include "ui/UICommon.h"
 
-// ---- Hidden windows stand below an object that never shows
+// ---- Hidden windows are children of the inactive object `transHide`
 
 void NGUIManager::Park(const Ref<NGUIBehaviour>& window) { window->object()->setParent(transHide, false); }
 void NGUIManager::Unpark(const Ref<NGUIBehaviour>& window) { window->object()->setParent(managerCamera, false); }
@@ -36,7 +36,7 @@ void NGUIManager::PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes
     stackHideUIData.push_back(std::move(hidden));
 }
 
-/// Those of the last record show again, as far as they still exist.
+/// Shows the windows of the last record again, if they still exist.
 void NGUIManager::ShowLastHidden()
 {
     const HideUIData hidden = std::move(stackHideUIData.back());
@@ -97,7 +97,7 @@ void NGUIManager::RemoveFullMode(NGType ngType)
         if (stackHideUIData.empty()) return UnparkAll();
         const auto own = std::ranges::find(stackHideUIData, ngType, &HideUIData::ngType);
         if (stackHideUIData.back().ngType != ngType && own != stackHideUIData.end()) {
-            // It has closed below another one, which now hides what it had hidden.
+            // Closed below another full-screen window, which now takes over its hidden windows.
             auto& above = std::next(own)->list;
             const auto window = GetUI(ngType, false);
             std::erase(above, window);
@@ -107,7 +107,7 @@ void NGUIManager::RemoveFullMode(NGType ngType)
             return;
         }
         ShowLastHidden();
-        // Windows that others have hidden as well stay out of sight.
+        // Windows that are also hidden by others stay hidden.
         for (auto hidden = stackHideUIData.rbegin(); hidden != stackHideUIData.rend(); ++hidden)
             for (const auto& window : hidden->list)
                 if (window) Park(window);
@@ -141,33 +141,33 @@ bool NGUIManager::CloseLastUI()
         return true;
     }
     if (const auto popups = managerCamera->getAllBelow<MessagePopup>(); !popups.empty()) {
-        if (!popups.back()->messageData().button2) popups.back()->OnClose(); // or he has to choose
+        if (!popups.back()->messageData().button2) popups.back()->OnClose(); // custom buttons: the player has to choose
         return true;
     }
-    Ref<NGUIBehaviour> top; // the last full-screen window, or what lies over it
+    Ref<NGUIBehaviour> top; // the last full-screen window, or a window above it
     while (!top && !stackHideUIData.empty()) {
         const NGType ngType = stackHideUIData.back().ngType;
         if (IsLoadedOpened(ngType))
             top = GetUI(ngType, false);
         else
-            RemoveFullMode(ngType); // it has closed without showing again what it had hidden
+            RemoveFullMode(ngType); // closed without restoring its hidden windows
     }
     const bool isInWindow = static_cast<bool>(top);
-    for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
+    for (const NGUIData& data : dicNGUI) { // ModelCamera closes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
-        if (data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining()) continue; // it waits for something
-        const bool isAside = isInWindow && !window->object()->getBelow<TouchArea>(); // a notice, which goes by itself
+        if (data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining()) continue; // shows nothing now
+        const bool isAside = isInWindow && !window->object()->getBelow<TouchArea>();     // a notice that closes itself
         if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
-    // How many one wants of an offer is asked over the exchange, whose type comes later.
+    // The quantity dialog of an offer is above the exchange, although its type comes first.
     if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
         top = GetUI(NGType::SubQuestMsg02, false);
     if (top) top->OnClose(true);
     return static_cast<bool>(top);
 }
 
-// ---- What must not be covered
+// ---- Objects that must not be covered
 
 void NGUIManager::AddFocusObject(const Ref<GameObject>& go)
 {
@@ -181,11 +181,11 @@ bool NGUIManager::IsActiveForceObject() const
     return std::ranges::any_of(listFocusObject, [](const Ref<GameObject>& go) { return go && go->isActive(); });
 }
 
-/// Unless its owner has gone meanwhile: see zoneScope.
+/// Runs `actionOpen` once no question, typing or zone change prevents it, unless its owner ends before (zoneScope).
 void NGUIManager::SafeOpen(Action actionOpen)
 {
     const bool isAsked =
-        UserActivation::now() && !IsActiveForceObject(); // or else it comes when he no longer thinks of it
+        UserActivation::now() && !IsActiveForceObject(); // if delayed, it no longer counts as the player's action
     const auto open = [isAsked, actionOpen = std::move(actionOpen)] {
         const UserActivation activation(isAsked);
         actionOpen();
@@ -235,11 +235,11 @@ void NGUIManager::OpenNpcUI(const std::vector<int32_t>& list)
                       {this, [this, ngType = found->ngType] { GetUI(ngType, true)->OnOpen(); }});
 }
 
-// ---- Effects: templates of widgets that move
+// ---- Effects: templates of animated widgets
 
 namespace
 {
-/// Tells an effect from the rest of a window.
+/// Marks the effects among the objects of a window.
 class WindowEffect : public Component
 {
 };
@@ -268,7 +268,7 @@ void NGUIManager::ClearFx(const Ref<GameObject>& parent)
 {
     const auto effect = parent->getBelow<WindowEffect>(true);
     if (!effect) return;
-    effect->object()->setParent(nullptr); // the same can be added again in this frame
+    effect->object()->setParent(nullptr); // allows adding the effect again in this frame
     UICommon::HideDestroy(effect->object());
 }
 

@@ -4,17 +4,17 @@
 
 #include <any>
 
-/// One of several names to choose from.
+/// Toggle with a name, for lists of options.
 class NameToggle : public Component
 {
 public:
     Opt<Label> labelName;
     Ref<Toggle> toggle;
 
-    // ---- For its owner
+    // ---- For the owner
     int32_t data = 0;
     std::any obj;
-    /// It was switched on, in the frame before.
+    /// Called in the frame after the toggle was switched on.
     Callback<void(const Ref<NameToggle>&)> actionChange;
 
     void SetData(const std::string& strName, bool select);

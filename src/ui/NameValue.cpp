@@ -12,7 +12,7 @@ PART("UI/Parts/NameValue.json", NameValue)
 
 void NameValue::buildParts(LayoutBuilder& builder)
 {
-    if (!object()->get<Widget>()) { // its place, with nothing to see
+    if (!object()->get<Widget>()) { // area without a picture
         const auto line = object()->add<Widget>();
         line->setSize(328, 26);
         line->buildFields(builder);

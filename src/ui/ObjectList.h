@@ -2,18 +2,18 @@
 
 #include "engine/Layout.h"
 
-/// Objects that a component switches on and off together.
+/// List of objects that a component activates and deactivates together.
 class ObjectList
 {
 public:
     std::vector<Ref<GameObject>> objects;
     void setActive(const Component& owner, bool active);
 
-    /// Below the component's object, or else below the nearest one above that has it; none, with a warning, without one.
+    /// Finds `path` below the owner, or below its nearest ancestor that has it. Null, with a warning, if there is none.
     static Ref<GameObject> find(const Component& owner, const std::string& path);
-    /// Layouts name the objects by such paths.
+    /// Reads the paths of the objects from a layout.
     friend void fromJson(const Json& json, ObjectList& list);
 
 private:
-    std::vector<std::string> paths_; // not looked for yet: what lies around the component may still be missing
+    std::vector<std::string> paths_; // resolved later: objects around the component may not exist yet
 };

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Among the questions that wait.
+/// Position of a question in the queue.
 class PlaceInLine
 {
 public:
@@ -26,8 +26,8 @@ private:
     static constinit inline std::vector<PlaceInLine*> line;
 };
 
-/// Who looks at his party, or at a team, may wait for just that. And while his character fights by itself, or all is over in
-/// his dungeon, he has time.
+/// Returns the activities that questions may interrupt now: pages about parties and teams, automatic fights, and the result of
+/// a finished dungeon.
 PlayerActivity idle()
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -67,6 +67,6 @@ Task AskForOthers(MessageBox::MessageData question, PlayerActivity bears)
         MessageBox::Set(question);
         co_await NextFrame();
         co_await Until(
-            [&] { return *isAnswered || isOver() || !MessageBox::top(); }); // who falls sees no boxes any more
+            [&] { return *isAnswered || isOver() || !MessageBox::top(); }); // boxes disappear when the character dies
     }
 }

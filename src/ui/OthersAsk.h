@@ -4,14 +4,14 @@
 #include "ui/Interruptions.h"
 #include "ui/MessageBox.h"
 
-/// What other players ask this one, such as whether he joins them. Each question waits for its moment, as all that comes by
-/// itself, and for those that came before it. Its time begins once he sees it.
+/// Asks the player a question of another player, such as an invitation. Questions are queued, and wait until they may interrupt
+/// the player. Their time limit starts when they are visible:
 ///
 ///     MessageBox::MessageData question(…, 10, MessageBox::BS_OKCANCEL);
-///     question.funcClose = { … };                                     // who has asked may take it back meanwhile
+///     question.funcClose = { … };                                     // true once the question is withdrawn
 ///     startTask(AskForOthers(question));
 ///
-/// `bears`: what an urgent one does not wait for.
+/// `bears`: activities that an urgent question may interrupt.
 Task AskForOthers(MessageBox::MessageData question, PlayerActivity bears = PlayerActivity::Nothing);
-/// Something waits for him, or shows: what would open by itself stays away.
+/// Whether a question of another player is visible or queued. Other windows do not open by themselves then.
 bool DoOthersAsk();

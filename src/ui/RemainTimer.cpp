@@ -25,7 +25,7 @@ void RemainTimer::Invoke_Second()
 {
     if (expireTime < Time::game()) {
         CancelCalls(this);
-        actionFinish(); // it may set the timer anew
+        actionFinish(); // may restart the timer
     }
     label->setText(UICommon::GetStringTimeSpanSimple(TimeSpan::seconds(expireTime - Time::game())));
 }

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-/// On a label: counts down to zero, and then something happens. It stops for good when its object is switched off.
+/// Countdown on a label, with an action at the end. Stops when its object is deactivated.
 class RemainTimer : public Component
 {
 public:
@@ -17,6 +17,6 @@ private:
     void Invoke_Second();
 
     Opt<Label> label;
-    double expireTime = 0; // in game time
+    double expireTime = 0; // game time
     Action actionFinish;
 };

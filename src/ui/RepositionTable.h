@@ -2,7 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// A table that is put in order again in the frame after its object was shown or hidden.
+/// Lays out a table in the frame after its object was shown or hidden.
 class RepositionTable : public Component
 {
 public:

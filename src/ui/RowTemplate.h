@@ -2,12 +2,12 @@
 
 #include "engine/GameObject.h"
 
-/// What a recycling list makes its rows of.
+/// Row template of a virtualised list.
 struct RowTemplate
 {
-    /// The template of this name beside the list, or beside what it is in. Without a name, the only one there: whoever
-    /// has several says which.
+    /// Returns the template `name` next to the list, or next to its nearest ancestor that has one. Without a name, any template
+    /// there; logs a warning if there are several.
     static Ref<GameObject> beside(const Ref<GameObject>& list, const std::string& name);
-    /// Where a row shows, around the place of its object.
+    /// Returns the bounds of a row, relative to its object.
     static Rect bounds(const Ref<GameObject>& row);
 };

@@ -25,7 +25,7 @@ void SetSafeAreaAnchor::ApplySafeArea(const Rect& area)
 {
     lastSafeArea = area;
     if (!anchor || anchor->side == ScreenAnchor::Side::Center) return;
-    // Towards the middle of the screen, from each edge that the side touches.
+    // Inset from each edge that the anchor touches.
     const float right = static_cast<float>(Screen::width()) - area.x1,
                 top = static_cast<float>(Screen::height()) - area.y1;
     const std::string side = enumName(anchor->side);

@@ -2,11 +2,11 @@
 
 #include "engine/ui/ScreenAnchor.h"
 
-/// Keeps what its object's anchor holds at a side of the screen clear of notches and rounded corners.
+/// Moves a screen anchor away from notches and rounded corners.
 class SetSafeAreaAnchor : public Component
 {
 public:
-    /// In pixels from the bottom left.
+    /// `area`: in pixels from the bottom left.
     void ApplySafeArea(const Rect& area);
 
     LAYOUT_FIELDS()
@@ -17,7 +17,7 @@ protected:
 
 private:
     Ref<ScreenAnchor> anchor;
-    Vec2 pixelOffset; // the anchor's own
+    Vec2 pixelOffset; // original offset of the anchor
     Rect lastSafeArea;
     TaskHandle applies;
 };

@@ -9,7 +9,7 @@ namespace
 COMPONENT(TweenSlider)
 COMPONENT(TweenSliderBig)
 
-/// How much of the whole a part is, from 0 to 1. Of nothing, all of it is there.
+/// Returns part / whole, clamped to 0 to 1. An empty whole counts as complete.
 float share(float part, float whole)
 {
     return whole > 0 ? std::clamp(part / whole, 0.0f, 1.0f) : part < whole ? 0.0f : 1.0f;
@@ -27,7 +27,7 @@ template <class Value, class Step> void SteppedTween<Value, Step>::buildParts(La
 
 template <class Value, class Step> void SteppedTween<Value, Step>::Play(Value end)
 {
-    // What shows may only be a place on the way of a running tween, or where it begins.
+    // The visible value may be the start of a running tween, or an intermediate value.
     if (end == cur && (end == this->end || !isEnabled())) return;
     start = cur;
     this->end = end;
@@ -45,7 +45,7 @@ template <class Value, class Step> Value SteppedTween<Value, Step>::Lerp(Value p
     if constexpr (std::floating_point<Value>) {
         return std::lerp(p1, p2, d1);
     } else {
-        if (d1 >= 1) return p2; // exactly, however large it is
+        if (d1 >= 1) return p2; // exact, also for numbers beyond the precision of double
         auto part = [d1](Value whole) { return static_cast<Value>(static_cast<double>(whole) * d1); };
         return p1 <= p2 ? p1 + part(p2 - p1) : p1 - part(p1 - p2);
     }

@@ -3,36 +3,35 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Tweener.h"
 
-/// Base of the tweens that run a bar through several levels: the steps are where each level ends, and the bar shows how
-/// far the value is in its own.
+/// Base of tweens for a progress bar with several levels. Each step is the end of a level; the bar shows the progress within
+/// the current level.
 template <class Value, class Step> class SteppedTween : public Tweener
 {
 public:
-    /// In ascending order. The first level begins at 0.
+    /// Ascending. The first level begins at 0.
     std::vector<Step> steps{0, 1};
     void SetStep(std::vector<Step> steps) { this->steps = std::move(steps); }
-    /// Told of each value that is shown, with its level and how far the bar is filled.
+    /// Called for each value shown, with its level and the fill amount, 0 to 1.
     Callback<void(int32_t step, int32_t stepCount, float value, float fill)> onUpdateSlider;
 
-    /// Runs from the value that shows to this one.
+    /// Animates from the visible value to `end`.
     void Play(Value end);
-    /// Shows a value; with bSync a running tween ends there, too.
+    /// Shows a value. `bSync`: also ends a running tween there.
     void UpdateSlider(Value cur, bool bSync);
     void UpdateSyncEnd() { UpdateSlider(end, true); }
 
-    /// The level of a value: the first step above it, or the last one.
+    /// Returns the level of a value: the index of the first step above it, or the last level.
     int32_t GetStep(Step cur) const;
     int32_t GetStepCount() const { return static_cast<int32_t>(steps.size()); }
-    /// Where a level ends; 0 when there is no such level.
+    /// Returns the end of a level; 0 for an unknown level.
     Step GetStepValue(int32_t step) const;
-    /// How far a value is in its level, from 0 to 1; always 0 in the first.
+    /// Returns the progress of a value within its level, 0 to 1. Always 0 in the first level.
     float GetValue(Step cur) const;
     static Value Lerp(Value p1, Value p2, float d1);
 
-    /// On its object.
     Ref<ProgressBar> slider;
     Value start = 0, end = 0, cur = 0;
-    int32_t step = 0; // of the value that shows
+    int32_t step = 0; // level of the visible value
 
     std::string_view themeName() const override { return "ProgressBar"; }
     void buildParts(LayoutBuilder& builder) override;

@@ -2,7 +2,7 @@
 
 #include "ui/ObjectList.h"
 
-/// Shows some objects together with its own, and others while its own is hidden.
+/// Shows some objects while its own object is visible, and others while it is hidden.
 class SwitchActive : public Component
 {
 public:

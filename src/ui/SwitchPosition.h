@@ -2,18 +2,18 @@
 
 #include "engine/Layout.h"
 
-/// Moves another object to one place while its own shows, and to another while it is hidden.
+/// Moves another object between two positions, when its own object is shown or hidden.
 class SwitchPosition : public Component
 {
 public:
     Vec3 enablePosition, disablePosition;
     Ref<GameObject> target;
 
-    /// Takes the place where the target is now.
+    /// Stores the current position of the target.
     void SetEnablePosition();
     void SetDisablePosition();
 
-    /// Layouts name the target as those in an ObjectList.
+    /// Layouts contain the path of the target, as in an ObjectList.
     LAYOUT_FIELDS(enablePosition, disablePosition, (targetPath_, "target"))
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// A table that is put in order again as soon as its object is shown or hidden.
+/// Lays out a table when its object is shown or hidden.
 class TableAutoReposition : public Component
 {
 public:

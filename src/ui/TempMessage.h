@@ -4,17 +4,17 @@
 #include "engine/ui/Table.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Lines in the field that tell how something goes on. Each goes away by itself.
+/// Progress messages in the game field. Each disappears by itself.
 class TempMessage : public NGUIBehaviour
 {
 public:
     Template<Label> baseMessageCenter;
     Ref<Table> uiTableCenter;
 
-    /// Only while the window shows.
+    /// Adds a message if the window is visible.
     static void AddMessage(const std::string& message);
     void Message(const std::string& message);
-    /// For the tween of a line: its end is the line's end.
+    /// Removes a message at the end of its tween.
     void TimeDestroy();
 
     LAYOUT_FIELDS(uiTableCenter, baseMessageCenter)

@@ -12,7 +12,7 @@ PART("UI/Parts/TitlebarCounter.json", TitlebarCounter)
 void TitlebarCounter::created()
 {
     if (!label) return;
-    for (const auto& tween : label->object()->getAll<TweenScale>()) tween->setEnabled(false); // until there is news
+    for (const auto& tween : label->object()->getAll<TweenScale>()) tween->setEnabled(false); // played by Replay()
 }
 
 void TitlebarCounter::Draw(int32_t newValue)

@@ -3,17 +3,17 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 
-/// How much the player has of one currency, on a title bar. A click tells what it is.
+/// Currency counter on a title bar. A click explains the currency.
 class TitlebarCounter : public Button
 {
 public:
     Opt<Sprite> spriteIcon;
-    Ref<Button> buttonAdd; // leads to where there are more, if there is such a place
+    Ref<Button> buttonAdd; // leads to a source of the currency; null without one
 
-    int32_t value = -1; // as drawn last
-    /// Nothing for -1.
+    int32_t value = -1; // as last drawn
+    /// -1 shows no number.
     void Draw(int32_t value);
-    /// Draws attention to it.
+    /// Plays the highlight animation.
     void Replay();
 
     LAYOUT_FIELDS(spriteIcon, buttonAdd)

@@ -2,7 +2,7 @@
 
 #include "ui/SteppedTween.h"
 
-/// Without steps of its own a bar from 0 to 1.
+/// Progress bar tween for float values. By default, a single level from 0 to 1.
 class TweenSlider : public SteppedTween<float, int32_t>
 {
 public:

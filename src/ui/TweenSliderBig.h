@@ -2,7 +2,7 @@
 
 #include "ui/SteppedTween.h"
 
-/// For experience, which outgrows 32 bits.
+/// Progress bar tween for experience, which exceeds 32 bits.
 class TweenSliderBig : public SteppedTween<uint64_t, uint64_t>
 {
 public:

@@ -2,11 +2,10 @@
 
 #include "engine/ui/Tweener.h"
 
-/// Changes the radar chart on its object from its old values to the new ones.
+/// Animates the radar chart on its object from the old to the new values.
 class TweenStarSprite : public Tweener
 {
 public:
-    /// From the beginning.
     void ResetPlay();
 
 protected:

@@ -3,16 +3,16 @@
 #include "engine/ui/Tweener.h"
 #include "engine/ui/Widget.h"
 
-/// Plays all tweeners on its object from their beginning, each time that it is shown.
+/// Plays all tweens on its object from the start, each time that it is shown.
 class TweenStarter : public Component
 {
 public:
-    bool enable_execute = true; // or else only when somebody calls Execute
-    /// Before, the object is invisible for a frame, so that it does not flash as it was left.
+    bool enable_execute = true; // false: only Execute() plays them
+    /// Hides the object for the first frame, so that its old state does not flash.
     bool enable_readyFrame = false;
 
     void Execute();
-    /// All of them at their end, at their beginning.
+    /// Sets all tweens to their end (Stop) or their start.
     void Stop();
     void ResetToBeginning();
     void GetTwenner();

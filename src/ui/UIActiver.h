@@ -2,7 +2,7 @@
 
 #include "ui/ObjectList.h"
 
-/// Shows some objects and hides others when its own shows, when that is hidden, or when a control says so.
+/// Shows some objects and hides others when its own object is shown or hidden, or when a control calls a handler.
 class UIActiver : public Component
 {
 public:

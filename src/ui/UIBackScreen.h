@@ -2,11 +2,11 @@
 
 #include "engine/Layout.h"
 
-/// Enlarges its object, which is made for the size of the design, until it covers any screen.
+/// Scales its object, which has the design size, to cover any screen.
 class UIBackScreen : public Component
 {
 public:
-    bool runOnlyOnce = true; // or else in every frame
+    bool runOnlyOnce = true; // false: in every frame
 
     void PixelSizeAdjustment();
 

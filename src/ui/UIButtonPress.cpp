@@ -29,8 +29,8 @@ void UIButtonPress::dragStarted() { pressed(false); }
 
 void UIButtonPress::invokePressItem()
 {
-    // Its own click may have switched it off.
+    // The last click may have disabled the button.
     if (!lastPressState || !uiButton || !uiButton->isActive()) return;
-    Touch::forget(object()); // a slow tap counts once: letting go is no click any more
+    Touch::forget(object()); // releasing the button is not another click
     TouchArea::on(uiButton->object())->click();
 }

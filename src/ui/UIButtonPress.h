@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 
-/// Beside a button: clicks it again and again while it is held.
+/// Repeats the clicks of its button while the button is held.
 class UIButtonPress : public Component, public TouchHandler
 {
 public:

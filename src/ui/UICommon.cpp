@@ -29,7 +29,7 @@ float UICommon::Rate(float min, float max, float value)
     return max == min ? 0 : std::clamp((value - min) / (max - min), 0.0f, 1.0f);
 }
 
-// ---- Lengths of time
+// ---- Durations
 
 namespace
 {
@@ -125,7 +125,7 @@ namespace
 {
 bool isEmoticon(char32_t character) { return character >= 0x2680 && character <= 0x268F; }
 
-/// A word may break there, or it does not show.
+/// Whether a word may break at this character, or the character is invisible.
 bool endsRun(char32_t character)
 {
     static constexpr std::u32string_view ends = U"\n \u2009\u200A\u200B\u0FFE\u200D\uFE0F";
@@ -283,7 +283,7 @@ void UICommon::SetDragContent(const Ref<UIScrollView>& scrollView, const Ref<Gam
     if (!content || !moves) return scrollView->resetPosition();
 
     const Vec2 place(scrollView->object()->fromWorld(content->worldPosition()));
-    // The view shows the first and last tenth without having to move.
+    // The first and last tenth of the content need no scrolling.
     const float marginX = bounds.width() / 10, marginY = bounds.height() / 10;
     const float x = Rate(bounds.x0 + marginX, bounds.x1 - marginX, place.x);
     const float y = 1 - Rate(bounds.y0 + marginY, bounds.y1 - marginY, place.y);
@@ -339,7 +339,7 @@ Vec3 UICommon::BezierCurve(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t)
     return p0 * (u * u * u) + p1 * (3 * u * u * t) + p2 * (3 * u * t * t) + p3 * (t * t * t);
 }
 
-// ---- Waiting tasks
+// ---- Delayed actions
 
 Task UICommon::NextFrame(std::vector<Action> actions)
 {

@@ -2,13 +2,13 @@
 
 #include "engine/Layout.h"
 
-/// Covers content that the server has not opened yet.
+/// Lock overlay for content that the server has not opened yet.
 class UIContentLimit : public Component
 {
 public:
-    Ref<GameObject> goBlockLimit;  // the cover
-    int32_t ContentLimitID = 0;    // a row of the table of content limits; -1: never open
-    bool unvisibleContent = false; // what is covered is hidden, too
+    Ref<GameObject> goBlockLimit;  // the overlay
+    int32_t ContentLimitID = 0;    // row of the table of content limits; -1: always locked
+    bool unvisibleContent = false; // also hides the locked content
 
     void SetBlock(bool block);
 

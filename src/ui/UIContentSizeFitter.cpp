@@ -10,7 +10,7 @@ COMPONENT(UIContentSizeFitter)
 
 void UIContentSizeFitter::layOut()
 {
-    Rect box; // from its own place
+    Rect box; // includes its own position
     for (const auto& child : object()->children())
         if (const auto bounds = widgetBounds(object(), child, true))
             box = box.with({bounds->x0, bounds->y0}).with({bounds->x1, bounds->y1});

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// As large as all that is below it, hidden or not, together with its own place.
+/// Resizes itself to the bounds of its position and all descendants, including hidden ones.
 class UIContentSizeFitter : public Widget
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Cards in a circle, which a finger turns.
+/// Carousel: cards in a circle that the player turns.
 class EnhanceScrollView : public Component
 {
 public:
@@ -11,7 +11,7 @@ public:
     virtual void OnDragEnhanceViewEnd() = 0;
 };
 
-/// On each card: its drags turn the circle.
+/// Card of a carousel: dragging it turns the carousel.
 class UIDragEnhanceView : public Component, public TouchHandler
 {
 public:

@@ -8,7 +8,7 @@ namespace
 {
 PART("UI/Parts/UIEmojiLabel.json", UIEmojiLabel)
 
-/// As wide as the letters are high: it keeps the room for a sprite.
+/// As wide as the font height: reserves the space for a sprite.
 constexpr std::string_view emSpace = "\u2001";
 } // namespace
 
@@ -26,12 +26,12 @@ std::string UIEmojiLabel::TextMidfiy(const std::string& inputString)
     for (std::string_view rest = inputString; !rest.empty();) {
         std::string_view next = pool->FirstEmoji(rest);
         if (next.empty()) {
-            next = rest.substr(0, 1); // also of a longer character: the others follow
+            next = rest.substr(0, 1); // a single byte: the rest of a longer character follows
             result += next;
         } else {
             emoji_.push_back({result.size(), pool->GetEmoji(next)});
             result += emSpace;
-            // Filled up with what nobody sees: all that follows keeps its place, by which a caret finds it.
+            // Padded with invisible characters to the length of the emoji, so that caret positions after it stay valid.
             result.resize(std::max(result.size(), emoji_.back().at + next.size()), '\1');
         }
         rest.remove_prefix(next.size());
@@ -42,12 +42,12 @@ std::string UIEmojiLabel::TextMidfiy(const std::string& inputString)
 std::vector<UIEmojiLabel::Place> UIEmojiLabel::Places() const
 {
     std::vector<Place> places;
-    processedText(); // brings emoji_ in line with it
+    processedText(); // updates emoji_
     if (emoji_.empty()) return places;
     const Rect visible = drawingRect();
     auto emoji = emoji_.begin();
     for (const Character& character : characters()) {
-        while (emoji != emoji_.end() && emoji->at < character.at) ++emoji; // cut off
+        while (emoji != emoji_.end() && emoji->at < character.at) ++emoji; // not visible
         if (emoji == emoji_.end()) break;
         if (emoji->at != character.at) continue;
         const Rect inside = character.box.common(visible);

@@ -3,7 +3,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 
-/// A label that shows the emoji in its text as sprites.
+/// Label that shows the emoji in its text as sprites.
 class UIEmojiLabel : public Label
 {
 public:
@@ -18,7 +18,7 @@ private:
 
     struct Emoji
     {
-        size_t at; // of its gap in the processed text
+        size_t at; // position of the placeholder in the processed text
         std::string spriteName;
     };
     struct Place
@@ -32,7 +32,7 @@ private:
 
     Held<Atlas> emAtlas_;
     std::vector<Emoji> emoji_;
-    std::vector<Place> places_; // of the sprites that show
+    std::vector<Place> places_; // visible sprites
     std::vector<Ref<GameObject>> mEmojiList;
     int mEmojiDepth = 0;
 };

@@ -26,7 +26,7 @@ std::string UIEmojiWrapper::GetConvertedString(const std::string& inputString)
 
 std::string_view UIEmojiWrapper::FirstEmoji(std::string_view text) const
 {
-    // An emoji has 4, 2 or 1 units of UTF-16: characters of four bytes have two of them, all others one.
+    // An emoji has 4, 2 or 1 UTF-16 units: UTF-8 characters of four bytes have two units, all others one.
     for (const int units : {4, 2, 1}) {
         size_t end = 0;
         int found = 0;

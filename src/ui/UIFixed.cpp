@@ -41,7 +41,7 @@ void UIFixed::fill(Geometry& geometry)
     if (!picture()) return;
     const float width = static_cast<float>(picture()->width()), height = static_cast<float>(picture()->height());
     const Rect rect = drawingRect(), uv = uvRect();
-    // The border lies at the edges; where there is more room than the picture takes, around its middle.
+    // Returns the lines of the nine-slice grid; space beyond the picture's size goes to the border.
     auto lines = [&](float from, float to, float before, float after, float pixels) {
         const float spare = std::max((to - from - mScale * pixels) / 2, 0.0f);
         return Geometry::Lines{from, from + spare + before, to - spare - after, to};

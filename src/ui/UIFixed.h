@@ -2,12 +2,11 @@
 
 #include "engine/ui/Texture.h"
 
-/// A frame whose middle never grows: in a widget that is larger than the picture, the middle keeps its size, and the
-/// border stretches to the edges.
+/// Nine-slice image with a fixed middle: in a widget larger than the picture, only the border stretches.
 class UIFixed : public Texture
 {
 public:
-    /// How wide the border is, in the picture's pixels.
+    /// Border width in pixels of the picture.
     struct Border
     {
         float left = 0, bottom = 0, right = 0, top = 0;
@@ -16,11 +15,11 @@ public:
     };
     const Border& border() const { return mBorder; }
     void setBorder(const Border& border);
-    /// How many units a pixel of the picture is wide.
+    /// Units for each pixel of the picture.
     float scale() const { return mScale; }
     void setScale(float scale);
 
-    /// Takes the picture's size, rounded up to even numbers.
+    /// Resizes the widget to the picture, rounded up to even numbers.
     void makePixelPerfect() override;
     Rect drawingRect() const override;
 

@@ -25,7 +25,7 @@ void UIFx::SetFx(const std::string& source, const Ref<GameObject>& parentTr, int
     auto loaded = [this, source, parentTr, renderQ, invokeRun, place = Vec3(posX, posY, posZ)](const auto& asset) {
         if (!asset || !parentTr) return;
         const auto effect = asset->make(parentTr);
-        effect->name = source + "(Clone)"; // by which windows find it
+        effect->name = source + "(Clone)"; // windows find it by this name
         effect->setPosition(place);
         effect->setRotation({});
         effect->setScale({1, 1, 1});

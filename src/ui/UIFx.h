@@ -9,19 +9,17 @@
 
 class ObjectTemplate;
 
-/// Effects on windows. They go on when the window that started them is hidden.
+/// Effects on windows. They continue when their window is hidden.
 class UIFx : public SingletonBase<UIFx>
 {
 public:
-    /// Places a copy of the effect "fx/5_ui/<source>.prefab" below an object, as soon as it is loaded. It is drawn in
-    /// the order of a panel of the depth `renderQ`; with 0, it is drawn with the panel around it. With `invokeRun` it
-    /// comes to lie with the result of an item's upgrade, half a second later.
+    /// Loads the effect "fx/5_ui/<source>.prefab" and adds it to an object. `renderQ`: its panel depth; 0: that of the
+    /// surrounding panel. `invokeRun`: after half a second, takes the depth of the item upgrade result.
     void SetFx(const std::string& source, const Ref<GameObject>& parentTr, int32_t renderQ = 0, bool invokeRun = false,
                float posX = 0, float posY = 0, float posZ = 0);
-    /// Destroys the effects that would go on for ever.
+    /// Destroys the looping effects.
     void ClearUpgradeFx();
-    /// Shakes an object for a moment, with axisY only up and down; then it is back in its place. One that shakes already
-    /// is left alone.
+    /// Shakes an object for 0.15 s; `axisY`: without horizontal movement. Does nothing while it is shaking.
     void Shake(const Ref<GameObject>& tr, bool axisY);
 
 private:
@@ -31,6 +29,6 @@ private:
     Task ShakeSteps(Ref<GameObject> tr, bool axisY);
 
     float shakeAmount = 15;
-    std::set<Ref<GameObject>> shaken_; // they are not in their places
+    std::set<Ref<GameObject>> shaken_; // objects that are shaking
     std::vector<Ref<GameObject>> upgradeFxs;
 };

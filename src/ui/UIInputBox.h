@@ -3,14 +3,14 @@
 #include "engine/ui/Input.h"
 #include "ui/UIInternalBase.h"
 
-/// Asks for a name or a number, inside a window.
+/// Input dialog for a name or a number, inside a window.
 class UIInputBox : public UIInternalBase
 {
 public:
     Opt<Label> labelMessage;
     Ref<Input> input;
 
-    /// It stays open until there is a text, or the player cancels.
+    /// Opens the dialog until the player enters a text or cancels.
     void OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel = {});
     void OnOkey();
     void OnCancel();

@@ -4,21 +4,21 @@
 
 class NGUIBehaviour;
 
-/// Base of panels inside windows: tabs, pages, lists, headers.
+/// Base class of panels inside windows: tabs, pages, lists, headers.
 class UIInternalBase : public Component
 {
 public:
-    /// The window that it belongs to: the nearest one above it.
+    /// Window that contains the panel: the nearest one above it.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
     void buildParts(LayoutBuilder& builder) override;
 
-    virtual void Opening() {} // each time it starts to show
-    virtual void Closing() {} // each time it stops showing
-    virtual void Init() {}    // the window prepares it
+    virtual void Opening() {} // called when the panel is shown
+    virtual void Closing() {} // called when the panel is hidden
+    virtual void Init() {}    // called by the window, for preparation
     virtual void OnOpen();
     virtual void OnClose();
-    /// Nearly unseen for a frame, until everything in it has its place.
+    /// Opens the panel nearly transparent for a frame, until its layout is complete.
     virtual void OnSafeOpen();
     virtual bool IsNewContent() { return false; }
 

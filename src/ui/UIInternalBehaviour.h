@@ -4,22 +4,22 @@
 
 class NGUIBehaviour;
 
-/// Base of panels inside windows that fill themselves whenever they show.
+/// Base class of panels inside windows that load their content whenever they are shown.
 class UIInternalBehaviour : public Component
 {
 public:
-    /// The window that it belongs to: the nearest one above it.
+    /// Window that contains the panel: the nearest one above it.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
     void buildParts(LayoutBuilder& builder) override;
 
-    virtual void OnInit() {}        // before its first frame, and each time it shows again
-    virtual void OnSafeDisable() {} // each time it stops showing, but not when the program ends
+    virtual void OnInit() {}        // before the first frame, and each time the panel is shown again
+    virtual void OnSafeDisable() {} // each time the panel is hidden, except at shutdown
     virtual void OnOpen();
     virtual void OnClose();
 
 protected:
-    // A class that overrides one of these calls the one here too.
+    // Overrides must call the base function.
     void enabled() override;
     void started() override;
     void disabled() override;

@@ -2,12 +2,12 @@
 
 #include "engine/ui/Label.h"
 
-/// A row of texts.
+/// List item with several texts.
 class UIListItem : public Component
 {
 public:
     std::vector<Ref<Label>> labels;
-    /// Labels beyond the last text become empty.
+    /// Clears the labels beyond the last text.
     void SetData(const std::vector<std::string>& data);
 
     LAYOUT_FIELDS(labels)

@@ -3,7 +3,7 @@
 #include "assets/AssetDataBase.h"
 #include "ui/ObjectList.h"
 
-/// Shows what is meant for the platform that the game runs on, and hides what is meant for others.
+/// Shows the objects for the current platform, and hides those for others.
 class UIPlatformActivate : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
         ObjectList activaObjects;
         FIELDS(platform, activaObjects)
     };
-    std::vector<Platform> m_Platforms; // of an object in several of them, the last one decides
+    std::vector<Platform> m_Platforms; // the last entry decides if an object is in several
 
     LAYOUT_FIELDS(m_Platforms)
 

@@ -17,7 +17,7 @@ void UIReposition::afterUpdated() { Check(); }
 void UIReposition::Reposition()
 {
     bDirty = true;
-    if (isActive()) Check(); // or when it is shown
+    if (isActive()) Check(); // otherwise when it is shown
 }
 
 void UIReposition::Check()
@@ -28,12 +28,12 @@ void UIReposition::Check()
 void UIReposition::LayOut()
 {
     UICommon::ReflectionSuffix(object(), [](const Ref<GameObject>& part) {
-        // The table of a recycling list does not place its rows.
+        // Virtualised lists disable their table, and place the rows themselves.
         if (const auto table = part->get<Table>(); table && table->isEnabled()) table->reposition();
         if (const auto box = part->get<AutoSize>()) box->Refresh();
     });
 
-    // Its own widget takes the size of what is below it, if there is anything.
+    // Resizes the widget to its visible children, if there are any.
     std::optional<Rect> bounds;
     for (const auto& child : object()->children())
         if (const auto inner = child->isOn() ? widgetBounds(object()->parent(), child) : std::nullopt)

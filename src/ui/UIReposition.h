@@ -2,16 +2,16 @@
 
 #include "engine/Layout.h"
 
-/// Puts all below its object in order after the contents have changed: the tables, and boxes that follow their texts.
-/// Then its own widget takes the size of the whole, and the scroll view around it goes back to its start.
+/// Lays out the tables and text boxes below its object after a content change. Then resizes its own widget to fit, and scrolls
+/// the surrounding view to the start.
 class UIReposition : public Component
 {
 public:
-    /// Set it, and all this happens once the frame's updates are done, or when the object is shown again.
+    /// Dirty flag: triggers the layout after this frame's updates, or when the object is shown.
     bool bDirty = false;
-    /// Without waiting for the end of the frame.
+    /// Lays out now; if the object is hidden, when it is shown.
     void Reposition();
-    /// Told where all of it lies, in the parent of its object.
+    /// Called with the new bounds, in coordinates of the object's parent.
     Callback<void(const Rect& bounds)> onRepositionDone;
 
     LAYOUT_FIELDS()

@@ -20,7 +20,7 @@ void UIResizeImage::Resize()
     if (!widget) widget = object()->get<Widget>();
     if (!root || !widget) return;
 
-    constexpr int seam = 2; // more than the screen, so that no line shows beside it
+    constexpr int seam = 2; // added to the screen size, against visible edges
     const Rect safe = Screen::safeArea();
     const bool inset = safe.x0 != 0 || safe.y0 != 0;
     const float screen = static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());

@@ -3,17 +3,17 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 
-/// A picture that covers the whole screen and keeps its shape: what is too much is cut off.
+/// Scales a picture to cover the whole screen without distortion. The excess is cut off.
 class UIResizeImage : public Component
 {
 public:
-    bool runOnlyOnce = true; // each time that it is shown, or else in every frame
-    bool imageBase = false;  // all of it shows, with bars beside it
+    bool runOnlyOnce = true; // true: each time the object is shown; false: in every frame
+    bool imageBase = false;  // fits the whole picture instead, with bars beside it
     Ref<UIRoot> root;
-    Ref<Widget> widget; // on its object
+    Ref<Widget> widget;
 
     void Resize();
-    /// Makes it a picture of 16:9 that nothing holds.
+    /// Sets an aspect ratio of 16:9 and removes the anchors.
     void Clear16_9();
 
     LAYOUT_FIELDS(runOnlyOnce, imageBase)

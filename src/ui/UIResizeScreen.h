@@ -3,12 +3,12 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 
-/// Gives its widget the size of the screen.
+/// Resizes its widget to the screen.
 class UIResizeScreen : public Component
 {
 public:
-    bool runOnlyOnce = true;      // or else in every frame
-    bool scaleAdjustment = false; // what is on it becomes smaller on a screen that is higher than the design
+    bool runOnlyOnce = true;      // false: in every frame
+    bool scaleAdjustment = false; // scales the content down on screens that are higher than the design
 
     void ResizeScreen();
 

@@ -27,16 +27,16 @@ void UIReuseContainer::buildParts(LayoutBuilder& builder)
         contents.setPivot(Pivot::TopLeft);
     });
     uiTable = builder.part<Table>("uiTable", [](Table& rows) { rows.padding = {0, 4}; });
-    uiTable->setEnabled(false); // the rows are not its to place
+    uiTable->setEnabled(false); // the list places the rows itself
     if (const Json* name = builder.said("baseSource")) templateName = name->toText();
 }
 
 void UIReuseContainer::created()
 {
-    if (listGameObject.empty()) CalculateSize(); // unless the owner was faster
+    if (listGameObject.empty()) CalculateSize(); // unless the owner has called it
 }
 
-// ---- The row objects
+// ---- Row objects
 
 void UIReuseContainer::CalculateSize(const Callback<void(const Ref<GameObject>&)>& actionInstantiate)
 {
@@ -58,7 +58,7 @@ void UIReuseContainer::MakeRows()
     viewSize = Size(uiScrollView->panel()->viewSize());
     if (row.height() <= 0) return Log::error("The list " + UICommon::GetPath(object()) + " has no row template.");
 
-    uiTable->object()->setPosition({-row.x0, -row.y1}); // the first row begins where the contents do
+    uiTable->object()->setPosition({-row.x0, -row.y1}); // aligns the top of the first row with the content
     showCount.y = std::min((viewSize.y + itemSize.y - 1) / itemSize.y, ContentLimits::mostCells);
     for (int32_t i = 0; i < showCount.y + 2; ++i) {
         listGameObject.push_back(Layouts::copy(baseSource, uiTable->object()));
@@ -77,7 +77,7 @@ Ref<GameObject> UIReuseContainer::GetData(int32_t index) const
     return static_cast<size_t>(index) < listGameObject.size() ? listGameObject[static_cast<size_t>(index)] : nullptr;
 }
 
-// ---- The data have changed
+// ---- Changes of the data
 
 void UIReuseContainer::Clear()
 {
@@ -114,16 +114,16 @@ void UIReuseContainer::ResizeAddHeight(float addHeight, bool bLast)
 void UIReuseContainer::SetContentSize(int32_t width, int32_t height, bool bLast)
 {
     uiWidget->setSize(width, height);
-    oldScrollBarValue = -1; // a list that stays at its end shows its new rows, too
+    oldScrollBarValue = -1; // also refills a list that stays at its end
     oldStartIndex = -1;
     bLast ? uiScrollView->LastPosition() : uiScrollView->resetPosition();
 }
 
-// ---- The rows in view
+// ---- Visible rows
 
 void UIReuseContainer::afterUpdated()
 {
-    if (Size(uiScrollView->panel()->viewSize()) != viewSize) { // the screen has another size
+    if (Size(uiScrollView->panel()->viewSize()) != viewSize) { // after a change of the screen size
         MakeRows();
         for (const auto& row : listGameObject) row->setActive(false);
         uiWidget->setWidth(maxCount.x * itemSize.x);

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "engine/ui/UIScrollView.h"
 
-/// A list of any length in a scroll view. It has only as many rows as show at once, and fills them anew as it scrolls:
+/// Virtualised list (recycled rows) in a scroll view. Only the visible rows exist, and are refilled while the player scrolls:
 ///
 ///     Template<FriendItem> baseFriendItem;          // in the window: the list finds its row template beside it
 ///     Ref<UIReuseContainer> uiReuseContainer;
@@ -15,8 +15,8 @@
 ///
 ///     void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& row) { row->get<FriendItem>()->SetData(…); }
 ///
-/// The rows are filled at the end of the frame. A layout file gives it the fields of a scroll view, such as "viewSize",
-/// and of its "uiTable", whose padding is the gap between rows.
+/// Rows are filled at the end of the frame. The layout accepts the fields of a scroll view, such as "viewSize", and of its
+/// "uiTable", whose padding is the gap between rows.
 class UIReuseContainer : public Component
 {
 public:
@@ -31,40 +31,40 @@ public:
     using Row = Callback<void(int32_t index, const Ref<GameObject>& row)>;
     using Tops = std::vector<float>;
 
-    /// Shows data row `index` on a row object.
+    /// Called to show the data `index` in a row.
     Row onResetData;
-    /// For the owner: which data row is selected, or -1.
+    /// Selected data index, or -1. For the owner.
     int32_t selectIndex = -1;
 
-    // ---- Whenever the data have changed: Clear, and then one of the others. They scroll to the start or to the end.
+    // ---- After each change of the data: Clear, then one of the others, which scroll to the start or end (`bLast`)
     void Clear();
-    /// Rows of one height, one below the other; columns only make the contents wider.
+    /// Sets the number of rows of equal height. `maxCountX` only widens the content.
     void Resize(int32_t maxCountX, int32_t maxCountY, bool bLast);
-    /// Rows of different heights: how high all are together, and where each begins, from 0 downwards. The list goes on
-    /// using these tops.
+    /// Sets rows of different heights. `height`: total; `list`: top of each row, from 0 downwards. The list object stays in
+    /// use.
     void Resize(float height, Held<Tops> list, bool bLast);
-    /// One more of those, at the end.
+    /// Appends a row of the height `addHeight`, for rows of different heights.
     void ResizeAddHeight(float addHeight, bool bLast);
 
-    /// Fills the rows in view again.
+    /// Fills the visible rows again.
     void Repaint();
 
-    // ---- The row objects, for what all of them need once. Which data row one shows changes.
-    /// Makes them anew, for the present size of the view and of the row template. They are made again, and told of again,
-    /// when the view changes its size.
+    // ---- Row objects, to prepare each of them once. The data index of a row changes
+    /// Creates the row objects for the current size of the view and the template, and calls `actionInstantiate` for each.
+    /// Repeated when the size of the view changes.
     void CalculateSize(const Callback<void(const Ref<GameObject>& row)>& actionInstantiate = {});
     void GetData(const Row& action) const;
     Ref<GameObject> GetData(int32_t index) const;
 
     Ref<UIScrollView> uiScrollView;
-    Ref<Table> uiTable;   // above the rows
-    Ref<Widget> uiWidget; // as large as all data rows together
-    /// The row template: what the layout names, "baseSource": "baseFriendItem", or what the window has set when it was
-    /// created, or the one beside the list.
+    Ref<Table> uiTable;   // parent of the rows
+    Ref<Widget> uiWidget; // has the size of all data rows together
+    /// Row template. Set by the layout ("baseSource": "baseFriendItem") or by the window when it is created; otherwise the
+    /// template next to the list.
     Ref<GameObject> baseSource;
-    Size viewSize, itemSize;  // of the view, and of a row with its padding
-    Size showCount, maxCount; // how many rows fit into the view, and how many there are
-    Held<Tops> listY;         // none when all are of one height
+    Size viewSize, itemSize;  // size of the view, and of a row with its padding
+    Size showCount, maxCount; // rows that fit into the view, and rows in total
+    Held<Tops> listY;         // null if all rows have equal heights
 
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_FIELDS()
@@ -78,7 +78,7 @@ private:
     void SetContentSize(int32_t width, int32_t height, bool bLast);
     void ResetData(int32_t startIndex);
 
-    std::string templateName; // in the layout
+    std::string templateName; // set by the layout
     std::vector<Ref<GameObject>> listGameObject;
     Callback<void(const Ref<GameObject>&)> onInstantiate;
     float oldScrollBarValue = -1;

@@ -59,7 +59,7 @@ bool UIReuseGrid::CreateCell()
         Log::error("The grid " + UICommon::GetPath(this->object()) + " has no template of a cell.");
         return false;
     }
-    object->setActive(false); // until it shows something
+    object->setActive(false); // until it has data
     object->setParent(this->object(), false);
     object->setScale({1, 1, 1});
     object->name += ": " + std::to_string(m_cellList.size());
@@ -121,7 +121,7 @@ UIReuseGrid::Data UIReuseGrid::GetCellData(int32_t index) const
     return index >= 0 && index < MaxCellData() ? m_listData[static_cast<size_t>(index)] : nullptr;
 }
 
-// ---- What shows
+// ---- Display
 
 float UIReuseGrid::Scrolled() const
 {
@@ -153,13 +153,13 @@ void UIReuseGrid::SetPostion(int32_t idx)
     const int32_t top = std::min(Lines() + 1 - m_maxLine, idx / Columns());
     const float move = static_cast<float>(top * Pitch()) - Scrolled();
     m_ReuseScrollView->moveBy(IsVertical() ? Vec2{0, move} : Vec2{-move, 0});
-    UpdateAllCellData(); // which does not leave it outside of the contents
+    UpdateAllCellData(); // also limits the scroll position to the content
 }
 
 void UIReuseGrid::afterUpdated()
 {
     if (!IsInit()) return;
-    if (m_ReuseScrollView->panel()->viewSize() != viewSize) { // the screen has another size
+    if (m_ReuseScrollView->panel()->viewSize() != viewSize) { // after a change of the screen size
         for (const auto& cell : std::exchange(m_cellList, {})) UICommon::HideDestroy(cell->object());
         if (measuredWidth > 0) m_cellWidth = 0;
         if (measuredHeight > 0) m_cellHeight = 0;
@@ -172,8 +172,7 @@ void UIReuseGrid::afterUpdated()
     if (IsVertical() || !springsBack) Validate(false);
 }
 
-/// Each of the data has its cell: the one whose place is that of the data, counted round and round. So whatever stays in
-/// view keeps its cell, and only what comes into view is filled.
+/// Fills the cells in view. Data index i always uses cell i % cells, so that visible data keeps its cell.
 void UIReuseGrid::Validate(bool RefreshAll)
 {
     const int32_t columns = Columns(), cells = MaxCellList();

@@ -3,8 +3,8 @@
 #include "ui/UIReuseScrollView.h"
 #include "ui/UIReuseScrollViewCell.h"
 
-/// Any number of cells of one size in a scroll view: a column, several columns, or one line that scrolls sideways. Only
-/// as many exist as show at once:
+/// Virtualised grid (recycled cells) in a scroll view: a column, several columns, or a line that scrolls sideways. Only visible
+/// cells exist. All have equal sizes:
 ///
 ///     struct Line : IReuseCellData { std::string text; };
 ///     class LineCell : public UIReuseScrollViewCell { … void UpdateData(const Held<IReuseCellData>& data) override; };
@@ -16,48 +16,48 @@
 ///     for (…) uiGrid->AddItem(std::make_shared<Line>(…), false);
 ///     uiGrid->UpdateAllCellData();
 ///
-/// A layout file gives it the fields of a scroll view, too: "viewSize", "movement".
+/// The layout also accepts the fields of a scroll view: "viewSize", "movement".
 class UIReuseGrid : public Component
 {
 public:
     using Data = Held<IReuseCellData>;
 
-    // ---- Data. With Update, all cells in view are filled again.
+    // ---- Data. `Update`: fills all visible cells again
     void AddItem(Data ListData, bool Update);
     void InsertItem(int32_t idx, Data ListData, bool Update);
     void RemoveItem(const Data& ListData, bool Update);
     void ClearItem(bool Update);
-    /// The cells go on showing the old ones until they are filled again.
+    /// Replaces the data. Cells show the old data until they are filled again.
     void ChangeItem(std::vector<Data> list) { m_listData = std::move(list); }
     Data GetCellData(int32_t index) const;
     int32_t MaxCellData() const { return static_cast<int32_t>(m_listData.size()); }
     const std::vector<Data>& DataList() const { return m_listData; }
 
-    // ---- What shows
+    // ---- Display
     void UpdateAllCellData();
-    /// One, if it is in view: its own data again, or others.
+    /// Fills a cell again if it is visible, with its own or other data.
     void UpdateCellData(int32_t idx);
     void UpdateCellData(int32_t idx, const Data& cellData);
-    /// Scrolls until this one is the first, or as far as there are any.
+    /// Scrolls until a cell is the first one, or as far as possible.
     void SetPostion(int32_t idx);
 
     // ---- Cells
-    /// Makes them, once: by the function, or of the template. Without m_InitCreateData the owner has to call it.
+    /// Creates the cells once, by `function` or from the template. The owner must call this if m_InitCreateData is false.
     void InitData(Callback<Ref<GameObject>()> function = {});
     bool IsInit() const { return !m_cellList.empty(); }
     const std::vector<Ref<UIReuseScrollViewCell>>& CellListData() const { return m_cellList; }
     int32_t MaxCellList() const { return static_cast<int32_t>(m_cellList.size()); }
-    /// With the data.
+    /// Removes all cells and data.
     void RemoveCellAll();
-    /// Calls the handler of this name of all cells that have one, or of one cell.
+    /// Calls the handler `methodName` of all cells that have it, or of one cell.
     void SendMessageFromCellList(const std::string& methodName);
     void SendMessageFromCellList(const std::string& methodName, int32_t idx);
 
     Ref<UIReuseScrollView> m_ReuseScrollView;
-    /// The cell template: what the layout names, "m_ScrollViewPrefab": "baseCell", or what the window has set when it
-    /// was created, or the one beside the grid.
+    /// Cell template. Set by the layout ("m_ScrollViewPrefab": "baseCell") or by the window when it is created; otherwise the
+    /// template next to the grid.
     Ref<GameObject> m_ScrollViewPrefab;
-    int32_t m_cellWidth = 0, m_cellHeight = 0; // from one cell to the next; 0: by the template's size
+    int32_t m_cellWidth = 0, m_cellHeight = 0; // distance between cells; 0: size of the template
     int32_t m_Column = 1;                      // cells in a line
     bool m_InitCreateData = true;
 
@@ -71,7 +71,7 @@ protected:
 private:
     bool IsVertical() const { return m_ReuseScrollView->movement == UIScrollView::Movement::Vertical; }
     int32_t Columns() const { return IsVertical() ? std::clamp(m_Column, 1, 100) : 1; }
-    int32_t Pitch() const { return std::max(IsVertical() ? m_cellHeight : m_cellWidth, 1); } // from line to line
+    int32_t Pitch() const { return std::max(IsVertical() ? m_cellHeight : m_cellWidth, 1); } // distance between lines
     int32_t Lines() const { return (MaxCellData() + Columns() - 1) / Columns(); }
     float Scrolled() const;
     void Repostion();
@@ -80,13 +80,13 @@ private:
     void Validate(bool RefreshAll);
     void Bind(const Ref<UIReuseScrollViewCell>& cell, int32_t idx, const Data& data);
 
-    std::string templateName; // in the layout
+    std::string templateName; // set by the layout
     std::vector<Data> m_listData;
     std::vector<Ref<UIReuseScrollViewCell>> m_cellList;
     Callback<Ref<GameObject>()> create_fn;
-    int32_t m_maxLine = 0; // so many are needed to cover the view wherever it is
-    Vec2 corner;           // of a cell, from the place of its object
+    int32_t m_maxLine = 0; // lines needed to cover the view at any scroll position
+    Vec2 corner;           // top left corner of a cell, relative to its object
     int32_t measuredWidth = 0, measuredHeight = 0;
-    Vec2 viewSize; // for which the cells were made
+    Vec2 viewSize; // view size when the cells were created
     float lastPos = -1;
 };

@@ -2,14 +2,14 @@
 
 #include "engine/ui/UIScrollView.h"
 
-/// A scroll view that is told how large its contents are, since only what is in view exists.
+/// Scroll view whose content size is set explicitly, for virtualised lists.
 class UIReuseScrollView : public UIScrollView
 {
 public:
     Rect bounds() override { return mBounds; }
     void setBounds(const Rect& bounds);
 
-    /// Which way it has to spring back, after it was pulled out of its bounds.
+    /// Direction in which the content springs back after it was dragged beyond its bounds.
     MEMBER_ENUM(ESPRING_DIRECTION, int32_t, None, Left, Right)
     ESPRING_DIRECTION SpringDirection() const { return mSpringDirection; }
 

@@ -3,19 +3,19 @@
 #include "engine/Component.h"
 #include "engine/Slots.h"
 
-/// What a cell of a UIReuseGrid shows: derive the data from this.
+/// Base of the data for a cell of a UIReuseGrid.
 struct IReuseCellData
 {
     virtual ~IReuseCellData() = default;
-    int32_t Index = 0; // its place in the grid's list; the grid sets it
+    int32_t Index = 0; // index in the grid's data, set by the grid
 };
 
-/// A cell of a UIReuseGrid, which shows now this of its data, now that.
+/// Cell of a UIReuseGrid. Shows changing data.
 class UIReuseScrollViewCell : public Component
 {
 public:
     virtual void UpdateData(const Held<IReuseCellData>& data) = 0;
-    /// Of the data that it shows; -1 before the first.
+    /// Index of the current data; -1 before the first.
     int32_t Index() const { return index_; }
 
 private:

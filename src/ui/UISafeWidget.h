@@ -2,13 +2,13 @@
 
 #include "engine/ui/Widget.h"
 
-/// Covers the screen but for notches and rounded corners.
+/// Widget that covers the safe area of the screen, without notches and rounded corners.
 class UISafeWidget : public Widget
 {
 public:
-    /// In pixels from the bottom left.
+    /// `area`: in pixels from the bottom left.
     virtual void ApplySafeArea(const Rect& area);
-    /// Ties a widget to this part of the screen.
+    /// Returns anchors to this part of the screen.
     static Anchors anchorsTo(const Rect& area);
 
     LAYOUT_FIELDS()

@@ -3,7 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "ui/UIWidgetModify.h"
 
-/// Besides the colour, how much of the sprite shows.
+/// Lets animations set the colour and the fill amount of a sprite.
 class UISpriteModify : public UIWidgetModify
 {
 public:

@@ -37,7 +37,7 @@ void UIStarSprite::fill(Geometry& geometry)
     const auto count = static_cast<size_t>(std::max(PointsCount, 0));
     if (count < 3 || NormalizedValue.size() < count || (atlas() && !atlasSprite())) return;
     const Rect place = drawingRect();
-    const Rect uv = atlas() ? drawingUv() : Rect{-1, 0, -1, 0}; // without art, its colour
+    const Rect uv = atlas() ? drawingUv() : Rect{-1, 0, -1, 0}; // plain colour without an atlas
     const Color tint = color().withAlpha(finalAlpha());
 
     const auto in = [](const Rect& rect, Vec2 point) {
@@ -51,7 +51,7 @@ void UIStarSprite::fill(Geometry& geometry)
         const float radius = std::clamp(NormalizedValue[i % count], 0.0f, 1.0f) / 2;
         add({0.5f - radius * std::sin(angle), 0.5f - radius * std::cos(angle)});
     };
-    // Two corners' steps are one quad around the centre; the last one closes the shape, and may be a triangle.
+    // Each quad covers two steps around the centre; the last one may be a triangle.
     for (size_t i = 0; i < count; i += 2) {
         add({0.5f, 0.5f});
         addCorner(i);

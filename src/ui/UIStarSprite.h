@@ -5,18 +5,18 @@
 #include <span>
 #include <vector>
 
-/// A radar chart: a shape with a corner for each value, which lies the further out the higher it is. The first one
-/// points up, the others follow clockwise.
+/// Radar chart: polygon with a corner for each value, further out for higher values. The first corner points up, the others
+/// follow clockwise.
 class UIStarSprite : public Sprite
 {
 public:
     int32_t PointsCount = 0;
-    std::vector<float> NormalizedValue;    // as it shows; each from 0 to 1
-    std::vector<float> oldValue, newValue; // what it changes from, and to
+    std::vector<float> NormalizedValue;    // visible values, 0 to 1
+    std::vector<float> oldValue, newValue; // start and end of the animation
 
-    /// With a TweenStarSprite on its object it changes little by little.
+    /// Sets the values, with an animation if the object has a TweenStarSprite.
     void SetValue(std::span<const float> values);
-    /// Somewhere between the old values, 0, and the new ones, 1.
+    /// Interpolates between the old (0) and the new values (1).
     void SetFactor(float factor);
 
 protected:

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-/// Counts seconds down, as a text and as a bar that empties.
+/// Countdown in seconds, with a text and a progress bar.
 class UITimer : public Component
 {
 public:
@@ -12,14 +12,14 @@ public:
     Opt<Sprite> m_Bar;
     Opt<Label> m_Lable;
 
-    /// The action runs when the time is over; it may set the timer up anew.
+    /// Starts the countdown. `elapsed` runs at the end, and may call Setup again.
     void Setup(float time, Action elapsed = {});
-    /// Full, without a text, and at rest.
+    /// Stops the countdown, with a full bar and no text.
     void Reset();
 
-    bool ACTIVE = false; // it counts
+    bool ACTIVE = false; // running
     float interval() const { return m_Interval; }
-    /// What is left, from 1 to 0.
+    /// Remaining share of the time, from 1 to 0.
     float intervalNormal() const { return m_Time > 0 ? m_Interval / m_Time : 0; }
 
     inline static std::string TIMER_LABLE_SECOND = "{0}초", TIMER_LABLE_MINUTE_SECOND = "{0}분{1}초";
@@ -32,6 +32,6 @@ protected:
 private:
     void ShowTime();
 
-    float m_Time = 0, m_Interval = 0; // seconds in all, and left
+    float m_Time = 0, m_Interval = 0; // total and remaining seconds
     Action m_Elapsed;
 };

@@ -33,7 +33,7 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
-/// Back from there, or nothing where he is already.
+/// Opens a window. Goes back instead if it is open below, and does nothing if it is the current one.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))
@@ -45,8 +45,8 @@ void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action&
 
 struct UITitlebar::Kind
 {
-    std::string_view name; // in layouts
-    int32_t itemID;        // which tells what it is; 0: none
+    std::string_view name; // name in layouts
+    int32_t itemID;        // item that describes the currency; 0: none
     int32_t (*value)(const _USER_DATA& user, int32_t itemID) = nullptr;
     bool hasAttention = true;
 };
@@ -67,21 +67,21 @@ const std::array<UITitlebar::Kind, 17> UITitlebar::kinds{{
     {"ArenaPoint", 38, points<ePOINT::ARENAPOINT>},
     {"RoulettePoint2", 24, points<ePOINT::ROULETTEPOINT2>},
     {"LuckyCoin", 82, points<ePOINT::LUCKYCOIN>, false},
-    {"Item", 0, inBag}, // whatever item the window asks for
-    {"RemainTimer", 0}, // counts seconds
+    {"Item", 0, inBag}, // item chosen by the window
+    {"RemainTimer", 0}, // seconds
 }};
 
 int32_t UITitlebar::ItemOf(const Kind& kind) const { return kind.name == "Item" ? itemID : kind.itemID; }
 
-// ---- Its parts
+// ---- Layout
 
 void UITitlebar::buildParts(LayoutBuilder& builder)
 {
     UIInternalBase::buildParts(builder);
     object()->add<Filling>()->buildFields(builder);
-    TouchArea::on(object()); // nothing behind it is touched
+    TouchArea::on(object()); // blocks touches behind it
 
-    for (const Kind& kind : kinds) builder.said(std::string(kind.name)); // the layout describes all
+    for (const Kind& kind : kinds) builder.said(std::string(kind.name)); // the layout describes them all
     const Json* const names = builder.said("counters");
     for (const Json& name : names ? names->items() : Json::Items()) {
         const auto kind = std::ranges::find(kinds, name.toText(), &Kind::name);
@@ -91,7 +91,8 @@ void UITitlebar::buildParts(LayoutBuilder& builder)
         }
         const auto counter = builder.part<TitlebarCounter>(name.toText(), [](TitlebarCounter&) {});
         if (!counter) continue;
-        if (!counter->buttonAdd) counter->body()->setWidth(counter->body()->width() - 26); // its room
+        if (!counter->buttonAdd)
+            counter->body()->setWidth(counter->body()->width() - 26); // without the space for the button
         counters.push_back({*kind, counter});
         counter->onClick.add(this, [this, kind, counter] { Tooltip(ItemOf(*kind), counter->value); });
     }
@@ -99,14 +100,14 @@ void UITitlebar::buildParts(LayoutBuilder& builder)
 
 void UITitlebar::created() { Arrange(); }
 
-/// What has changed while it did not show is no news.
+/// Changes while it was hidden are not highlighted.
 void UITitlebar::enabled()
 {
     UIInternalBase::enabled();
     UpdateData();
 }
 
-/// What an effect will show, or what a request brings, is not told before its end.
+/// Waits while a focus object is visible, so that a result is not shown before its effect or reply has ended.
 void UITitlebar::updated()
 {
     if (NGUIManager::instance()->IsActiveForceObject()) return;
@@ -142,7 +143,7 @@ void UITitlebar::Arrange()
     labelTitle->setAnchors(anchors);
 }
 
-// ---- What it shows
+// ---- Display
 
 void UITitlebar::SetTitle(const std::string& title) { labelTitle->setText(title); }
 
@@ -151,7 +152,7 @@ void UITitlebar::UpdateData(bool bAni)
     const auto& user = GameData::Inst()->_UserData;
     if (!user) return;
     for (const Shown& shown : counters) Draw(shown, *user, bAni);
-    // A sign for developers: an error report would hold packets.
+    // Rotates an icon as a sign for developers that an error report would contain packets.
     if (GameData::packetCount() != 0) GetCounter("Gold")->spriteIcon->object()->setRotation(GameData::ErrorRotation);
 }
 

@@ -7,23 +7,21 @@
 
 struct _USER_DATA;
 
-/// What lies above a window that fills the screen: its title, the way back and out, and what the player has of the
-/// currencies that matter there. It looks for changes itself, while it shows, and then calls its window's
-/// UpdateRubyGold. A window only has to hold one:
+/// Title bar of a full-screen window: title, back and close buttons, currency counters. While visible, it polls the amounts,
+/// and calls the window's UpdateRubyGold after changes. A window only needs this field:
 ///
 ///     Ref<UITitlebar> uiTitlebar;
 ///
-/// It shows gold, rubies and diamonds, unless the window's layout file names others:
+/// Default counters are gold, rubies and diamonds. A layout can select others:
 ///
 ///     "uiTitlebar": {"counters": ["Gold", "ArenaPoint", "Item"]}
 ///
-/// All that there are, and how they look, stands in content/UI/Parts/UITitlebar.json. Whatever is said here of a counter
-/// that the window does not have changes nothing.
+/// content/UI/Parts/UITitlebar.json defines all counters. Calls for a counter that the window does not have do nothing.
 class UITitlebar : public UIInternalBase
 {
 public:
     void SetTitle(const std::string& title);
-    /// Draws what has changed at once; with `bAni`, it catches the eye.
+    /// Draws changed amounts. `bAni`: with the highlight animation.
     void UpdateData(bool bAni = false);
 
     void ShowMileage(bool show) { Show("Mileage", show); }
@@ -31,20 +29,20 @@ public:
     void ShowArenaPoint(bool show) { Show("ArenaPoint", show); }
     void ShowRoulettePoint2(bool show) { Show("RoulettePoint2", show); }
     void ShowLuckCoin(bool show) { Show("LuckyCoin", show); }
-    /// Counts any item of the bag, with a picture of it; 0: none.
+    /// Counts any item of the inventory; 0: none.
     void ShowItem(bool show, int32_t itemID, const std::string& spriteName);
-    /// What is left until something ends; before it starts, how long it will last. By the server's clock.
+    /// Shows the time left until `expireTime`; before `startTime`, the whole duration. Server time.
     void ShowRemainTimer(bool show, DateTime startTime, DateTime expireTime);
     void ShowRemainTimer(bool show, int32_t seconds);
 
-    /// Points to the counter of an item, such as 2 for gold.
+    /// Highlights the counter of an item, such as 2 for gold.
     void Attention(int32_t nItemID);
-    /// Gold, rubies, diamonds or friendship points fly from there to their counter.
+    /// Animates gold, rubies, diamonds or friendship points from `worldStart` to their counter.
     void AddAcquire(int32_t itemID, int32_t amount, Vec3 worldStart);
-    /// Tells what an item is, and how many there are.
+    /// Shows the description and the amount of an item.
     static void Tooltip(int32_t nItemID, int32_t point);
 
-    /// By its name in the layout; none if the window does not show it.
+    /// Returns a counter by its name in the layout; null if the window does not have it.
     Opt<TitlebarCounter> GetCounter(std::string_view name) const;
 
     // ---- For buttons
@@ -62,7 +60,7 @@ public:
     Opt<Label> labelTitle;
     Opt<Button> buttonBack, buttonClose;
 
-    LAYOUT_FIELDS(labelTitle, buttonClose, buttonBack) // of two for one key, the later one takes it
+    LAYOUT_FIELDS(labelTitle, buttonClose, buttonBack) // buttonBack last: it gets keys that both have
     LAYOUT_HANDLERS(On(buttonBack, OnBack), On(buttonClose, OnClose),
                     On(byLayout, OnAddRuby, OnAddRubyBind, OnAddGold, OnAddSkill, OnAddSocial, OnAddStar, OnAddMileage,
                        OnOpenConstellation))
@@ -86,12 +84,12 @@ private:
     void Show(std::string_view name, bool show);
     void Draw(const Shown& shown, const _USER_DATA& user, bool bAni);
     int32_t ItemOf(const Kind& kind) const;
-    /// One beside the other, with the title in the room that they leave.
+    /// Places the counters side by side, and the title in the remaining space.
     void Arrange();
 
     std::vector<Shown> counters; // from left to right
-    int32_t itemID = 0;          // of the counter "Item"
-    bool hasChanged = false;     // and its window does not know yet
-    Ref<Component> byLayout;     // none: which buttons call these is up to the layout
+    int32_t itemID = 0;          // item of the counter "Item"
+    bool hasChanged = false;     // the window has not been notified yet
+    Ref<Component> byLayout;     // always null: the layout binds these handlers
 };
 LAYOUT_COMPILED_ONCE(UITitlebar)

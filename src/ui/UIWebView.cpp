@@ -19,7 +19,7 @@ void UIWebView::enabled()
     Load();
 }
 
-/// The screen may change its size.
+/// Follows changes of the screen size.
 void UIWebView::updated()
 {
     const auto width = static_cast<float>(NativeManager::GetDisplayWidth()),

@@ -7,14 +7,14 @@
 
 class WebView;
 
-/// A web page in a window, below a bar with its title. The page is there only while the panel shows.
+/// Web page below a title bar. The page is loaded only while the panel is visible.
 class UIWebView : public Component
 {
 public:
-    Ref<Sprite> m_TopHeight; // the bar
+    Ref<Sprite> m_TopHeight; // the title bar
     Ref<Label> m_TitleLable;
 
-    /// Now, or else when the panel shows the next time. Nothing but http and https is loaded.
+    /// Loads a page now, or when the panel is shown. Ignores addresses other than http and https.
     void OpenUrl(const std::string& url, const std::string& title);
 
     void OnClickGoBack();
@@ -36,5 +36,5 @@ private:
 
     std::string m_Url;
     Ref<WebView> m_webView;
-    Rect m_Frame; // of the view
+    Rect m_Frame; // frame of the page
 };

@@ -2,11 +2,11 @@
 
 #include "engine/ui/Widget.h"
 
-/// Places its object between the nearest edge of a widget and a point, as the tip of a speech balloon is.
+/// Places its object between the nearest edge of a widget and a point, like the tip of a speech balloon.
 class UIWidgetChain : public Component
 {
 public:
-    Ref<Widget> from; // without it, the object is hidden
+    Ref<Widget> from; // null: the object is hidden
     Vec3 toWorldPosition;
     float rate = 0; // 0: at the edge, 1: at the point
 

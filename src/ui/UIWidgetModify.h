@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// A colour that animations set, for the widget on its object.
+/// Lets animations set the colour of the widget on its object.
 class UIWidgetModify : public Component
 {
 public:

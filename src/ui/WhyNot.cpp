@@ -6,7 +6,7 @@
 
 namespace
 {
-/// Lies over a button that is off, whose own touches nobody hears of.
+/// Cover of a disabled button, which receives its clicks.
 class WhyNot : public Component, public TouchHandler
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 
-/// For buttons whose player may wonder why they are off: a touch on one says it. Without a reason it works.
+/// Enables a button if `whyNot` is empty; otherwise disables it, and a click shows the reason:
 ///
 ///     EnableUnless(btnStart, points < cost ? Localization::text("NoPoints") : "");
 void EnableUnless(const Ref<Button>& button, const std::string& whyNot);

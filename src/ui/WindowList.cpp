@@ -3,11 +3,11 @@
 namespace
 {
 using Behaviour = decltype(WindowKind::behaviour);
-constexpr Behaviour fixed{false, false, false, false}; // part of the screen in the field, in the lobby, …
+constexpr Behaviour fixed{false, false, false, false}; // permanent part of the screen
 constexpr Behaviour popup{true, false, false, false};
-constexpr Behaviour aside{true, false, true, false}; // gives way to those that fill the screen
+constexpr Behaviour aside{true, false, true, false}; // closes when a full-screen window opens
 constexpr Behaviour full{true, true, false, false};
-constexpr Behaviour scene{true, true, false, true}; // the world is not drawn behind it
+constexpr Behaviour scene{true, true, false, true}; // full screen, without the world behind it
 } // namespace
 
 std::span<const WindowKind> windowList()

@@ -4,16 +4,16 @@
 
 #include <span>
 
-/// What is known of a window before it is loaded.
+/// Properties of a window type.
 struct WindowKind
 {
     NGType ngType;
-    const char* file; // of its template, within the folder of all
+    const char* file; // template path, below UI/ScriptPrefab/
     struct
     {
         bool bCloseable, bFullMode, bUnfocusClose, bCameraHide; // see NGUIBehaviour
     } behaviour;
 };
 
-/// All windows of the game.
+/// Returns all window types of the game.
 std::span<const WindowKind> windowList();

@@ -50,7 +50,7 @@ void AnimationMgr::trigger(const char* name)
     if (_animator) _animator->trigger(name);
 }
 
-// ---- All
+// ---- All figures
 
 void AnimationMgr::SetDie(bool die) { set("Die", die); }
 
@@ -93,7 +93,7 @@ void AnimationMgr::SetAttack(int32_t ani, int32_t mugong, float speed)
 {
     SetAttackSpeed(speed);
     if (mugong == 0) return set("Action", static_cast<float>(ani + 10'000));
-    // Each faction has movements of its own.
+    // Each faction has its own animations.
     const auto* const skill = TableManager::instance()->mTableSkill.Find(mugong);
     if (skill && ani < 10'000) {
         const eFACTION faction = skill->dwID_Faction;

@@ -9,37 +9,36 @@ class Entity;
 class EntityPet;
 class GameObject;
 
-/// Through which the game moves a figure: it knows by which values and triggers the controllers of figures are told what
-/// to do.
+/// Animation interface of a figure: sets the parameters and triggers of its animator.
 class AnimationMgr
 {
 public:
     Ref<Animator> _animator;
-    bool armed = false;         // it holds a weapon
-    bool canattackani2 = false; // it has a second plain attack
-    float deadlength = 2;       // seconds that it takes to die
+    bool armed = false;         // holds a weapon
+    bool canattackani2 = false; // has a second basic attack
+    float deadlength = 2;       // length of the death animation in seconds
 
-    /// Finds the animator of a model, and what it can do.
+    /// Finds the animator of a model, and which animations it has.
     void Init(const Ref<GameObject>& model);
-    /// The same; one without a controller gets that of the class.
+    /// As Init, but gives a model without a controller that of the class.
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
     void ChangeController(eCLASS wclass);
-    /// It can move.
+    /// Whether the model can be animated.
     bool isInitialized() const;
 
-    // ---- All
+    // ---- All figures
     void SetDie(bool die);
     float GetDieLength() const;
-    void SetSpeed(float speed); // of all its movements
-    void SetTalk(bool talk);    // it rests from its work, and lowers its weapon
+    void SetSpeed(float speed); // of all animations
+    void SetTalk(bool talk);    // interrupts the work animation, and lowers the weapon
     void SetAttackSpeed(float speed);
 
     // ---- Players
     void SetArmed(bool isArmed);
-    /// It runs, or the mount does.
+    /// Starts or stops the run animation. `ride`: that of the mount and its rider.
     void SetMove(bool move, const Held<EntityPet>& ride = {});
     void SetRide(bool ride);
-    /// Rider and mount run in step.
+    /// Synchronizes the run animations of rider and mount.
     void syncRide(const EntityPet& ride);
     void SetAttack(int32_t ani, int32_t mugong, float speed);
     void SetHurt();
@@ -51,13 +50,13 @@ public:
     void SetNPCMove(bool move, bool run);
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
-    /// The blow at the end of its spell does not come any more.
+    /// Cancels a cast, without its final attack animation.
     void BreakCasting();
 
 private:
-    // Some models cannot move.
+    // Does nothing for a model without an animator.
     void set(const char* name, float value);
     void trigger(const char* name);
 
-    double castsUntil_ = 0; // 0: it has no spell
+    double castsUntil_ = 0; // game time when the cast ends; 0: not casting
 };

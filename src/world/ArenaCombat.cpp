@@ -13,7 +13,7 @@
 
 #include <numeric>
 
-// What the blows of the single arena's fighters do. Abilities that are shares count in ten thousandths.
+// Combat rules of the single arena, which the client computes. Percentages are in units of 0.01 %.
 
 using enum eABILITY;
 
@@ -30,7 +30,7 @@ template <class Packet> void tell(const Packet& packet)
 }
 } // namespace
 
-// ---- How strong it is
+// ---- Abilities
 
 float EntityArenaPlayer::GetAbility(eABILITY ability, int32_t type) const
 {
@@ -49,7 +49,7 @@ eJUDGE EntityArenaPlayer::GetAttackJudge(const EntityArenaPlayer& target, int32_
                        GetAbility(CRITICAL_HITRATE, type) - target.GetAbility(CRITICAL_AVOIDRATE, 0));
 }
 
-/// The share of the damage that it does not feel.
+/// Returns the share of the damage that is blocked, 0 to 1.
 float EntityArenaPlayer::GetDefence() const
 {
     const float defence = GetAbility(PHYSICAL_DEFENCE, 0);
@@ -58,11 +58,11 @@ float EntityArenaPlayer::GetDefence() const
 
 void EntityArenaPlayer::SetPower(ePOINT point, int32_t power)
 {
-    const auto most = static_cast<int32_t>(info->fAbility[+point]); // the ability of the same number
+    const auto most = static_cast<int32_t>(info->fAbility[+point]); // maximum: the ability of this number
     info->nPoint[+point] = std::clamp(power, 0, std::max(most, 0));
 }
 
-// ---- It strikes: what will happen is decided now
+// ---- Attack: its result is fixed at the start
 
 void EntityArenaPlayer::Attack(int32_t key, int32_t skillID, int32_t animation, int32_t type, int32_t hitCount)
 {
@@ -107,7 +107,7 @@ void EntityArenaPlayer::Resolve(HitData& attack, const EntityArenaPlayer& target
     if (!ignoresDefence) damage *= 1 - target.GetDefence();
     if (attack.eJudge == eJUDGE::JUDGE_CRITICAL) damage *= 1 + own(CRITICAL_DAMAGE) * share;
 
-    // The hits share a tenth of it.
+    // All hits together deal a tenth of the damage.
     const auto whole = [&](eABILITY ability) { return static_cast<int32_t>(own(ability)); };
     const int32_t more = whole(ADDITIONAL_DAMAGE) + directEffects_[eDE_ADDINATIONAL_DAMAGE];
     int32_t left = static_cast<int32_t>(damage) / 10, leftAgainstPlayers = whole(ADDITIONAL_PVP_DAMAGE) / 10;
@@ -124,7 +124,7 @@ void EntityArenaPlayer::Resolve(HitData& attack, const EntityArenaPlayer& target
     }
 }
 
-// ---- A hit lands
+// ---- Hit
 
 void EntityArenaPlayer::Hit(int32_t type, int32_t attackKey)
 {
@@ -175,7 +175,7 @@ std::array<int32_t, 50> EntityArenaPlayer::Points() const
     return points;
 }
 
-/// Those that last no time: they count for this attack, or the next one.
+/// Adds effects without a duration, which apply to this attack or the next one.
 void EntityArenaPlayer::AddDirectEffects(const _TABLE_SKILL& skill, eTARGETTYPE target)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {
@@ -199,9 +199,9 @@ void EntityArenaPlayer::BroadCastHit(int32_t attackKey, int32_t type, const _TAR
     tell(hit);
 }
 
-// ---- It heals itself
+// ---- Healing
 
-/// At once, and a periodic skill also again and again.
+/// Heals at once; a periodic skill continues.
 void EntityArenaPlayer::HealSkill(const _TABLE_SKILL& skill)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {

@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-/// The ring below a fighter, in the colour of his team.
+/// Ring below an arena fighter, in the team colour.
 class ArenaIdentifyFX : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace
 {
-/// Perhaps out of a fight.
+/// The player may leave during a match.
 ON_CHARACTER_LEFT
 {
     ArenaMatch::arenaType = ArenaMatch::ARENATYPE::NONE;

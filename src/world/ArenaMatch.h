@@ -6,7 +6,7 @@
 
 #include <optional>
 
-/// The match that the player is in: which arena that is, and who fights on which side. ArenaManager leads him there and back.
+/// State of the player's arena match: its type and the teams. ArenaManager moves the player into the arena and back.
 class ArenaMatch
 {
 public:
@@ -15,7 +15,7 @@ public:
     static constexpr int32_t MYID = ArenaPlayer::MYID, TARGETID = ArenaPlayer::TARGETID;
     static constexpr int32_t SINGLEZONEID = 901, ZONEID = 902;
 
-    inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
+    inline static ARENATYPE arenaType = ARENATYPE::NONE; // current arena of the player
     inline static bool isInBattle = false;
 
     // ---- The teams

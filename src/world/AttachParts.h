@@ -3,12 +3,12 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// On a figure whose parts are there already, somewhere below it: binds them to its bones, and gives it a weapon.
+/// Binds the existing parts of a figure to its bones, and adds a weapon.
 class AttachParts : public Component
 {
 public:
-    std::string weapon;  // the path of its template; none: it has no weapon
-    bool attach = false; // do it in the next frame
+    std::string weapon;  // path of its template; empty: no weapon
+    bool attach = false; // requests Attach() in the next frame
     Ref<GameObject> equipWeapon;
 
     void Attach();

@@ -14,12 +14,12 @@
 #include "world/EntityNpc.h"
 #include "world/overhead/DamageText.h"
 
-// The auras of creatures, and their effects.
+// Auras (buffs and debuffs) of creatures, and their effects.
 
 namespace
 {
 using Auras = std::array<_AURA_DATA, 100>;
-constexpr int32_t passivesOff = 1333; // with it the buff bar lists no passive skills
+constexpr int32_t passivesOff = 1333; // while this aura is active, the buff bar lists no passive skills
 
 Auras* aurasOf(Entity& entity)
 {
@@ -28,7 +28,7 @@ Auras* aurasOf(Entity& entity)
     return npc && npc->status ? &npc->status->AuraData : nullptr;
 }
 
-/// Its slot, or else the first empty one; null when all are taken.
+/// Returns the slot of an aura, or else the first free slot; null if all are taken.
 _AURA_DATA* FindAuraID(Auras& auras, int32_t nAuraID)
 {
     for (const int32_t wanted : {nAuraID, 0})
@@ -54,7 +54,7 @@ void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
     if (!row || row->szFX.empty() || row->szFX == "null" || entity->dicAbnormalStateFx.contains(auraID)) return;
     auto arrived = [entity, auraID, row](const Held<ObjectTemplate>& effect) {
         const Auras* const auras = aurasOf(*entity);
-        if (!effect || !entity->entityGO || !auras || !has(*auras, auraID)) return; // it may have ended by now
+        if (!effect || !entity->entityGO || !auras || !has(*auras, auraID)) return; // the aura may have ended
         if (entity->dicAbnormalStateFx.contains(auraID))
             return Log::error("EntityMgr.AbnormalStateFxAdd => the same key already exists !");
         const auto* const creature = TableManager::instance()->mTableCreature.Find(entity->_TblID);
@@ -64,7 +64,8 @@ void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
         made->setRotation({});
         made->setScale({size, size, size});
         entity->dicAbnormalStateFx[auraID] = made;
-        if (const auto player = entity.as<EntityPlayer>()) player->SetVisible(player->bVisible); // it may be hidden
+        if (const auto player = entity.as<EntityPlayer>())
+            player->SetVisible(player->bVisible); // the player may be hidden
         constexpr int32_t invincible = 501;
         if (row->dwType == invincible) EntityMgr::instance()->SetInvicibleEffect(entity, auraID);
     };
@@ -87,7 +88,8 @@ void EntityMgr::pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packe
 {
     const int32_t id = packet->nSequenceID;
     const _AURA_DATA& aura = packet->AuraData;
-    if (id == GameData::Inst()->SequenceID && aura.nAuraValue != 0) return AddAuraData(id, aura); // some of it is left
+    if (id == GameData::Inst()->SequenceID && aura.nAuraValue != 0)
+        return AddAuraData(id, aura); // a part of the aura remains
     bool hadIt = false;
     for (Auras* auras : AuraRecords(id))
         if (has(*auras, aura.nAuraID)) {
@@ -118,7 +120,7 @@ void EntityMgr::AddAuraData(int32_t id, const _AURA_DATA& AuraData)
     ShowAura(id, AuraData, &InterBuff::AddAuraData);
 }
 
-/// In the windows that show auras.
+/// Updates the windows that show auras.
 void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*change)(const _AURA_DATA&))
 {
     const auto windows = NGUIManager::Get();
@@ -133,7 +135,7 @@ void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*c
     if (aura.nAuraID == passivesOff) buffs->SetData();
 }
 
-/// Also those of who is still to be built, or is being built: when he is, his auras may have changed.
+/// Returns all aura records of a creature, also if it is not built yet or its model is loading.
 std::vector<Auras*> EntityMgr::AuraRecords(int32_t id)
 {
     std::vector<Auras*> records;

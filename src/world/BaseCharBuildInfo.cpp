@@ -18,7 +18,7 @@ using enum Character::eEquipParts;
 
 const _TABLE_ITEM* findItem(int32_t id) { return TableManager::instance()->mTableItem.Find(id); }
 
-/// The name of a model, as a column of a table says it; "" for none.
+/// Returns the model name in a table column; empty for "0".
 std::string meshIn(const std::string& column) { return column == "0" ? "" : column.substr(0, column.find('.')); }
 std::string hairOf(const _TABLE_ITEM& item, eGENDER gender)
 {
@@ -32,7 +32,7 @@ std::string bodyOf(const _TABLE_ITEM& item, eGENDER gender)
 const char* letterOf(eGENDER gender) { return gender == eGENDER::GENDER_MALE ? "M" : "F"; }
 } // namespace
 
-// ---- The figure
+// ---- Figure
 
 void BaseCharBuildInfo::CharacterBuild(Action callback)
 {
@@ -72,7 +72,7 @@ void BaseCharBuildInfo::Present(const Ref<GameObject>& node, const std::string& 
     node->setRotation(Quat::euler({0, 180, 0}));
 }
 
-// ---- What is worn below all items
+// ---- Base parts
 
 void BaseCharBuildInfo::LoadbaseEquip()
 {
@@ -154,7 +154,7 @@ void BaseCharBuildInfo::Dress()
     if (!bringsHair(armour) && !bringsHair(hat)) WearBase(HAIR);
     Wear(weapon, WEAPON);
     Wear(armour, ARMOR);
-    if (bringsHair(hat)) Wear(hat, HAIR); // also in the place of the hair that has come with the armour
+    if (bringsHair(hat)) Wear(hat, HAIR); // also replaces hair that belongs to the armour
 }
 
 Action BaseCharBuildInfo::Expect(int32_t parts)
@@ -183,7 +183,7 @@ void BaseCharBuildInfo::ChangeWearCalc(int32_t itemIndex, eEquipParts parts, con
     if (!_character || isBuilding_) return;
     if (itemIndex == 0 && parts != WEAPON) {
         auto placed = [=, this] {
-            // One picture has the close faces of men and women.
+            // The detailed faces of men and women share a texture.
             if (parts == FACE && _character) CharBlink::ShowEyes(_character->_equipItem[+FACE]._item, gender, true);
             complete();
         };
@@ -216,7 +216,7 @@ void BaseCharBuildInfo::ChangeWearCalc(int32_t itemIndex, eEquipParts parts, con
     if (_animationMgr) _animationMgr->SetArmed(true);
 }
 
-// ---- The effect of its weapon
+// ---- Weapon effect
 
 void BaseCharBuildInfo::ChangeWeaponFX(int32_t itemIndex, int32_t enchant)
 {
@@ -242,7 +242,7 @@ void BaseCharBuildInfo::SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectD
 void BaseCharBuildInfo::ChangeWeaponEffectGood(bool equip, const std::string& path)
 {
     szWeaponEffectGoodFX = equip ? path : "";
-    if (!_character || isBuilding_) return; // the hands that it holds its weapon with may still be to come
+    if (!_character || isBuilding_) return; // the hands may not be loaded yet
     if (_EquipItem[0].nItemID > 0) return ChangeWeaponFX(_EquipItem[0].nItemID, _EquipItem[0].nEnchant);
     _character->ChangeWeaponEffect("", wclass, _layermask);
 }

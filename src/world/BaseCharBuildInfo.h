@@ -6,8 +6,8 @@
 
 class AnimationMgr;
 
-/// What a character looks like, and how that is put together: its class, its equipment and its costumes become parts of a
-/// Character. Deriving classes say where it stands: in the world, in a window, where characters are chosen.
+/// Appearance of a character: turns its class, equipment and costumes into the parts of a Character. Derived classes are for
+/// the world, for windows and for the character selection.
 class BaseCharBuildInfo : public Object
 {
 public:
@@ -24,63 +24,63 @@ public:
 
     Equipment _EquipItem;
     Costumes _EquipCostume;
-    Hidden _HideCostume{};                // 1: the costume does not show
-    std::array<int32_t, 4> _EffectGood{}; // effects that were bought: of the weapon, the body, the ground, the run
-    bool isFaceEx = false;                // it has a face for close views
-    bool _bLowLevel = false;              // it has few details, and wears the uniform of its faction
-    int _layermask = 0;                   // the layer that its parts are on
+    Hidden _HideCostume{};                // 1: the costume is hidden
+    std::array<int32_t, 4> _EffectGood{}; // purchased effects: weapon, body, ground, running
+    bool isFaceEx = false;                // detailed face, for close views
+    bool _bLowLevel = false;              // low level of detail: wears the uniform of its faction
+    int _layermask = 0;                   // layer of its parts
 
-    // ---- The figure
-    Ref<GameObject> _Object; // the character's own object
+    // ---- Figure
+    Ref<GameObject> _Object; // root object of the character
     Ref<Character> _character;
     Held<AnimationMgr> _animationMgr;
-    bool _equipWeapon = false; // it holds a weapon
+    bool _equipWeapon = false; // holds a weapon
 
-    /// Makes the figure. The callback runs once: when the class node is there and gets dressed, or when it cannot be had.
-    /// Then there is an object without a figure.
+    /// Creates the figure. `callback` runs once: after the class node is loaded and dressed, or after a failure, which leaves
+    /// an object without a figure.
     virtual void CharacterBuild(Action callback);
-    /// All that the present look needs is there.
+    /// Whether all parts of the current appearance are loaded.
     bool loadUserEquipComplete() const { return !isBuilding_ && _LoadEquipCount == 0; }
 
-    // ---- What it wears. As long as there is no figure, this is only noted
+    // ---- Equipment. Only stored while there is no figure
     void UserEquipment(const Equipment& equip, const Costumes& costume, const Hidden& nHideCostume);
-    /// Puts on one item. For 0 that is what is worn below all items, and in the hand nothing. `complete` is called for each
-    /// part that comes: ItemPartsCount says how many.
+    /// Puts on an item. `itemIndex` 0: the base part, or an empty hand. Calls `complete` for each loaded part; ItemPartsCount
+    /// returns how many there are.
     void ChangeWearCalc(int32_t itemIndex, eEquipParts parts, const Action& complete = {});
     int32_t ItemPartsCount(int32_t itemIndex) const;
-    /// As the server sends it.
+    /// Sets the hidden costumes, as in the server's record.
     void SetHideCostume(const Hidden& hidecostume);
-    /// The face changes with the grade.
+    /// Loads the face for a grade.
     void FaceLoad(eGRADE newGrade);
     void UpdateGrade(eGRADE newGrade);
 
-    // ---- The effect of its weapon: that of the enchant, or one that was bought
+    // ---- Weapon effect: by enchantment, or purchased
     void SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectData);
-    /// The names of the effect's files begin with `path`.
+    /// `path`: beginning of the effect's file names.
     void ChangeWeaponEffectGood(bool equip, const std::string& path);
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
 protected:
-    /// Asks for the node of the class. OnCharacterLoadCompleted dresses it, then the callback runs. Without one, that of an
+    /// Loads the class node, dresses it in OnCharacterLoadCompleted, then runs `callback`. If that is empty, the callback of an
     /// earlier call remains.
     void LoadNode(const Action& callback = {});
     virtual void OnCharacterLoadCompleted(const Ref<GameObject>& node);
-    /// To be looked at, at the origin, where characters are chosen: the scene is "Select" or "Create".
+    /// Shows the figure at the origin of the character selection. `scene`: "Select" or "Create".
     void Present(const Ref<GameObject>& node, const std::string& scene);
-    /// Finds what is worn below all items, by class, gender, faction and grade.
+    /// Finds the base parts, worn below all items, by class, gender, faction and grade.
     void LoadbaseEquip();
-    /// Puts on all that shows. What earlier looks still wait for does not count any more.
+    /// Puts on all visible parts. Pending parts of an earlier appearance no longer count.
     void Dress();
     void WearBase(eEquipParts parts);
     void Wear(int32_t itemIndex, eEquipParts parts);
 
 private:
-    /// So many parts more are on their way: each calls the answer.
+    /// Adds `parts` pending loads. Call the result once for each that has ended.
     Action Expect(int32_t parts);
 
     Action _nodeLoadComplete;
-    std::array<std::string, +eEquipParts::PartsNum> _baseEquip; // paths; "": none
-    bool isBuilding_ = false;                                   // the class node is on its way
+    std::array<std::string, +eEquipParts::PartsNum> _baseEquip; // paths; empty: none
+    bool isBuilding_ = false;                                   // the class node is loading
     int32_t _LoadEquipCount = 0;
     uint32_t look_ = 0;
     std::string szWeaponEffectGoodFX;

@@ -9,7 +9,7 @@ namespace
 {
 COMPONENT(CamRayFadeComponent)
 
-/// What the camera passes through would lie over the whole picture, however faint: from 1 to 0.
+/// Returns the opacity of a model close to the camera, 1 to 0. Passing through an opaque one would cover the screen.
 float shareBefore(Vec3 eye, const Model& model)
 {
     constexpr float near = 1.7f; // metres

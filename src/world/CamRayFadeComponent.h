@@ -2,11 +2,11 @@
 
 #include "engine/Component.h"
 
-/// A thing of a zone that becomes see-through while it hides the own character.
+/// Fades an object of a zone while it hides the player's character.
 class CamRayFadeComponent : public Component
 {
 public:
-    /// In: until it hides again what is behind it. All the way takes `duration` seconds.
+    /// Fades to opaque (`fadeIn`) or to transparent. A complete fade takes `duration` seconds.
     void Fade(bool fadeIn, float duration);
     bool isFadeInComplete() const { return alphaCur == alphaMax; }
 

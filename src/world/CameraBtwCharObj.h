@@ -4,15 +4,15 @@
 
 #include <set>
 
-/// Fades the models that stand before what the camera looks at. Each takes a CamRayFadeComponent.
+/// Fades models between the camera and its target. Adds a CamRayFadeComponent to each.
 class CameraBtwCharObj : public Component
 {
 public:
-    /// This is in the way now.
+    /// Reports an object in the way.
     void HitProcess(const Ref<GameObject>& hit);
-    /// It is see-through, or was so a moment ago.
+    /// Whether an object is faded now.
     bool Fades(const Ref<GameObject>& object) const { return fadeAllObjList.contains(object); }
-    /// Once a frame: fades those, and brings back what is no longer in the way.
+    /// Fades the reported objects, and restores the others. Called once a frame.
     void ProcessUpdate();
 
 private:

@@ -22,13 +22,13 @@ namespace
 {
 COMPONENT(CameraManager)
 
-/// The pitch that the player has given it with the mouse. He keeps it, at each distance and in the next zone.
+/// Pitch chosen with the mouse. Kept for all distances and zones.
 std::optional<float> chosenPitch;
 
-constexpr float steepest = 75; // degrees, because of the ground
+constexpr float steepest = 75; // degrees; limit for the additional pitch
 } // namespace
 
-// ---- Whom it follows
+// ---- Followed object
 
 void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
 {
@@ -48,7 +48,8 @@ void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
 
     if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID)) {
         const auto own = EntityMgr::instance()->_MyChar;
-        const bool hasSide = own && own->info && own->info->nClassify != 0; // each begins at its end of the field
+        const bool hasSide =
+            own && own->info && own->info->nClassify != 0; // in battles, sides start at their end of the field
         object()->setRotation(Quat::euler({chosenPitch.value_or(zone->fCamRotateX),
                                            hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
     }
@@ -83,7 +84,7 @@ void CameraManager::enabled()
     if (followobject) PlaceOnFollowed();
 }
 
-/// The next zone begins at the same distance.
+/// Keeps the distance for the next zone.
 void CameraManager::destroyed()
 {
     ShowAll();
@@ -117,7 +118,8 @@ void CameraManager::PlaceOnFollowed()
 void CameraManager::ReadTouches()
 {
     auto touches = Touch::all();
-    std::erase_if(touches, [](const Ref<Touch>& touch) { return static_cast<bool>(touch->pressed()); }); // on the stick
+    std::erase_if(touches,
+                  [](const Ref<Touch>& touch) { return static_cast<bool>(touch->pressed()); }); // ignores the joystick
     if (touches.size() >= 2) {
         const Vec2 apart = touches[0]->pixel() - touches[1]->pixel(),
                    before = apart - (touches[0]->pixelsMoved() - touches[1]->pixelsMoved());
@@ -135,8 +137,9 @@ void CameraManager::ReadMouse()
     const Vec2 moved = Touch::turned();
     if (moved == Vec2()) return;
     Window::holdPointer();
-    if (const auto turning = object()->get<TweenRotation>()) turning->setEnabled(false); // he looks elsewhere
-    constexpr float lowest = 6; // degrees: below that, the ground would lift it again
+    if (const auto turning = object()->get<TweenRotation>())
+        turning->setEnabled(false); // the player turns the camera instead
+    constexpr float lowest = 6;     // degrees; the ground would correct a lower pitch
     chosenPitch = Turn(moved, lowest);
 }
 
@@ -149,7 +152,7 @@ void CameraManager::Zoom(float metres)
     camspot->setPosition({0, 0, -fZoomDistanceCur});
 }
 
-/// Returns the new pitch, as it is where no ground makes it steeper.
+/// Turns the camera. Returns the new pitch, without the correction for the ground.
 float CameraManager::Turn(Vec2 moved, float lowest)
 {
     const Vec3 now = object()->rotation().toEuler();
@@ -160,15 +163,15 @@ float CameraManager::Turn(Vec2 moved, float lowest)
     return pitch;
 }
 
-/// Turns the camera behind the own character while auto-travel moves it. A player who turns the camera keeps that view for
+/// Turns the camera behind the player's character during auto-travel. After a player has turned the camera, keeps that view for
 /// some seconds.
 void CameraManager::TurnBehindTraveller()
 {
     constexpr float timeout = 4, smoothing = 1, fastest = 80; // seconds, seconds, degrees per second
     const auto own = EntityMgr::instance()->_MyChar;
-    if (Window::isRightButtonHeld()) lastTurn_ = Time::game(); // also without a move
+    if (Window::isRightButtonHeld()) lastTurn_ = Time::game(); // even if the mouse does not move
     const auto tween = object()->get<TweenRotation>();
-    const bool isSteered = own && own->isUserInputMove(); // the stick goes by what the camera shows
+    const bool isSteered = own && own->isUserInputMove(); // the joystick is relative to the camera
     const bool isFree =
         Time::game() - lastTurn_ >= timeout && !isSteered && !(tween && tween->isEnabled()) && Camera::main();
     const bool travels = own && own->isTravelling() && own->_navAgent && own->_navAgent->hasPath() &&
@@ -176,7 +179,7 @@ void CameraManager::TurnBehindTraveller()
     if (!isFree) yawSpeed_ = 0;
     if (!isFree || (!travels && std::abs(yawSpeed_) < 1)) return;
 
-    // A critically damped spring, whose pull is limited. At the end of the journey it only slows down.
+    // A critically damped spring with a limited pull. At the end of the journey, it only slows down.
     const Vec3 angles = object()->rotation().toEuler();
     const float off = travels ? std::remainder(angles.y - followobject->worldRotation().toEuler().y, 360.0f) : 0;
     constexpr float strength = 2 / smoothing, most = fastest * smoothing;
@@ -194,7 +197,7 @@ void CameraManager::FadeWhatHides() const
     for (const RayHit& hit : Physics::rayAll({from, way.normalized()}, way.length(), layers))
         CamBtwCharObj->HitProcess(hit.collider->object());
 
-    // What is as near as this covers much of the screen. It comes back a little later than it goes, or it would flicker.
+    // Fades objects this close to the camera, which cover much of the screen. The larger radius prevents flickering.
     constexpr float ahead = 2, radius = 2.7f, wider = 3.4f;
     const Vec3 before = eye + camera->worldRotation() * Vec3(0, 0, ahead);
     for (const auto& [collider, distance] : Physics::touching(before, wider, layers))
@@ -205,14 +208,14 @@ void CameraManager::FadeWhatHides() const
 void CameraManager::MoveToSpot()
 {
     const Vec3 way = camspot->position() - camera->position();
-    if (!CompCameraShake::isShaking()) { // a spring that does not swing
+    if (!CompCameraShake::isShaking()) { // critically damped spring
         constexpr float strength = 2 / 0.1f;
         const float time = Time::step(), left = std::exp(-strength * time);
         const Vec3 pull = camVelocity - way * strength;
         camera->setPosition(camspot->position() + (pull * time - way) * left);
         camVelocity = (camVelocity - pull * (strength * time)) * left;
     }
-    if (way.length() <= 0.0001f) return; // so a finger's turn stays
+    if (way.length() <= 0.0001f) return; // keeps the rotation by the player
     const float far =
         (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
     Vec3 angles = object()->rotation().toEuler();
@@ -221,9 +224,9 @@ void CameraManager::MoveToSpot()
     object()->setRotation(Quat::euler(angles));
 }
 
-// Hills and the walls of a mine do not fade.
+// Ground, such as hills and the walls of a mine, does not fade: the camera avoids it.
 
-/// How far back it can see a place from, and nothing of the ground beside its way.
+/// Returns the distance, up to `far`, from which `place` is visible, with a margin on all sides.
 float CameraManager::Free(Vec3 place, Quat view, float far) const
 {
     constexpr float margin = 0.5f, apart = 6; // metres, degrees
@@ -235,10 +238,10 @@ float CameraManager::Free(Vec3 place, Quat view, float far) const
     return free;
 }
 
-/// How much of the picture is hidden by ground that stands before the character, from 0 to 1.
+/// Returns the share of the screen that is covered by ground in front of the character, 0 to 1.
 float CameraManager::Hidden(Quat view, float far) const
 {
-    constexpr float before = 0.6f; // of the way to the character
+    constexpr float before = 0.6f; // share of the distance to the character
     constexpr int across = 7, high = 5;
     const auto eye = camera->get<Camera>();
     const Quat turn = view * camera->worldRotation().inverse();
@@ -253,7 +256,7 @@ float CameraManager::Hidden(Quat view, float far) const
     return static_cast<float>(hidden) / (across * high);
 }
 
-/// By how much it has to look down more to see over the ground that rises behind or beside the character.
+/// Returns the additional pitch that is needed to see over the ground behind or beside the character, in degrees.
 float CameraManager::WantedSteeper(Vec3 angles, float far) const
 {
     constexpr float enough = 5, step = 8;
@@ -266,7 +269,7 @@ float CameraManager::WantedSteeper(Vec3 angles, float far) const
             least = hidden;
             wanted = more;
         }
-        const bool comesBack = more < steeper - step / 2; // a little later, or it would sway with each step
+        const bool comesBack = more < steeper - step / 2; // hysteresis against swaying
         if (hidden <= (comesBack ? 0.08f : 0.15f)) break;
     }
     return wanted;
@@ -278,14 +281,14 @@ void CameraManager::LookOverGround()
     angles.x -= steeper;
     const View now{object()->worldPosition(), angles, camera->position().length(), steeper};
     if (!now.isLike(overGround.from)) overGround = {now, WantedSteeper(angles, now.far)};
-    constexpr float fastest = 60; // degrees in a second
+    constexpr float fastest = 60; // degrees per second
     const float most = fastest * Time::step(), way = (overGround.wanted - steeper) * (1 - std::exp(-5 * Time::step()));
     steeper += std::clamp(way, -most, most);
     if (steeper < 0.01f) steeper = 0;
     object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
 }
 
-/// Nothing else is in its picture then.
+/// Whether two views are similar enough to keep the last result.
 bool CameraManager::View::isLike(const View& other) const
 {
     constexpr float near = 0.2f, turned = 1; // metres, degrees
@@ -293,7 +296,7 @@ bool CameraManager::View::isLike(const View& other) const
            std::abs(far - other.far) < near && std::abs(steeper - other.steeper) < turned;
 }
 
-/// Behind them it sees from a nearer place, but stays where it is.
+/// Moves the viewpoint in front of ground that hides the character. The camera object keeps its position.
 void CameraManager::StayBeforeGround() const
 {
     constexpr float nearest = 2.5f;
@@ -314,7 +317,7 @@ void CameraManager::LookPast(Vec3 place, float seconds)
     if (std::abs(off) < aside) startTask(TurnAside(towards + std::copysign(aside, off), seconds));
 }
 
-/// Unless the player turns it meanwhile, it comes back.
+/// Turns back at the end, unless the player has turned the camera.
 Task CameraManager::TurnAside(float yaw, float seconds)
 {
     constexpr float turning = 0.8f;

@@ -5,53 +5,53 @@
 class CameraBtwCharObj;
 class Entity;
 
-/// The camera of the field. This is on the pivot, which stands where the own character does; the camera is below it, some
-/// metres back. So both turn about the character. Two fingers on the world change the distance, and so does the wheel of
-/// the mouse, whose right button turns the camera.
+/// Camera of the game field (third-person orbit camera). This component is on the pivot at the player's character; the camera
+/// is its child, some metres back, so that both turn around the character. Two fingers or the mouse wheel change the distance;
+/// the right mouse button turns the camera.
 class CameraManager : public Component
 {
 public:
-    float objectheight = 0.4f;                            // of the pivot above what it follows
-    float fZoomRotationXMin = 22, fZoomRotationXMax = 30; // the pitch, from near to far
+    float objectheight = 0.4f;                            // height of the pivot above the followed object
+    float fZoomRotationXMin = 22, fZoomRotationXMax = 30; // pitch in degrees, from the nearest to the farthest distance
     float fZoomDistanceMin = 5, fZoomDistanceMax = 13;    // metres
     float fZoomDistanceCur = 9;
-    float fZoomSpeed = 0.2f;             // metres in a frame
-    float sensitivity = 0.25f;           // degrees that a finger turns it for each pixel
-    float minimumY = -20, maximumY = 70; // the pitch to which a finger turns it
+    float fZoomSpeed = 0.2f;             // metres for each frame
+    float sensitivity = 0.25f;           // degrees for each pixel that a finger moves
+    float minimumY = -20, maximumY = 70; // range of the pitch for fingers
 
-    bool CameraRotation = false; // a finger turns it
-    Ref<GameObject> goFollow;    // what it was told to follow
+    bool CameraRotation = false; // a finger can turn the camera
+    Ref<GameObject> goFollow;    // object set by SetFollowObject
 
-    /// From behind, as the zone wants it, at the distance that the player has chosen.
+    /// Follows an object from behind, with the angle of the zone and the distance of the player's choice.
     void SetFollowObject(const Ref<GameObject>& follow);
-    /// The same without a change of distance and angle.
+    /// As SetFollowObject, but keeps distance and angle.
     void ChangeFollowObject(const Ref<GameObject>& follow);
-    /// It follows the same as before, whatever has happened to the camera meanwhile.
+    /// Returns to the followed object after another use of the camera.
     void ResetFollowObject();
-    /// The model that windows show.
+    /// Follows the character model that windows show.
     void FollowMySelfNode();
 
-    /// Comes close to whom the player talks with; none ends that. It shows his face and all who take part, the most
-    /// important first. Whoever else stands before them is not seen.
+    /// Close-up of a conversation. Shows the face of `follow` and all `talkers`, the most important first, and hides others in
+    /// front of them. Null ends it.
     void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
-    /// Looks somebody in the face, without the own character; none ends that.
+    /// Close-up of a face, without the player's character. Null ends it.
     void QuestCamera(const Ref<GameObject>& follow);
 
-    /// Turns aside for so many seconds, if the own character hides what is there.
+    /// Turns the camera aside for `seconds` if the player's character hides `place`.
     void LookPast(Vec3 place, float seconds);
 
-    /// Unless the player does not want it. How strong: see CompUICameraShake.
+    /// Shakes the camera, unless the player has disabled that. `intensity`: see CompUICameraShake.
     void Shake(int32_t intensity);
 
-    /// A sequence moves it: it does nothing by itself.
+    /// Stops all automatic movement, while a sequence controls the camera.
     void SetCameraCustomMove(bool active) { cameraCustomMove = active; }
 
-    // ---- Sequences. Only the first lets it follow again when it has ended
-    /// Shows who fights whom.
+    // ---- Sequences. Only ArenaEnter makes the camera follow again at its end
+    /// Shows both fighters at the start of a match.
     void ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer);
-    /// Looks the player's fighter in the face.
+    /// Shows the face of the player's fighter.
     void ArenaResult();
-    /// Of a battle of the factions or guilds. `pos`: where it was won; nResult 3: nobody has won.
+    /// Shows the end of a faction or guild battle. `pos`: place of the victory; `nResult` 3: a draw.
     void FactionEnding(Vec3 pos, int32_t nResult, Action callback);
 
     LAYOUT_FIELDS(objectheight, fZoomRotationXMin, fZoomRotationXMax, fZoomDistanceMin, fZoomSpeed, sensitivity,
@@ -87,13 +87,13 @@ private:
     void ShowTalk();
     void ShowAll();
 
-    Ref<GameObject> camera, camspot; // the place to which the camera moves
+    Ref<GameObject> camera, camspot; // `camspot`: where the camera moves to
     Ref<GameObject> followobject;
     Ref<CameraBtwCharObj> CamBtwCharObj;
     Vec3 camVelocity;
-    float steeper = 0;            // degrees, because of the ground behind the character
-    double lastTurn_ = -INFINITY; // game time at which the player last turned the camera
-    float yawSpeed_ = 0;          // degrees per second while the camera turns behind a traveller
+    float steeper = 0;            // additional pitch in degrees, to see over the ground behind the character
+    double lastTurn_ = -INFINITY; // game time when the player last turned the camera
+    float yawSpeed_ = 0;          // degrees per second, while the camera turns behind a travelling character
     struct View
     {
         Vec3 place, angles;
@@ -104,10 +104,10 @@ private:
     {
         View from;
         float wanted = 0;
-    } overGround; // what it has found out last: that takes many rays
+    } overGround; // last result of WantedSteeper, which needs many raycasts
     bool cameraCustomMove = false;
-    bool _questcam = false; // a close-up
+    bool _questcam = false; // a close-up is active
     Transform beforeQuest;
     std::vector<Ref<Entity>> talkers_;
-    std::vector<Ref<Entity>> hidden_; // since they stood before those
+    std::vector<Ref<Entity>> hidden_; // hidden during a conversation, as they were in front of the talkers
 };

@@ -3,9 +3,9 @@
 #include "engine/ui/TweenPosition.h"
 #include "engine/ui/TweenRotation.h"
 
-// Moves of the field's camera, from where it is now.
+// Animated movements of the field camera, from its current state.
 
-/// To a place in its parent.
+/// Moves an object to a local position.
 inline void moveTo(const Ref<GameObject>& object, Vec3 place, float seconds, Tweener::Easing easing)
 {
     const auto tween = object->getOrAdd<TweenPosition>();
@@ -13,7 +13,7 @@ inline void moveTo(const Ref<GameObject>& object, Vec3 place, float seconds, Twe
     tween->playTo(place, seconds);
 }
 
-/// To these degrees about each axis, as the numbers say or on the shortest way.
+/// Turns an object to Euler angles in degrees. `shortest`: on the shortest way.
 inline void turnTo(const Ref<GameObject>& object, Vec3 angles, float seconds, Tweener::Easing easing,
                    bool shortest = false)
 {

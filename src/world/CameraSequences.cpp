@@ -1,4 +1,4 @@
-// What the field's camera shows at the beginning and end of arena matches and of the factions' battles.
+// Camera sequences at the start and end of arena matches and faction battles.
 
 #include "engine/Camera.h"
 #include "player/GameData.h"
@@ -11,7 +11,7 @@
 
 using enum Tweener::Easing;
 
-// ---- The arena
+// ---- Arena
 
 void CameraManager::ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer)
 {
@@ -48,7 +48,7 @@ void CameraManager::ArenaResult()
     moveTo(camera, {0.65f, 0, -4}, 1, EaseOut);
 }
 
-// ---- The factions' battle
+// ---- Faction battle
 
 void CameraManager::FactionEnding(Vec3 pos, int32_t nResult, Action callback)
 {
@@ -57,7 +57,7 @@ void CameraManager::FactionEnding(Vec3 pos, int32_t nResult, Action callback)
     GameData::Inst()->startTask(nResult == nobodyWon ? ShowOwnCharacter(callback) : ShowFall(pos, callback));
 }
 
-/// What they fought for falls.
+/// Shows the fall of the object that both sides fought for.
 Task CameraManager::ShowFall(Vec3 pos, Action callback)
 {
     co_await Seconds(0.5f);

@@ -1,4 +1,4 @@
-// How the field's camera shows a talk: nobody stands before whoever speaks, and the own character is seen beside him.
+// Camera during conversations: shows the speaker without others in front, and the player's character beside the speaker.
 
 #include "engine/Camera.h"
 #include "engine/Time.h"
@@ -10,9 +10,10 @@
 
 namespace
 {
-constexpr float lower = 0.55f; // metres: the camera sees from there, and people stand between the bars above and below
+constexpr float lower =
+    0.55f; // metres below the normal viewpoint: places the characters between the bars above and below
 
-/// What of a figure hides others: round on the map, where it stands on the ground.
+/// Circle on the ground, for the part of a figure that hides others.
 struct Body
 {
     Vec3 at;
@@ -25,7 +26,7 @@ Ref<EntityPet> mountOf(const Entity& entity)
     return player && player->_ride && player->_ride->entityGO ? player->_ride.get() : nullptr;
 }
 
-/// The figure itself comes first.
+/// Returns the circles of an entity: first the figure, then its mount.
 std::vector<Body> bodiesOf(const Entity& entity)
 {
     constexpr float person = 0.35f, horse = 0.3f;
@@ -38,18 +39,17 @@ std::vector<Body> bodiesOf(const Entity& entity)
     return bodies;
 }
 
-/// From where the camera would see them.
+/// A camera view, for visibility tests.
 struct Sight
 {
     Vec3 eye;
     Quat view;
-    Vec2 edge; // from the middle to what the windows of a talk cover, one metre away
+    Vec2 edge; // half the picture at a distance of one metre, without the area that windows cover
 
-    /// Right of the middle, and ahead.
+    /// Converts a world position to camera coordinates: x to the right, z ahead.
     Vec3 see(Vec3 place) const { return view.inverse() * (place - eye); }
 
-    /// Or in the same place: two friends who come to the same person stand where the way ends. `seen` is a point of the
-    /// ground, as see() says.
+    /// Whether an entity hides the ground point `seen` (from see()), or stands at the same place.
     bool isBefore(const Entity& other, Vec3 seen) const
     {
         return std::ranges::any_of(bodiesOf(other), [&](const Body& body) {
@@ -58,7 +58,7 @@ struct Sight
                    std::abs(there.x - seen.x * there.z / seen.z) < body.radius;
         });
     }
-    /// How much of somebody's face and chest is in the picture, and behind nobody of these; from 0 to 1.
+    /// Returns the visible share of the face and chest of `figure`, with `others` around it. 0 to 1.
     float share(const Entity& figure, const std::vector<Ref<Entity>>& others) const
     {
         const Body body = bodiesOf(figure).front();
@@ -78,7 +78,7 @@ struct Sight
     }
 };
 
-/// Players, their companions, and whoever lives here, but for these.
+/// Returns the players, pets and NPCs near `place`, except `people`.
 std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>& people)
 {
     constexpr float near = 6;
@@ -96,7 +96,7 @@ std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>
 }
 } // namespace
 
-/// From a side from where his face is seen, and all of them; it turns no further than it has to.
+/// Returns the view that shows the speaker's face and all talkers best, close to the current direction.
 Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
 {
     const Vec3 before = object()->rotation().toEuler(), place = speaker.worldPosition() + Vec3(0, objectheight, 0);
@@ -116,7 +116,7 @@ Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
         for (size_t i = 0; i < talkers_.size(); ++i)
             if (talkers_[i] && talkers_[i]->entityGO)
                 fitness += sight.share(*talkers_[i], talkers_) * (i < 2 ? 4.0f : 1.0f) +
-                           sight.share(*talkers_[i], others) * 0.3f; // these can go
+                           sight.share(*talkers_[i], others) * 0.3f; // these can be hidden
         if (fitness <= most) continue;
         most = fitness;
         best = view;
@@ -149,13 +149,14 @@ void CameraManager::ShowAll()
         if (entity) entity->HideForTalk(false);
 }
 
-/// Also who comes meanwhile. Of those who talk, only who covers the first one's face: the others are to be seen.
+/// Hides entities that cover a talker, also late arrivals; of the talkers, only those that cover the face of the first one.
 void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;
     float& height = camera->get<Camera>()->offset.y;
     height = lerp(height, -lower, 1 - std::exp(-10 * Time::step()));
-    if (const auto comes = object()->get<TweenPosition>(); comes && comes->isEnabled()) return; // past others
+    if (const auto comes = object()->get<TweenPosition>(); comes && comes->isEnabled())
+        return; // still moving past others
     const Sight sight{camera->get<Camera>()->ray({}).from, camera->worldRotation(), {1000, 1000}};
     const auto leaves = [&](const Ref<Entity>& talker, const Ref<Entity>& other) {
         return talker && talker->entityGO && talker->HasFigure() ? sight.share(*talker, {other}) : 1;

@@ -23,10 +23,10 @@ std::vector<Vec3> pathOf(const std::array<Vec3, 20>& nodes, int32_t count)
     return {nodes.begin(), nodes.begin() + count};
 }
 
-/// Moves it along the path, from one node to the next in equal times. It keeps looking at something, if that is given.
+/// Moves an object along a path, with equal times between nodes. Turns it towards `target`, if there is one.
 Task fly(Ref<GameObject> it, std::vector<Vec3> path, float seconds, Ref<GameObject> target, Action complete)
 {
-    constexpr float turnSeconds = 0.1f; // until it has all but turned
+    constexpr float turnSeconds = 0.1f; // seconds for 99 % of the turn
     for (float time = 0; time < seconds || time == 0;) {
         co_await NextFrame();
         time += Time::step();
@@ -52,7 +52,7 @@ Ref<InterCameraFade> fadeWindow()
 }
 } // namespace
 
-// ---- What there is
+// ---- Loading
 
 void CameraTweenManager::LoadBinaryFile(const std::string& pathfile, bool inGamePlay)
 {
@@ -68,7 +68,7 @@ void CameraTweenManager::CopyAllCameraTweenListFromEditor(const std::vector<Came
     for (const CameraTween& tween : tweenList) CameraTweenList[tween.TweenName] = tween;
 }
 
-// ---- Beginning and end
+// ---- Start and end
 
 void CameraTweenManager::TweenStart(const std::string& keyname, Action _callback)
 {
@@ -80,7 +80,7 @@ void CameraTweenManager::TweenStart(const std::string& keyname, Action _callback
     playing_ = true;
     if (isInGamePlay) InGameTweenStart();
     if (const auto camera = Camera::main()) goMainCamera = camera->object();
-    if (const auto camera = eye(); camera && goMainCamera) { // where the player has looked from
+    if (const auto camera = eye(); camera && goMainCamera) { // starts from the player's viewpoint
         camera->setWorldPosition(goMainCamera->worldPosition());
         camera->setWorldRotation(goMainCamera->worldRotation());
     }
@@ -133,10 +133,10 @@ Action CameraTweenManager::Finish()
     return std::exchange(CamTweenComplete, nullptr);
 }
 
-/// The callback may start the next one.
+/// The callback may start the next cut-scene.
 void CameraTweenManager::TweenEnd() { Finish()(); }
 
-/// The zone is left meanwhile.
+/// The player may leave the zone during a cut-scene.
 void CameraTweenManager::destroyed() { TweenEnd(); }
 
 void CameraTweenManager::ForceSkip()
@@ -145,7 +145,7 @@ void CameraTweenManager::ForceSkip()
     ForceStop();
 }
 
-/// The field shows at once, dark for a moment.
+/// Returns to the game field, with a short fade.
 void CameraTweenManager::ForceStop()
 {
     constexpr float seconds = 0.1f;
@@ -161,7 +161,7 @@ void CameraTweenManager::Shake(int32_t intensity)
     goTweenCamera->getOrAdd<CompUICameraShake>()->ShakeLevel(intensity);
 }
 
-// ---- The steps
+// ---- Steps
 
 void CameraTweenManager::TweenProc()
 {
@@ -177,7 +177,7 @@ void CameraTweenManager::TweenProc()
 
 void CameraTweenManager::TweenUpdate()
 {
-    if (!playing_ || isForceSkip) return; // it ends anyway
+    if (!playing_ || isForceSkip) return; // a skipped cut-scene ends by itself
     ++curNode;
     TweenProc();
 }
@@ -216,7 +216,7 @@ void CameraTweenManager::CamPath(const CameraTweenData& step)
                   {this, &CameraTweenManager::TweenUpdate}));
 }
 
-/// Nobody waits for the marker.
+/// Moves the marker in the background: the next step does not wait for it.
 void CameraTweenManager::TargetPath(const TargetTweenData& path)
 {
     if (path.nodeCount > 0) goTarget->setWorldPosition(path.nodes[0]);

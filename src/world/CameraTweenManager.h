@@ -4,27 +4,26 @@
 #include "engine/Layout.h"
 #include "world/CameraTween.h"
 
-/// Plays cut-scenes: a camera of its own takes the place of the field's. The player can skip them, and only watches
-/// meanwhile.
+/// Cut-scene player. Replaces the field camera with its own; the player can only watch or skip.
 class CameraTweenManager : public Component
 {
 public:
-    Ref<GameObject> goMainCamera;  // the field's
-    Ref<GameObject> goTweenCamera; // holds the other one
-    Ref<GameObject> goTarget;      // marks what that looks at
+    Ref<GameObject> goMainCamera;  // camera of the game field
+    Ref<GameObject> goTweenCamera; // parent of the cut-scene camera
+    Ref<GameObject> goTarget;      // marks the point that the cut-scene camera looks at
     bool isTargetVisible = false;
 
     void LoadBinaryFile(const std::string& pathfile, bool inGamePlay);
-    /// For tools, which show no windows: inGamePlay is false.
+    /// Sets the cut-scenes from an editor. `inGamePlay` false: without windows, for tools.
     void CopyAllCameraTweenListFromEditor(const std::vector<CameraTween>& tweenList, bool inGamePlay);
 
-    /// One that still plays ends. `_callback` runs once, when this one has ended in whatever way, or cannot begin.
+    /// Starts a cut-scene, and ends a running one. `_callback` runs once, at any end, or if it cannot start.
     void TweenStart(const std::string& keyname, Action _callback);
     bool isPlaying() const { return playing_; }
     void ForceSkip();
-    /// Its camera. How strong: see CompUICameraShake.
+    /// Shakes the cut-scene camera. `intensity`: see CompUICameraShake.
     void Shake(int32_t intensity);
-    /// The fade window has done what the step asks for.
+    /// Called when the fade of the current step has ended.
     void CamFadeComplete() { TweenUpdate(); }
 
     LAYOUT_FIELDS(goTweenCamera, goTarget, isTargetVisible)
@@ -33,7 +32,7 @@ protected:
     void destroyed() override;
 
 private:
-    // ---- The steps
+    // ---- Steps
     void TweenProc();
     void TweenUpdate();
     void CamWarp(const CameraTweenData& step);
@@ -41,20 +40,20 @@ private:
     void TargetPath(const TargetTweenData& path);
     void CamFade(const CameraTweenData& step);
     Ref<GameObject> TargetTransform(const CameraTweenData& step);
-    Ref<GameObject> eye() const; // the camera that flies
+    Ref<GameObject> eye() const; // the cut-scene camera
 
-    // ---- Beginning and end
+    // ---- Start and end
     void InGameTweenStart();
     void InGameTweenEnd();
     void ShowTweenCamera(bool show);
     void TargetObjectVisible(bool visible);
     void ForceStop();
     void TweenEnd();
-    /// What waits for the end of the one that played.
+    /// Ends the cut-scene, and returns its callback.
     Action Finish();
 
     std::map<std::string, CameraTween> CameraTweenList;
-    std::vector<CameraTweenData> CamTweenDataList; // of the one that plays
+    std::vector<CameraTweenData> CamTweenDataList; // steps of the running cut-scene
     size_t curNode = 0;
     bool playing_ = false;
     bool isForceSkip = false;

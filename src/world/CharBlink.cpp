@@ -31,7 +31,7 @@ void CharBlink::updated()
 void CharBlink::ShowEyes(const Ref<GameObject>& face, eGENDER gender, bool areOpen)
 {
     const auto model = face ? face->getBelow<Model>(true) : nullptr;
-    if (!model || !model->look.picture) return; // the eyes of plain faces are part of their form
+    if (!model || !model->look.picture) return; // the eyes of simple faces are part of the mesh
     const float x = areOpen ? 0 : 0.5f, y = gender == eGENDER::GENDER_MALE ? 0.5f : 0;
     model->look.part = {x, y, x + 0.5f, y + 0.5f};
 }

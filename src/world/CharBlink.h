@@ -3,23 +3,23 @@
 #include "core/MonoSingleton.h"
 #include "net/protocol/Enums.h"
 
-/// Lets the eyes of one face blink. The picture of a face has four quarters: men above and women below, with open eyes on
-/// the left and with closed ones on the right.
+/// Lets the eyes of a face blink. The texture of a face has four quarters: men above, women below; open eyes on the left,
+/// closed eyes on the right.
 class CharBlink : public MonoSingleton<CharBlink>
 {
 public:
     void BlinkStart(const Ref<GameObject>& face, eGENDER gender);
     void BlinkEnd();
 
-    /// Also of a face that does not blink.
+    /// Opens or closes the eyes of any face.
     static void ShowEyes(const Ref<GameObject>& face, eGENDER gender, bool areOpen);
 
 protected:
     void updated() override;
 
 private:
-    Ref<GameObject> face_; // none: nobody blinks
+    Ref<GameObject> face_; // null: no face blinks
     eGENDER gender_{};
     bool areOpen_ = true;
-    float bTime = 0; // until they change
+    float bTime = 0; // seconds until the eyes open or close
 };

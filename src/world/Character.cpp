@@ -21,7 +21,7 @@ void remove(Ref<GameObject>& object)
 }
 } // namespace
 
-// ---- The class node
+// ---- Class node
 
 void Character::CreateCharacter(eCLASS weaponclass, Callback<void(const Ref<GameObject>&)> loadComplete, bool bLowLevel)
 {
@@ -52,7 +52,7 @@ Ref<Skeleton> Character::bones() const
 
 // ---- Parts
 
-/// What was asked for earlier is not placed any more when it comes.
+/// Loads a template for a slot. Drops it if another one was requested meanwhile.
 void Character::load(Loading& slot, const std::string& source, Action complete, Placing place)
 {
     if (slot && slot->source == source) return slot->complete.push_back(std::move(complete));
@@ -128,7 +128,7 @@ void Character::HideParts(eEquipParts parts, bool visible)
 
 // ---- Weapons
 
-/// The nodes of the skeleton that hold its weapon: bows are in the left hand, daggers in both.
+/// Returns the bones that hold weapons: for bows the left hand, for daggers both.
 std::vector<Ref<GameObject>> Character::hands(eCLASS weaponclass) const
 {
     const Ref<Skeleton> skeleton = bones();
@@ -186,7 +186,7 @@ void Character::ApplyWeaponEffect()
     });
 }
 
-// ---- Showing and hiding
+// ---- Visibility
 
 void Character::show(const Equip_Data& worn, bool visible)
 {

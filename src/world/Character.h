@@ -14,12 +14,11 @@
 class ObjectTemplate;
 class Skeleton;
 
-/// The figure of a player's character, on the character's own object. It has the skeleton of its class, the class node,
-/// and beside that the parts that it bends: hair, face, armour. Weapons are in its hands. What goes where is for
-/// BaseCharBuildInfo to say.
+/// Figure of a character: the skeleton of its class (the class node), skinned parts such as hair, face and armour, and weapons
+/// in its hands. BaseCharBuildInfo decides what it wears.
 ///
-/// Of several wishes for one slot the last one counts, in whatever order they arrive. Until then the slot keeps what it
-/// has. Every `complete` is called once, also when nothing could be loaded.
+/// The last request for a slot wins, whatever is loaded first; until then, the slot keeps its part. Each `complete` is called
+/// once, also if loading fails.
 class Character : public Component
 {
 public:
@@ -28,10 +27,10 @@ public:
 
     struct Equip_Data
     {
-        std::string _key; // the path of its template; none: nothing is worn
+        std::string _key; // path of its template; empty: none
         Ref<GameObject> _item;
 
-        // A weapon can have an effect, and a twin in the other hand.
+        // For weapons: the effect, and a second weapon in the other hand.
         std::string _keyfx;
         Ref<GameObject> _fx, _item2, _fx2;
     };
@@ -39,33 +38,34 @@ public:
     std::array<Equip_Data, +eEquipParts::PartsNum> _equipItem; // by slot: _equipItem[+eEquipParts::FACE]._item
 
     eCharacterType _charType = eCharacterType::None;
-    bool _castshadow = true;    // of what it puts on from now on
-    bool _coustumArmor = false; // its armour is a costume
+    bool _castshadow = true;    // for parts put on from now on
+    bool _coustumArmor = false; // the armour is a costume
     Callback<void(eEquipParts)> _funcLoadFail;
 
-    /// Gives it the class node, or that of another class: then it takes off everything. Who asks gets none when there is no
-    /// such node; of those who ask quickly for different ones, only the last is told.
+    /// Loads the class node. For another class, takes off all parts first. `loadComplete` gets null if there is no such node;
+    /// it is not called if another node was requested meanwhile.
     void CreateCharacter(eCLASS weaponclass, Callback<void(const Ref<GameObject>&)> loadComplete, bool bLowLevel);
 
-    // ---- What it wears: templates by their path, and the layer that they are on
+    // ---- Parts, by the path of their template. `layer`: layer of the new objects
     void ChangeParts(eEquipParts parts, const std::string& source, int layer, Action complete = {});
-    void ChangeWeapon(const std::string& source, eCLASS weaponclass, int layer, Action complete = {}); // "": none
-    /// A second later, and only if it is still wanted then.
+    void ChangeWeapon(const std::string& source, eCLASS weaponclass, int layer,
+                      Action complete = {}); // empty `source`: none
+    /// Takes effect after a second, unless it is changed again.
     void ChangeWeaponEffect(const std::string& source, eCLASS weaponclass, int layer);
-    /// "PC_K/Parts_M/Blue" changes how a part looks, not its form.
+    /// Changes the look of a part, not its mesh: "PC_K/Parts_M/Blue".
     void ChangeMaterial(eEquipParts parts, const std::string& szMaterialName);
     void HideParts(eEquipParts parts, bool visible);
 
     void SetVisible(bool visible);
-    /// Shows the effects of costumes or hides them, as the player has set it.
+    /// Shows or hides costume effects, as set by the player.
     void SetCostumeFx();
     bool IsVisibleCostumeFx() const;
 
-    /// The object itself, or the first one below it with this name; also one that is switched off.
+    /// Returns `in` or its first descendant with this name, active or not. Null if there is none.
     static Ref<GameObject> FindChildByName(std::string_view name, const Ref<GameObject>& in);
 
 private:
-    /// Something for a slot that is on its way.
+    /// Pending load for a slot.
     struct Load
     {
         std::string source;
@@ -88,10 +88,10 @@ private:
     bool _visible = true;
     bool _bLowLevel = false;
 
-    std::map<std::string, Ref<GameObject>> _PlayerNodeList; // those that it has shown, by their path
+    std::map<std::string, Ref<GameObject>> _PlayerNodeList; // class nodes created so far, by path
     Ref<GameObject> _CurrentPlayerNode;
-    std::string node_; // the one that is wanted
+    std::string node_; // path of the requested class node
 
-    eCLASS fx_weaponclass{}; // for the effect that is to come
+    eCLASS fx_weaponclass{}; // for the pending weapon effect
     int fx_layermask = 0;
 };

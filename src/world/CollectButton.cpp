@@ -26,7 +26,7 @@ namespace
 {
 COMPONENT(CollectButton)
 
-/// The movement is shorter than the work.
+/// Repeats the animation, which is shorter than the gathering.
 void work()
 {
     if (!ownCharacter() || ownCharacter()->curaction.action == EntityPlayer::eAction::_Move) return;
@@ -58,7 +58,7 @@ void CollectButton::updated()
     if (!CheckCollectEnable()) SetState(eSTATE::NONE);
 }
 
-// ---- What is near
+// ---- Objects in reach
 
 void CollectButton::AddTarget(int32_t id)
 {
@@ -87,7 +87,7 @@ bool CollectButton::CheckCollectEnable()
     return false;
 }
 
-// ---- It is gathered
+// ---- Gathering
 
 void CollectButton::SetState(eSTATE state)
 {
@@ -141,7 +141,7 @@ bool CollectButton::CheckCollectCount()
 Task CollectButton::Collecting()
 {
     ownCharacter()->RideOn(nullptr);
-    co_await Until([] { return !ownCharacter() || !ownCharacter()->_ride; }); // it gets down first
+    co_await Until([] { return !ownCharacter() || !ownCharacter()->_ride; }); // dismounts first
     if (state_ != eSTATE::COLLECT || !ownCharacter()) co_return;
     if (const auto target = EntityMgr::instance()->FindID(targetID); target && target->entityGO)
         ownCharacter()->LookAt(target->entityGO->worldPosition());
@@ -164,7 +164,7 @@ void CollectButton::ReceiveCollect(int32_t player, int32_t target)
     ReleaseTarget(target);
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the service
 
 RECV(_PACKET_BROADCAST_CREATURE_COLLECT)
 {

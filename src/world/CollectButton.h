@@ -3,21 +3,21 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 
-/// The button to gather with. It shows while the own character stands at a herb, or at something else that can be
-/// gathered; whoever has done that first gets it.
+/// Gathering button (harvesting). Visible while the player's character is near a herb or another gatherable object. The first
+/// player to finish gets it.
 class CollectButton : public Component
 {
 public:
     Ref<ProgressBar> progressBar;
-    Ref<Label> labelCollect, labelCollecting; // one shows before, one meanwhile
+    Ref<Label> labelCollect, labelCollecting; // before, and while gathering
     int32_t timeCollect = 5;                  // seconds
 
     static Ref<CollectButton> Get();
 
-    /// The own character has come near this one, or has left it.
+    /// Called when the player's character comes near an object, or leaves it.
     void AddTarget(int32_t id);
     void ReleaseTarget(int32_t id);
-    /// Somebody has gathered it.
+    /// Called when a player has gathered an object.
     void ReceiveCollect(int32_t player, int32_t target);
     void OnClickButton();
 
@@ -28,8 +28,8 @@ protected:
     void updated() override;
 
 private:
-    enum class eSTATE { NONE, READY, COLLECT, DONE } state_{}; // DONE: the server has been asked for it
-    std::vector<int32_t> targetList;                           // all that are near, in the order in which they came
+    enum class eSTATE { NONE, READY, COLLECT, DONE } state_{}; // DONE: waits for the server
+    std::vector<int32_t> targetList;                           // objects in reach, in order of arrival
     int32_t targetID = 0;
 
     void SetState(eSTATE state);

@@ -2,7 +2,7 @@
 
 #include "world/CompUICameraShake.h"
 
-/// Shakes the field's camera, for everybody.
+/// Shakes the field camera, from anywhere in the code.
 class CompCameraShake : public CompUICameraShake
 {
 public:

@@ -40,7 +40,7 @@ void CompTriggerBeacon::triggerEntered(const Ref<Collider>& other)
     if (own && other == own->colliderMine) DeleteBeacon();
 }
 
-/// Who is on his way to somewhere else goes on.
+/// Stops the character only if it is on the way to this beacon.
 void CompTriggerBeacon::DeleteBeacon()
 {
     const auto own = EntityMgr::instance()->_MyChar;

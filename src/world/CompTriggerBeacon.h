@@ -3,13 +3,13 @@
 #include "engine/Component.h"
 #include "engine/GameObject.h"
 
-/// Leads who plays by itself to the next gate of a dungeon, until it is there or has found somebody to fight.
+/// Beacon that leads automatic play to the next gate of a dungeon, until the character arrives or finds an enemy.
 class CompTriggerBeacon : public Component
 {
 public:
     float radius = 1;
 
-    /// On the ground at this gate.
+    /// Creates a beacon on the ground at a gate.
     static void CreateBeacon(const Ref<GameObject>& orig);
 
 protected:

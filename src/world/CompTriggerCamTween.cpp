@@ -29,8 +29,8 @@ std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float 
     return "";
 }
 
-/// Who appears in the box sees it all the same; and who does something else, once he has time for it. If he has gone on by
-/// then, or does that for long, it comes the next time that he passes.
+/// Waits until the cut-scene may interrupt the player. If that is not allowed, or the character has left by then, the box can
+/// trigger again.
 Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
     constexpr float near = 15; // metres

@@ -5,14 +5,14 @@
 
 #include <string>
 
-/// A box that starts a cut-scene when the own character walks in, once.
+/// Trigger box that starts a cut-scene once, when the player's character walks in.
 class CompTriggerCamTween : public Component
 {
 protected:
     void triggerEntered(const Ref<Collider>& other) override;
 
 private:
-    /// Nothing where no box is.
+    /// Returns the cut-scene of the box at `position`; empty without a box.
     static std::string GetCameraTweenName(const Vec3& position, float offset);
     Task ProcCamTween(std::string tweenName);
 

@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-/// Who stands here can gather what is in the middle.
+/// Trigger around a gatherable object, which offers it on the CollectButton.
 class CompTriggerCollect : public Component
 {
 public:
@@ -16,5 +16,5 @@ protected:
     void triggerLeft(const Ref<Collider>& other) override;
 
 private:
-    int32_t id_ = 0; // of what can be gathered
+    int32_t id_ = 0; // id of the object
 };

@@ -12,7 +12,7 @@ void CompTriggerWarpZone::triggerEntered(const Ref<Collider>& other)
     const auto game = GameData::Inst();
     const _TABLE_WARP_ZONE* gate = TableManager::instance()->mTableWarpZone.Find(warp);
     if (!own || other != own->colliderMine || !gate || game->isWarpGateEntering) return;
-    game->isWarpGateEntering = true; // until it has arrived there, or has been refused
+    game->isWarpGateEntering = true; // reset after arrival or refusal
     startTask([target = gate->dwWarpZoneNumber]() -> Task {
         co_await Until([] { return !GameData::Inst()->isZoneChanging; });
         EntityMgr::instance()->_MyChar->ChangeZone(target, {});

@@ -2,11 +2,11 @@
 
 #include "engine/Component.h"
 
-/// A gate: the own character goes to another zone when it walks in.
+/// Zone gate: the player's character changes the zone when it walks in.
 class CompTriggerWarpZone : public Component
 {
 public:
-    int32_t warp = 0; // the row that says where it leads
+    int32_t warp = 0; // row of the gate table, with the destination
 
 protected:
     void triggerEntered(const Ref<Collider>& other) override;

@@ -46,7 +46,6 @@ void CompUICameraShake::updated()
     Show(isShaking() ? Amount * std::sin(time_ * Speed) * std::pow(Pow, time_) : 0);
 }
 
-/// Nobody sees how it goes on.
 void CompUICameraShake::disabled()
 {
     Duration = 0;

@@ -4,14 +4,14 @@
 
 class Camera;
 
-/// Shakes the camera on its object, or below it, up and down. Whoever moves that camera meanwhile moves it as always.
+/// Shakes a camera on its object, or below it, up and down. Does not affect other movements of the camera.
 class CompUICameraShake : public Component
 {
 public:
-    /// By so many metres at first. `speed` is in radians a second; after each second the swing is `pow` times as large. A
-    /// shake that runs already goes on as it is.
+    /// Starts a shake. `amount`: first amplitude in metres; `speed`: radians per second; `pow`: factor for the amplitude each
+    /// second. Ignored during another shake.
     void Shake(float duration, float amount, float speed, float pow);
-    /// As strong as clips and sequences ask for it: 1 to 6, or 100 for what developers try out on the field's camera.
+    /// Starts a predefined shake, for animations and sequences: 1 to 6; 100: the developer settings, on the field camera.
     void ShakeLevel(int32_t intensity);
     bool isShaking() const { return Duration > 0; }
 
@@ -20,7 +20,7 @@ protected:
     {
         float duration, amount, speed, pow;
     };
-    Level strongest{1, 0.5f, 30, 0.1f}; // 6
+    Level strongest{1, 0.5f, 30, 0.1f}; // level 6
 
     void updated() override;
     void disabled() override;
@@ -29,5 +29,5 @@ private:
     void Show(float height) const;
 
     float Duration = 0, Amount = 0, Speed = 0, Pow = 0;
-    float time_ = 0; // since it began
+    float time_ = 0; // seconds since the start
 };

@@ -1,4 +1,4 @@
-// What the server says of the creatures in the zone.
+// Handlers of notifications about creatures in the zone.
 
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"

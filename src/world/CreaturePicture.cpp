@@ -22,13 +22,13 @@ PART("UI/Parts/CreaturePicture.json", CreaturePicture)
 
 void CreaturePicture::created()
 {
-    // No other picture's creature is near enough to be seen.
+    // Keeps the creatures of several pictures out of sight of each other.
     static int32_t count = 0;
     constexpr int32_t places = 30, apart = 3000;
     const Ref<GameObject> stage = place->parent();
     stage->setPosition(stage->position() - Vec3(0, static_cast<float>(count++ % places * apart), 0));
 
-    constexpr int fine = 2; // pixels in each direction for one of the screen: edges are smooth
+    constexpr int fine = 2; // supersampling factor, for smooth edges
     camera->target =
         RenderTextureMng::Inst()->CreateRenderTexture(fine * width(), fine * height(), 16, RenderTextureFormat::ARGB32);
     setPicture(camera->target);
@@ -59,11 +59,11 @@ void CreaturePicture::Arrived(const ObjectTemplate& look)
     SetDie(isDead_);
 }
 
-/// From the front, a little from the side and from above, and from where all of it can be seen.
+/// Places the camera in front of the creature, slightly aside and above, so that all of it is visible.
 void CreaturePicture::LookAt(GameObject& creature)
 {
     const Quat turn = Quat::euler({8, 150, 0});
-    std::optional<Box> bounds; // as the camera sees it
+    std::optional<Box> bounds; // in camera coordinates
     for (const auto& model : creature.getAllBelow<Model>(true)) {
         if (!model->mesh) continue;
         const Ref<Skeleton> skeleton = model->bentBy();
@@ -79,7 +79,7 @@ void CreaturePicture::LookAt(GameObject& creature)
     if (!bounds) return;
     const Vec3 half = bounds->size() * 0.5f;
     const float high = std::tan(camera->angle * 0.00872664626f), wide = high * aspectRatio();
-    // Arms and weapons reach out. Dead, it lies wider than it stood, on the same ground.
+    // Margin for arms and weapons. A dead creature is wider, and lies on the ground.
     const float living = 1.08f, room = isDead_ ? 1.35f : living;
     const float away = half.z + room * std::max(half.y / high, half.x / wide);
     const float higher = half.y * (room / living - 1);

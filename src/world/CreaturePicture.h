@@ -5,19 +5,19 @@
 
 class ObjectTemplate;
 
-/// A picture in which a creature lives: a boss in a window. It fills the picture, however large it is in the world. Its
-/// place is far away from everything else.
+/// Texture with a live model of a creature, such as a boss in a window. The creature fills the picture, whatever its size. Its
+/// model is far away from the world:
 ///
 ///     "pictureBoss": {"position": [0, 40], "width": 300, "height": 360}
 class CreaturePicture : public Texture
 {
 public:
     Ref<Camera> camera;
-    Ref<GameObject> place; // below it stands the creature
+    Ref<GameObject> place; // parent of the creature
 
-    /// As soon as its model is there; until then, and for one that the tables do not know, the picture is empty.
+    /// Shows a creature once its model is loaded. The picture is empty until then, and for an unknown id.
     void Show(int32_t creatureID);
-    /// It lies dead, also when it is only coming.
+    /// Shows the creature dead or alive, also if its model is still loading.
     void SetDie(bool die);
 
     LAYOUT_FIELDS(camera, place)

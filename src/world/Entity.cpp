@@ -77,7 +77,7 @@ float Entity::GetRotation() const { return entityGO->worldRotation().toEuler().y
 void Entity::LookAt(const Vec3& vTargetPos)
 {
     const auto* npc = dynamic_cast<const EntityNpc*>(this);
-    if (npc && npc->IsCasting()) return; // or what is red would turn with it
+    if (npc && npc->IsCasting()) return; // a telegraph must not turn with it
     if (npc && npc->npcbuild) {
         const NpcBuild& build = *npc->npcbuild;
         if (build.type == eCREATURETYPE::DEFFENCEOBJECT || build.type == eCREATURETYPE::OFFENSEOBJECT) return;
@@ -122,7 +122,7 @@ void Entity::ChangeShadow()
     const bool casts = isCastShadow();
     const auto* npc = dynamic_cast<const EntityNpc*>(this);
     const Ref<GameObject> blob = npc && npc->npcbuild ? npc->npcbuild->shadowBlopGo : goShadowBlop;
-    if (blob) blob->setActive(!casts && (npc || HasFigure())); // an NPC is hidden with its blob
+    if (blob) blob->setActive(!casts && (npc || HasFigure())); // the blob of an NPC is hidden with its model
     if (!entityGO) return;
     if (const auto character = entityGO->get<Character>()) character->_castshadow = casts;
     for (const auto& model : entityGO->getAllBelow<Model>(true))

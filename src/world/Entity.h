@@ -21,132 +21,131 @@ enum class eDamageText : int32_t;
 struct _PACKET_BROADCAST_CREATURE_ATTACK;
 struct _PACKET_BROADCAST_CREATURE_HEAL;
 
-/// Whoever and whatever stands in the zone. EntityMgr owns it; only pets and mounts belong to their player, and figures in
-/// windows to their window. What a kind of entity does not do, does nothing here.
+/// Anything that stands in the zone: players, pets, NPCs, monsters, scenery. EntityMgr owns it, except for pets and mounts
+/// (owned by their player) and figures in windows. Functions that a kind of entity does not support do nothing.
 class Entity : public Object
 {
 public:
     explicit Entity(int32_t id = 0);
     ~Entity() override;
 
-    // ---- Who it is
-    int32_t _ID = 0;    // in the zone, as the server gave it; a pet has that of its player
-    int32_t _TblID = 0; // of its row in the creature table
+    // ---- Identity
+    int32_t _ID = 0;    // unique in the zone, assigned by the server; a pet has the id of its player
+    int32_t _TblID = 0; // row of the creature table
     eCREATURETYPE _type{};
     std::string Name;
-    eGENDER gender{};        // of a player
-    Held<_CREATURE_PC> info; // of a player
+    eGENDER gender{};        // players only
+    Held<_CREATURE_PC> info; // players only
     virtual eFACTION _faction() const { return {}; }
-    /// Another player, or his pet; not the fighters of the single arena.
+    /// Whether this is another player, or the pet of one. False for fighters of the single arena.
     bool isOtherPlayer() const;
 
-    // ---- Its model. All of this is none until that is there
+    // ---- Model: null until it is loaded
     Ref<GameObject> entityGO;
     Ref<AniEventTrigger> _AniTrigger;
-    Ref<BoxCollider>
-        _collider; // of all but the own character and scenery: where it can be touched, and how large it is
+    Ref<BoxCollider> _collider; // touch area and size; null for the player's character and scenery
     Ref<UIEntityText> entityText;
-    const Held<AnimationMgr> _animationMgr; // always there
+    const Held<AnimationMgr> _animationMgr; // never null
 
-    // ---- In every frame, in this order
+    // ---- Called each frame, in this order
     virtual void Tick() {}
     virtual void MoveTick() {}
-    /// At most one that is due.
+    /// Runs at most one scheduled action.
     void RunTask();
-    /// Runs it later: `time` is one of Time::game().
+    /// Schedules an action. `time`: game time.
     void AddTask(Action action, double time);
 
-    // ---- Where it is
-    Vec3 _vTargetPos; // where it is walking to
+    // ---- Position
+    Vec3 _vTargetPos; // destination
     float _fSpeed = 1;
-    /// Places it and turns it, unless it is hidden. With `braycast` it comes down to the ground; without any, it stays.
+    /// Sets the position, and unless hidden the rotation. `braycast`: on the ground below, or unchanged without ground.
     void SetPos(const Vec3& vPos, const Quat& rot, bool braycast);
-    /// On the ground where the move began, facing where it leads to; if that is nowhere, as given.
+    /// Places the entity on the ground at the start of the move, facing its end. `rot`: used if the move has no direction.
     void SetPos(const _MOVE& move, const Quat& rot);
-    void SetRotation(const Vec3& direction); // on the map; none changes nothing
+    void SetRotation(const Vec3& direction); // horizontal; a zero vector changes nothing
     void SetRotation(float yaw);             // degrees
     float GetRotation() const;
     void LookAt(const Vec3& vTargetPos);
-    /// A zero vector is always near.
+    /// Whether `targetPos` is within `dis`. True for a zero vector.
     bool distanceCheck(const Vec3& targetPos, float dis, bool ignoreY = true) const;
     virtual void MoveToPos(const Vec3& vDest) {}
-    /// As the server says.
+    /// Follows a movement from the server.
     virtual void MoveTo(const _MOVE& move) {}
     virtual void Stop() {}
 
-    // ---- How it is, and fights
+    // ---- State and combat
     int32_t curHp = 0, curMP = 0;
     bool _bIsDead = false;
-    float _OffenceRange = 1.2f; // how far it reaches
-    float _UnitRadius = 0.3f;   // by which others reach it earlier
-    /// By the own character.
+    float _OffenceRange = 1.2f; // attack range
+    float _UnitRadius = 0.3f;   // radius; extends the range of attackers
+    /// Whether the player's character can attack it.
     virtual bool IsAttackable() const { return false; }
-    /// It attacks somebody.
+    /// Shows an attack by this entity, as reported by the server.
     void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult);
-    /// Its movement, and who is hit by it; `mugong`: the skill, 0 for a plain attack.
+    /// Starts the attack animation, and its hits on `target`. `mugong`: skill; 0: a basic attack.
     virtual void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) {}
-    bool processAttack() const; // it is still at it
+    bool processAttack() const; // an attack is in progress
     void processAttackLength(float seconds = 0.3f);
-    /// What an attack, or a heal, did to it.
+    /// Shows the result of an attack or heal on this entity.
     void PlayDamage(int32_t nAttackerID, const _TARGET& tar);
-    /// What its own attack did to it.
+    /// Shows how an attack by this entity has changed its own HP.
     void AttakerHPUpdate(const std::array<int32_t, 50>& nPoint);
     virtual void SetHurt(const Vec3& pos, int32_t attackID) {}
     virtual void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) {}
     virtual void SetCreatueTarget(int32_t id) {}
-    /// It falls. EntityMgr::Dead removes it then.
+    /// Starts the death animation. EntityMgr::Dead removes the entity later.
     virtual void Dead();
 
-    // ---- How it looks
+    // ---- Appearance
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
-    /// There is more of it to be seen than a name.
+    /// Whether more than its name is visible.
     virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
-    /// It stands before whoever talks: until that is over, nothing of it is to be seen.
+    /// Hides the entity while it stands in front of a speaker in a conversation.
     void HideForTalk(bool hides);
     virtual void GenderChange() {}
     void ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker = {},
                         bool addDamage = false);
-    virtual void SetSelectFx(bool bActive) {}              // the ring below the own character's target
-    std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // the effects of its auras, by their id
+    virtual void SetSelectFx(bool bActive) {}              // ring below the target of the player's character
+    std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
-    std::set<int32_t> dicTriggerEXFxState; // effects that others depend on; 100: smoke when it runs
-    /// A pet has the state of its player.
+    std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
+    /// Whether a state is set; for a pet, that of its player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
-    /// The shape that an attack covers, on the ground.
+    /// Area mark on the ground: the shape that an attack covers.
     enum class eAttackMark : int32_t { attack, direct, skill90d, skill180d, skill360d };
     virtual void ShowAttackMark(eAttackMark eMark) {}
-    /// Shows that of a skill, where this attacker has marks, and this target is to see them.
+    /// Shows the area mark of a skill, if this attacker has marks and this target may see them.
     virtual void AttackMarkRun(int32_t skillID, int32_t targetID) {}
 
-    // Its shadow: a real one or a blob, as the player has set it.
+    // Adds a shadow: a real one or a blob, as set by the player.
     void LoadShadow(float scale);
     void ChangeShadow();
     bool isCastShadow() const;
     void DeleteShadow();
 
-    // ---- Over its head
+    // ---- Texts above its head
     void SetnameTextValue(int32_t hp);
     void SetNameText(const std::string& name);
     void UpdateNameColor();
-    void SetTitle(int32_t nTitleID); // none for 0
+    void SetTitle(int32_t nTitleID); // 0: none
     virtual void CheckExclamation() {}
 
-    // ---- Its sounds
-    int32_t _3dAudioSrc = 0;  // the kind of source that they come from, of the PoolManager's two
-    bool eventEntity = false; // they come from the own character
+    // ---- Sounds
+    int32_t _3dAudioSrc = 0;  // kind of its sound sources: see PoolManager
+    bool eventEntity = false; // its sounds belong to the player's character
 
-    /// Its end, and that of its model.
+    /// Releases the effects and scheduled actions, at the end of the entity or its model.
     virtual void Dispose();
 
 protected:
-    /// Shows the mark of this skill.
+    /// Shows the area mark of a skill.
     void AttackMarkRun(int32_t skillID);
     virtual void AttackPlayer(int32_t skill, int32_t target) {}
 
 private:
-    friend class EntityMgr; // ends its life
+    friend class EntityMgr; // calls endLife()
 
     void SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker);
 

@@ -2,7 +2,7 @@
 
 #include "world/EntityPet.h"
 
-/// The companion of a fighter: it strikes when he does, and he resolves its blows.
+/// Pet of an arena fighter. Attacks together with the fighter, which computes the results.
 class EntityArenaPet : public EntityPet
 {
 public:

@@ -34,7 +34,7 @@ Ref<EntityArenaPlayer> EntityArenaPlayer::Opponent() const
     return EntityMgr::instance()->FindID(other).as<EntityArenaPlayer>();
 }
 
-// ---- It fights by itself
+// ---- Automatic combat
 
 void EntityArenaPlayer::SetSkill(const std::vector<ArenaPlayer::skill>& skills)
 {
@@ -76,7 +76,7 @@ bool EntityArenaPlayer::EnablePlayerSkill(const PlayerSkill& skill, bool checkLo
     return true;
 }
 
-/// As soon as the other one is in reach.
+/// Attacks once the opponent is in range.
 void EntityArenaPlayer::Strike(int32_t motion, int32_t skill)
 {
     const auto target = Opponent();
@@ -117,7 +117,7 @@ void EntityArenaPlayer::HasStruck(const _PACKET_BROADCAST_CREATURE_ATTACK& attac
 void EntityArenaPlayer::UseSkill(int32_t skillid)
 {
     const bool isOwn = _ID == ArenaMatch::MYID;
-    if (isOwn && ownCharacter()) ownCharacter()->SetBattleMode(true); // the player keeps his skills in sight
+    if (isOwn && ownCharacter()) ownCharacter()->SetBattleMode(true); // keeps the skill buttons visible
     const _TABLE_SKILL* const row = rowOf(skillid);
     if (!row) return;
     const auto seconds = static_cast<float>(row->dwCoolTime);
@@ -126,7 +126,7 @@ void EntityArenaPlayer::UseSkill(int32_t skillid)
     if (isOwn) GameData::Inst()->AddCoolTime(StringMng::Format("Skill_{0}", skillid), seconds, row->dwCoolTime);
 }
 
-// ---- The player moves it
+// ---- Movement by the player
 
 void EntityArenaPlayer::JoystickMove(const Vec2& value)
 {

@@ -5,36 +5,35 @@
 
 struct _TABLE_SKILL;
 
-/// A fighter of the single arena. Both sides are played on this device: a fighter decides by itself what it does, and
-/// works out what its blows do, as the server does elsewhere. Then it tells the client so in the server's own packets,
-/// which show the fight.
+/// Fighter of the single arena. The client simulates both sides: each fighter chooses its attacks and computes the results, as
+/// the server does elsewhere. The server's own packets then show them.
 class EntityArenaPlayer : public EntityPlayer
 {
 public:
     using EntityPlayer::EntityPlayer;
 
-    /// The player's own one; none outside of a match.
+    /// Returns the player's fighter; null outside a match.
     static Ref<EntityArenaPlayer> Own();
     Ref<EntityArenaPlayer> Opponent() const;
 
-    // ---- Its skills
-    /// Adds them, and mixes them all: it tries them in this order.
+    // ---- Skills
+    /// Adds skills, and shuffles all. The fighter tries them in this order.
     void SetSkill(const std::vector<ArenaPlayer::skill>& skills);
-    /// The player chooses the next one.
+    /// Selects the next skill, for the player.
     void UseMugong(int32_t skillid) { selectedSkill = skillid; }
 
-    // ---- The player moves his own one
+    // ---- Movement by the player
     void JoystickMove(const Vec2& value);
     void JoystickStop() { MoveStop(); }
     using EntityPlayer::MoveToPos;
-    /// False when it cannot, or is there. `pick`: marks the place.
+    /// Moves to a position. False if that is impossible, or the fighter is there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
 
-    // ---- What others ask of the server. Type 1: by its pet
-    /// The attack's key.
+    // ---- In place of requests to the server. `type` 1: by the pet
+    /// Returns the key of the attack.
     int32_t Send_ReqPlayerAttack(int32_t motion, int32_t skillID, int32_t hitCount, int32_t type);
     void Send_ReqPlayerHit(int32_t attackKey, int32_t type);
-    /// As the packet says.
+    /// Applies MP and cooldown from the packet of an attack.
     void HasStruck(const _PACKET_BROADCAST_CREATURE_ATTACK& attack);
 
     void Tick() override;
@@ -46,36 +45,36 @@ private:
     struct PlayerSkill
     {
         int32_t id = 0;
-        bool autolock = false; // it is only used by hand
-        float remaintime = 0;  // seconds until it is ready
+        bool autolock = false; // used only by the player, not automatically
+        float remaintime = 0;  // seconds of cooldown left
     };
     std::vector<PlayerSkill> listSkill;
     int32_t selectedSkill = 0;
-    double normalAttackTime = 0; // of the next decision
+    double normalAttackTime = 0; // game time of the next decision
     void Decide();
     bool EnablePlayerSkill(const PlayerSkill& skill, bool checkLock);
     void Strike(int32_t motion, int32_t skill);
     void UseSkill(int32_t skillid);
 
-    // ---- What its blows do: ArenaCombat.cpp
+    // ---- Results of attacks: ArenaCombat.cpp
     struct HitData
     {
         int32_t nSkillID = 0, nType = 0, nHitCount = 0, nNextHitIndex = 0;
         int32_t nTargetID = 0;
         eJUDGE eJudge{};
-        std::array<_TARGET, 10> hits; // by hit: damage and additional damage
+        std::array<_TARGET, 10> hits; // damage and additional damage, by hit
     };
     struct HealEffect
     {
         int32_t nValue = 0;
-        double until = 0, next = 0, every = 0; // by Time::game()
+        double until = 0, next = 0, every = 0; // game time; `every`: seconds
     };
     enum eDIRECT_EFFECT { eDE_ADDINATIONAL_DAMAGE, eDE_ABSORB_DAMAGE, eDE_MAX }; // for one attack
 
     int32_t attackSerialID = 0;
-    std::map<int32_t, HitData> hitData_; // by the attack's key, until its last hit
+    std::map<int32_t, HitData> hitData_; // by attack key, until the last hit
     std::array<int32_t, eDE_MAX> directEffects_{};
-    std::array<HealEffect, 4> healEffects_{}; // HP, HP in ten thousandths, MP, MP in ten thousandths
+    std::array<HealEffect, 4> healEffects_{}; // HP, HP in 0.01 %, MP, MP in 0.01 %
 
     void Attack(int32_t key, int32_t skillID, int32_t animation, int32_t type, int32_t hitCount);
     void Resolve(HitData& attack, const EntityArenaPlayer& target);

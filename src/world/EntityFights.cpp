@@ -13,11 +13,11 @@
 #include "world/EntityPet.h"
 #include "world/overhead/DamageText.h"
 
-// What attacks do to those who stand in the zone.
+// Results of attacks on entities: damage, hit effects, death.
 
 namespace
 {
-/// Of its collider.
+/// Returns the height of the collider.
 float heightOf(const Entity& entity)
 {
     if (const auto* own = dynamic_cast<const EntityMyself*>(&entity))
@@ -25,7 +25,7 @@ float heightOf(const Entity& entity)
     return entity._collider ? entity._collider->size.y : 0;
 }
 
-/// Where a number begins, as the player sees it: several at once do not cover one another.
+/// Returns the offset of a number in camera coordinates, so that several numbers do not overlap.
 Vec3 besides(eDamageText type, bool isLower)
 {
     switch (type) {
@@ -53,7 +53,7 @@ void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult)
         return;
     }
     if (own)
-        curMP = nMP; // it has struck already
+        curMP = nMP; // the attack was shown when the player sent it
     else if (player)
         player->PlayerAttackState(nAnimation, nSkillID, nTargetID);
     else
@@ -65,9 +65,10 @@ void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult)
 void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
 {
     const auto entities = EntityMgr::instance();
-    curHp = _bIsDead ? 0 : tar.nPoint[+ePOINT::HP]; // a blow before its last one may arrive late
+    curHp = _bIsDead ? 0 : tar.nPoint[+ePOINT::HP]; // an earlier hit may arrive after its death
     curMP = tar.nPoint[+ePOINT::MP];
-    const bool isFighter = dynamic_cast<EntityArenaPlayer*>(this) != nullptr; // whose record is ahead of what shows
+    const bool isFighter =
+        dynamic_cast<EntityArenaPlayer*>(this) != nullptr; // its record is ahead of the visible state
     if (info && !isFighter) info->nPoint[+ePOINT::HP] = curHp;
     SetnameTextValue(curHp);
 
@@ -104,7 +105,7 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
         if (tar.nAddDamage[kind] > 0) SetAddDamage(kind, tar.nAddDamage[kind], attacker);
 }
 
-/// What the attack did besides, by the kind of it.
+/// Shows additional damage of this kind.
 void Entity::SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker)
 {
     constexpr std::array<uint32_t, 9> names{10110, 10111, 10112, 10113, 10114, 10111, 10112, 10113, 10114};
@@ -143,7 +144,7 @@ void Entity::ShowDamageText(eDamageText type, const std::string& strDamage, cons
     constexpr float large = 3;
     Vec3 offset;
     if (_collider && _collider->size.y > large && attacker && attacker->entityGO) {
-        // Its middle is far away from where it was hit, and its head out of sight.
+        // The middle of a large entity is far from the hit, and its head is out of sight.
         const Vec3 way = attacker->entityGO->worldPosition() - entityGO->worldPosition();
         offset = way.normalized() * (_collider->size.x * entityGO->scale().x);
         offset.y = way.y + heightOf(*attacker);

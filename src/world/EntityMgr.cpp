@@ -40,7 +40,7 @@ void EntityMgr::Initializations()
     if (!butchers.empty()) ButcherPoint = butchers.front()->dwID;
 }
 
-// ---- Who is here
+// ---- Lookup
 
 Ref<Entity> EntityMgr::FindID(int32_t id) const { return find(EntityList, id); }
 
@@ -82,7 +82,7 @@ Ref<EntityPlayer> EntityMgr::FindPlayer(uint32_t playerID) const
     return nullptr;
 }
 
-// ---- In every frame
+// ---- Each frame
 
 void EntityMgr::updated()
 {
@@ -96,7 +96,8 @@ void EntityMgr::updated()
 
 void EntityMgr::afterUpdated()
 {
-    constexpr double betweenLooks = 0.5; // also on a slow machine, or a rider is out of sight before the next one
+    constexpr double betweenLooks =
+        0.5; // seconds; independent of the frame rate, as riders leave the visible range quickly
     static double lastLook = 0;
     if (std::abs(Time::game() - lastLook) >= betweenLooks) {
         lastLook = Time::game();
@@ -108,7 +109,7 @@ void EntityMgr::afterUpdated()
     gone_.clear();
 }
 
-/// At most one in a frame.
+/// Shows at most one player in a frame.
 void EntityMgr::ShowDressed()
 {
     std::erase_if(_PlayerLoadCheck, [](const Ref<EntityPlayer>& player) { return !player; });
@@ -120,14 +121,14 @@ void EntityMgr::ShowDressed()
     player->ShowDressed();
 }
 
-// ---- They come
+// ---- Spawning
 
 void EntityMgr::SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type)
 {
     dicReqCreatureInfo.try_emplace(sequenceID, CreatureInfo{move, type, Time::game()});
 }
 
-/// Asks for one at a time. Every other question is for whoever has waited longest: somebody near may have news all the time.
+/// Requests a record: alternately for the nearest creature and the one waiting longest, as near ones may change constantly.
 void EntityMgr::CheckCreatureInfolist()
 {
     if (!_MyChar || !_MyChar->entityGO || dicReqCreatureInfo.empty()) return;
@@ -162,10 +163,10 @@ void EntityMgr::CheckCreatureInfolist()
 void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
 {
     const auto game = GameData::Inst();
-    const bool isOwn = data->nSequenceID == game->SequenceID; // comes in any case: the zone waits for it
+    const bool isOwn = data->nSequenceID == game->SequenceID; // always added: the zone waits for it
     if (!isOwn && ((game->isZoneChanging && !arenaPlayer) || data->nPoint[+ePOINT::HP] == 0)) return;
     if (data->nPoint[+ePOINT::HP] > 0) CreatureDeadList.erase(data->nSequenceID);
-    // Who is here takes it at once: what the next news change of him would be undone later.
+    // Updates a known player at once: later, the record would undo newer notifications.
     if (!isOwn && FindComing(data->nSequenceID))
         return build<EntityPlayer>(data, [&] { return std::make_shared<EntityPlayer>(data->nSequenceID); });
     _revPC.push_back({data, arenaPlayer});
@@ -197,7 +198,7 @@ void EntityMgr::InsertNPC(int32_t sequenceID, int32_t creatureID)
     _revNPC.push_back(data);
 }
 
-/// At most one of each kind in a frame.
+/// Builds at most one NPC and one player in a frame.
 void EntityMgr::revAddCreature()
 {
     if (!_revNPC.empty()) {
@@ -217,7 +218,7 @@ void EntityMgr::revAddCreature()
     }
 }
 
-/// Who is here already takes the newer record.
+/// Creates an entity from a record, or updates the existing one.
 template <class Kind, class Record, class Make> void EntityMgr::build(const Held<Record>& data, Make make)
 {
     const int32_t id = data->nSequenceID;
@@ -228,7 +229,7 @@ template <class Kind, class Record, class Make> void EntityMgr::build(const Held
             if (lives) Revive(known);
             known.template as<Kind>()->SetData(data);
             if constexpr (std::same_as<Kind, EntityPlayer>)
-                if (revives) known.template as<Kind>()->Place(*data); // hardly where he fell
+                if (revives) known.template as<Kind>()->Place(*data); // usually not where the player died
             return;
         }
         const Held<Kind> entity = make();
@@ -256,14 +257,14 @@ void EntityMgr::Loaded(Entity& entity)
     EntityList.push_back(std::move(*it));
     LoadingList.erase(it);
     if (const Ref<EntityPlayer> player = dynamic_cast<EntityPlayer*>(&entity)) _PlayerLoadCheck.push_back(player);
-    // Who has died on the way does not stay; it is still being built, though.
+    // Removes an entity that has died while its model was loading. Delayed, as it is still being built.
     const auto leave = [this, id] {
         if (CreatureDeadList.contains(id) && FindID(id) != _MyChar) DeleteEntity(id);
     };
     if (CreatureDeadList.contains(id)) entity.AddTask({this, leave}, 0);
 }
 
-// ---- They go
+// ---- Despawning
 
 void EntityMgr::End(std::vector<Held<Entity>>& list, const std::function<bool(const Entity&)>& goes)
 {
@@ -327,7 +328,7 @@ void EntityMgr::ChangeID(int32_t oldID, int32_t newID)
     if (const auto entity = FindComing(oldID)) entity->_ID = newID;
 }
 
-// ---- All of them
+// ---- All entities
 
 void EntityMgr::UpdateCostumeFX()
 {
@@ -336,7 +337,7 @@ void EntityMgr::UpdateCostumeFX()
         if (!player) return;
         player->_PBC->_character->SetCostumeFx();
         player->_PBC->ChangeWeaponFX(player->_PBC->_EquipItem[0].nItemID, player->_PBC->_EquipItem[0].nEnchant);
-        player->SetVisible(player->bVisible); // with what it has bought
+        player->SetVisible(player->bVisible); // with purchased effects
     });
 }
 

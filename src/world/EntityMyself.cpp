@@ -26,7 +26,7 @@ void EntityMyself::CharacterLoadAfterJob()
     if (game->gamemain) game->gamemain->SetFollowCameraObject(entityGO);
     std::exchange(entities->loadMyCharComplete, {})();
     entities->LoadUICharacter([game] {
-        if (!game->isZoneChanging) SceneChanger::Inst()->loadingDone = true; // else the next zone is not there yet
+        if (!game->isZoneChanging) SceneChanger::Inst()->loadingDone = true; // otherwise the next zone is still loading
     });
     EnvironmentMananger::Inst()->ProcessFog(true);
     PoolManager::instance()->SrcObjectCheckStart();

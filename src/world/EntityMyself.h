@@ -13,7 +13,7 @@ struct QuestInfo;
 struct _PACKET_RESPONSE_PLAYER_RESPAWN;
 struct _TABLE_SKILL;
 
-/// The player's own character.
+/// The player's own character. Moves at once (client-side prediction), and reports its position to the server.
 class EntityMyself : public EntityPlayer
 {
 public:
@@ -22,110 +22,110 @@ public:
     Ref<CapsuleCollider> colliderMine;
     Ref<PickFX> _pickFx; // marks where the player tapped
 
-    // ---- Who decides what it does, the player or itself: OwnMovement.cpp
+    // ---- Behaviour, by the player or automatic: OwnMovement.cpp
     MODE_STATES(CurrentBehaviour, Normal, AutoPlay, MainQuest, SubQuest, WeeklyQuest, GuildQuest, UserAction, Dead,
                 NormalAttack, DungeonReady, AutoPlayReturn)
-    /// The one that was asked for last.
+    /// Returns the behaviour that was requested last.
     CurrentBehaviour _currentBehaviour() const;
-    /// From the next frame on.
+    /// Takes effect in the next frame.
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
-    /// It does that no longer, also not after what the player has tapped.
+    /// Ends a behaviour, also if it would resume after an action of the player.
     void Drop(CurrentBehaviour behaviour);
-    /// The player tapped something else meanwhile; `bTarget`: somebody.
+    /// Interrupts an automatic behaviour for an action of the player. `bTarget`: on a target.
     void BehaviourCheck(bool bTarget);
 
-    // ---- It plays by itself: OwnHunt.cpp
-    /// Automatic play comes back to where it stands now.
+    // ---- Automatic play (auto-hunt): OwnHunt.cpp
+    /// Makes automatic play return to the current position.
     void SetAutoAttackReturnPos();
-    /// Automatic play looks for another target.
+    /// Makes automatic play search for another target.
     void InitTargetSearch() { _targetSearch = {}; }
-    /// The toggle beside the stick, with which it does that.
+    /// Sets the toggle for automatic play, beside the joystick.
     static void SetAuto(bool on);
     static bool GetAuto();
-    /// It does that for a task, until that is done or the player steers. What he has switched on himself goes on.
+    /// Starts automatic play for a task. It ends when `isDone` is true, or the player moves the character.
     void HuntUntil(std::function<bool()> isDone);
-    Held<QuestInfo> questdata; // the quest that it plays
-    /// The arrow that shows the way, and its ring, go with this one.
+    Held<QuestInfo> questdata; // current quest
+    /// Attaches the quest arrow and its ring to an object.
     void AttachArrow(const Ref<GameObject>& tr);
 
-    // ---- It walks: OwnMovement.cpp
-    /// In this direction, as the player sees it, until JoystickStop(). Each call is a step.
+    // ---- Movement: OwnMovement.cpp
+    /// Moves in a direction relative to the camera, until JoystickStop(). Called each frame.
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
-    /// False when it cannot, or is there. `pick`: marks the place.
+    /// Moves to a position. False if that is impossible, or the character is there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
-    /// To deal with him: to fight, or to talk. The callback runs when it is there, or at once when it cannot go.
+    /// Moves to a target, to attack or to talk. `func` runs on arrival, or at once if the character cannot move.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
-    /// The same for those who are large: first to a place before him.
+    /// Moves to a target. For a large one, first to a place in front of it.
     void MoveToPosAndTarget(const Ref<Entity>& target);
-    /// It goes where the player wants it to go, and not by itself.
+    /// Whether the player controls the current movement.
     bool isUserInputMove() const;
-    /// The player has led it off red ground, and wanted nothing else since: it takes no step by itself until the blow has
-    /// landed, and only strikes whom it reaches from there.
+    /// Whether the player has moved the character out of a telegraph (area warning), and has requested nothing since. Until the
+    /// attack has landed, the character then stays there, and only attacks targets in reach.
     bool StaysOutOfTelegraph() const;
     void MoveStop() override;
-    /// It stops, and does nothing more until it is unlocked.
+    /// Stops the character, and blocks all actions until it is unlocked.
     void SetActionLock(bool block);
-    /// It does nothing while the player sees something else, and goes on afterwards with whatever it was doing.
+    /// Pauses all actions while the player sees something else. They continue afterwards.
     void Pause(bool on) { isPaused_ = on; }
-    /// The player cannot move it.
+    /// Blocks movement by the player.
     void MoveLock(bool moveLock) { _moveLock = moveLock; }
     void Warp(const Vec3& userpos);
-    /// Waits high above everything while there is no ground.
+    /// Keeps the character high above the zone while the ground is loading.
     void WarpZeroPoint();
-    /// Waits far below the ground, unseen, while a fighter of the arena stands for it.
+    /// Hides the character far below the ground while an arena fighter represents it.
     void WarpBelow();
-    float sendMovePckDistance = 1; // after so many metres the server hears where it is
+    float sendMovePckDistance = 1; // metres between position updates to the server
 
-    // ---- It travels, also through other zones: OwnTravel.cpp; what asks first: OwnZones.cpp
+    // ---- Auto-travel, also through other zones: OwnTravel.cpp. Teleport: OwnZones.cpp
     enum class eAutoMove : int32_t { _None, _Near, _Stop, _Done };
     void AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction, Action startAction,
                   const std::string& moveText, float destNear, CurrentBehaviour behaviour);
     bool isTravelling() const { return autoMoving; }
-    /// Asks whether to walk or to teleport, if it is far. The answer: 0 to walk, 1 when it is there.
+    /// Asks whether to walk or to teleport to a distant place. `ret` gets 0 to walk, or 1 after the teleport.
     void CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret);
     void CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
     void CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
     void Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret);
     void UseTeleportItem(Action ret);
 
-    // ---- It fights: OwnFights.cpp
-    /// Whom it is dealing with, unless he is dead.
+    // ---- Combat: OwnFights.cpp
+    /// Returns the current target; null if it is dead.
     Ref<Entity> SelectedTarget() const;
-    /// The same if the player may attack him.
+    /// Returns the current target if the player may attack it, otherwise null.
     Ref<Entity> Opponent() const;
-    /// The next one from the nearest on. It is for him from now on that the character strikes, once it is to.
+    /// Selects the next enemy, from the nearest on. During a fight, attacks it.
     void ChooseNextEnemy();
-    /// Whom the player has chosen, so or by a tap, until he runs off; or else the nearest.
+    /// Returns the enemy that the player has chosen, unless the character has run away from it; otherwise the nearest.
     Ref<Entity> EnemyAtHand() const;
-    /// The player has asked for a skill, and it has not come to that yet. A plain attack would take its place.
+    /// Whether a skill that the player has requested is still pending. A basic attack would replace it.
     bool SkillWaits() const;
-    /// 0: a plain attack; 0: whoever is selected.
+    /// Uses a skill. `skillID` 0: a basic attack; `targetID` 0: the current target.
     void UseMugong(int32_t skillID, int32_t targetID);
-    bool bIsBattle() const; // or is about to strike
-    /// It ends by itself, ten seconds after the last attack.
+    bool bIsBattle() const; // attacking, or about to attack
+    /// Whether battle mode is on. It ends ten seconds after the last attack.
     bool _BattleMode();
     void SetBattleMode(bool on);
-    int32_t attackSerialID = 0;       // of its last attack, and its pet's
-    int32_t assailant = 0;            // who hurt it while it had no target
-    bool SkillLockActionMode = false; // it uses skills without their movements
-    /// This one is gone, or dead.
+    int32_t attackSerialID = 0;       // of the last attack; shared with the pet
+    int32_t assailant = 0;            // id of the last attacker, while the character had no target; 0: none
+    bool SkillLockActionMode = false; // uses skills without their animations
+    /// Called when a creature is removed or dead.
     void NpcDisposeNotify(int32_t id);
-    /// What it cannot do because of its auras.
+    /// Updates which actions the auras forbid.
     void UpdateActAura();
 
-    // ---- It died: OwnZones.cpp
+    // ---- Death: OwnZones.cpp
     int32_t killmeID = 0;
     UserText killmeName, killmeMunpaName;
-    bool hasBegun = false; // the fight in the field in which another player has felled it
+    bool hasBegun = false; // the character started the fight in the field in which another player killed it
     void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
 
-    // ---- It goes to another zone: OwnZones.cpp
+    // ---- Zone changes: OwnZones.cpp
     void ChangeZone(int32_t zoneID, Action actionComplete);
-    /// The server has allowed it already.
+    /// Loads a zone that the server has already allowed.
     void ChangeZone2(int32_t zoneID, Action actionComplete);
-    /// Stands where the record says, in a zone that has just been loaded.
+    /// Places the character as in the record, in a newly loaded zone.
     void JoinZone(const Held<_CREATURE_PC>& data);
     void JoinZoneComplete();
     void DungeonReadyCheck();
@@ -143,25 +143,25 @@ protected:
     void CharacterLoadAfterJob() override;
 
 private:
-    // Who decides
+    // Behaviour
     Mode<EntityMyself, CurrentBehaviour> _behaviour{this};
-    CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
+    CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // resumed after an action of the player
     void Normal_Init()
     {
         huntEnds_ = nullptr;
         QuestCancel();
     }
-    bool isToldOtherwise() const { return _behaviour.Get() != _behaviour.Prev(); } // what it does from now on
+    bool isToldOtherwise() const { return _behaviour.Get() != _behaviour.Prev(); } // another behaviour was requested
     void UserAction_Proc();
     void GoBack();
     void Dead_Init();
-    bool toggleAutoKey = false; // it played by itself when it died in a dungeon
+    bool toggleAutoKey = false; // automatic play was on when the character died in a dungeon
 
-    // It walks
+    // Movement
     enum class MoveInputType { _None, _Touch, _Joystick } _moveType{};
-    bool isLed_ = false;   // it stands where the player has led it, or is on the way there
-    float myMoveAmout = 0; // metres that the stick pushes it in this frame
-    Vec3 _lastSendPos;     // where the server knows it is
+    bool isLed_ = false;   // the character is where the player has moved it, or on the way there
+    float myMoveAmout = 0; // metres that the joystick moves the character in this frame
+    Vec3 _lastSendPos;     // last position sent to the server
     bool _moveLock = false;
     bool _bIsLockAction = false;
     bool isPaused_ = false;
@@ -180,23 +180,23 @@ private:
     eMOVETYPE lastSentMove_ = eMOVETYPE::MOVETYPE_RUN;
     Vec3 CalculateDestPos(const Entity& en) const;
 
-    // It fights
+    // Combat
     bool _skillLock = false, _attackLock = false;
     bool _bIsBattleMode = false;
     double _fLastAttackTime = 0;
-    double deltaAttackTime = 0;                // until then it does not look again at whom it has reached
-    std::optional<Doing> ActionBuffer;         // the player wants this as soon as the present attack is over
-    Callback<void(const Vec3&)> QuestMoveDone; // it has reached its target
+    double deltaAttackTime = 0;                // game time of the next check at the target
+    std::optional<Doing> ActionBuffer;         // requested by the player; starts after the current attack
+    Callback<void(const Vec3&)> QuestMoveDone; // runs on arrival at the target
     void SelectTarget(const Ref<Entity>& target);
     static void ShowTarget(const Ref<Entity>& target);
     Ref<Entity> chosen_;
-    float chosenWithin_ = 0; // metres: so long he stays it
+    float chosenWithin_ = 0; // metres: the choice ends beyond this distance
     void Choose(const Ref<Entity>& enemy);
     void ForgetWhoIsFar();
-    std::vector<int32_t> chosenBefore_; // without a fight in between
+    std::vector<int32_t> chosenBefore_; // enemies already chosen, until the next pause
     void MeetWhoIsBeside();
     bool isAtTarget();
-    bool reaches(const Ref<Entity>& target) const; // with a plain attack
+    bool reaches(const Ref<Entity>& target) const; // with a basic attack
     void TargetValidAct();
     void GoOnFighting();
     void AttackCommond();
@@ -207,17 +207,17 @@ private:
     void StartCoolTime(int32_t skillID) const;
     Ref<Entity> TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Entity>& chosen);
     void NormalAttack_Proc();
-    float _HPDelay = 0, _MPDelay = 0; // seconds until it may drink the next potion by itself
+    float _HPDelay = 0, _MPDelay = 0; // seconds until the next automatic potion
     void AutoHealing();
 
-    // It plays by itself
+    // Automatic play
     struct ActionInfo
     {
         Ref<Entity> _target;
-        int32_t _targetType = 2; // as in the rows of skills: enemies
+        int32_t _targetType = 2; // as in the skill table: enemies
     } _targetSearch;
-    double FindNearEnemyTick = 0;  // when it looked round last
-    float timeSecNotFindEnemy = 0; // so long nobody has been there
+    double FindNearEnemyTick = 0;  // game time of the last search
+    float timeSecNotFindEnemy = 0; // seconds without an enemy
     Vec3 autoAttackReturnPos;
     const _TABLE_SKILL* ReadyAutoSkill() const;
     void targetSearch();
@@ -226,7 +226,7 @@ private:
     void questProc(const Held<QuestInfo>& q);
     void questTerm(void (InterQuickQuest::*highlight)(bool)) const;
     Ref<GameObject> questArrow, questPlayerSelect;
-    Vec3 currentQuestPos; // where the arrow points
+    Vec3 currentQuestPos; // target of the arrow
     void ArrowFx();
     void SetQuestArrow(bool active);
     void QuestArrow();
@@ -245,14 +245,14 @@ private:
     void WeeklyQuest_Proc();
     void WeeklyQuest_Term();
 
-    // It travels
+    // Auto-travel
     TaskHandle crAutoMove;
-    std::function<bool()> huntEnds_;                // none: the player has switched it on
-    bool autoMoving = false;                        // from here to the end of it
-    std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
+    std::function<bool()> huntEnds_;                // null: started by the player
+    bool autoMoving = false;                        // in progress
+    std::vector<ShortestWarpNode> autoMoveNodeList; // zones of the route
     Vec3 autoMoveDestPos;
-    float autoMoveDestNearDist = 0; // as near as this is there
-    bool isAutoRiding = false;      // it calls its mount as soon as it can
+    float autoMoveDestNearDist = 0; // distance that counts as arrival
+    bool isAutoRiding = false;      // calls the mount as soon as possible
     Task ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
                          eAutoMove arrival, CurrentBehaviour behaviour);
     void AutoMoveExecute();
@@ -265,8 +265,8 @@ private:
     TaskHandle settling_;
     void OnAutoRiding();
 
-    // It goes to another zone
-    Callback<void(int32_t)> ZoneMoveDone; // 1: it has arrived there
+    // Zone changes
+    Callback<void(int32_t)> ZoneMoveDone; // gets 1 on arrival
     void SetFirstZoneEntering();
     void AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret);
     void RequestTeleport(const _POS& target, Action ret);

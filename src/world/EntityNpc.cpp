@@ -37,8 +37,8 @@ void show(const Ref<GameObject>& effect, bool shows)
     if (effect) effect->setActive(shows);
 }
 
-/// It grows as far as the skill reaches, until the spell ends, and shows until the blow lands. A slow line takes as long as
-/// the blow: who is out on his screen when it is full is out for the server in time.
+/// Scales an area mark. It grows to the range of the skill during the cast, and stays until the attack lands. A slower edge
+/// arrives with the attack: a player outside it on this screen is then outside for the server, too.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
     const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
@@ -56,7 +56,7 @@ void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 
 EntityNpc::EntityNpc(int32_t id, int32_t tid) : Entity(id) { _TblID = tid; }
 
-// ---- Its model
+// ---- Model
 
 void EntityNpc::EntityBuild(const Held<_CREATURE_NPC>& data)
 {
@@ -73,7 +73,7 @@ void EntityNpc::ModelArrived(const Held<NpcBuild>& model)
     entityGO = model->entityGo;
     _AniTrigger = model->aniTrigger;
     _AniTrigger->SetOwner(this);
-    // A pooled one may have been made before the player chose another language.
+    // The player may have changed the language since a pooled model was created.
     if (const auto* const row = TableManager::instance()->mTableCreature.Find(_TblID)) entityGO->name = row->Name();
     Name = entityGO->name;
     _type = model->type;
@@ -91,7 +91,7 @@ void EntityNpc::ModelArrived(const Held<NpcBuild>& model)
         CheckExclamation();
     }
     if (_type == eCREATURETYPE::COLLECT) {
-        Ref<GameObject> place = entityGO->find("triggerCollect"); // a pooled model has one
+        Ref<GameObject> place = entityGO->find("triggerCollect"); // pooled models have one
         if (!place) place = GameObject::create("triggerCollect", entityGO);
         place->layer = LayerManager::PXCX;
         place->getOrAdd<CompTriggerCollect>()->SetEntity(_ID);
@@ -132,7 +132,7 @@ void EntityNpc::ModelFxArrived(const Held<ModelFxData>& data)
             _castingInfo.try_emplace(effect._castingNum, part(data, effect));
             continue;
         }
-        SetVisible(true); // or it would not get the effect
+        SetVisible(true); // hidden entities get no effects
         _AniTrigger->modelFx(effect);
     }
 }
@@ -150,7 +150,7 @@ void EntityNpc::Dispose()
     if (!entityGO || !npcbuild) return;
     if (const auto quests = QuestManager::Get())
         for (const auto& mark : {quests->_eventQuestFX, quests->_eventQuestRewardFX})
-            if (mark && mark->parent() == entityGO) mark->destroy(); // another one shows it next
+            if (mark && mark->parent() == entityGO) mark->destroy(); // the pooled model must not keep it
     if (PoolManager::_npcPoolUse) {
         show(npcbuild->_targetfx, false);
         show(npcbuild->_selectfx, false);
@@ -165,7 +165,7 @@ void EntityNpc::Dispose()
     npcbuild = nullptr;
 }
 
-// ---- It walks
+// ---- Movement
 
 void EntityNpc::Tick()
 {
@@ -175,7 +175,8 @@ void EntityNpc::Tick()
 void EntityNpc::MoveTo(const _MOVE& move)
 {
     _vTargetPos = Vector3(move.vTo);
-    if (IsCasting()) SetRotation(_vTargetPos - Vector3(move.vFrom)); // that way its spell will hit
+    if (IsCasting())
+        SetRotation(_vTargetPos - Vector3(move.vFrom)); // turns the telegraph in the direction of the attack
     const Ray down{_vTargetPos + Vec3(0, 100, 0), {0, -1, 0}};
     if (const auto ground = Physics::ray(down, 1000, LayerManager::DefaultMask)) _vTargetPos = ground->point;
     _nMoveStatus = move.eMoveType;
@@ -218,7 +219,7 @@ void EntityNpc::Walk_Proc()
     Approach();
 }
 
-/// Straight on, up and down with the ground.
+/// Moves straight towards the destination, on the ground.
 void EntityNpc::Approach()
 {
     const Vec3 place = entityGO->worldPosition(), way = _vTargetPos - place;
@@ -227,7 +228,7 @@ void EntityNpc::Approach()
     entityGO->setWorldPosition(ground ? ground->point : next);
 }
 
-// ---- It fights
+// ---- Combat
 
 bool EntityNpc::IsAttackable() const
 {
@@ -260,7 +261,7 @@ void EntityNpc::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& t
     _behaviour.Set(State::Attack);
 }
 
-/// It may still have been on its way.
+/// Continues a movement that the attack has interrupted.
 void EntityNpc::Attack_Proc()
 {
     if (distanceCheck(_vTargetPos, 0.2f)) return;
@@ -300,7 +301,7 @@ void EntityNpc::Dead()
     Entity::Dead();
 }
 
-// ---- What shows around it
+// ---- Effects and marks
 
 void EntityNpc::SetSelectFx(bool bActive)
 {
@@ -349,7 +350,7 @@ void EntityNpc::LeaveTrace(const _TABLE_SKILL& spell)
     const auto shape = static_cast<size_t>(spell.dwRangeType);
     if (!aura || !_AniTrigger || shape == 0 || shape >= shapes.size()) return;
     const size_t ending = aura->szFX.rfind('.');
-    if (ending == std::string::npos) return; // it does not show
+    if (ending == std::string::npos) return; // the aura has no effect
     const std::string path = std::string(aura->szFX).insert(ending, shapes.at(shape));
     if (!Layouts::has(path) && !ResourceManager::instance()->Exists(path)) return;
     const auto seconds = static_cast<float>(spell.aura_infos[0].fTime);

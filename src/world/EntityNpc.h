@@ -11,7 +11,7 @@ struct ModelFxInfo;
 struct NpcBuild;
 struct _TABLE_SKILL;
 
-/// Everybody but players and their companions: people, monsters, scenery.
+/// NPCs, monsters and scenery.
 class EntityNpc : public Entity
 {
 public:
@@ -21,19 +21,19 @@ public:
     Held<_CREATURE_NPC> status;
     Held<NpcBuild> npcbuild;
     bool environNpc = false;                                 // scenery: no name, no collider
-    std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
-    /// It gathers a spell: who is still in its area then is hit.
+    std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of casts, by nChannelingType
+    /// Telegraph (area warning) while the NPC casts an area skill (channeling). Hits everything that is in the area at the end.
     struct Telegraph
     {
         const _TABLE_SKILL* skill = nullptr;
-        double ends = 0; // game time: its blow has landed by then
+        double ends = 0; // game time by which the attack has landed
     };
     std::optional<Telegraph> telegraph;
     bool IsCasting() const;
 
-    /// Asks for its model. Who gets none is gone.
+    /// Loads the model. An NPC without a model is removed.
     void EntityBuild(const Held<_CREATURE_NPC>& data);
-    /// A newer record.
+    /// Applies a newer record.
     void SetData(const Held<_CREATURE_NPC>& data);
     void LoadEventQuestFx();
     void LoadEventQuestRewardFx();
@@ -53,9 +53,9 @@ public:
     void SetSelectFx(bool bActive) override;
     void ShowAttackMark(eAttackMark eMark) override;
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
-    /// Somebody has stunned it, or it has died: its spell does not come any more.
+    /// Cancels the cast, after a stun or death.
     void BreakSpell();
-    /// It has landed: what it puts on those whom it hits lies on the ground as well, for as long.
+    /// Shows the aura of an area skill on the ground after the attack, for as long as the aura lasts.
     void LeaveTrace(const _TABLE_SKILL& spell);
     void CheckExclamation() override;
     void Dispose() override;
@@ -65,9 +65,9 @@ private:
     void TakeRecord();
     void ModelFxArrived(const Held<ModelFxData>& data);
     void HideAttackMarks();
-    /// Not while it casts some of its spells.
+    /// Whether the NPC may turn for this skill. Some casts forbid it.
     bool RotationCheck(int32_t skillID) const;
-    /// Over its head, unless the same mark has appeared over somebody else meanwhile.
+    /// Shows a quest mark above its head, unless another NPC has shown it meanwhile.
     void LoadMark(const std::string& path, Ref<GameObject>& mark);
 
     MODE_STATES(State, Stand, Walk, Run, Attack)
@@ -81,5 +81,5 @@ private:
     void Approach();
 
     eMOVETYPE _nMoveStatus{};
-    Ref<Entity> _CreatureTarget; // whom it fights
+    Ref<Entity> _CreatureTarget; // current target
 };

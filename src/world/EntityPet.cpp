@@ -26,7 +26,8 @@
 
 namespace
 {
-constexpr float near = 1.2f, tooFar = 10; // metres from its player: there it stands; from there it jumps to him
+constexpr float near = 1.2f,
+                tooFar = 10; // metres from the player: where the pet stops, and from where it teleports back
 
 Vec3 onMap(Vec3 way) { return {way.x, 0, way.z}; }
 } // namespace
@@ -36,7 +37,7 @@ EntityPet::EntityPet(const _PET_DATA& PetData, bool ride, const Ref<EntityPlayer
 {
 }
 
-// ---- Its model
+// ---- Model
 
 void EntityPet::EntityBuild(Action done)
 {
@@ -94,7 +95,7 @@ void EntityPet::Dispose()
     if (entityGO) entityGO->destroy();
 }
 
-// ---- It follows its player
+// ---- Following the player
 
 void EntityPet::StandBeside()
 {
@@ -152,7 +153,7 @@ void EntityPet::Stop()
     _animationMgr->SetNPCMove(false, false);
 }
 
-// ---- Its fights
+// ---- Combat
 
 void EntityPet::skillSetting(const _TABLE_CREATURE& creature)
 {
@@ -161,7 +162,7 @@ void EntityPet::skillSetting(const _TABLE_CREATURE& creature)
         return row ? row->dwMotion_index : 0;
     };
     for (const int32_t skill : creature.dwSkill_index) {
-        userSkill_ = {skill, motionOf(skill)}; // the last one
+        userSkill_ = {skill, motionOf(skill)}; // keeps the last skill of the list
         if (skill < 1) continue;
         petSkill_.push_back({});
         petSkill_.push_back(userSkill_);

@@ -10,7 +10,7 @@ class Model;
 class ObjectTemplate;
 struct _TABLE_CREATURE;
 
-/// The companion of a player, or what he rides.
+/// Pet or mount of a player.
 class EntityPet : public Entity
 {
 public:
@@ -19,24 +19,24 @@ public:
     _PET_DATA _PetData;
     const bool _ride; // a mount
     const Ref<EntityPlayer> _parents;
-    float attachHeight = 0; // of its saddle
+    float attachHeight = 0; // height of its saddle
 
-    /// Asks for its model. The callback runs in any case: without one, `entityGO` is none.
+    /// Loads the model. `done` always runs; without a model, `entityGO` is null.
     void EntityBuild(Action done);
-    /// It has just been called.
+    /// Shows the summon effect.
     void Summon_UseFx();
-    /// At its player's side.
+    /// Places the pet beside its player.
     void StandBeside();
 
-    // ---- Its fights
-    /// The own pet helps with a plain attack.
+    // ---- Combat
+    /// Attacks the player's target, for the pet of the player's character.
     void AttackReq();
-    /// The own pet's skill.
+    /// Uses the pet's skill, for the player.
     void UseUserSkill();
     int32_t userSkillID() const { return userSkill_._ID; }
-    /// The own pet attacks at once, and tells the server.
+    /// Attacks at once, and sends the attack to the server.
     virtual void SendPetAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID);
-    /// As the server says, as soon as it has come near enough.
+    /// Shows an attack that the server has reported, once the pet is near enough.
     void PetAttackState(int32_t ani, int32_t mugong, int32_t targetID);
 
     void Tick() override;
@@ -51,7 +51,7 @@ public:
 private:
     struct PetAttackInfo
     {
-        int32_t _ID = 0; // of the skill; 0: a plain attack
+        int32_t _ID = 0; // skill; 0: a basic attack
         int32_t _Motion = 0;
     };
 
@@ -61,10 +61,10 @@ private:
     void AttackMove(const Ref<Entity>& en, Action func);
     void WalkTo(const Vec3& place, Action arrived = {});
 
-    std::vector<Ref<Model>> models_;      // not those of its rider
-    std::vector<PetAttackInfo> petSkill_; // it chooses among them
+    std::vector<Ref<Model>> models_;      // without those of the rider
+    std::vector<PetAttackInfo> petSkill_; // chosen at random
     PetAttackInfo userSkill_;
     bool isWalking_ = false;
     Action _arriveCallback;
-    double busyUntil_ = 0; // it fights, and does not follow; by Time::game()
+    double busyUntil_ = 0; // game time; fights until then, and does not follow
 };

@@ -41,7 +41,7 @@ void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data)
     _type = eCREATURETYPE::CHARACTER;
     _PBC->SetEffectGood(data->EffectData);
     _PBC->PlayerBuild({this, &EntityPlayer::funcCharacterLoadAfterJob}, false, {}, isLowLevel);
-    if (!entityGO) _PBC->_Object->keepAcrossScenes(); // the zone may change before it is there
+    if (!entityGO) _PBC->_Object->keepAcrossScenes(); // the zone may change while it is loading
 }
 
 void EntityPlayer::SetData(const Held<_CREATURE_PC>& data)
@@ -137,7 +137,7 @@ void EntityPlayer::ShowDressed()
     SetVisible(bVisible);
 }
 
-// ---- What it can do
+// ---- Abilities
 
 int32_t EntityPlayer::nfightingPower() const
 {
@@ -181,7 +181,7 @@ void EntityPlayer::CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& dat
 void EntityPlayer::PlayFx_HP() { _AniTrigger->funcFireFx("fx/1_common/Fx_Player_Hp01.prefab", 3, {}, true); }
 void EntityPlayer::PlayFx_MP() { _AniTrigger->funcFireFx("fx/1_common/Fx_Player_Mp01.prefab", 3, {}, true); }
 
-// ---- How it looks
+// ---- Appearance
 
 void EntityPlayer::UpdateEquipItem(const _CREATURE_PC& creaturePC)
 {
@@ -196,7 +196,7 @@ void EntityPlayer::GenderChange() { _PBC->GenderChange(info); }
 void EntityPlayer::SetVisible(bool visible)
 {
     bVisible = visible;
-    if (_collider) _collider->setEnabled(visible); // who shows only a name can still be chosen
+    if (_collider) _collider->setEnabled(visible); // players that show only a name can be selected
     if (entityText && entityText->entityInfo) entityText->entityInfo->object()->setActive(visible);
     const bool hasFigure = HasFigure();
     _PBC->_character->SetVisible(hasFigure);

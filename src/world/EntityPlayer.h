@@ -12,94 +12,94 @@ class NavMove;
 class PlayerBuildChar;
 struct _TABLE_EFFECTGOODS;
 
-/// A character of a player.
+/// Character of a player. Other players move by dead reckoning (extrapolation) to the destination that the server has sent.
 class EntityPlayer : public Entity
 {
 public:
     explicit EntityPlayer(int32_t id = 0);
     ~EntityPlayer() override;
 
-    const Held<PlayerBuildChar> _PBC; // its figure
-    /// Asks for its figure.
+    const Held<PlayerBuildChar> _PBC; // figure
+    /// Loads the figure.
     void EntityBuild(const Held<_CREATURE_PC>& data);
-    /// A newer record, also while its figure is on its way.
+    /// Applies a newer record, also while the figure is loading.
     void SetData(const Held<_CREATURE_PC>& data);
-    /// All that it wears has come: until then nobody sees it.
+    /// Shows the character once all of its equipment is loaded.
     void ShowDressed();
     bool isDressed() const { return isDressed_; }
 
-    // ---- What it is doing
+    // ---- Current action
     enum class eAction : int32_t { _Stand, _Move, _Attack, _Rest };
-    enum class eActType : int32_t { _None, _AutoMove, _QuestHunt }; // why it moves
+    enum class eActType : int32_t { _None, _AutoMove, _QuestHunt }; // reason for the movement
     struct Doing
     {
         eAction action{};
         Ref<Entity> target;
         Vec3 destination;
-        int32_t level = 0; // 1: it is on its way, or there
-        float range = 0;   // as near as this is there
-        int32_t skill = 0; // to use there
+        int32_t level = 0; // 1: moving, or arrived
+        float range = 0;   // distance that counts as arrival
+        int32_t skill = 0; // to use on arrival
         eActType actType{};
     };
     Doing curaction;
-    /// From how far that can begin.
+    /// Returns the distance from which an action can begin.
     float GetActionRange(const Doing& action) const;
-    /// How near it comes to somebody whom it talks with, in metres.
-    float TalkRange() const { return _ride ? 2.4f : 1.7f; } // a horse is long, and so is a spear
-    /// The next step of it.
+    /// Returns the distance for conversations, in metres.
+    float TalkRange() const { return _ride ? 2.4f : 1.7f; } // space for a horse, or a spear
+    /// Continues the current action. Called each frame.
     virtual void RunAction();
     virtual void MoveStop();
-    /// It has a rest.
+    /// Plays the resting animation.
     void StandDown();
 
-    // ---- On the ground: those of its mount while it rides
+    // ---- Navigation: components of the mount while riding
     Ref<NavMove> _navmove;
     Ref<NavAgent> _navAgent;
-    /// Where the record says, with its mount.
+    /// Places the character, or its mount, as in the record.
     void Place(const _CREATURE_PC& data);
-    /// What walks: its mount while it rides.
+    /// Returns the entity that moves: the mount while riding.
     Entity& carrier();
 
-    // ---- Its fights
-    /// As soon as it has come near enough.
+    // ---- Combat
+    /// Queues an attack that the server has reported. It is shown once the character is near enough.
     void PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID);
-    /// The movement of its next plain attack.
+    /// Returns the animation of the next basic attack.
     int32_t GetAttackActionID();
-    std::map<uint32_t, float> attackPlayerInfo; // players whom it attacked, and for how many seconds that still counts
+    std::map<uint32_t, float> attackPlayerInfo; // players attacked by this one; seconds until that expires
     void RemoveAttackPlayer();
 
-    // ---- What it can do
+    // ---- Abilities
     int32_t nfightingPower() const;
     void UpdateAbility(const std::array<float, 110>& fAbility);
     void LevelUp();
-    void PlayFx_HP(); // it drank a potion
+    void PlayFx_HP(); // effect of a potion
     void PlayFx_MP();
 
-    // ---- What it wears
-    /// In its record, and on its model.
+    // ---- Equipment
+    /// Stores new equipment in the record and in the data of the figure.
     void UpdateEquipItem(const _CREATURE_PC& creaturePC);
 
-    // ---- Effects that were bought
+    // ---- Purchased effects
     enum class eEGType : int32_t { _None, _Weapon, _Body, _Stamp, _RunSmoke };
-    bool bEffectSkip = false; // what it wears changes without effects
+    bool bEffectSkip = false; // ignores changes of the effects
     void UpdateEffectData(const std::array<_EFFECT_DATA, 4>& newEffectData, bool bUI);
     void DeleteAllEffectGood();
-    /// What is below its feet belongs to the mount while it rides.
+    /// Moves the ground effect to the mount, or back to the character.
     void RideEffectGood(bool ride);
-    /// The next of its own smokes, or else this one.
+    /// Returns the next variant of the purchased smoke effect, or else `runsmoke`.
     std::string GetRunSmokeName(const std::string& runsmoke);
 
-    // ---- Companions
-    Held<EntityPet> _pet, _ride; // with their models: it rides `_ride`
-    /// Those of its record.
+    // ---- Pet and mount
+    Held<EntityPet> _pet, _ride; // with loaded models; `_ride`: mounted now
+    /// Loads the pet and the mount of the record.
     void PetLoad();
-    /// The same after a newer record: also none, or others.
+    /// Replaces or removes pet and mount after a newer record.
     void PetEuipUpdate();
     void InsertPet(const _PET_DATA& PetData, bool bRider);
     void DeletePet();
-    /// It dismounts, at its next Tick().
+    /// Dismounts at the next Tick().
     void DeleteRide();
-    /// Mounts; without a mount it dismounts, the own character by asking the server. False if it does not ride.
+    /// Mounts a pet. Null: dismounts; for the player's character, also asks the server. False if the character was not riding.
     bool RideOn(const Held<EntityPet>& pet);
 
     eFACTION _faction() const override;
@@ -121,13 +121,13 @@ public:
     void Dispose() override;
 
 protected:
-    /// Its figure stands in the zone.
+    /// Called when the figure is in the zone.
     virtual void CharacterLoadAfterJob() {}
     void SetPoints(int32_t hp, int32_t mp);
     void AttackPlayer(int32_t skill, int32_t target) override;
     void Begin(const Doing& action);
     static bool isBoss(const Entity& entity);
-    /// Goes there, as near as it has to be.
+    /// Moves into range of an entity, then runs `func`.
     void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     Action _arriveCallback;
 
@@ -140,14 +140,14 @@ private:
     void Follow(const Entity& target);
     void Steer();
 
-    // Its fights
+    // Combat
     struct attackState
     {
         int32_t _ani = 0, _mugong = 0, _targetID = 0;
     };
-    std::deque<attackState> _attackStateList; // that it has not shown yet
-    std::optional<_MOVE> moveAfterAttacks_;   // the last one that came meanwhile
-    int32_t _LastAction = 0;                  // the movement of its last plain attack
+    std::deque<attackState> _attackStateList; // attacks that are not shown yet
+    std::optional<_MOVE> moveAfterAttacks_;   // last movement received during attacks
+    int32_t _LastAction = 0;                  // animation of the last basic attack
     float Reach(const Doing& action) const;
     void UpdateAttackState();
     void UpdateAttackPlayer();
@@ -159,11 +159,11 @@ private:
     struct EffectGood
     {
         int32_t effectID = 0;
-        std::vector<std::string> fxNames; // of its smoke
+        std::vector<std::string> fxNames; // variants of a smoke effect
         size_t currentFxName = 0;
         Ref<GameObject> fxObject;
     };
-    std::map<eEGType, EffectGood> dicEffectGood; // also while `fxObject` is on its way
+    std::map<eEGType, EffectGood> dicEffectGood; // also while `fxObject` is loading
     int32_t GetEffectID(eEGType key) const;
     void AddEffectGood(int32_t tableId, bool playerUI);
     void LoadEffectGood(eEGType type, const std::string& path, bool playerUI);
@@ -173,8 +173,8 @@ private:
     std::map<eAttackMark, Ref<GameObject>> _listAttakMark;
     void LoadAttackMark();
 
-    // Companions
-    Held<EntityPet> loadingPet_, loadingRide_; // their models are on their way
+    // Pet and mount
+    Held<EntityPet> loadingPet_, loadingRide_; // their models are loading
     void PetArrived(bool bRider);
     void SetPetIconFX(bool bRider, bool active) const;
     bool isDeleteRide = false;

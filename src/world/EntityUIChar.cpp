@@ -23,7 +23,8 @@ EntityUIChar::EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>
         _endCallback();
         return;
     }
-    _PBC->_info = info; // it is not its own: what a window tries on is not worn in the world
+    _PBC->_info =
+        info; // only for the figure: clothes that a window tries on must not change the character in the world
     auto built = [this, info, _endCallback] {
         isBuilt_ = true;
         UpdateEffectData(info->EffectData, true);

@@ -2,12 +2,11 @@
 
 #include "world/EntityPlayer.h"
 
-/// A player's character as windows show it. It is in no zone.
+/// Character model in a window, outside the zone.
 class EntityUIChar : public EntityPlayer
 {
 public:
-    /// Of the own character. It shows below `tr`, as soon as it is there; `_endCallback` runs then, also when it has no
-    /// figure.
+    /// Shows the player's character below `tr` once it is loaded. `_endCallback` runs then, also if there is no figure.
     explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
     EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>& tr, Action _endCallback);
     ~EntityUIChar() override;

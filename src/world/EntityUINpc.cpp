@@ -19,7 +19,7 @@ void EntityUINpc::Show(int32_t LoadingID, const Ref<GameObject>& tr, int32_t lev
     entities->_UINpcWanted = npc.get();
     if (npc->entityGO)
         npc->UpdateParent();
-    else if (!npc->isLoading_) // or it has failed, or gone with its window
+    else if (!npc->isLoading_) // not loaded yet, failed, or destroyed with its window
         npc->NpcUIBuild(LoadingID);
 }
 

@@ -4,13 +4,12 @@
 
 class ObjectTemplate;
 
-/// A pet, or somebody else of the world, as windows show him. Only the one that was chosen last shows. EntityMgr keeps
-/// all, so that their models are there when they are chosen again.
+/// Model of a pet or another creature in windows. Only the one selected last is visible. EntityMgr keeps all of them, so that
+/// they are not loaded again.
 class EntityUINpc : public Entity
 {
 public:
-    /// Below `tr`, as soon as he is there. A pet looks by its level: those of one kind follow one another from
-    /// `LoadingID` on.
+    /// Shows a creature below `tr` once it is loaded. `level`: for pets, whose levels have consecutive ids from `LoadingID` on.
     static void Show(int32_t LoadingID, const Ref<GameObject>& tr, int32_t level = 0);
     ~EntityUINpc() override;
 

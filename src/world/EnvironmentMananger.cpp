@@ -13,7 +13,7 @@
 
 void EnvironmentMananger::LoadMapInfo(int32_t zoneid)
 {
-    changing_.stop(); // it was the fog of another zone
+    changing_.stop(); // stops the fog change of the last zone
     texMapInfo = nullptr;
     region_ = 0;
     const auto tables = TableManager::instance();
@@ -23,7 +23,7 @@ void EnvironmentMananger::LoadMapInfo(int32_t zoneid)
     texMapInfo = ResourceManager::instance()->Load<Picture>(path);
 }
 
-/// The picture's lowest row lies along the zone's X axis.
+/// Returns the region of a position. The lowest row of the map is at the zone's X axis.
 uint8_t EnvironmentMananger::RegionAt(const Vec3& place) const
 {
     const int x = static_cast<int>(place.x), y = static_cast<int>(place.z);
@@ -37,7 +37,7 @@ void EnvironmentMananger::ProcessFog(bool isStart)
     const auto own = EntityMgr::instance()->_MyChar;
     const auto game = GameData::Inst();
     if (!texMapInfo || !own || !own->entityGO) return;
-    if (game->isMyCharZoneEntering && !isStart) return; // it is being moved to where it will begin
+    if (game->isMyCharZoneEntering && !isStart) return; // the character is still being moved to its start position
     const uint8_t region = RegionAt(own->entityGO->worldPosition());
     if (region == 0 || region == region_) return;
     region_ = region;

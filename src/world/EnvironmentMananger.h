@@ -7,13 +7,13 @@
 
 class Picture;
 
-/// Fog that changes with the place. A picture of the zone, with a pixel for each square metre, divides it into regions by
-/// its red; the environment table says how the air is in each. 0 is no region: the fog stays as it was.
+/// Fog by region. A map image of the zone, with a pixel for each square metre, has the region in its red channel; the
+/// environment table has the fog of each region. Region 0: the fog does not change.
 class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
 {
 public:
     void LoadMapInfo(int32_t zoneid);
-    /// That of the place where the own character is; `isStart`: at once.
+    /// Changes the fog to that of the character's region. `isStart`: at once.
     void ProcessFog(bool isStart);
 
 private:
@@ -26,8 +26,8 @@ private:
     uint8_t RegionAt(const Vec3& place) const;
     Task ChangeFog(float duration);
 
-    Held<Picture> texMapInfo; // none: the fog is everywhere the same
-    uint8_t region_ = 0;      // the last one that the own character came into
+    Held<Picture> texMapInfo; // null: no regions
+    uint8_t region_ = 0;      // last region entered
     LinearFogData src, dest;
     TaskHandle changing_;
 };

@@ -17,7 +17,7 @@ void EquipFxPos::afterUpdated()
     object()->setWorldRotation(bone_->worldRotation());
 }
 
-/// Whoever wears the part that the effect belongs to is above both.
+/// Finds the bone. The parent of the effect is a part, whose parent is the character.
 void EquipFxPos::findBone()
 {
     const auto part = object()->parent(), wearer = part ? part->parent() : nullptr;

@@ -3,11 +3,11 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// On an effect of a part: it follows a bone of whoever wears the part.
+/// Attaches the effect of a part to a bone of the character that wears the part.
 class EquipFxPos : public Component
 {
 public:
-    std::string baseBone; // none, or one that is not there: "Bip01"
+    std::string baseBone; // empty or unknown: "Bip01"
 
     LAYOUT_FIELDS(baseBone)
 

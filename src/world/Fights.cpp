@@ -27,14 +27,14 @@
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 
-// What the server tells of fights, deaths and movements.
+// Notifications about combat, death and movement.
 
 namespace
 {
-constexpr double late = 1; // seconds, of a blow, at most
+constexpr double late = 1; // seconds: largest delay of a hit
 
-/// The spell that this blow belongs to. No packet tells it, but who gathers one deals no other blow before that, and the
-/// next one two seconds later.
+/// Returns the telegraphed skill that this hit belongs to, or null. No packet contains it, but a caster deals no other hit
+/// before it, and the next one two seconds later.
 const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();
@@ -44,7 +44,7 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Then there is only the way out of the dungeon, and nobody pays to get up.
+/// Whether the end of a dungeon is visible. Then the player can only leave, and pays for no respawn.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();
@@ -57,7 +57,7 @@ bool showsEnding()
 void EntityMgr::UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point)
 {
     if (const auto entity = FindID(sequenceID)) return entity->MoveTo(move);
-    // Who is still on the way comes to where he is by then.
+    // Updates the record of a creature that is still loading.
     const auto take = [&](const auto& record) {
         if (record && record->nSequenceID == sequenceID) record->Move = move;
     };
@@ -104,7 +104,7 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
 
 bool EntityMgr::IsNearTelegraph(const Vec3& place, float speed, bool isInside) const
 {
-    constexpr float line = 0.3f; // who stands on it is out
+    constexpr float line = 0.3f; // metres: width of the edge, which counts as outside
     return std::ranges::any_of(EntityList, [&](const Held<Entity>& entity) {
         const auto* const npc = dynamic_cast<const EntityNpc*>(entity.get());
         if (!npc || !npc->IsCasting() || !npc->entityGO || !npc->IsAttackable()) return false;
@@ -115,7 +115,7 @@ bool EntityMgr::IsNearTelegraph(const Vec3& place, float speed, bool isInside) c
     });
 }
 
-// ---- They die
+// ---- Death
 
 void EntityMgr::revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data)
 {
@@ -132,13 +132,13 @@ void EntityMgr::Died(int32_t id, int32_t killer, const UserText& killerName)
 {
     const bool isOwn = _MyChar && _MyChar->_ID == id;
     const auto entity = FindID(id);
-    if (_MyChar && _MyChar->assailant == id) _MyChar->assailant = 0; // whoever comes back has the same number
+    if (_MyChar && _MyChar->assailant == id) _MyChar->assailant = 0; // a respawned creature has the same id
     if (!_MyChar || (entity && !isOwn && !entity->bVisible)) return DeleteEntity(id);
     if (isOwn) {
         _MyChar->killmeID = killer;
         _MyChar->killmeName = killerName;
         constexpr int32_t field = 1;
-        _MyChar->hasBegun = GameData::Inst()->ZoneBattleType == field; // or the next news counts a murder
+        _MyChar->hasBegun = GameData::Inst()->ZoneBattleType == field; // reset if the next notification counts a murder
     }
     CreatureDeadList.insert(id);
     CheckDeadList(id);
@@ -155,7 +155,7 @@ bool EntityMgr::DeadCheck(const Ref<Entity>& entity)
 {
     if (entity->_bIsDead) return true;
     if (entity->curHp != 0 || !CreatureDeadList.contains(entity->_ID)) return false;
-    constexpr int32_t boss = 6; // stays for the end of its dungeon
+    constexpr int32_t boss = 6; // stays until the end of the dungeon
     const auto* const row = TableManager::instance()->mTableCreature.Find(entity->_TblID);
     if (entity.as<EntityNpc>() && row && row->dwGrade != boss) DeleteEntity(entity->_ID);
     return true;
@@ -185,22 +185,22 @@ Task EntityMgr::Dying(Ref<Entity> entity)
         co_return;
     }
     Guard("a death", [&] { entity->Dead(); });
-    if (entity.as<EntityArenaPlayer>()) co_return; // the match decides how long he lies there
+    if (entity.as<EntityArenaPlayer>()) co_return; // the match decides when the fighter gets up
     const double end = Time::game() + entity->_animationMgr->GetDieLength();
     Victory::Fallen(*entity);
-    const auto isWatching = [&] { // the player sees a cut-scene to its end
+    const auto isWatching = [&] { // cut-scenes are shown to the end
         return entity == _MyChar && NGUIManager::instance()->IsLoadedActive(NGType::CameraTween);
     };
     co_await Until(
         [&] { return !IsDying(entity) || (Time::game() >= end && !isWatching() && !Victory::Keeps(*entity)); });
-    if (!IsDying(entity)) co_return; // it lives again, or is gone
+    if (!IsDying(entity)) co_return; // revived, or removed
     if (entity != _MyChar) {
         DeleteEntity(entity->_ID);
         co_return;
     }
     CreatureDeadList.erase(entity->_ID);
     std::erase(_DeadList, entity);
-    if (!showsEnding()) AskToRevive(); // the others may just have won
+    if (!showsEnding()) AskToRevive(); // the party may have just won
 }
 
 void EntityMgr::AskToRevive()
@@ -213,7 +213,7 @@ void EntityMgr::AskToRevive()
 
     const auto game = GameData::Inst();
     const auto own = instance()->_MyChar;
-    auto kind = own && !own->killmeName.empty() ? InterRevive::Murder : InterRevive::Death; // only players have a name
+    auto kind = own && !own->killmeName.empty() ? InterRevive::Murder : InterRevive::Death; // only players have names
     float seconds = 0;
     switch (game->curZoneType) {
     case ZONETYPE_FACTION_DUNGEON: kind = InterRevive::FactionDungeon; break;
@@ -246,11 +246,11 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
         else
             AskToRevive();
     };
-    // Covered, because who asks again when he already lives is refused, and asked again in turn.
+    // Blocks the screen: a second request after the respawn would be refused, and ask again.
     packets().Send_ReqPlayerRespawn(covered(this, onReply, refused), type);
 }
 
-// ---- The members of the party and the guild
+// ---- Positions of party and guild members
 
 void EntityMgr::UpdateMemberPos(std::map<uint32_t, MemberMove>& members, int32_t online, uint32_t playerID,
                                 const _MOVE& move) const

@@ -21,7 +21,7 @@ void GameMain::started()
     ParticleFallingManager::Inst()->Set();
 }
 
-// ---- The camera
+// ---- Camera
 
 void GameMain::SetFollowCameraObject(const Ref<GameObject>& follow)
 {

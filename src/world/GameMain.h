@@ -3,15 +3,15 @@
 #include "engine/Layout.h"
 #include "world/CameraManager.h"
 
-/// The root of the field, with its camera: it is there while the player is in a zone. InGame is one with windows.
+/// Root component of the game field, with its camera. Exists while the player is in a zone. InGame adds the windows.
 class GameMain : public Component
 {
 public:
     Ref<CameraManager> cameramanager;
 
-    /// The camera follows the object as soon as there is one.
+    /// Makes the camera follow an object, once there is a camera.
     void SetFollowCameraObject(const Ref<GameObject>& follow);
-    /// The same, without a change of distance and angle.
+    /// As SetFollowCameraObject, but keeps distance and angle.
     void ChangeFollowCameraObject(const Ref<GameObject>& follow);
 
     LAYOUT_FIELDS(cameramanager)

@@ -15,20 +15,20 @@ COMPONENT(GroundMark)
 static_assert(LayerManager::Water == Terrain::waterLayer);
 
 constexpr float lift = 0.05f, wideLift = 0.08f;   // metres
-constexpr int reach = 20, across = 2 * reach + 1; // metres: farther than the widest mark
+constexpr int reach = 20, across = 2 * reach + 1; // metres: more than the widest mark
 
 constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
 
-/// Where one stands in water, that is its surface.
+/// Returns the ground below a place; in water, the surface.
 std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
 }
 
-/// The top of a boulder is ground when one can walk onto it; that of a tree is not.
+/// Whether a character can walk to `top`: true for boulders, false for trees.
 bool leadsTo(Vec3 from, Vec3 top)
 {
-    constexpr float step = 0.7f, aside = 0.4f; // beside a stem, one stands on the ground
+    constexpr float step = 0.7f, aside = 0.4f; // beside a trunk, the navmesh is on the ground
     const auto stands = Navigation::nearest(top, 1);
     return stands && std::abs(stands->y - top.y) < step && std::hypot(stands->x - top.x, stands->z - top.z) < aside &&
            Navigation::path(from, *stands).status == WalkPath::Complete;
@@ -40,7 +40,7 @@ bool isWide(const Ref<Model>& model)
     return model->mesh && model->mesh->bounds().size().x * model->object()->worldScale().x > wide;
 }
 
-/// From there, nobody sees how it turns on a slope.
+/// Whether the camera is too far away to show the rotation on a slope.
 bool isFar(Vec3 place)
 {
     constexpr float far = 60;
@@ -57,14 +57,14 @@ MeshVertex between(const MeshVertex& a, const MeshVertex& b)
     return middle;
 }
 
-/// Of the same shape: each of these edges is cut in two, for both triangles beside it. False when there is none.
+/// Divides the edges that match `isMeant`, for both adjacent triangles. Keeps the shape. False if there are none.
 bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 {
-    std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: it stays whole
+    std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: not divided
     std::vector<uint32_t> corners;
     const size_t before = mesh.vertices.size();
     for (size_t i = 0; i + 2 < mesh.corners.size(); i += 3) {
-        std::vector<uint32_t> around; // with the middles of its cut edges, from the first of those on
+        std::vector<uint32_t> around; // corners and midpoints of a triangle, from the first midpoint on
         size_t first = 0;
         for (size_t side = 0; side < 3; ++side) {
             const uint32_t a = mesh.corners[i + side], b = mesh.corners[i + (side + 1) % 3];
@@ -89,7 +89,7 @@ bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 
 void GroundMark::enabled()
 {
-    heights_.clear(); // it may show somewhere else now
+    heights_.clear(); // it may have been moved
     for (auto& [model, bent] : bent_) bent.cutAt = 0;
 }
 
@@ -98,7 +98,7 @@ void GroundMark::afterUpdated()
     const auto parent = object()->parent();
     if (!parent) return;
     const auto ground = groundBelow(parent->worldPosition(), 1, 2);
-    if (!ground) return; // it stays level: in windows, and over holes
+    if (!ground) return; // stays level: in windows, and above holes
     const Vec3 up(0, 1, 0), side = cross(up, ground->normal);
     const Quat slope = Quat::about(side, std::atan2(side.length(), ground->normal.y) * 57.29578f);
     object()->setWorldPosition(ground->point + ground->normal * lift);
@@ -122,7 +122,7 @@ void GroundMark::bend(Model& model)
     const Quat turnNow = isFar(placeNow) ? Quat() : space.worldRotation();
     const bool rests = made && place == placeNow && scale == scaleNow && turn == turnNow;
     const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z));
-    constexpr float growsBy = 1.5f; // until then, its corners will do
+    constexpr float growsBy = 1.5f; // the vertices suffice up to this growth
     const bool isCut = even && (rests ? size == cutAt : size <= cutAt * growsBy);
     if (rests && isCut) return;
     place = placeNow;
@@ -133,7 +133,7 @@ void GroundMark::bend(Model& model)
         model.mesh->picture = made->picture;
         model.mesh->isTwoSided = made->isTwoSided;
     }
-    // Asked once: there are many corners.
+    // Computed once, as there are many vertices.
     const Vec3 middle = space.toWorld({}), x = space.toWorld({1, 0, 0}) - middle, y = space.toWorld({0, 1, 0}) - middle,
                z = space.toWorld({0, 0, 1}) - middle, up = space.fromWorld(middle + Vec3(0, 1, 0));
     const auto toWorld = [&](Vec3 point) { return middle + x * point.x + y * point.y + z * point.z; };
@@ -160,7 +160,7 @@ void GroundMark::lookAround()
 {
     const Vec3 middle = object()->worldPosition();
     const int x = static_cast<int>(std::floor(middle.x)), z = static_cast<int>(std::floor(middle.z));
-    constexpr int near = 4; // it goes on with the heights that it knows
+    constexpr int near = 4; // metres for which the known heights remain valid
     if (!heights_.empty() && std::max(std::abs(x - middleX_), std::abs(z - middleZ_)) <= near) return;
     middleX_ = x;
     middleZ_ = z;
@@ -168,10 +168,10 @@ void GroundMark::lookAround()
     heights_[reach * across + reach] = middle.y;
 }
 
-/// One that stands out above a straight line between two places on the ground, or a hollow that it would float over.
+/// Whether the ground between two places rises above a straight line, or is far below it.
 bool GroundMark::hasHill(Vec3 from, Vec3 to)
 {
-    constexpr float shortest = 1, highest = 0.05f, deepest = 0.4f; // as much is drawn over, and as nobody sees
+    constexpr float shortest = 1, highest = 0.05f, deepest = 0.4f; // metres that are not visible
     const Vec3 way = to - from;
     if (std::hypot(way.x, way.z) <= shortest) return false;
     const float first = heightAt(from), last = heightAt(to);
@@ -181,7 +181,7 @@ bool GroundMark::hasHill(Vec3 from, Vec3 to)
     });
 }
 
-/// Between four full metres: rays cost too much for each corner of a mark that grows or turns.
+/// Interpolates between four full metres. Raycasts for each vertex would be too slow while a mark grows or turns.
 float GroundMark::heightAt(Vec3 place)
 {
     const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));
@@ -190,8 +190,8 @@ float GroundMark::heightAt(Vec3 place)
                      std::lerp(groundAt(left, near + 1), groundAt(left + 1, near + 1), right), far);
 }
 
-/// It goes on from the place beside it that is nearer to the middle: so it follows each hill and falls down each
-/// cliff, and climbs onto no roof and up no wall of a cave.
+/// Returns the height at a full metre, based on its neighbour closer to the middle. This follows hills and cliffs, but climbs
+/// no roofs and no walls of caves.
 float GroundMark::groundAt(int x, int z)
 {
     const int aside = std::clamp(x - middleX_, -reach, reach), ahead = std::clamp(z - middleZ_, -reach, reach);

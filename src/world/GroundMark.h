@@ -9,8 +9,8 @@
 class Mesh;
 class Model;
 
-/// On a part of an effect that lies on the ground: it takes the height and the slope of the ground or water below its
-/// parent, and the direction that the parent looks in. A wide one lies on every hill and in every hollow.
+/// Ground decal: places a flat part of an effect on the ground or water below its parent, with the slope of the ground and the
+/// direction of the parent. Wide marks follow each hill and hollow.
 class GroundMark : public Component
 {
 protected:
@@ -21,10 +21,10 @@ protected:
 private:
     struct Bent
     {
-        Held<Mesh> made, even; // its mesh, as it was made; with more corners where hills stand out between those
-        Vec3 place, scale;     // where and how large it was when it was bent last
+        Held<Mesh> made, even; // the original mesh; with more vertices, for hills
+        Vec3 place, scale;     // when it was bent last
         Quat turn;
-        float cutAt = 0; // it has the corners for that size
+        float cutAt = 0; // size that the vertices were made for
     };
     void bend(Model& model);
     void lookAround();
@@ -33,7 +33,7 @@ private:
     float groundAt(int x, int z);
 
     bool isWide_ = false;
-    std::map<const Model*, Bent> bent_; // the parts of a wide one
-    std::vector<float> heights_;    // of the ground below a wide one, at full metres; not a number: not looked up yet
-    int middleX_ = 0, middleZ_ = 0; // of those
+    std::map<const Model*, Bent> bent_; // parts of a wide mark
+    std::vector<float> heights_;        // ground below a wide mark, at full metres; NaN: unknown
+    int middleX_ = 0, middleZ_ = 0;     // middle of `heights_`
 };

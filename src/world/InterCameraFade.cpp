@@ -29,7 +29,7 @@ void InterCameraFade::OnFadeStart()
     tweenAlpha->play();
     tweenAlpha->reset();
     if (IsActive()) return;
-    tweenAlpha->finish(); // nobody sees it
+    tweenAlpha->finish(); // nothing to see: ends at once
     OnFadeEnd();
 }
 

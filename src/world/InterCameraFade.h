@@ -3,14 +3,14 @@
 #include "engine/ui/TweenAlpha.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Covers the screen with black, and clears it again.
+/// Fades the screen to black and back.
 class InterCameraFade : public NGUIBehaviour
 {
 public:
     Ref<TweenAlpha> tweenAlpha;
-    bool isCameraTween = false; // a step of a cut-scene waits for it
+    bool isCameraTween = false; // a step of a cut-scene waits for the end
 
-    /// Clear.
+    /// Clears the screen.
     void SetStart();
     void FadeInStart(float _duration, bool _camTween) { Fade(1, 0, _duration, _camTween); }
     void FadeOutStart(float _duration, bool _camTween) { Fade(0, 1, _duration, _camTween); }

@@ -24,6 +24,6 @@ void InterCameraTween::OnClickSkip()
 void InterCameraTween::OnClose(bool bBack)
 {
     const auto tweens = Scenes::findComponent<CameraTweenManager>();
-    if (tweens && tweens->isPlaying()) return OnClickSkip(); // it closes the window when it has ended
+    if (tweens && tweens->isPlaying()) return OnClickSkip(); // the window closes at the end of the cut-scene
     NGUIBehaviour::OnClose(bBack);
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Lies over a cut-scene. To close it is to skip that.
+/// Overlay of a cut-scene. Closing it skips the cut-scene.
 class InterCameraTween : public NGUIBehaviour
 {
 public:

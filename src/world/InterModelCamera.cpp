@@ -12,7 +12,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterModelCamera.prefab", InterModelCamera)
 
-/// One unit wide and high, around its middle.
+/// Creates a square around the origin, one unit wide.
 Held<Mesh> makeQuad()
 {
     auto mesh = std::make_shared<Mesh>();
@@ -39,7 +39,7 @@ void InterModelCamera::disabled()
 {
     targetTexture = nullptr;
     if (!cameraModel) return;
-    cameraModel->object()->setActive(false); // without a texture it would draw on the screen
+    cameraModel->object()->setActive(false); // without a texture, it would draw on the screen
     cameraModel->target = nullptr;
 }
 
@@ -61,7 +61,7 @@ void InterModelCamera::SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition)
     object->setActive(true);
     startTask(ShowPicture(bg));
 
-    // As large as the sprite is on the texture, however far away.
+    // Scales the quad to the size of the sprite, at any distance.
     const float z = object->position().z, seen = 2 * z * std::tan(cameraModel->angle * 0.00872664626f);
     const float unit = seen / static_cast<float>(height_);
     object->setScale(
@@ -80,7 +80,7 @@ Task InterModelCamera::ShowPicture(Ref<Sprite> bg)
     quad->look.tint = bg->color();
 }
 
-// ---- It becomes another
+// ---- Transformation effect
 
 void InterModelCamera::Turn(Tweener::Easing easing)
 {

@@ -10,32 +10,32 @@
 class AnimationMgr;
 class Sprite;
 
-/// Sees the own character for the window that shows it: UIModelTexture opens it, and shows `targetTexture`, which is then
-/// its own. It has nothing on the screen itself.
+/// Renders the player's character to a texture, for windows. UIModelTexture opens it, and takes over `targetTexture`. Shows
+/// nothing on the screen itself.
 class InterModelCamera : public NGUIBehaviour
 {
 public:
     Ref<Camera> cameraModel;
-    Ref<GameObject> goModel; // what is below it is seen
+    Ref<GameObject> goModel; // parent of the visible model
     Ref<Light> lightNGUI;
-    Ref<Model> quad; // before the camera, behind the model: the background
+    Ref<Model> quad; // background, behind the model
     Held<RenderTexture> targetTexture;
     Held<AnimationMgr> _animationMgr;
 
     InterModelCamera();
 
-    /// Begins to draw, for a widget of this size, without a background.
+    /// Starts to render for a widget of this size, without a background.
     void Create(int width, int height);
     void Attach();
-    /// Shows the window's background behind the model, as it lies behind the widget at `worldPosition`. One whose pivot
-    /// is not its centre does not count.
+    /// Shows the window's background behind the model, aligned with the widget at `worldPosition`. Ignores sprites whose pivot
+    /// is not the centre.
     void SetBackground(const Ref<Sprite>& bg, Vec3 worldPosition);
 
-    // ---- It becomes another: it turns once around while its light goes and comes back
+    // ---- Transformation effect: a full turn, while the light fades out and in
     void Turn(Tweener::Easing easing);
     Task Fade(float intensity);
-    static void Pose(); // and shows itself
-    /// It stands as before, in full light.
+    static void Pose();
+    /// Restores the rotation and the light.
     void Calm();
 
     LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)
@@ -47,5 +47,5 @@ protected:
 private:
     Task ShowPicture(Ref<Sprite> bg);
 
-    int height_ = 0; // of the widget
+    int height_ = 0; // height of the widget
 };

@@ -23,10 +23,10 @@ using enum Tweener::Easing;
 
 namespace
 {
-/// What differs from class to class.
+/// Parameters of a class.
 struct Blow
 {
-    float bossDist = 0;          // metres before the character
+    float bossDist = 0;          // metres in front of the character
     float jumpStartDelay = 0.6f; // seconds
     float jumpHeight = 0;        // of the camera
     float jumpEndDelay = 1.2f;
@@ -48,7 +48,7 @@ Blow blowOf(eCLASS eClass)
 
 eCLASS ownClass() { return user().eClass; }
 
-/// None when there is no boss, or he has gone.
+/// Returns the boss; null if there is none.
 Ref<Entity> findBoss()
 {
     const auto boss = GameData::Inst()->bossEntity;
@@ -68,7 +68,7 @@ Task LastSpecialAttack::Show(Vec3 centerPos, Action callBack)
     Task strike = Strike(centerPos);
     try {
         co_await strike;
-    } catch (const std::exception& error) { // somebody has gone meanwhile
+    } catch (const std::exception& error) { // an entity was removed meanwhile
         Log::error(std::string("the last blow: ") + error.what());
     }
     Guard("the end of the last blow", [&] { callBack(); });
@@ -87,11 +87,11 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
     const auto own = EntityMgr::instance()->_MyChar;
     const Ref<GameObject> eye = Camera::main()->object(), pivot = eye->parent();
     const Blow blow = blowOf(ownClass());
-    constexpr float alone = 30, together = 50, last = 33; // field of view, in degrees: figures fill the picture
+    constexpr float alone = 30, together = 50, last = 33; // field of view in degrees: figures fill the picture
     constexpr float chest = 1, bossChest = 1.3f, usualDist = -7;
     const Vec3 ground = Navigation::nearest(centerPos, 3).value_or(centerPos);
 
-    // It stands there, seen from the side and then from near.
+    // The character stands still, seen from the side, then from near.
     GameData::Inst()->gamemain->cameramanager->SetCameraCustomMove(true);
     own->entityGO->setRotation({});
     own->entityGO->setPosition(centerPos);
@@ -106,7 +106,7 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
     moveTo(eye, {0, 0, -3.4f}, 0.3f, EaseIn);
     co_await Seconds(0.5f);
 
-    // It gathers its strength while the camera flies around it.
+    // The character prepares the attack, while the camera flies around it.
     own->_animationMgr->SetLastSpecialAttack();
     turnTo(pivot, {26, -180, 0}, 2.5f, EaseOut);
     moveTo(eye, {0, 0, -6}, 1, EaseIn);
@@ -116,7 +116,7 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
     moveTo(eye, {0, 0, -3.4f}, 1, EaseOut);
     co_await Seconds(1);
 
-    // The boss appears before it.
+    // The boss appears in front of the character.
     if (const auto boss = findBoss()) {
         const Ref<GameObject> me = own->entityGO;
         boss->_vTargetPos = me->position() + me->rotation() * Vec3(0, 0, blow.bossDist);
@@ -151,7 +151,7 @@ Task LastSpecialAttack::SetBossHurt(eCLASS eClass)
     if (const auto boss = findBoss()) boss->_animationMgr->SetNPCHurt();
 }
 
-/// Changes the camera's field of view. A later call takes the place of one that still runs.
+/// Changes the camera's field of view. Replaces a running change.
 void LastSpecialAttack::ZoomTo(float angle, float seconds)
 {
     zoom_.stop();
@@ -169,7 +169,7 @@ Task LastSpecialAttack::Zoom(float angle, float seconds)
     }
 }
 
-/// The ground that it stands on in the dark.
+/// Creates the dark floor below the character.
 void LastSpecialAttack::CreateBlackBottom()
 {
     const Ref<GameObject> me = EntityMgr::instance()->_MyChar->entityGO;
@@ -181,11 +181,11 @@ void LastSpecialAttack::CreateBlackBottom()
     model->look.tint = {0, 0, 0, 1};
     model->look.unlit = true;
     model->castsShadow = false;
-    model->shows = !stage; // it would hide the lower half of the sun
+    model->shows = !stage; // would hide the lower half of the sun
     blackBottom->setActive(true);
 }
 
-/// This class strikes without it.
+/// Shows or hides the weapon, for the class that attacks without it.
 void LastSpecialAttack::ShowWeapon(bool visible)
 {
     const auto own = EntityMgr::instance()->_MyChar;

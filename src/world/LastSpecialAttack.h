@@ -7,12 +7,11 @@
 
 class GameObject;
 
-/// The blow with which the own character ends a stage, and how the camera shows it.
+/// Final attack of the player's character at the end of a stage, with its camera sequence.
 class LastSpecialAttack : public MonoSingleton<LastSpecialAttack>
 {
 public:
-    /// The own character and the pivot of the camera are at this place, and nothing else shows. `callBack` always comes:
-    /// the player can touch nothing until then.
+    /// Plays the sequence at `centerPos`, with everything else hidden. `callBack` always runs: touches are blocked until then.
     void StageClearCamera(const Vec3& centerPos, Action callBack);
 
 private:

@@ -7,7 +7,7 @@
 #include "engine/Light.h"
 #include "engine/Model.h"
 
-/// Light falls onto vertices, and so does what was painted ahead: they darken by the picture.
+/// Returns a copy of the mesh, darkened by the lightmap. Lighting is stored in the vertex colours.
 Held<Mesh> LightingSwitcher::lit(const Mesh& mesh, const Picture& lightmap, const LightmapObject::Part& part)
 {
     const auto made = std::make_shared<Mesh>();
@@ -58,7 +58,7 @@ void LightingSwitcher::ChangeFog(const LinearFogData& fog)
     air.fogEnd = fog.end;
 }
 
-/// With several suns, nobody knows which of them is meant.
+/// Changes the directional light. Does nothing if there are several.
 void LightingSwitcher::ChangeLighting(const DirectionalLightData& sun)
 {
     std::vector<Light*> suns;

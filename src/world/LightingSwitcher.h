@@ -8,8 +8,7 @@
 class Mesh;
 class Picture;
 
-/// Lights a scene in another way than it was made with: a folder has the pictures and materials that this takes, and
-/// "mapconfig.json", which says all else.
+/// Replaces the lighting of a scene. A folder contains the textures and materials, and "mapconfig.json" all other values.
 class LightingSwitcher : public Component
 {
 public:
@@ -34,7 +33,7 @@ private:
     {
         struct Part
         {
-            float x = 0, y = 0, z = 0, w = 0; // its width and height in the picture, and where it begins
+            float x = 0, y = 0, z = 0, w = 0; // width, height and offset in the lightmap
             FIELDS(x, y, z, w)
         };
         std::string name;
@@ -48,9 +47,9 @@ private:
         DirectionalLightData dirLight;
         std::vector<LightmapObject> lightmapObj;
         Color mainCamBGColor{0, 0, 0, 0};
-        std::vector<std::string> lightmaps; // light that was painted ahead
+        std::vector<std::string> lightmaps; // baked light
         std::vector<std::string> materials;
-        std::vector<std::string> tags; // of the objects that take each of these materials
+        std::vector<std::string> tags; // tags of the objects that get each material
         FIELDS(linearFog, dirLight, lightmapObj, mainCamBGColor, lightmaps, materials, tags)
     };
 

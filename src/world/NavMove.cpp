@@ -23,7 +23,7 @@ Task NavMove::Walk(Vec3 pos, Callback<void(const WalkPath&)> listener)
     while (agent->setDestination(pos)) {
         const Vec3 end = agent->destination();
         listener(agent->path());
-        // The agent goes round what rises in its way. It may also lose its way: then the whole way is asked for again.
+        // The agent may go around obstacles, and may lose its path. Then the path is computed again.
         float left = agent->remainingDistance();
         size_t corners = agent->path().corners.size();
         bool isLonger = false;

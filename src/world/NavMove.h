@@ -8,15 +8,14 @@ class EntityPlayer;
 class NavAgent;
 struct WalkPath;
 
-/// Walks a player, or what he rides, to places in the zone.
+/// Moves a player or a mount through the zone, by pathfinding.
 class NavMove : public Component
 {
 public:
     Ref<EntityPlayer> _player;
-    Callback<void(const Vec3&)> _moveException; // there is no way to this place
+    Callback<void(const Vec3&)> _moveException; // called if no path leads to a place
 
-    /// To the ground there, as soon as the agent is switched on. The listener gets the way, also when it has to be found
-    /// anew.
+    /// Moves to the ground at `pos`, once the agent is enabled. `listener` gets the path, also if it is computed again.
     void Move(const Vec3& pos, Callback<void(const WalkPath&)> listener = {});
     void Stop();
     void Warp(const Vec3& pos);

@@ -25,15 +25,15 @@
 
 #include <cmath>
 
-// Whom the own character attacks, and how.
+// Combat of the player's character: targets, attacks, skills.
 
 namespace
 {
 const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTableSkill.Find(skill); }
 
-constexpr int32_t allies = 1, enemies = 2; // whom a skill is for
+constexpr int32_t allies = 1, enemies = 2; // target types of skills
 
-/// It fights by itself, and has not looked for another place just now.
+/// Whether the character may move aside for others: during automatic fights, at most every three seconds.
 bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -48,7 +48,7 @@ bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
 }
 } // namespace
 
-// ---- It goes to somebody
+// ---- Approach
 
 void EntityMyself::MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func)
 {
@@ -84,7 +84,7 @@ void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target)
     _arriveCallback = {this, meet};
 }
 
-/// Before one who is too large to be walked up to.
+/// Returns a place in front of an entity that is too large to walk up to.
 Vec3 EntityMyself::CalculateDestPos(const Entity& en) const
 {
     const Vec3 there = en.entityGO->worldPosition();
@@ -139,7 +139,7 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// He may step aside, wherever he was when he chose.
+/// Ends the player's choice of an enemy when the character runs away from it. The enemy may move a little, at any distance.
 void EntityMyself::ForgetWhoIsFar()
 {
     constexpr float near = 10, aside = 6;
@@ -170,7 +170,7 @@ void EntityMyself::NpcDisposeNotify(int32_t id)
     if (curaction.target && curaction.target->_ID == id) curaction.target = nullptr;
 }
 
-// ---- It is there
+// ---- In range
 
 bool EntityMyself::isAtTarget()
 {
@@ -194,7 +194,7 @@ void EntityMyself::TargetValidAct()
     const Vec3 place = target->entityGO->worldPosition();
     const auto beside = !isLed_ && mayMakeRoom(*this, target) ? PlaceBeside(place, true) : std::nullopt;
     if (beside && !EntityMgr::instance()->IsNearTelegraph(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
-        EntityPlayer::MoveToPos(*beside); // a friend strikes from here already
+        EntityPlayer::MoveToPos(*beside); // another player already attacks from here
         curaction.actType = eActType::_AutoMove;
         _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};
         return;
@@ -207,10 +207,10 @@ void EntityMyself::TargetValidAct()
             AttackCommond();
     }
     MoveStop();
-    std::exchange(QuestMoveDone, {})(place); // which may send it on
+    std::exchange(QuestMoveDone, {})(place); // may start another movement
 }
 
-/// Strikes again, or goes after its target.
+/// Attacks again, or follows the target.
 void EntityMyself::GoOnFighting()
 {
     if (isAtTarget()) return TargetValidAct();
@@ -222,7 +222,7 @@ void EntityMyself::GoOnFighting()
 void EntityMyself::NormalAttack_Proc()
 {
     const auto target = curaction.target;
-    if (!target && curaction.action == eAction::_Move) return; // the player wants it elsewhere: it goes there first
+    if (!target && curaction.action == eAction::_Move) return; // finishes the movement that the player has requested
     if (target.as<EntityPlayer>() && GameData::Inst()->ZoneBattleType == 0) curaction.target = nullptr;
     const bool isDone = !curaction.target || target == this || target->_bIsDead ||
                         (curaction.action == eAction::_Stand && !target->IsAttackable());
@@ -230,7 +230,7 @@ void EntityMyself::NormalAttack_Proc()
     if (!processAttack()) GoOnFighting();
 }
 
-// ---- It attacks
+// ---- Attack
 
 void EntityMyself::UseMugong(int32_t skillID, int32_t targetID)
 {
@@ -261,7 +261,7 @@ Ref<Entity> EntityMyself::TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Ent
     if (skill.dwUseType == 1 && skill.dwTargetType == allies) return entities->FindNearAllyEntity();
     const bool isOpponent = chosen && chosen->IsAttackable();
     if (skill.dwUseType == 1 && skill.dwTargetType == enemies) return isOpponent ? chosen : EnemyAtHand();
-    return isOpponent ? chosen : Ref<Entity>(this); // he heals himself, and fights on
+    return isOpponent ? chosen : Ref<Entity>(this); // heals itself, and continues the fight
 }
 
 void EntityMyself::AttackCommond()
@@ -289,14 +289,14 @@ void EntityMyself::funcAutoAttack()
         SendAttack(curaction.target, GetAttackActionID(), 0);
 }
 
-/// It moves at once. The server hears of it when the movement tells how often it strikes.
+/// Starts the attack at once (client-side prediction). The server is told when the animation reports its number of hits.
 void EntityMyself::SendAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID)
 {
     const auto entities = EntityMgr::instance();
     if ((skillID == 0 ? _attackLock : _skillLock) || !target || (skillID == 0 && target == this)) return;
     if (_moveType == MoveInputType::_Joystick || entities->CheckDeadList(target->_ID) || entities->CheckDeadList(_ID))
         return;
-    if (target->entityGO) LookAt(target->entityGO->worldPosition()); // skills reach those who are before it
+    if (target->entityGO) LookAt(target->entityGO->worldPosition()); // skills hit what is in front of the character
     const auto victims = entities->SkillTargetArr(skillID, target->_ID);
     if (skillID != 0) curaction.skill = 0;
 
@@ -322,7 +322,7 @@ void EntityMyself::StartCoolTime(int32_t skillID) const
         if (skillID != 0 && slot && slot->nSkillID == skillID) slot->SetCoolTime();
 }
 
-/// What the player has asked for meanwhile comes next, unless its target has fallen.
+/// Starts what the player has requested during the attack, unless the target is dead.
 void EntityMyself::AttackEndCallBack()
 {
     if (!ActionBuffer || processAttack()) return;
@@ -331,7 +331,7 @@ void EntityMyself::AttackEndCallBack()
     if (next.target && !next.target->_bIsDead) Begin(next);
 }
 
-/// And goes on with whatever it was doing.
+/// Uses a skill on the character itself, then resumes the current action.
 void EntityMyself::HelpItself(int32_t skillID)
 {
     const _TABLE_SKILL* const skill = rowOf(skillID);
@@ -339,27 +339,27 @@ void EntityMyself::HelpItself(int32_t skillID)
         return;
     const Doing now = curaction;
     const Action arrived = _arriveCallback;
-    RideOn(nullptr); // which ends a way that the player has chosen
+    RideOn(nullptr); // ends a movement that the player has chosen
     curaction = now;
     _navmove->Stop();
     _animationMgr->SetMove(false, _ride);
-    curaction.level = 0; // it asks for its way anew
+    curaction.level = 0; // requests the path again
     SendAttack(this, skill->dwMotion_index, skillID);
     if (now.action == eAction::_Move) _arriveCallback = arrived;
 }
 
-// ---- Others attack it
+// ---- Attacks by others
 
 void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
     lastBlow_ = {.at = Time::game(), .from = attackID};
     if (curaction.target && (curaction.action == eAction::_Move || curaction.target->IsAttackable())) {
         if (!CannotMove() && (isAtTarget() || !StaysOutOfTelegraph()))
-            curaction.action = eAction::_Move; // it goes after him
+            curaction.action = eAction::_Move; // follows the target
         return;
     }
     const auto attacker = EntityMgr::instance()->FindID(attackID);
-    if (!attacker || !attacker->IsAttackable() || autoMoving) return; // who travels does not strike back
+    if (!attacker || !attacker->IsAttackable() || autoMoving) return; // no counter-attack during auto-travel
     assailant = attackID;
     const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
     if (isBusy || isPaused_ || isUserInputMove() || (StaysOutOfTelegraph() && !reaches(attacker))) return;

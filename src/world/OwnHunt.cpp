@@ -19,10 +19,10 @@
 #include "world/PoolManager.h"
 #include "world/ZoneManager.h"
 
-// The own character plays by itself: it hunts, or does a quest.
+// Automatic play (auto-hunt) and automatic quests of the player's character.
 
-/// Whatever it was to do is forgotten. The toggle shows whether it hunts from now on. Whom the player has chosen is for him to
-/// fight, when he goes on himself.
+/// Cancels the current task. `hunts`: new state of the toggle for automatic play. An enemy chosen by the player stays selected
+/// if no automatic behaviour follows.
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
@@ -34,7 +34,7 @@ void EntityMyself::QuestCancel(bool hunts)
     ZoneMoveDone = {};
 }
 
-// ---- It hunts
+// ---- Automatic play
 
 void EntityMyself::SetAuto(bool on)
 {
@@ -53,7 +53,7 @@ void EntityMyself::HuntUntil(std::function<bool()> isDone)
     huntEnds_ = std::move(isDone);
 }
 
-/// False when it does not hunt for a task.
+/// Ends automatic play for a task. False if there is none.
 bool EntityMyself::EndHunt()
 {
     if (!std::exchange(huntEnds_, nullptr)) return false;
@@ -62,7 +62,7 @@ bool EntityMyself::EndHunt()
     return true;
 }
 
-constexpr float near = 1.2f; // to where it comes back
+constexpr float near = 1.2f; // metres: counts as back
 
 void EntityMyself::SetAutoAttackReturnPos() { autoAttackReturnPos = entityGO->worldPosition(); }
 
@@ -100,7 +100,7 @@ void EntityMyself::targetSearch()
                                     : EntityMgr::instance()->FindNearEnemyEntity(0, true);
 }
 
-/// The first in the quick slots that the player has marked for this.
+/// Returns the first usable skill in the quick slots that the player has marked for automatic use, or null.
 const _TABLE_SKILL* EntityMyself::ReadyAutoSkill() const
 {
     const auto game = GameData::Inst();
@@ -125,7 +125,7 @@ void EntityMyself::AutoPlayReturn_Proc()
         EntityPlayer::MoveToPos(autoAttackReturnPos);
 }
 
-// ---- It does a quest
+// ---- Quests
 
 void EntityMyself::questInit(const Held<QuestInfo>& q)
 {
@@ -153,11 +153,11 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     } else if (const auto quests = QuestManager::instance();
                !crAutoMove && !quests->waitingTalk && !quests->_isNpcTalking)
     {
-        q->QuestPlay(); // somebody who had attacked him has kept him from setting out
+        q->QuestPlay(); // an attack may have prevented the start
     }
 }
 
-/// A quest leads nobody away from them, unless he is attacked.
+/// Whether a quest waits while the player chats, or for a message about the player's progress; not while under attack.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
@@ -168,7 +168,7 @@ bool EntityMyself::WaitsForWords() const
     return Time::game() - lastBlow_.at > danger || !attacker || attacker->_bIsDead;
 }
 
-/// When the player has only tapped something, it will go on with it.
+/// Ends the highlight in the quest tracker, unless the quest resumes after an action of the player.
 void EntityMyself::questTerm(void (InterQuickQuest::*highlight)(bool)) const
 {
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
@@ -185,14 +185,14 @@ void EntityMyself::WeeklyQuest_Init() { questInit(QuestManager::instance()->_wee
 void EntityMyself::WeeklyQuest_Proc() { questProc(QuestManager::instance()->_weeklyQeust); }
 void EntityMyself::WeeklyQuest_Term() { questTerm(&InterQuickQuest::WeeklyQuestFxActive); }
 
-// ---- The arrow that shows the way
+// ---- Quest arrow
 
 void EntityMyself::ArrowFx()
 {
     const auto load = [this](const char* path, Ref<GameObject>& effect) {
         const auto arrived = [this, &effect](const Ref<GameObject>& made) {
             effect = made;
-            AttachArrow(_navmove->object()); // it may have mounted
+            AttachArrow(_navmove->object()); // the character may be riding
         };
         PoolManager::instance()->LoadbaseFx(path, entityGO, {this, arrived});
     };

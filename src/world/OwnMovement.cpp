@@ -15,7 +15,7 @@
 #include "world/NavMove.h"
 #include "world/PickFX.h"
 
-// How the own character walks, as the player wants it, and what the server hears of that.
+// Movement of the player's character by the player, and position updates to the server.
 
 void EntityMyself::Tick()
 {
@@ -39,7 +39,7 @@ void EntityMyself::MoveTick()
     if (isPushed || curaction.action == eAction::_Move) EnvironmentMananger::Inst()->ProcessFog(false);
 }
 
-// ---- Who decides what it does
+// ---- Behaviour
 
 EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { return _behaviour.Get(); }
 void EntityMyself::SetCurrentBehaviour(CurrentBehaviour behaviour) { _behaviour.Set(behaviour); }
@@ -76,7 +76,7 @@ void EntityMyself::UserAction_Proc()
     if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
 }
 
-/// To what it did before the player tapped something, unless he has switched that off meanwhile.
+/// Resumes the behaviour before the player's action, unless the player has switched it off meanwhile.
 void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;
@@ -103,7 +103,7 @@ void EntityMyself::Dead_Init()
     toggleAutoKey = GameData::Inst()->isInDungeon() && GetAuto();
 }
 
-// ---- What keeps it from moving
+// ---- Movement locks
 
 void EntityMyself::SetActionLock(bool block)
 {
@@ -116,7 +116,7 @@ bool EntityMyself::CannotMove() const
     return _bIsDead || _moveLock || _currentBehaviour() == CurrentBehaviour::DungeonReady;
 }
 
-// ---- By the stick
+// ---- Joystick
 
 void EntityMyself::JoystickMove(const Vec2& value)
 {
@@ -126,7 +126,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     EndHunt();
     if (processAttack()) return;
     assailant = 0;
-    curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    curaction = {.destination = entityGO->worldPosition()}; // cancels the current movement
     _arriveCallback = {};
     autoMoving = false;
     _navmove->Stop();
@@ -140,7 +140,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (_pickFx) _pickFx->hideClickFX();
 }
 
-/// The agent keeps it on the ground, and out of the walls.
+/// Moves the character ahead. Its agent keeps it on the ground, and out of walls.
 void EntityMyself::JoystickStep()
 {
     const auto walker = _navmove->object();
@@ -154,17 +154,17 @@ void EntityMyself::JoystickStop()
     MoveStop();
 }
 
-// ---- To a place
+// ---- To a position
 
 bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
 {
     constexpr float there = 0.1f;
     assailant = 0;
-    SelectTarget(chosen_); // or none
+    SelectTarget(chosen_); // may be null
     if (CannotMove() || distanceCheck(position, there)) return false;
     EntityPlayer::MoveToPos(position);
     autoMoving = false;
-    ActionBuffer.reset(); // it was asked for before
+    ActionBuffer.reset(); // requested before this movement
     QuestMoveDone = {};
     curaction.range = there;
     if (pick)
@@ -194,10 +194,10 @@ bool EntityMyself::StaysOutOfTelegraph() const
 
 void EntityMyself::RunAction()
 {
-    _BattleMode(); // it may be over
+    _BattleMode(); // may end battle mode
     if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
     const bool waits = _moveLock || isPaused_ || (autoMoving && WaitsForWords());
-    if (_navAgent->isStopped != waits) { // it goes on when it is free again
+    if (_navAgent->isStopped != waits) { // continues after the lock
         _navAgent->isStopped = waits;
         _animationMgr->SetMove(!waits && _navAgent->hasPath(), _ride);
     }
@@ -218,10 +218,10 @@ void EntityMyself::RunAction()
     EntityPlayer::RunAction();
     if (!walked || curaction.action == eAction::_Move) return;
     MeetWhoIsBeside();
-    if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // as near as one gets
+    if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// The way has ended, but the one whom it led to has taken a step meanwhile.
+/// Meets a target that has moved away by a step before the path ended.
 void EntityMyself::MeetWhoIsBeside()
 {
     constexpr float aStep = 1;
@@ -239,12 +239,12 @@ void EntityMyself::MoveStop()
     AutoMoveStop();
 }
 
-// ---- What the server hears
+// ---- Position updates
 
-/// The server has it from here: it does not lead the own character.
+/// Ignored: this client controls the character, and the server only repeats its movements.
 void EntityMyself::MoveTo(const _MOVE& move) {}
 
-/// Nothing before the first stop.
+/// Sends the position every `sendMovePckDistance` metres. Sends nothing before the first stop.
 void EntityMyself::SendRun()
 {
     if (!distanceCheck(_lastSendPos, sendMovePckDistance)) SendMoveReq(eMOVETYPE::MOVETYPE_RUN);

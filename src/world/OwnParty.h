@@ -6,33 +6,33 @@
 #include <algorithm>
 #include <vector>
 
-/// The player's party, as the server has described it last. PartyManager hears of it, and does what the player wants there.
+/// The player's party, as last reported by the server. PartyManager updates it, and handles the player's requests.
 class OwnParty
 {
 public:
-    inline static Held<_PARTY> _selfParty; // none without a party
+    inline static Held<_PARTY> _selfParty; // null without a party
 
     static bool IsParty() { return _selfParty && _selfParty->nPartyID > 0; }
-    /// In this place of the party is somebody else who has joined.
+    /// Whether this index of the party contains another player that has joined.
     static bool IsPartyMember(int32_t nIndex);
-    /// The player is in it, or has been invited.
+    /// Whether a player is in the party, or invited.
     static bool IsMyParty(uint32_t dwPlayerID) { return IsParty() && IsMember(dwPlayerID); }
     static bool IsMember(uint32_t dwPlayerID) { return FindMember(dwPlayerID) != nullptr; }
-    /// Null when he is not in the party.
+    /// Returns a member; null if the player is not in the party.
     static const _PARTY_MEMBER* FindMember(uint32_t dwPlayerID);
-    /// He has not answered yet.
+    /// Whether a player has not answered the invitation yet.
     static bool IsInvited(uint32_t dwPlayerID);
     static bool IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
     static bool IsLeader() { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
-    /// Who is alone in his party is as free as without one.
+    /// Whether the party has other members. A party of one counts as none.
     static bool HasJoinedOthers();
-    /// The others of it who are in the game, wherever they are.
+    /// Returns the other members that are online, in any zone.
     static std::vector<const _PARTY_MEMBER*> Company();
     static bool HasCompany() { return !Company().empty(); }
 
 protected:
     static uint32_t ownID();
-    /// Where this player is in a party; null when he is not.
+    /// Returns the entry of a player in a party, or null.
     template <class Party> static auto* find(Party& party, uint32_t playerID)
     {
         const auto found = std::ranges::find(party.PartyMember, playerID,

@@ -12,13 +12,13 @@
 #include "world/PickFX.h"
 #include "world/TriggerEventManager.h"
 
-// The own character travels to a place, also through other zones: from gate to gate.
+// Auto-travel of the player's character, through gates and other zones.
 
 namespace
 {
 using eAutoMove = EntityMyself::eAutoMove;
 
-/// Tells once how a journey has ended: it stops when another one takes its place.
+/// Reports the end of a journey once: _Stop if another journey replaces it.
 class JourneyEnd
 {
 public:
@@ -60,15 +60,15 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
 {
     JourneyEnd end(stateAction);
     SetCurrentBehaviour(behaviour);
-    co_await Until([this] { return _behaviour.Prev() == _behaviour.Get(); }); // it stops when it enters one
-    if (_currentBehaviour() != behaviour) co_return;                          // something else has begun meanwhile
+    co_await Until([this] { return _behaviour.Prev() == _behaviour.Get(); }); // entering a behaviour stops the movement
+    if (_currentBehaviour() != behaviour) co_return;                          // another behaviour has begun
     constexpr int32_t onTheWay = 341;
     if (moveText.empty()) moveText = TableHelper::GetString(onTheWay);
     if (const auto distance = window<InterDistance>(NGType::Distance)) distance->UpdateInfo(moveText);
     autoMoving = true;
     startAction();
     AutoMoveExecute();
-    co_await Until([this, start = Time::game()] { return !autoMoving || Time::game() - start > 0.5; }); // a step or two
+    co_await Until([this, start = Time::game()] { return !autoMoving || Time::game() - start > 0.5; }); // after a step
     SetQuestArrow(autoMoving);
     while (autoMoving && !_bIsDead) {
         QuestArrow();
@@ -80,16 +80,16 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
     end.Tell(hasArrived ? arrival : eAutoMove::_Stop);
 }
 
-/// The way through this zone: to the next gate, or, in the last zone, to the place.
+/// Moves to the next gate, or, in the last zone, to the destination.
 void EntityMyself::AutoMoveExecute()
 {
     if (!autoMoving) return;
     auto here = std::ranges::find(autoMoveNodeList, info->Move.nZone, &ShortestWarpNode::ZoneNumber);
-    here = autoMoveNodeList.erase(autoMoveNodeList.begin(), here); // a gate that it wants to go to may lead back there
-    autoMoving = here != autoMoveNodeList.end();                   // or it has come somewhere else
+    here = autoMoveNodeList.erase(autoMoveNodeList.begin(), here); // the gate may lead back to an earlier zone
+    autoMoving = here != autoMoveNodeList.end();                   // false: the character is not on the route
     if (!autoMoving) return;
 
-    constexpr float far = 20, nearForRiders = 1.5f, besidePeople = 2.4f; // a horse is long
+    constexpr float far = 20, nearForRiders = 1.5f, besidePeople = 2.4f; // space for a horse
     const bool isLast = here + 1 == autoMoveNodeList.end();
     isAutoRiding = !isLast || !distanceCheck(autoMoveDestPos, far);
     if (isLast && isAutoRiding) autoMoveDestNearDist = autoMoveDestNearDist < 1 ? nearForRiders : besidePeople;
@@ -102,7 +102,7 @@ void EntityMyself::AutoMoveExecute()
     const auto game = GameData::Inst();
     if (!game->isWarpGateEntering && !game->isZoneChanging) {
         const auto gates = gatesAt(entityGO->worldPosition());
-        if (!isLast && !gates.empty() && gates == gatesAt(currentQuestPos)) { // it was refused there before
+        if (!isLast && !gates.empty() && gates == gatesAt(currentQuestPos)) { // refused there before
             game->isWarpGateEntering = true;
             return ChangeZone(std::next(here)->ZoneNumber, {});
         }
@@ -111,7 +111,7 @@ void EntityMyself::AutoMoveExecute()
     curaction.actType = eActType::_AutoMove;
 }
 
-/// Where others stand already, it stops beside them.
+/// Stops at the destination, or beside others that are there.
 void EntityMyself::Arrive()
 {
     if (const auto place = PlaceBeside(currentQuestPos, false)) {
@@ -125,7 +125,7 @@ void EntityMyself::Arrive()
     settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos));
 }
 
-/// Who has come at the same moment may have seen too late where the other one stops. Who is led by hand makes no room.
+/// Makes room for players that have arrived at the same time, unless the player moves the character.
 Task EntityMyself::Settle(Vec3 goal)
 {
     for (const bool hasSettled : {true, false}) {
@@ -137,8 +137,8 @@ Task EntityMyself::Settle(Vec3 goal)
     }
 }
 
-/// Two in one place look like one, with six legs. None if there is nobody for whom it has to make room: who was there before
-/// stays, and of those who come at the same moment the one with the lowest number.
+/// Returns a free place near `goal`, or null if the character can stay. Earlier players stay; of those that arrive together,
+/// the one with the lowest id stays.
 std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled) const
 {
     constexpr float onFoot = 1.3f, riding = 2, tooClose = 0.7f, rings = 4;
@@ -149,7 +149,7 @@ std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled)
         return entity.entityGO && entity.distanceCheck(place, distance);
     };
     bool isTaken = false;
-    size_t before = 0; // so many others have come at the same moment, and choose first
+    size_t before = 0; // others that have arrived at the same time, and choose first
     for (const Held<Entity>& entity : entities) {
         const auto* const other = dynamic_cast<const EntityPlayer*>(entity.get());
         if (!other || other == this || !isClose(*other, here, tooClose * apart)) continue;
@@ -159,13 +159,13 @@ std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled)
             before += other->_ID < _ID;
     }
     if (!isTaken && before == 0) return {};
-    if (!isTaken) --before; // the first of them stays
+    if (!isTaken) --before; // the first one stays
 
     const Vec3 way = here - goal;
     const float nearest = std::max(std::hypot(way.x, way.z), apart), from = std::atan2(way.x, way.z);
     for (float radius = nearest; radius < nearest + rings * apart; radius += apart)
         for (float step = apart / radius, aside = 0; aside + step < 3.14f; aside += step)
-            for (const float angle : {from + aside, from - aside - step}) { // each place once: they are counted
+            for (const float angle : {from + aside, from - aside - step}) { // each place once, as they are counted
                 const Vec3 place = goal + Vec3(std::sin(angle), 0, std::cos(angle)) * radius;
                 const auto isInTheWay = [&](const Held<Entity>& entity) {
                     return entity.get() != this && isClose(*entity, place, 0.95f * apart);
@@ -178,7 +178,7 @@ std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled)
     return {};
 }
 
-/// A gate that it has reached leads on.
+/// Ends auto-travel, except in a gate, where the journey continues.
 void EntityMyself::AutoMoveStop()
 {
     if (!GameData::Inst()->isWarpGateEntering) autoMoving = false;
@@ -199,7 +199,7 @@ bool EntityMyself::IsAtDestination() const
            distanceCheck(autoMoveDestPos, autoMoveDestNearDist + _allowRange);
 }
 
-/// Calls its mount once it is on its way, and does not fight.
+/// Calls the mount for a journey, unless the character is in combat.
 void EntityMyself::OnAutoRiding()
 {
     const auto& user = GameData::Inst()->_UserData;

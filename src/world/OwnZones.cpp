@@ -35,11 +35,11 @@
 #include "world/PoolManager.h"
 #include "world/SceneChanger.h"
 
-// The own character leaves a zone, and arrives in another one.
+// Zone changes of the player's character: teleport, respawn, gates.
 
 namespace
 {
-constexpr int32_t teleportItem = 36, goThere = 744; // a text
+constexpr int32_t teleportItem = 36, goThere = 744; // item id, text id
 
 bool hasScroll() { return GetItemData_ItemID(user(), teleportItem, 1) != nullptr; }
 
@@ -61,10 +61,10 @@ void EntityMyself::WarpBelow()
     if (_navAgent) _navAgent->setEnabled(false);
     const auto& object = carrier().entityGO;
     object->setWorldPosition(object->worldPosition() - Vec3(0, depth, 0));
-    SetVisible(false); // its pet cannot follow
+    SetVisible(false); // also hides the pet, which cannot follow
 }
 
-/// The height may be a rough one.
+/// Teleports within the zone. The height may be approximate.
 void EntityMyself::WarpTo(const Vec3& place)
 {
     _navmove->Stop();
@@ -73,7 +73,7 @@ void EntityMyself::WarpTo(const Vec3& place)
     if (ground) _navAgent->warp(ground->point);
 }
 
-// ---- It lives again
+// ---- Respawn
 
 void EntityMyself::Warp(const Vec3& userpos)
 {
@@ -104,15 +104,15 @@ void EntityMyself::DungeonReadyCheck()
         SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
 }
 
-// ---- To another zone
+// ---- Zone changes
 
 void EntityMyself::ChangeZone(int32_t zoneID, Action actionComplete)
 {
     SetActionLock(false);
     const auto onReply = [this, actionComplete](const Held<_PACKET_RESPONSE_CHANGE_ZONE>& reply) {
         if (reply->nReturnCode < 1) {
-            GameData::Inst()->isWarpGateEntering = false; // it can try again
-            // A quest would set out again at once.
+            GameData::Inst()->isWarpGateEntering = false; // allows another attempt
+            // A quest would start the journey again at once.
             if (autoMoving) SetCurrentBehaviour(CurrentBehaviour::Normal);
             AutoMoveStop();
             if (_bIsDead) EntityMgr::AskToRevive();
@@ -132,13 +132,13 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
     const auto windows = NGUIManager::instance();
     game->isZoneChanging = game->isMyCharZoneEntering = true;
     if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->OnTouchEnd();
-    _moveType = MoveInputType::_None; // the stick may have nobody to tell any more
+    _moveType = MoveInputType::_None; // the joystick may have lost its listener
     SetActionLock(false);
     if (_navAgent) _navAgent->setEnabled(false);
     curaction.target = nullptr;
     for (const NGType type : {NGType::Tutorial, NGType::Revive, NGType::NpcTalk, NGType::NpcQuest})
         if (windows->IsLoadedOpened(type)) windows->GetUI(type, false)->OnClose(false);
-    QuestManager::instance()->_isNpcTalking = false; // also for a page that was about to open
+    QuestManager::instance()->_isNpcTalking = false; // also stops a page that is about to open
     const auto match = windows->GetUI(NGType::ArenaSingleUI, false);
     if (match && match->IsOpened() && zoneID != ArenaMatch::SINGLEZONEID) match->OnClose(false);
     const auto changer = SceneChanger::Inst();
@@ -159,7 +159,7 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
 
     Place(*data);
     SetAutoAttackReturnPos();
-    const bool fights = ArenaMatch::arenaType == ArenaMatch::ARENATYPE::SINGLE; // the line was lost meanwhile
+    const bool fights = ArenaMatch::arenaType == ArenaMatch::ARENATYPE::SINGLE; // after a reconnect
     if (fights) {
         WarpBelow();
     } else {
@@ -182,10 +182,10 @@ void EntityMyself::JoinZoneComplete()
     const auto game = GameData::Inst();
     game->isZoneChanging = game->isMyCharZoneEntering = game->isWarpGateEntering = false;
     if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->UpdateDungeonItem();
-    if (!ZoneMoveDone) autoMoving = false; // something else has begun on the way
+    if (!ZoneMoveDone) autoMoving = false; // another action has begun on the way
     std::exchange(ZoneMoveDone, {})(1);
     if (curHp > 0) return;
-    EntityMgr::instance()->CreatureDeadList.insert(_ID); // it was dead when it left the game
+    EntityMgr::instance()->CreatureDeadList.insert(_ID); // it was dead when the player left the game
     EntityMgr::instance()->CheckDeadList(_ID);
 }
 
@@ -197,7 +197,7 @@ void EntityMyself::ExitDungeon(Action actionDone)
     if (type == ZONETYPE_ELITE_DUNGEON || type == ZONETYPE_COLLECT_DUNGEON || type == ZONETYPE_SKULL_DUNGEON) {
         auto& afterJoining = SceneChanger::Inst()->callbackAfterJoinZone;
         const Action refresh(this, &EntityMyself::RefreshDungeons);
-        std::erase(afterJoining, refresh); // an exit before may have been refused
+        std::erase(afterJoining, refresh); // from an exit that was refused
         afterJoining.push_back(refresh);
     }
     ChangeZone(game->preZoneID, actionDone);
@@ -209,7 +209,7 @@ void EntityMyself::ExitDungeon(Action actionDone)
 
 void EntityMyself::RefreshDungeons() { InterDungeonList::LoadVisits(); }
 
-// ---- By a scroll, instead of on foot
+// ---- Teleport by scroll
 
 void EntityMyself::CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret)
 {
@@ -219,7 +219,7 @@ void EntityMyself::CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret)
     const Vec3 place = Vector3(home.vPos);
     if (home.vFace.y == 0) return CheckTeleport(home.nZone, place, {1, 0, 0}, ret);
     const Vec3 ahead = Quat::euler({0, home.vFace.y, 0}) * Vec3(0, 0, 1);
-    CheckTeleport(home.nZone, place + ahead, -ahead, ret); // face to face
+    CheckTeleport(home.nZone, place + ahead, -ahead, ret); // faces the NPC
 }
 
 void EntityMyself::CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret)
@@ -240,7 +240,7 @@ void EntityMyself::CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const
 
 void EntityMyself::AskToTeleport(const std::string& question, const _POS& target, Callback<void(int32_t)> ret)
 {
-    QuestManager::instance()->waitingTalk.stop(); // who wants to go somewhere else does not listen
+    QuestManager::instance()->waitingTalk.stop(); // ends a conversation that is about to start
     constexpr float far = 100;
     constexpr int32_t walk = 745, teleport = 746;
     const auto game = GameData::Inst();
@@ -254,7 +254,7 @@ void EntityMyself::AskToTeleport(const std::string& question, const _POS& target
         SetCurrentBehaviour(CurrentBehaviour::Normal);
         RequestTeleport(target, [ret] { ret(1); });
     };
-    MessageOffer data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL); // to walk costs nothing
+    MessageOffer data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL); // walking costs nothing
     data.button1 = {TableHelper::GetString(walk)};
     data.button2 = {TableHelper::GetString(teleport), !hasScroll(), false, teleportItem, 1};
     data.funcClose = [] { return !SceneChanger::Inst()->loadingDone; };
@@ -275,7 +275,7 @@ void EntityMyself::RequestTeleport(const _POS& target, Action ret)
 void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret)
 {
     if (entityText && entityText->balloonMySelf) entityText->balloonMySelf->Hide();
-    // Through a gate, it may have left this zone meanwhile.
+    // The character may have left this zone through a gate.
     if (zoneid != GameData::Inst()->curZoneID || GameData::Inst()->isZoneChanging) return ChangeZone2(zoneid, ret);
     SetAuto(false);
     ReleaseTarget();
@@ -285,7 +285,7 @@ void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, A
     ret();
 }
 
-/// To where one arrives in this zone.
+/// Teleports to the arrival point of this zone.
 void EntityMyself::UseTeleportItem(Action ret)
 {
     MoveStop();
@@ -298,7 +298,7 @@ void EntityMyself::UseTeleportItem(Action ret)
     RequestTeleport({zone, {place.fcoordinatex, place.fcoordinatey, place.fcoordinatez}, {}}, ret);
 }
 
-// ---- What its auras do not allow
+// ---- Actions forbidden by auras
 
 void EntityMyself::UpdateActAura()
 {

@@ -6,13 +6,13 @@
 
 #include <map>
 
-/// Snow, petals and leaves, which fall around the camera. Scenes have them as objects of these names.
+/// Falling particles around the camera: snow, petals, leaves. Scenes have them as objects with these names.
 class ParticleFallingManager : public SingletonBase<ParticleFallingManager>
 {
 public:
     MEMBER_ENUM(psType, int32_t, psSnow, psFlowerLeaf, psFallenLeaf)
 
-    /// Those of the scene, all of which begin to fall.
+    /// Finds the particles of the scene, and starts all of them.
     void Set();
     void psPlay(psType type);
     void psStop(psType type);

@@ -4,10 +4,10 @@
 
 class Skeleton;
 
-/// On the template of a part that others wear: hair, a face, armour. It has no bones of its own.
+/// Marks the template of a skinned part without its own skeleton: hair, face, armour.
 class PartsInfo : public Component
 {
 public:
-    /// From now on these bend it. Its meshes know the names of the bones that they need.
+    /// Binds the meshes to a skeleton. They contain the names of their bones.
     void Bind(const Ref<Skeleton>& bones);
 };

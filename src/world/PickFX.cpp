@@ -8,7 +8,7 @@ void PickFX::created()
 {
     const auto arrived = [this](const Held<ObjectTemplate>& effect) {
         if (!effect) return;
-        ClickFX = effect->make(object()->parent()); // it stays where it is while the character walks
+        ClickFX = effect->make(object()->parent()); // not a child of the character, so that it stays in place
         ClickFX->setActive(false);
         if (place_) DrawClickFX(*place_);
     };

@@ -5,8 +5,7 @@
 
 #include <optional>
 
-/// Marks on the ground where the player tapped, for as long as the own character walks there. It belongs to that
-/// character's model.
+/// Marks the tapped position on the ground while the player's character moves there. Belongs to the model of that character.
 class PickFX : public Component
 {
 public:
@@ -20,5 +19,5 @@ protected:
 
 private:
     Ref<GameObject> ClickFX;
-    std::optional<Vec3> place_; // none: it is hidden
+    std::optional<Vec3> place_; // null: hidden
 };

@@ -24,7 +24,7 @@ void PlayerBuildChar::CharacterBuild(Action callback)
 {
     TakeLook();
     const auto user = GameData::Inst()->_UserData;
-    const bool isFighter = _info->nSequenceID == ArenaMatch::MYID && // who stands for him in the arena
+    const bool isFighter = _info->nSequenceID == ArenaMatch::MYID && // represents the player in the arena
                            _info->nSequenceID != GameData::Inst()->SequenceID;
     const bool isMine = user && user->dwPlayerID == _info->dwPlayerID && !isFighter;
     isFaceEx = false;

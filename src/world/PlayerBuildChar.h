@@ -4,19 +4,19 @@
 
 struct _CREATURE_PC;
 
-/// The figure of a player in the world, or of one in a window. Its owner sets the record and the animation manager first,
-/// and destroys `_Object`.
+/// Figure of a player in the world or in a window. The owner sets the record and the animation manager first, and destroys
+/// `_Object`.
 class PlayerBuildChar : public BaseCharBuildInfo
 {
 public:
     Held<_CREATURE_PC> _info;
-    Ref<GameObject> _Object_child; // the class node
+    Ref<GameObject> _Object_child; // class node
 
-    /// `uiNodeLoadDone` is for windows, and runs right after the callback. See CharacterBuild.
+    /// Builds the figure; see CharacterBuild. `uiNodeLoadDone`: for windows only, runs after `callback`.
     void PlayerBuild(Action callback, bool bIsUI, Action uiNodeLoadDone, bool bLowLevel);
     void CharacterBuild(Action callback) override;
     void GenderChange(const Held<_CREATURE_PC>& pcinfo);
-    /// In a window: looks like this record from now on.
+    /// Changes a figure in a window to match a record.
     void UpdateBaseInfo(const Held<_CREATURE_PC>& info);
 
 protected:
@@ -24,5 +24,5 @@ protected:
 
 private:
     void UICharacterBuild(Action callback);
-    void TakeLook(); // of the record
+    void TakeLook(); // from the record
 };

@@ -17,12 +17,12 @@
 #include "world/OwnParty.h"
 #include "world/PlayerBuildChar.h"
 
-// How a player fights, and whom the own character may attack.
+// Combat of players, and PvP rules: which players the player's character may attack.
 
 namespace
 {
-/// Until when the own character may strike back, by player and Time::game(): whoever has struck it can go and come again, or
-/// its line.
+/// Game time until which the player's character may strike back, by attacking player. Kept if the attacker leaves and returns,
+/// or disconnects.
 std::map<uint32_t, double> struckUs;
 
 ON_CHARACTER_LEFT { struckUs.clear(); }
@@ -42,7 +42,7 @@ float EntityPlayer::Reach(const Doing& action) const
     return skill->dwDistance ? static_cast<float>(skill->dwDistance) + action.target->_UnitRadius : 1000;
 }
 
-// ---- It attacks, as the server says
+// ---- Attacks reported by the server
 
 void EntityPlayer::PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID)
 {
@@ -57,7 +57,7 @@ void EntityPlayer::UpdateAttackState()
     }
     if (processAttack()) return;
     if (_attackStateList.empty()) {
-        const bool isFree = !_arriveCallback; // and not on its way to strike
+        const bool isFree = !_arriveCallback; // not on the way to an attack
         if (moveAfterAttacks_ && isFree) MoveTo(_MOVE(*moveAfterAttacks_));
         return;
     }
@@ -70,7 +70,7 @@ void EntityPlayer::UpdateAttackState()
                                       }});
 }
 
-/// Whoever is attacked is in reach for the server. So it does not matter whether the own character may attack him.
+/// Moves into attack range. Does not check IsAttackable: the server reports only valid attacks.
 void EntityPlayer::AttackMove(const Ref<Entity>& en, int32_t skill, Action func)
 {
     if (!en->entityGO) return;
@@ -82,7 +82,7 @@ void EntityPlayer::AttackMove(const Ref<Entity>& en, int32_t skill, Action func)
 
 void EntityPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target)
 {
-    processAttackLength(); // until the movement tells how long it is
+    processAttackLength(); // until the animation reports its length
     const float rate = info->fAbility[+(mugong > 0 ? eABILITY::SKILL_SPEED : eABILITY::OFFENCE_SPEED)] / 10'000;
     const float speed = rate > 0 ? rate : 1;
     _AniTrigger->_attackSpeed = speed;
@@ -103,13 +103,13 @@ int32_t EntityPlayer::GetAttackActionID()
     return _LastAction;
 }
 
-/// Whoever walks or strikes goes on.
+/// Plays the hurt animation, without interrupting movement or attacks.
 void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID)
 {
     if (curaction.action == eAction::_Stand && !processAttack()) _animationMgr->SetHurt();
 }
 
-// ---- Players whom it attacked
+// ---- Players attacked by this one
 
 void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
 {
@@ -122,7 +122,7 @@ void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
     const bool begins = attackPlayerInfo.insert_or_assign(victim->info->dwPlayerID, seconds).second;
     const bool isOurs = victim == EntityMgr::instance()->_MyChar;
     if (isOurs) struckUs[info->dwPlayerID] = Time::game() + seconds;
-    if (begins && isOurs) EntityMgr::instance()->CheckVisible(this); // or his first blow is not answered
+    if (begins && isOurs) EntityMgr::instance()->CheckVisible(this); // shows it, so that the player can strike back
     CheckPvpMark();
     const bool isAtPeace = user().nPoint[+ePOINT::PVPMODE] == +ePVPMODE::PVPMODE_PEACE;
     if (begins && isAtPeace && isOurs) InterMessage::Set(Localization::text("AttackMode.AtPeace"));
@@ -137,7 +137,7 @@ void EntityPlayer::RecallAttacks()
 
 void EntityPlayer::UpdateAttackPlayer()
 {
-    if (_bIsDead) struckUs.erase(info->dwPlayerID); // that is settled
+    if (_bIsDead) struckUs.erase(info->dwPlayerID); // death ends the right to strike back
     for (auto& [player, seconds] : attackPlayerInfo) seconds -= Time::step();
     const auto over = std::ranges::find_if(attackPlayerInfo, [](const auto& it) { return it.second <= 0; });
     if (over == attackPlayerInfo.end()) return;
@@ -156,11 +156,11 @@ void EntityPlayer::CheckPvpMark()
     if (entityText && entityText->entityInfo) entityText->entityInfo->UpdatePvp(!attackPlayerInfo.empty());
 }
 
-// ---- Whom the own character may attack
+// ---- PvP rules
 
 bool EntityPlayer::IsAttackable() const
 {
-    enum { field = 1, arena, factions, sides }; // how the zone has it
+    enum { field = 1, arena, factions, sides }; // battle types of zones
     const auto entities = EntityMgr::instance();
     const auto own = entities->_MyChar;
     if (!own || own.get() == this || !own->info || !info) return false;
@@ -175,7 +175,7 @@ bool EntityPlayer::IsAttackable() const
     }
 }
 
-/// It depends on the attack mode that the player has chosen.
+/// Whether this player can be attacked in the field, in the player's attack mode.
 bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
 {
     constexpr int32_t lowestLevel = 40, farthestLevel = 20;
@@ -187,7 +187,7 @@ bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
 
     const auto entities = EntityMgr::instance();
     const bool isButcher = info->nPoint[+ePOINT::BUTCHERPOINT] >= entities->ButcherPoint;
-    if (attackPlayerInfo.contains(own.dwPlayerID)) return true; // he began
+    if (attackPlayerInfo.contains(own.dwPlayerID)) return true; // this player attacked first
     if (mode == ePVPMODE::PVPMODE_KILLING && entities->IsInMunpaEnemyList(id)) return true;
     if (mode == ePVPMODE::PVPMODE_JUSTICE && isButcher) return true;
     if (std::abs(own.nLevel - info->nLevel) > farthestLevel) return false;

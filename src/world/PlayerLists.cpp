@@ -13,14 +13,14 @@
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
 
-// Whom the player knows, and in which dungeons the own character fights by itself.
+// Friends, enemies of the guild, play time, and the setting of automatic play for each dungeon.
 
 namespace
 {
-constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // in the settings
+constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // settings key
 constexpr float secondsBetweenRefreshes = 300;
 
-/// Dungeons that differ only in how hard they are have one switch; 0 where there is none.
+/// Returns the group of dungeons that share a setting: those that differ only in difficulty. 0: none.
 int32_t dungeonGroup()
 {
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
@@ -34,7 +34,7 @@ ON_CHARACTER_LEFT
 }
 } // namespace
 
-// ---- Wanted by the guild, and friends
+// ---- Enemies of the guild, and friends
 
 bool EntityMgr::IsInMunpaEnemyList(uint32_t playerid) const
 {
@@ -64,7 +64,7 @@ void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> re
 {
     const auto& own = GameData::Inst()->_UserData;
     if (!own) return retData(listFriend);
-    static int32_t last = 0; // only its answer counts
+    static int32_t last = 0; // only the reply to the last request counts
     const auto onReply = [this, retData, request = ++last](ReturnCode code, const Json& reply) {
         const bool counts = request == last && !FriendItem::IsRequesting();
         if (counts && code == ReturnCode::OK && reply["friends"].isArray()) {
@@ -77,7 +77,7 @@ void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> re
     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
 }
 
-// ---- From login to login
+// ---- Session
 
 void EntityMgr::Forget()
 {
@@ -109,19 +109,19 @@ void EntityMgr::StartCoroutines()
 
 void EntityMgr::DayCCheck()
 {
-    if (!GameData::Inst()->_UserData) return; // the server's clock is not known yet
+    if (!GameData::Inst()->_UserData) return; // server time is unknown
     const int32_t today = GameData::Inst()->GetServerDateTimeNow().day();
     const int32_t before = std::exchange(_nDay, today);
     if (before != 0 && before != today) packets().Send_ReqRefresh();
 }
 
-// ---- The switch of automatic play
+// ---- Automatic play
 
 void EntityMgr::LoadDungeonAutoKey()
 {
     try {
         _dungeonAutoKeyList = fromJson<std::vector<autokey>>(Json::parse(Settings::text(dungeonAutoKey)));
-    } catch (const JsonError&) { // there is none yet
+    } catch (const JsonError&) { // no settings yet
         SaveDungeonAutoKey();
     }
 }
@@ -145,7 +145,7 @@ void EntityMgr::GetDungeonAutoKey()
     const int32_t group = dungeonGroup();
     if (group == 0) return;
     const autokey* key = FindDungeonAutoKey(group);
-    const bool hasFoes = GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_COLLECT_DUNGEON; // where one gathers, few
+    const bool hasFoes = GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_COLLECT_DUNGEON; // gathering: few enemies
     EntityMyself::SetAuto(key ? key->_Value : hasFoes);
 }
 

@@ -5,7 +5,7 @@
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
 
-// How a player walks.
+// Movement of players: pathfinding to the last known destination (dead reckoning).
 
 void EntityPlayer::Tick()
 {
@@ -54,7 +54,7 @@ void EntityPlayer::MoveTo(const _MOVE& move)
     Begin(walk);
 }
 
-/// What it was on its way to do is forgotten.
+/// Starts an action, and drops the callback of the last one.
 void EntityPlayer::Begin(const Doing& action)
 {
     curaction = action;
@@ -105,7 +105,7 @@ bool EntityPlayer::isBoss(const Entity& entity)
     return entity._TblID >= first && entity._TblID <= last;
 }
 
-/// Asks for a new way when the target has left the place where the old one leads. That of a boss is where it is going.
+/// Requests a new path when the target has moved. For a boss, uses its destination.
 void EntityPlayer::Follow(const Entity& target)
 {
     constexpr float step = 0.5f;
@@ -115,7 +115,7 @@ void EntityPlayer::Follow(const Entity& target)
     curaction.level = 0;
 }
 
-/// Straight ahead, where there are no ways to be found.
+/// Moves straight ahead where there is no navmesh.
 void EntityPlayer::Steer()
 {
     const auto walker = _navmove->object();
@@ -124,7 +124,7 @@ void EntityPlayer::Steer()
     if (_ride) way.y = 0;
     const float length = way.length();
     if (length == 0) return;
-    curaction.level = 0; // as soon as there are ways, it takes them
+    curaction.level = 0; // uses pathfinding once it is available
     walker->setWorldRotation(Quat::looking({way.x, 0, way.z}));
     walker->setWorldPosition(place +
                              way * std::min(1.0f, info->fAbility[+eABILITY::RUN_SPEED] * Time::step() / length));
@@ -142,7 +142,7 @@ void EntityPlayer::MoveStop()
 
 void EntityPlayer::Stop() { MoveStop(); }
 
-/// There is no way to this place: the own character gives up, others are there already.
+/// Called if no path leads to `pos`. The player's character stops; others are moved there.
 void EntityPlayer::moveExceptionCallBack(const Vec3& pos)
 {
     if (!isOtherPlayer()) {

@@ -29,7 +29,7 @@ TEMPLATE("_ExtraBundles/AudioSource3d_1.prefab", AudioSource3d)
 
 constexpr auto obstacle = eCREATURETYPE(7);
 
-/// How many of a creature stand in a zone.
+/// Number of creatures of a kind in a zone.
 struct ZonePos
 {
     int32_t npcID1 = 0;
@@ -40,7 +40,7 @@ struct ZonePos
 
 std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterLook + ".prefab"; }
 
-/// Which the ground shows, also of those who are no bosses.
+/// Whether a creature casts skills, which show an area mark.
 bool hasSpells(const _TABLE_CREATURE& creature)
 {
     return std::ranges::any_of(creature.dwSkill_index, [](int32_t id) {
@@ -66,7 +66,7 @@ void PoolManager::NpcPreLoad(int32_t zoneID)
         if (!creature) continue;
         if (creature->dwType == eCREATURETYPE::ENVIRONMENT && GameData::Inst()->usersetQuality == 0) continue;
         auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-            if (order != cleared_) return; // the player is in another zone by now
+            if (order != cleared_) return; // the player has changed the zone
             if (!look) return Log::information("obj == null  key : " + std::to_string(row.npcID1));
             for (int64_t i = 0; i < std::min(row.npc_count, ContentLimits::mostReady); ++i) {
                 const Held<NpcBuild> npc = BuildNpc(*creature, *look);
@@ -93,7 +93,7 @@ void PoolManager::NpcLoad(int32_t TableID, NpcListener callback)
     const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(TableID);
     if (!creature) return callback(nullptr);
     auto arrived = [=, this](const Held<ObjectTemplate>& look) {
-        if (!callback) return; // who asked is gone by now
+        if (!callback) return; // the caller has been destroyed
         if (!look) return callback(nullptr);
         const Held<NpcBuild> npc = BuildNpc(*creature, *look);
         callback(npc);
@@ -114,7 +114,7 @@ Held<NpcBuild> PoolManager::BuildNpc(const _TABLE_CREATURE& creature, const Obje
         npc->boxCollider = object->add<BoxCollider>();
         Vec3& size = npc->boxCollider->size;
         if (const auto model = object->getBelow<Model>()) size = model->size * model->object()->worldScale();
-        // These hold their weapons far out.
+        // The size of these models includes weapons that reach far out.
         if (creature.dwID >= 3'001'001 && creature.dwID <= 3'001'100) size.x *= 0.35f;
         npc->boxCollider->center = {0, size.y / 2, 0};
     }
@@ -163,7 +163,7 @@ void PoolManager::LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild
 void PoolManager::PushNpc(int32_t id, const Held<NpcBuild>& npc)
 {
     AddObjectPoolTransform(npc->entityGo, "EntityNpc");
-    // The next one lives, and does not glow.
+    // Resets death and glow for the next use.
     npc->entityGo->setScale(Vec3(1, 1, 1) * npc->fUnitSize);
     for (const auto& animator : npc->entityGo->getAllBelow<Animator>(true)) animator->reset();
     for (const auto& model : npc->entityGo->getAllBelow<Model>(true))
@@ -214,7 +214,7 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
 
 // ---- Sounds
 
-/// What is heard again and again has been recorded several times: Effects/cut.wav, Effects/Take2/cut.wav, …
+/// Returns one of several recordings of a sound at random: Effects/cut.wav, Effects/Take2/cut.wav, …
 std::string PoolManager::AnyTake(const std::string& path)
 {
     const auto take = [&](int number) {
@@ -283,7 +283,7 @@ void AudioSource3d::Play(float volume, float pitch, Vec3 position)
 
 void AudioSource3d::ReturnAudioSource() { PoolManager::instance()->PushAudioSource(this); }
 
-// ---- Assets that are used again and again
+// ---- Asset cache
 
 Held<Asset> PoolManager::LoadObject(const std::string& path, bool keepMemory)
 {

@@ -6,7 +6,7 @@
 #include "world/EntityPet.h"
 #include "world/PlayerBuildChar.h"
 
-// What changes how creatures are drawn.
+// Render effects on creatures: flash, glow, selection ring, shadows.
 
 namespace
 {
@@ -23,11 +23,11 @@ void light(Look& look, float flash, float outline)
 void EntityMgr::SetDamageEffect(const Ref<GameObject>& model)
 {
     startTask([model]() -> Task {
-        const auto flash = [&](float amount, float width) { // but not its weapon
+        const auto flash = [&](float amount, float width) { // without the weapon
             for (const auto& part : model->getAllBelow<Model>(true))
                 if (part->bentBy()) light(part->look, amount, width);
         };
-        for (float time = 0; model && time < 0.1f; time += Time::step()) { // at least for a frame
+        for (float time = 0; model && time < 0.1f; time += Time::step()) { // at least one frame
             flash(0.75f, 0.03f);
             co_await NextFrame();
         }
@@ -40,7 +40,7 @@ void EntityMgr::SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura)
     startTask([entity, aura]() -> Task {
         const auto glow = [&](float amount, float width) {
             for (const auto& part : entity->entityGO->getAllBelow<Model>(true))
-                if (!part->look.adds && !part->look.unlit) light(part->look, amount, width); // but not its effects
+                if (!part->look.adds && !part->look.unlit) light(part->look, amount, width); // without effects
         };
         while (entity && entity->entityGO && entity->dicAbnormalStateFx.contains(aura)) {
             glow(0.75f, 0.01f);

@@ -22,7 +22,7 @@ Held<RenderTexture> RenderTextureMng::CreateRenderTexture(int width, int height,
 
 void RenderTextureMng::Collection(const Held<RenderTexture>& texture)
 {
-    constexpr int depthBits = 16; // of all that have any
+    constexpr int depthBits = 16; // of all textures with a depth buffer
     const std::string key =
         Key(texture->width(), texture->height(), texture->hasDepth() ? depthBits : 0, RenderTextureFormat::ARGB32);
     if (!dic_render_textures.emplace(key, texture).second) Log::error("Render Texture Duplicate Used");

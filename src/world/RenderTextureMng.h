@@ -9,17 +9,16 @@
 
 ENUM(RenderTextureFormat, int32_t, ARGB32)
 
-/// The pictures that cameras of windows draw into. Who closes gives his back, and the next who wants one of that size
-/// takes it.
+/// Pool of render textures for cameras in windows. A window returns its texture when it closes.
 class RenderTextureMng : public SingletonBase<RenderTextureMng>
 {
 public:
-    /// "512_256_16_ARGB32". `depth`: bits for each pixel, 0 for none.
+    /// Returns the pool key: "512_256_16_ARGB32". `depth`: bits for each pixel; 0: no depth buffer.
     static std::string Key(int width, int height, int depth, RenderTextureFormat format);
-    /// For a widget of this size: with as many pixels as it covers on the screen.
+    /// Returns a texture for a widget of this size, with as many pixels as the widget covers on the screen.
     Held<RenderTexture> CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format);
     void Collection(const Held<RenderTexture>& texture);
 
 private:
-    std::map<std::string, Held<RenderTexture>> dic_render_textures; // one to spare for each key
+    std::map<std::string, Held<RenderTexture>> dic_render_textures; // a spare texture for each key
 };

@@ -15,7 +15,7 @@
 #include "world/overhead/UIEntityText.h"
 #include "world/PickFX.h"
 
-// The companions and mounts of a player.
+// Pets and mounts of a player.
 
 namespace
 {
@@ -35,7 +35,7 @@ void hang(const Ref<GameObject>& mark, const Ref<GameObject>& below)
 }
 } // namespace
 
-// ---- They come and go
+// ---- Summoning and dismissing
 
 void EntityPlayer::PetLoad() { PetEuipUpdate(); }
 
@@ -82,7 +82,7 @@ void EntityPlayer::PetArrived(bool bRider)
 {
     const Held<EntityPet> pet = std::exchange(bRider ? loadingRide_ : loadingPet_, nullptr);
     auto* const own = dynamic_cast<EntityMyself*>(this);
-    const bool isLate = bRider && own && own->bIsBattle(); // nobody mounts in a fight
+    const bool isLate = bRider && own && own->bIsBattle(); // no mounting in combat
     if (isLate) quickSlots()->ReqPetDeSummon(pet->_PetData.nPetID);
     if (!pet->entityGO || !entityGO || isLate) {
         pet->Dispose();
@@ -122,7 +122,7 @@ void EntityPlayer::DeleteRide()
     SetPetIconFX(true, false);
 }
 
-// ---- It rides
+// ---- Riding
 
 bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
 {
@@ -131,7 +131,7 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
         if (!_ride) return false;
         if (own) { // others wait for the server
             quickSlots()->ReqPetDeSummon(_ride->_PetData.nPetID);
-            if (!own->isTravelling()) MoveStop(); // or it goes on, on foot
+            if (!own->isTravelling()) MoveStop(); // auto-travel continues on foot
             DeleteRide();
         }
         return true;
@@ -144,7 +144,7 @@ bool EntityPlayer::RideOn(const Held<EntityPet>& pet)
     _animationMgr->SetMove(false);
     _animationMgr->SetRide(true);
 
-    // Whatever the size of the mount is, its rider keeps his own.
+    // The rider keeps its size on mounts of any scale.
     if (const auto saddle = Character::FindChildByName("Dummy_Ride", pet->entityGO)) entityGO->setParent(saddle);
     entityGO->setPosition({});
     entityGO->setRotation({});
@@ -178,7 +178,7 @@ void EntityPlayer::FixedUpdateDeleteRide()
     mount->Dispose();
 }
 
-/// What carries it from now on: its own feet, or a mount. It goes on to where it was going.
+/// Sets the object that moves the character: its own, or a mount. Continues the current movement.
 void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
 {
     _navmove = mover->getOrAdd<NavMove>();
@@ -194,7 +194,7 @@ void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
     if (entityText) entityText->UpdateHeight(_ride != nullptr);
     auto* const own = dynamic_cast<EntityMyself*>(this);
     if (!own) return;
-    // What lies on the ground feels who rides, too.
+    // Keeps the collider on the ground, so that triggers there react to riders.
     const float saddle = entityGO->worldPosition().y - mover->worldPosition().y;
     own->colliderMine->center.y = own->colliderMine->height / 2 - saddle;
     own->AttachArrow(mover);

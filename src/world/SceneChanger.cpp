@@ -52,10 +52,10 @@ constexpr const char* characterSelection = "CHR_Generate";
 
 const _TABLE_ZONE* zoneRow(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
 
-/// In a new zone much has to be told. Who fails does not hold up the others.
+/// Runs a step of a zone change. An exception does not stop the others.
 template <class F> void tell(F what) { Guard("a new zone", what); }
 
-/// What the character does by itself ends in dungeons, but for a quest that leads to herbs.
+/// Whether automatic behaviour continues in a zone: in the field, and for a main quest in gathering dungeons.
 bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
 {
     return zone.dwZoneType == eZONETYPE::ZONETYPE_FIELD ||
@@ -113,7 +113,7 @@ void SceneChanger::Begin(const std::string& name)
     loadingDone = loadArenaPlayer = false;
 }
 
-/// Something is missing that the player should have: the start will patch it.
+/// Restarts the client when data is missing: the start will patch it.
 void SceneChanger::GiveUp()
 {
     move_.stop();
@@ -176,7 +176,7 @@ Task SceneChanger::LoadZone()
     SetQualityObject();
     tell([&] { SetFisrtZoneEntering(); });
     stepMyPc += 2;
-    loadingDone = false; // a character for whom the move before has waited may have come meanwhile
+    loadingDone = false; // the character for an earlier change may have arrived meanwhile
     CheckNotice();
     co_await Until([this] { return loadingDone; });
     Task after = DoSomethingAfterLoading();
@@ -223,7 +223,7 @@ void SceneChanger::InGameDataBuild(int32_t zoneid)
     EnvironmentMananger::Inst()->LoadMapInfo(zoneid);
 }
 
-/// What a slow machine can do without.
+/// Hides details, by the quality setting.
 void SceneChanger::SetQualityObject()
 {
     for (int32_t i = 0; i < 3; ++i)
@@ -239,14 +239,14 @@ void SceneChanger::SetFisrtZoneEntering()
     GLinkController::instance()->OnClickGlinkButton();
 }
 
-/// What there is to say to who enters the game, and then the joining.
+/// Shows the banners when the player enters the game, then joins the zone.
 void SceneChanger::CheckNotice()
 {
     if (firstchange) tell([] { TableManager::instance()->RequestTable(); });
     const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
     const auto support = SupportService::Get();
     const Action join(this, [this, joinings = joinings_] {
-        if (joinings == joinings_) StartJoining(); // unless another move has begun meanwhile
+        if (joinings == joinings_) StartJoining(); // unless another change has begun
     });
     const bool hasBanner =
         firstchange && !(service && service->IsFlag(StartupFlag::POPUP)) && support && support->IsValid();
@@ -280,7 +280,7 @@ void SceneChanger::RunAll(std::vector<Action>& actions)
     for (const Action& action : std::exchange(actions, {})) tell(action);
 }
 
-// ---- Starting anew, and the end
+// ---- Restart and exit
 
 void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
 {
@@ -290,7 +290,7 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
         for (const auto& root : scene->roots()) root->destroy();
     PatchManager::Reboot();
     Time::setScale(1);
-    // Once everything is gone, since that may still save something.
+    // After everything is destroyed, as that may save settings.
     if (isRemoveData)
         Frame::post([] {
             const std::string seals = Settings::text(HostFolder::sealsKey);
@@ -298,9 +298,10 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
             Settings::setText(HostFolder::sealsKey, seals);
             Keys::Restore();
             GameData::userSetting = {};
-            InterChattingMini::nFilterType = eCHATTYPE::CHATTYPE_NOTICE; // or whispers hide from whoever comes next
+            InterChattingMini::nFilterType =
+                eCHATTYPE::CHATTYPE_NOTICE; // otherwise whispers are hidden from the next player
             InterChattingMini::isChosenByItself = false;
-            Localization::setLanguage(Localization::language().name); // the player still reads it
+            Localization::setLanguage(Localization::language().name); // keeps the current language
             Settings::save();
         });
     Scenes::load(name);
@@ -314,7 +315,7 @@ void SceneChanger::SignedOut()
 
 void SceneChanger::ApplicationQuit() { NativeManager::Quit(); }
 
-// ---- What the server says unasked
+// ---- Notifications from the service
 
 RECV(_PACKET_BROADCAST_CLOSE)
 {
@@ -325,7 +326,7 @@ RECV(_PACKET_BROADCAST_CLOSE)
         MessageBox::Set(
             message ? message->Text() : std::string(),
             [isSignedOut](bool) { isSignedOut ? SceneChanger::SignedOut() : SceneChanger::Reboot("Intro", false); }, 0,
-            MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
+            MessageBox::BS_OK, "", NGType::_AlwaysTop); // also above the loading window
     }
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
     return 0;

@@ -14,34 +14,34 @@ struct SceneLoad;
 struct _PACKET_RESPONSE_JOIN_ZONE;
 struct _PACKET_RESPONSE_MYPC_INFO;
 
-/// Moves the player from scene to scene and from zone to zone.
+/// Scene and zone changes.
 ///
-/// A move leads through an empty scene, under the loading window. Once the new zone is there, the player joins it: the
-/// server sends the own character, and then hears that the player has come. Of several moves, and of several joinings,
-/// the last one counts.
+/// A change leads through an empty scene, below the loading window. When the new zone is loaded, the player joins it: the
+/// server sends the player's character, and is told that the player has arrived. Only the last change, and the last attempt to
+/// join, count.
 class SceneChanger : public SingletonBase<SceneChanger>
 {
 public:
-    bool loadingDone = false;              // the own character stands in the new zone
-    bool allDoneAfterLoading = false;      // and nothing that greets the player covers it any more
-    bool loadArenaPlayer = false;          // both fighters of a match are there
-    inline static bool firstchange = true; // the next zone is the first one since the choice of a character
-    Vec3 ReqMyPcPos;                       // where the server has put the own character
+    bool loadingDone = false;              // the player's character is in the new zone
+    bool allDoneAfterLoading = false;      // and all greetings are closed
+    bool loadArenaPlayer = false;          // both fighters of a match are loaded
+    inline static bool firstchange = true; // the next zone is the first one for this character
+    Vec3 ReqMyPcPos;                       // position of the player's character, from the server
 
-    std::vector<Action> callbackLoadingDone;   // once, when the next zone has been loaded
-    std::vector<Action> callbackAfterJoinZone; // once, after the next joining
-    // In this order: all of the zone is there, it begins, the player sees it, he leaves it.
+    std::vector<Action> callbackLoadingDone;   // run once, when the next zone is loaded
+    std::vector<Action> callbackAfterJoinZone; // run once, after joining the next zone
+    // In this order: zone loaded, started, visible, left.
     Listeners<> eventZoneLoaded, eventZoneEnter, eventZoneShown, eventZoneExit;
 
     void ChangeScene(int32_t zoneid);
-    /// A zone's, or "CHR_Generate". `done` runs when that is there, or could not be loaded.
+    /// Loads the scene of a zone, or "CHR_Generate". `done`: only for the latter; runs when it is loaded, or has failed.
     void ChangeScene(const std::string& name, Action done = {});
-    /// Once more: after a lost line, or in another channel. A move that has not come to it yet does it by itself.
+    /// Joins the current zone again, after a reconnect or in another channel. During a scene change, that happens anyway.
     void JoinZone();
 
-    /// Starts anew from a scene; or as after the installation, when its data goes too.
+    /// Restarts the client from a scene. `isRemoveData`: also resets the settings, as after the installation.
     static void Reboot(const std::string& name, bool isRemoveData);
-    /// The host has signed the player out, or wants him no more. What he has set on this computer stays.
+    /// Returns to the login after the host has signed out or rejected the player. Keeps the settings.
     static void SignedOut();
     static void ApplicationQuit();
 
@@ -58,7 +58,7 @@ private:
     void SetFisrtZoneEntering();
     void CheckNotice();
     Task DoSomethingAfterLoading();
-    static void RunAll(std::vector<Action>& actions); // once
+    static void RunAll(std::vector<Action>& actions); // each once
 
     // ---- Joining: ZoneJoin.cpp
     void StartJoining();
@@ -74,20 +74,20 @@ private:
     int32_t Refused(int32_t code);
     void AskToEnterAgain(const std::string& reason = {});
 
-    std::string scene; // the one that it changes to
+    std::string scene; // target of the change
     TaskHandle move_;
-    bool joinsLater_ = false;      // the move has not come to that yet
-    bool isSceneOnItsWay_ = false; // also one that an earlier move has asked for
+    bool joinsLater_ = false;      // the change will join the zone
+    bool isSceneOnItsWay_ = false; // perhaps for an earlier change
     Held<SceneLoad> sceneLoad_;
 
     TaskHandle joining_;
-    int32_t joinings_ = 0;      // how many there were
-    int32_t stepMyPc = 0;       // how far it has come: each step adds a power of two
+    int32_t joinings_ = 0;      // number of attempts; identifies outdated replies
+    int32_t stepMyPc = 0;       // progress: each step adds a power of two
     int32_t ReqMyPcZoneId = 0;  // the zone of ReqMyPcPos
-    bool hasCharacter_ = false; // the own character is there
+    bool hasCharacter_ = false; // the player's character is loaded
 
-    // The entrance of a boss
+    // Boss entrance
     Ref<GameObject> goSceneEvent;
     Held<EntityNpc> bossNpc;
-    std::string szBgm; // what played before
+    std::string szBgm; // previous music
 };

@@ -67,7 +67,7 @@ void ScreenShot::PermissionCallBack(const PermissionResult& mResult)
 
 Task ScreenShot::Save()
 {
-    co_await EndOfFrame(); // which is drawn without the interface
+    co_await EndOfFrame(); // drawn without the interface
     const std::string name = Time::now().text("yyyy-MM-dd_HH-mm-ss");
     if (!Guard("a picture of the world", [&] { NativeManager::ScreenShot(name, &ScreenShot::AfterSaving); })) ShowUI();
 }

@@ -4,7 +4,7 @@
 
 struct PermissionResult;
 
-/// Takes pictures of the world, without the interface. The phone keeps them.
+/// Takes screenshots of the world, without the interface, and saves them on the device.
 class ScreenShot : public MonoSingleton<ScreenShot>
 {
 public:
@@ -12,7 +12,7 @@ public:
     void PermissionCallBack(const PermissionResult& mResult);
     static void HideUI();
     static void ShowUI();
-    /// The windows, and the names over heads. Hidden, nothing of it can be touched either.
+    /// Shows or hides windows and names. Hidden ones cannot be touched.
     static void ShowInterface(bool shows);
 
 private:

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Who is there gets out only as the zone itself says.
+/// Whether a zone can only be left by its own exit.
 bool isClosed(int32_t zone)
 {
     const _TABLE_ZONE* row = TableManager::instance()->mTableZone.Find(zone);
@@ -48,7 +48,7 @@ std::vector<ShortestWarpNode> ShortestWarp::CalculateNode(int32_t startZoneID, i
         Log::information(StringMng::Format("ShortestWarp::CalculateNode => CheckExceptionZone zone={0}", startZoneID));
         return {};
     }
-    // Where each zone is entered from. Of those that are equally near the start, the one with the highest number counts.
+    // Breadth-first search: the zone from which each zone is entered. At equal distances, the highest number wins.
     std::map<int32_t, int32_t> from{{startZoneID, 0}};
     for (std::vector<int32_t> zones{startZoneID}; !zones.empty() && !from.contains(endZoneID);) {
         std::vector<int32_t> next;

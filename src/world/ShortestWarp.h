@@ -6,25 +6,25 @@
 #include <map>
 #include <vector>
 
-/// One zone on the way.
+/// A zone on a route.
 struct ShortestWarpNode
 {
     int32_t ZoneNumber = 0;
-    Vec2 PortalPos; // the gate to the next one: x and z in the world. None in the last
+    Vec2 PortalPos; // gate to the next zone: world x and z; 0 in the last zone
 };
 
-/// The shortest way from one zone to another: through as few gates as possible.
+/// Pathfinding between zones: finds the route with the fewest gates.
 class ShortestWarp : public SingletonBase<ShortestWarp>
 {
 public:
-    /// Of the tables. Once.
+    /// Reads the gates from the tables, once.
     void Build();
-    /// Both zones included; empty when there is no way.
+    /// Returns the route, with both zones; empty if there is none.
     std::vector<ShortestWarpNode> CalculateNode(int32_t startZoneID, int32_t endZoneID) const;
-    /// One can walk there: it has a gate, and one of another zone leads to it.
+    /// Whether a zone can be reached on foot: it has a gate, and a gate of another zone leads to it.
     bool LeadsTo(int32_t zone) const;
 
 private:
-    using Gates = std::map<int32_t, Vec2, std::greater<>>; // by the zone that they lead to
-    std::map<int32_t, Gates> gates_;                       // of each zone that has any
+    using Gates = std::map<int32_t, Vec2, std::greater<>>; // by target zone
+    std::map<int32_t, Gates> gates_;                       // by zone
 };

@@ -24,7 +24,7 @@
 #include <functional>
 #include <ranges>
 
-// Who is near: for skills, for automatic play, for quests, and under a finger.
+// Target search, for skills, automatic play, quests and touches.
 
 namespace
 {
@@ -32,18 +32,18 @@ using Candidates = std::function<bool(const Ref<Entity>&)>;
 
 Vec3 placeOf(const Entity& entity) { return entity.entityGO->worldPosition(); }
 
-/// Those whom `accept` takes, in the order of the list; never the own character.
+/// Returns the entities that `accept` allows, in list order, without the player's character.
 std::vector<Held<Entity>> find(const EntityMgr& entities, const Candidates& accept)
 {
     std::vector<Held<Entity>> found;
-    for (const Held<Entity>& held : std::vector(entities.EntityList)) { // who is found dead may go
+    for (const Held<Entity>& held : std::vector(entities.EntityList)) { // a copy: dead entities may be removed
         const Ref<Entity> entity = held.get();
         if (entity && entity != entities._MyChar && entity->entityGO && accept(entity)) found.push_back(held);
     }
     return found;
 }
 
-/// The nearest one as the crow flies, and closer than that.
+/// Returns the nearest entity within `distance`, in a straight line.
 Ref<Entity> nearest(const std::vector<Held<Entity>>& found, Vec3 here, float distance)
 {
     Ref<Entity> best;
@@ -55,14 +55,14 @@ Ref<Entity> nearest(const std::vector<Held<Entity>>& found, Vec3 here, float dis
     return best;
 }
 
-/// The one to whom the way is shortest. Nobody without a way counts.
+/// Returns the entity with the shortest path, or null.
 Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
 {
     float shortest = 1000;
     Ref<Entity> best;
     for (const Held<Entity>& entity : found) {
         const Vec3 place = placeOf(*entity);
-        if (std::hypot(place.x - here.x, place.z - here.z) >= shortest) continue; // no way is shorter than that
+        if (std::hypot(place.x - here.x, place.z - here.z) >= shortest) continue; // no path is shorter than that
         const WalkPath way = Navigation::path(here, place);
         if (way.status != WalkPath::Complete || way.length() >= shortest) continue;
         shortest = way.length();
@@ -71,7 +71,7 @@ Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
     return best;
 }
 
-/// Players whom the player does not see are none, until they strike him: then they show.
+/// Whether an entity can be attacked. Hidden players count only when they have attacked the player, which shows them.
 bool isOpponent(EntityMgr& entities, const Ref<Entity>& entity)
 {
     return !entities.DeadCheck(entity) && entity->IsAttackable() && (entity->bVisible || !entity.as<EntityPlayer>());
@@ -84,7 +84,7 @@ bool playsByItself(const EntityMyself& own)
     return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
-/// In the open the nearest one, in dungeons the one to whom the way is shortest.
+/// Returns the nearest entity: in the open in a straight line, in dungeons by path.
 Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
 {
     switch (GameData::Inst()->curZoneType) {
@@ -99,10 +99,10 @@ Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& o
 
 bool isFactionWar() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON; }
 
-constexpr float preyAround = 15; // it lives all around its place
+constexpr float preyAround = 15; // metres around its home
 
-/// Of these, where all hunt together who are in one party: where some of them are already, or else the nearest to all. Each
-/// client comes to the same answer. None without company in this zone.
+/// Returns the place at which a party hunts together: where some members are, or else the one nearest to all. All clients get
+/// equal results. Null without other members in this zone.
 std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
 {
     constexpr float camp = 20;
@@ -134,7 +134,7 @@ std::vector<Vec3> placesOf(const std::vector<Held<Entity>>& found)
     return places;
 }
 
-/// Of those that are here, or else of their homes in this zone.
+/// Returns the positions of the living creatures of a kind, or else their homes in this zone.
 std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
 {
     auto places = placesOf(find(
@@ -147,7 +147,7 @@ std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
     return places;
 }
 
-/// For a quest, or by itself: the player does not mind which one it takes.
+/// Whether the character hunts in the field automatically, so that any target is acceptable.
 bool hunts(const EntityMyself& own)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -156,8 +156,8 @@ bool hunts(const EntityMyself& own)
            GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
 }
 
-/// Those at which nobody else is yet, or will be first: who strikes the last blow has the prey, and who gathers a herb has
-/// that. A boss is there for all.
+/// Removes creatures and herbs that another player has, or will reach first. The last attacker gets the reward, except for
+/// bosses.
 std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
 {
     constexpr float atIt = 2;
@@ -173,7 +173,7 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
             if (other == enemy) return false;
             const EntityPlayer::Doing& doing = dynamic_cast<const EntityPlayer&>(*other).curaction;
             const float his = (placeOf(*other) - place).length();
-            const bool gathers = enemy->_type == eCREATURETYPE::COLLECT && his < atIt; // he stands there for that
+            const bool gathers = enemy->_type == eCREATURETYPE::COLLECT && his < atIt; // stands there to gather it
             const bool isNearer = his < far && (gathers || doing.action != EntityPlayer::eAction::_Stand);
             return doing.target == enemy.get() || isNearer;
         });
@@ -207,7 +207,7 @@ Ref<Entity> FindHerb(int32_t kind)
     return free ? free : nearest(herbs, here, INFINITY);
 }
 
-// ---- To fight and to help
+// ---- Combat
 
 std::array<int32_t, 10> EntityMgr::SkillTargetArr(int32_t skillID, int32_t targetid)
 {
@@ -269,7 +269,7 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
         return free ? free : choose(enemies, *_MyChar);
     }
     const Ref<Entity> near = nearest(enemies, placeOf(*_MyChar), sight);
-    // Nobody comes to its camp: it goes to them.
+    // If no enemy comes to the camp, the character goes to them.
     return near || !playsByItself(*_MyChar) ? near : nearestOnFoot(enemies, placeOf(*_MyChar));
 }
 
@@ -314,7 +314,7 @@ bool EntityMgr::IsMyFaction(const EntityPlayer& player) const
     return player.info->eFaction == _MyChar->info->eFaction;
 }
 
-// ---- For quests
+// ---- Quests
 
 _POS EntityMgr::GetQuestPosition(int32_t npcID)
 {
@@ -330,7 +330,7 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
     const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
     if (places.empty()) return {};
     const auto distance = [this, zone = GameData::Inst()->curZoneID](const _TABLE_POSITION* place) {
-        constexpr float elsewhere = 1e6f, inADungeon = 1e7f; // that is open to him now
+        constexpr float elsewhere = 1e6f, inADungeon = 1e7f; // that the player can enter now
         const _TABLE_ZONE* const there = TableManager::instance()->mTableZone.Find(place->nZone_Number);
         if (place->nZone_Number != zone && ShortestWarp::Inst()->LeadsTo(place->nZone_Number)) return elsewhere;
         if (place->nZone_Number != zone && there && UIDungeonEnteranceInfo::CanEnter(*there)) return inADungeon;
@@ -346,7 +346,7 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
                                 EntityPlayer::eActType ActType)
 {
     if (_MyChar->assailant > 0 && !GameData::userSetting.evadeMonster) {
-        const Ref<Entity> assailant = FindID(std::exchange(_MyChar->assailant, 0)); // it may have fallen since
+        const Ref<Entity> assailant = FindID(std::exchange(_MyChar->assailant, 0)); // may be dead
         if (assailant && !DeadCheck(assailant)) return _MyChar->UseMugong(0, assailant->_ID);
     }
 
@@ -355,7 +355,7 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
     if (target.nZone == 0) return func(EntityMyself::eAutoMove::_Stop);
     Vec3 place = Vector3(target.vPos);
     if (ActType == EntityPlayer::eActType::_QuestHunt && target.nZone == GameData::Inst()->curZoneID) {
-        const Ref<Entity> herb = FindHerb(TblID); // each friend needs his own
+        const Ref<Entity> herb = FindHerb(TblID); // each party member needs one
         place = herb ? placeOf(*herb) : commonGround(*this, placesOfPrey(*this, TblID)).value_or(place);
     }
     float near = _MyChar->TalkRange();
@@ -372,7 +372,7 @@ void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity)
 {
     if (!entity || entity->IsAttackable()) return;
     startTask([this, entity]() -> Task {
-        constexpr float near = 5; // square metres
+        constexpr float near = 5; // squared metres
         while (_MyChar && _MyChar->entityGO && entity && entity->entityGO) {
             const Vec3 way = placeOf(*entity) - placeOf(*_MyChar);
             if (dot(way, way) <= near) co_return greet(*entity);
@@ -381,7 +381,7 @@ void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity)
     });
 }
 
-// ---- Under a finger
+// ---- Touches
 
 Ref<Entity> EntityMgr::GetPickingEntity(const Ray& ray, float length)
 {

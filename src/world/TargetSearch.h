@@ -4,6 +4,5 @@
 
 class Entity;
 
-/// The nearest one of this kind that the player can gather, or none. What others are at already is left to them, as with
-/// prey.
+/// Returns the nearest gatherable object of this kind, or null. Prefers those that no other player is gathering.
 Ref<Entity> FindHerb(int32_t kind);

@@ -51,14 +51,14 @@ Task TowerBell::Toll()
 
 void TowerBell::updated()
 {
-    if (nextStroke_ < 0) return; // it has never rung
+    if (nextStroke_ < 0) return; // has never rung
     constexpr float pull = 6.5f, brake = 0.35f;
     const float step = std::min(Time::step(), 0.05f);
     perSecond_ -= (angle_ * pull + perSecond_ * brake) * step;
     angle_ += perSecond_ * step;
     if (const auto body = object()->find("Body")) body->setRotation(Quat::euler({0, 0, -angle_}));
 
-    // For a second the log is drawn back and falls against the bell; then it swings out.
+    // The log is drawn back and hits the bell within a second, then swings out.
     constexpr float drawn = 16, touches = -7;
     const auto before = static_cast<float>(nextStroke_ - Time::game()),
                after = static_cast<float>(Time::game() - lastStroke_);

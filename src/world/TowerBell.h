@@ -2,13 +2,13 @@
 
 #include "engine/Component.h"
 
-/// The bell on a floor of the tower. It is where it hangs from; below it are "Body", and the log that strikes it,
-/// "Striker".
+/// Bell on a floor of the tower. The object is its suspension point, with the children "Body", and "Striker", the log that hits
+/// it.
 class TowerBell : public Component
 {
 public:
-    /// Its keeper has fallen: it rings, and the field's camera, which nobody else moves now, looks at it. Gives the seconds
-    /// until one has seen enough; it sounds on after them.
+    /// Rings the bell for a dead keeper, and shows it with the field camera. Returns the seconds until the camera is free; the
+    /// sound continues.
     float RingForKeeper();
 
 protected:

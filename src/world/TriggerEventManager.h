@@ -7,19 +7,19 @@
 
 struct _TABLE_TRIGGER_EVENT;
 
-/// The places of a zone where something happens to the own character when it walks into them.
+/// Trigger boxes of a zone: gates and cut-scenes for the player's character.
 class TriggerEventManager : public SingletonBase<TriggerEventManager>
 {
 public:
     enum class EventType : int32_t { ZoneWarp = 1, CamTween };
-    /// The rows of this kind in the current zone whose boxes, this much wider on each side, hold the place.
+    /// Returns the rows of this type in the current zone whose boxes, extended by `offset`, contain a position.
     static std::vector<const _TABLE_TRIGGER_EVENT*> RowsAt(EventType type, const Vec3& position, float offset);
 
     static constexpr float boxHeight = 4;
-    /// Of the ground at a place on the map; 0 over a hole.
+    /// Returns the height of the ground; 0 above a hole.
     static float GetHeightAll(float x, float z);
 
-    /// They belong to the scene, and go with it.
+    /// Creates the triggers of a zone. They belong to the scene.
     void Build(int32_t sceneID);
 
 private:

@@ -23,7 +23,7 @@ void TriggerObstacle::Init(int32_t classifyforce, const Ref<BoxCollider>& collid
     const auto obstacle = object()->getOrAdd<NavObstacle>();
     obstacle->center = collider->center;
     obstacle->size = {collider->size.x, collider->size.y, 1};
-    collider->size.z = 3; // who comes is let through before his way ends at the wall
+    collider->size.z = 3; // lets players pass before their path ends at the wall
     collider->isTrigger = true;
 }
 
@@ -32,7 +32,7 @@ void TriggerObstacle::triggerEntered(const Ref<Collider>& other)
     const auto player = playerOf(other);
     if (!player || +player->_faction() != _nClassifyForce) return;
     player->_navAgent->setEnabled(false);
-    player->_vTargetPos = player->curaction.destination; // no longer the end of the way before the wall
+    player->_vTargetPos = player->curaction.destination; // not the end of the path at the wall
 }
 
 void TriggerObstacle::triggerLeft(const Ref<Collider>& other)

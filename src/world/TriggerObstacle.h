@@ -4,7 +4,7 @@
 
 class BoxCollider;
 
-/// A wall that only its own faction walks through.
+/// Wall that only players of its own faction can pass.
 class TriggerObstacle : public Component
 {
 public:

@@ -26,7 +26,7 @@ void UIModelTexture::OnInit() { startTask(ShowModel()); }
 
 Task UIModelTexture::ShowModel()
 {
-    co_await NextFrame(); // a window that closes for this one has closed its view by then
+    co_await NextFrame(); // by then, a closing window has released the camera
     Show();
 }
 
@@ -45,8 +45,8 @@ void UIModelTexture::Show()
 
 void UIModelTexture::GiveBack()
 {
-    uiTexture->setPicture(nullptr);                // another window may draw on it from now on
-    const auto textures = RenderTextureMng::Get(); // none when the client ends
+    uiTexture->setPicture(nullptr);                // another window may draw on the texture
+    const auto textures = RenderTextureMng::Get(); // null at shutdown
     if (shown_ && textures) textures->Collection(std::exchange(shown_, nullptr));
 }
 
@@ -80,7 +80,7 @@ void UIModelTexture::updated()
     Reposition();
 }
 
-/// Its face comes later than the character, and changes with its grade.
+/// The face is loaded after the character, and changes with its grade.
 void UIModelTexture::Blink()
 {
     const auto model = shownCharacter();

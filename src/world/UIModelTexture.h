@@ -5,14 +5,14 @@
 #include "ui/UIInternalBehaviour.h"
 #include "world/InterModelCamera.h"
 
-/// Shows the own character in a window, before the window's background. A finger turns it. There is one camera: while
-/// another window shows the character as well, the earlier picture stands still.
+/// Shows the player's character in a window, in front of the window's background. Dragging turns it. There is only one camera:
+/// when another window uses it, the earlier picture freezes.
 class UIModelTexture : public UIInternalBehaviour
 {
 public:
     Ref<Texture> uiTexture;
-    Ref<Sprite> spriteBackground; // with its pivot in the middle
-    bool runOnlyOnce = true;      // else the background follows the sprite wherever it moves
+    Ref<Sprite> spriteBackground; // its pivot must be the centre
+    bool runOnlyOnce = true;      // false: the background follows the sprite
     float dragSpeed = 1;
     Ref<InterModelCamera> interModelCamera;
 
@@ -20,7 +20,7 @@ public:
     void OnSafeDisable() override;
     void Reposition();
 
-    /// Covers all materials of a model with a colour: 1 wholly, 0 not at all.
+    /// Tints all materials of a model. `amount`: 0 to 1.
     static void SetModelShader(const Ref<GameObject>& go, Color color, float amount);
 
     LAYOUT_FIELDS(spriteBackground, uiTexture, runOnlyOnce, dragSpeed)
@@ -36,7 +36,7 @@ private:
     void Blink();
     void OnDrag();
 
-    std::array<float, 4> pose{}; // of the background, when it was placed last: x, y, width, height
-    Ref<GameObject> face_;       // the one that blinks
+    std::array<float, 4> pose{}; // last position and size of the background: x, y, width, height
+    Ref<GameObject> face_;       // blinking face
     Held<RenderTexture> shown_;
 };

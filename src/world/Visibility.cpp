@@ -13,11 +13,11 @@
 #include "world/overhead/UIEntityText.h"
 #include "world/OwnParty.h"
 
-// Who is shown: not those who are far away, nor players whom the filter leaves out.
+// Visibility of entities: hides distant ones, and players that the player filter excludes.
 
 namespace
 {
-// Square metres. Between them an NPC stays as it is, or it would flicker at the edge.
+// Squared metres. Between these distances, NPCs keep their state, so that they do not flicker.
 constexpr float _activeDistance = 256, _inactiveDistance = 324;
 
 float squareDistance(const Entity& a, const Entity& b)
@@ -26,7 +26,7 @@ float squareDistance(const Entity& a, const Entity& b)
     return dot(way, way);
 }
 
-/// Elsewhere all NPCs show.
+/// Whether distant NPCs are hidden in this zone.
 bool IsCheckVisibleZone()
 {
     const eZONETYPE type = GameData::Inst()->curZoneType;
@@ -53,7 +53,7 @@ bool CheckPlayerFilter(const EntityPlayer& player)
     }
 }
 
-/// Opponents in a battle show, however far away and whatever the player wants to see. In the arena, his team does as well.
+/// Whether a player is always visible: opponents in a battle; in the team arena, everyone.
 bool IsInOurBattle(const EntityPlayer& player)
 {
     const eZONETYPE type = GameData::Inst()->curZoneType;
@@ -72,7 +72,7 @@ void speak(const Ref<Entity>& npc, const Entity& own, float distance)
 void EntityMgr::CheckVisible(const Ref<Entity>& entity)
 {
     if (!entity || entity == _MyChar || !entity->entityGO || !_MyChar || !_MyChar->entityGO) return;
-    if (entity.as<EntityArenaPlayer>()) return; // the own character is far below them
+    if (entity.as<EntityArenaPlayer>()) return; // the player's character is far below them
     const float distance = squareDistance(*entity, *_MyChar);
     if (const auto player = entity.as<EntityPlayer>()) {
         const bool hasStruckUs = player->attackPlayerInfo.contains(_MyChar->info->dwPlayerID);
@@ -85,7 +85,7 @@ void EntityMgr::CheckVisible(const Ref<Entity>& entity)
     if (isNear && !(entity->bVisible && entity->entityGO->isOn())) entity->SetVisible(true);
     if (!isNear && distance > _inactiveDistance && (entity->bVisible || entity->entityGO->isOn()))
         entity->SetVisible(false);
-    if (IsCheckVisibleZone()) speak(entity, *_MyChar, distance); // also to hear that he is out of earshot
+    if (IsCheckVisibleZone()) speak(entity, *_MyChar, distance); // also reports NPCs that are out of earshot
 }
 
 void Entity::HideForTalk(bool hides)
@@ -96,7 +96,7 @@ void Entity::HideForTalk(bool hides)
 
 bool EntityPlayer::HasFigure() const
 {
-    constexpr int32_t onlyNames = 6; // of other players
+    constexpr int32_t onlyNames = 6; // filter setting: other players show only their names
     return Entity::HasFigure() && isDressed_ &&
            (!isOtherPlayer() || GameData::userSetting.playerFilter != onlyNames || IsInOurBattle(*this));
 }
@@ -106,7 +106,7 @@ void EntityMgr::CheckVisiblePlayerAll()
     ForEach([this](Entity& entity) {
         if (!entity.isOtherPlayer()) return;
         CheckVisible(&entity);
-        entity.SetVisible(entity.bVisible); // what shows of him may have changed
+        entity.SetVisible(entity.bVisible); // the setting for names may have changed
     });
 }
 

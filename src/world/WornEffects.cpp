@@ -14,13 +14,13 @@
 
 #include <charconv>
 
-// Effects that a player has bought, and the marks of its attacks.
+// Purchased effects of players, and the area marks of their attacks.
 
 namespace
 {
-constexpr int32_t smokesWhenRunning = 100; // a state that others ask for
+constexpr int32_t smokesWhenRunning = 100; // state that enables smoke while running
 
-/// "…/Dust_3_" has three variants.
+/// Returns the number of variants in an effect name: 3 for "…/Dust_3_".
 int32_t variantsOf(const std::string& name)
 {
     int32_t count = 0;
@@ -55,7 +55,7 @@ int32_t EntityPlayer::GetEffectID(eEGType key) const
     return worn == dicEffectGood.end() ? 0 : worn->second.effectID;
 }
 
-// ---- Putting on and taking off
+// ---- Adding and removing
 
 void EntityPlayer::AddEffectGood(int32_t tableId, bool playerUI)
 {
@@ -85,7 +85,7 @@ void EntityPlayer::AddEffectGood(int32_t tableId, bool playerUI)
     }
 }
 
-/// What is worn when it arrives counts, not what was worn when it was asked for.
+/// Loads an effect. Drops it if another one was chosen meanwhile.
 void EntityPlayer::LoadEffectGood(eEGType type, const std::string& path, bool playerUI)
 {
     auto arrived = [=, this, id = GetEffectID(type)](const Held<ObjectTemplate>& effect) {
@@ -100,7 +100,7 @@ void EntityPlayer::LoadEffectGood(eEGType type, const std::string& path, bool pl
         if (playerUI)
             for (const auto& part : made->getAllBelow<Component>(true)) part->object()->layer = LayerManager::NGUI;
         worn->second.fxObject = made;
-        if (!playerUI) SetVisible(bVisible); // it may be hidden
+        if (!playerUI) SetVisible(bVisible); // the player may be hidden
     };
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(path, {this, arrived});
 }
@@ -141,7 +141,7 @@ std::string EntityPlayer::GetRunSmokeName(const std::string& runsmoke)
     return name;
 }
 
-// ---- The marks of its attacks: its own ones, and those that aim at the own character
+// ---- Area marks: of the player's character, and of attacks on it
 
 void EntityPlayer::LoadAttackMark()
 {

@@ -16,7 +16,7 @@ Vec3 overGround(Vec3 place)
     return ground ? ground->point + Vec3(0, place.y, 0) : place;
 }
 
-/// From b to c in a soft bend, having come from a and going on to d.
+/// Catmull-Rom spline from b to c, with the neighbours a and d.
 Vec3 bend(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float t)
 {
     const float t2 = t * t, t3 = t2 * t;

@@ -3,12 +3,12 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Flies round a zone, to look at it without playing: `./play --open WillowFord`. The scene of each zone has one, which is
-/// switched off.
+/// Camera flight around a zone, to view it without playing: `./play --open WillowFord`. The scene of each zone has an inactive
+/// one.
 class ZoneFlight : public Component
 {
 public:
-    /// Where it comes by, and what it looks at there: their heights are above the ground.
+    /// Position and target of the camera. Heights are above the ground.
     struct View
     {
         Vec3 from, to;
@@ -19,7 +19,7 @@ public:
 
     LAYOUT_FIELDS(views, secondsBetween)
 
-    /// Begins at one of the views, counted from 0.
+    /// Starts at a view, counted from 0.
     void start(size_t view);
 
 protected:
@@ -29,5 +29,5 @@ private:
     void look();
 
     std::vector<View> inWorld_;
-    double place_ = 0; // in views
+    double place_ = 0; // progress, in views
 };

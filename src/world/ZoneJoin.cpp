@@ -1,4 +1,4 @@
-// How the player joins a zone that has been loaded.
+// Joining a zone that has been loaded.
 
 #include "assets/AudioManager.h"
 #include "assets/ResourceManager.h"
@@ -36,7 +36,7 @@
 
 namespace
 {
-/// One that fails does not hold up the others.
+/// Runs a step. An exception does not stop the others.
 template <class F> void tell(F what) { Guard("joining a zone", what); }
 
 bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
@@ -72,7 +72,7 @@ void SceneChanger::StartJoining()
 
 void SceneChanger::StopJoining()
 {
-    ++joinings_; // replies to the old one count for nothing
+    ++joinings_; // ignores replies to earlier attempts
     joining_.stop();
     CancelCall({this, &SceneChanger::JoinZoneCheckMyPos});
     ClearSceneEvent();
@@ -94,7 +94,7 @@ Task SceneChanger::Join()
     ReqJoinZone();
 }
 
-// ---- The own character
+// ---- The player's character
 
 void SceneChanger::ReqMyPcInfo()
 {
@@ -130,7 +130,7 @@ int32_t SceneChanger::OnMyPcInfo(const Held<_PACKET_RESPONSE_MYPC_INFO>& reply)
     return reply->nReturnCode;
 }
 
-// ---- The entrance of a boss. Without its creature, its model or its camera move it does not take place.
+// ---- Boss entrance; skipped without its creature, model or camera sequence
 
 Task SceneChanger::SceneEvent()
 {
@@ -177,7 +177,7 @@ void SceneChanger::ClearSceneEvent()
     if (!szBgm.empty()) AudioManager::instance()->ChangeBGM(std::exchange(szBgm, ""), 0.6f);
 }
 
-// ---- The player has come
+// ---- Arrival
 
 void SceneChanger::ReqJoinZone()
 {
@@ -196,7 +196,7 @@ void SceneChanger::ReqJoinZone()
 int32_t SceneChanger::OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply)
 {
     stepMyPc += 128;
-    ++joinings_; // it is over: a second reply would change nothing
+    ++joinings_; // ignores a second reply
     if (reply->nReturnCode < 1) return Refused(reply->nReturnCode);
 
     stepMyPc += 256;
@@ -217,10 +217,10 @@ int32_t SceneChanger::OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply)
     return reply->nReturnCode;
 }
 
-/// The own character has to stand on the ground.
+/// Checks that the player's character is on the ground. Otherwise, asks to enter again.
 void SceneChanger::JoinZoneCheckMyPos()
 {
-    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA) return; // the arena says where
+    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA) return; // the arena sets the position
     const auto own = EntityMgr::instance()->_MyChar;
     if (!own) return CallAfter(1, {this, &SceneChanger::JoinZoneCheckMyPos});
 
@@ -230,17 +230,17 @@ void SceneChanger::JoinZoneCheckMyPos()
     if (!isInZone || !Physics::ray({{x, 300, z}, {0, -1, 0}}, 1000, LayerManager::DefaultMask)) AskToEnterAgain();
 }
 
-// ---- When it fails
+// ---- Failure
 
 int32_t SceneChanger::Refused(int32_t code)
 {
-    // There is no reply after a lost line. The next login will join again.
+    // No reply can arrive after a disconnect. The next login joins again.
     if (SocketMng::Inst()->State != SocketMng::SocketState::Connected) return code;
     if (!isCovered()) {
         AskToEnterAgain();
         return code;
     }
-    // A box of its own would tell the reason only once the player has arrived after all.
+    // A separate box would only appear once the player has arrived.
     const _TABLE_ERRORMESSAGE* reason = TableManager::instance()->mTableErrorMessage.Find(-code);
     AskToEnterAgain(reason ? "\r\n" + reason->Text() : "");
     return 0;
@@ -252,7 +252,7 @@ void SceneChanger::AskToEnterAgain(const std::string& reason)
     const std::string message = StringMng::Format(
         "{0}\r\n    ==== ReqJoinZone step({1}) ====\r\nzone({2}), pos({3:F1},{4:F1},{5:F1})",
         TableHelper::GetString(cannotEnter), stepMyPc, ReqMyPcZoneId, ReqMyPcPos.x, ReqMyPcPos.y, ReqMyPcPos.z);
-    const auto isOver = [this, joining = joinings_] { return joining != joinings_; }; // another one has begun
+    const auto isOver = [this, joining = joinings_] { return joining != joinings_; }; // another attempt has begun
     const auto answer = [this, isOver](bool again) {
         if (!again || isOver()) return;
         const auto own = EntityMgr::instance()->_MyChar;
@@ -261,7 +261,7 @@ void SceneChanger::AskToEnterAgain(const std::string& reason)
         else
             StartJoining();
     };
-    // Under the loading window nobody would see an ordinary box, nor get anywhere with "Cancel".
+    // The loading window would hide an ordinary box, and "Cancel" would lead nowhere.
     MessageBox::MessageData data(message + reason, {this, answer}, 0, MessageBox::BS_OKCANCEL);
     if (isCovered()) {
         data.state = MessageBox::BS_OK;

@@ -25,7 +25,7 @@
 
 namespace
 {
-/// One of those in the zone that something happens to.
+/// Returns an event object of the zone by its name, or null.
 Ref<GameObject> eventObject(const std::string& name)
 {
     const auto all = TagManager::Find(TagManager::EventObject);
@@ -33,7 +33,7 @@ Ref<GameObject> eventObject(const std::string& name)
     return found == all.end() ? nullptr : *found;
 }
 
-const std::string sealName = "FX_zone_"; // and the number of the way's row
+const std::string sealName = "FX_zone_"; // followed by the row number
 
 std::vector<Ref<GameObject>> seals()
 {
@@ -109,9 +109,9 @@ void ZoneManager::ZoneExit()
     }
 }
 
-// ---- Ways
+// ---- Gates
 
-/// Gates whose zone is not open yet do not show.
+/// Hides gates to zones that are not open yet.
 void ZoneManager::WarpZoneFX()
 {
     HideSeals();
@@ -143,7 +143,7 @@ Ref<GameObject> ZoneManager::PutSeal(const _TABLE_TRIGGER_EVENT& way)
     return seal;
 }
 
-// ---- The manor
+// ---- Manor
 
 void ZoneManager::AgitEnter()
 {
@@ -157,7 +157,7 @@ void ZoneManager::AgitEnter()
         return reply->nReturnCode;
     };
     const _USER_DATA& user = *GameData::Inst()->_UserData;
-    // Who signs in there has not come through his guild's page.
+    // After a login in the manor, the owner is not set.
     const int32_t owner = nAgitMunpaID != 0 ? nAgitMunpaID : static_cast<int32_t>(user.MunpaData.dwMunpaID);
     packets().Send_ReqMunpaAgitInfo({this, onReply}, static_cast<int32_t>(user.dwPlayerID), owner);
 }

@@ -5,30 +5,30 @@
 
 struct _TABLE_TRIGGER_EVENT;
 
-/// What is special about some zones: the guilds' manor, battles of factions and guilds, gates that are not open yet.
+/// Special features of zones: the guild manor (agit), battles of factions and guilds, gates that are not open yet.
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
-    /// A character enters its first zone, or leaves the manor.
+    /// Resets the manor, when a character enters its first zone or leaves the manor.
     void Reset();
-    // ---- The seals that glow where ways begin. Zones that look the same share them
+    // ---- Seals: glowing marks at gates and other ways. Zones with the same scene share them
     static void HideSeals();
-    /// In the middle of its box. One that the scene lacks looks like another one; none where there is no other one.
+    /// Places the seal of a way in the middle of its box. Copies another one if a gate has none; null if that is impossible.
     static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
-    // ---- The manor
-    int32_t nAgitMunpaID = 0; // whose it is: set before the player goes there
-    /// It closes.
+    // ---- Manor
+    int32_t nAgitMunpaID = 0; // guild that owns it; set before the player enters
+    /// Moves the player out when the manor closes.
     void AgitKickOut();
     void SetAgitFire(bool on);
     void SetAgitSymbol(int32_t level);
 
     // ---- Battles
-    DateTime factionPlayStartTime; // since when the war goes on that the player is in, also that of the guilds
-    /// Opens the walls that keep the sides apart before it begins.
+    DateTime factionPlayStartTime; // start of the current battle of factions or guilds
+    /// Removes the walls between the sides, at the start of a battle.
     void HideCollider();
     void ShowFactionStatusBoard();
-    /// Whether who plays by itself comes back to where it began.
+    /// Whether automatic play returns to its start position.
     bool IsAutoAttackReturn() const;
 
 protected:
@@ -44,8 +44,8 @@ private:
     void FactionInit();
     void WarpZoneFX();
 
-    Ref<GameObject> goAgitFire, goAgitSymbol; // its place
+    Ref<GameObject> goAgitFire, goAgitSymbol; // parent of the symbol
     Ref<GameObject> symbol_;
-    int32_t wantedSymbol_ = 0; // a creature
+    int32_t wantedSymbol_ = 0; // creature id
     float checkElapsed = 0;
 };

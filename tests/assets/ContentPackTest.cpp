@@ -109,7 +109,7 @@ TEST_F(ContentPackTest, ReportsUnreadableFiles)
     } catch (const std::runtime_error& error) {
         EXPECT_STREQ(error.what(), "ui/half.png: This picture is broken\n"
                                    "ui/photo.jpg: This picture is broken\n"
-                                   "texts/latin.txt: It is not written in UTF-8\n");
+                                   "texts/latin.txt: The file is not encoded in UTF-8\n");
     }
 }
 

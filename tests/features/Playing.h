@@ -12,7 +12,7 @@
 
 #include <gtest/gtest.h>
 
-/// A new character is in the game. A frame lasts a tenth of a second.
+/// A new character in the game, with a local service. A frame lasts 0.1 s.
 ///
 ///     Pilot::openWindow("Mail");
 ///     const auto mail = window<InterMail>(NGType::Mail);
@@ -38,13 +38,13 @@ protected:
     {
         for (int frames = static_cast<int>(std::lround(seconds * 10)); frames > 0; --frames) Frame::run();
     }
-    /// And what follows from it.
+    /// Taps `control`, and runs the game for 0.5 s.
     static void tap(const Ref<Component>& control)
     {
         Finger().tap(control->object());
         run(0.5);
     }
-    /// An impatient player does not wait for what one tap does.
+    /// Taps `control` three times at once, as an impatient player does.
     static void tapThrice(const Ref<Component>& control)
     {
         Finger().hammer(control->object(), 3);

@@ -19,7 +19,7 @@ namespace
 const std::string list = "InterCharacterSelect.viewselectchar.", creation = "InterCharacterSelect.viewcreatechar.",
                   job = creation + "viewSelectJob.";
 
-/// A guest who has chosen a server.
+/// Character selection of a guest account, after the server selection.
 class CharacterSelectTest : public SignedIn
 {
 protected:
@@ -35,7 +35,7 @@ protected:
     }
     static bool until(const std::function<bool()>& condition) { return Pilot::until(condition, 30); }
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
-    /// The list, with the figure of who is selected.
+    /// Waits for the character list with the figure of the selected character.
     static bool hasList()
     {
         return until([] { return shows(list + "btnStart") && !window()->_bLoadPlayer; });
@@ -45,7 +45,7 @@ protected:
         press("Lobby.btnEnter");
         ASSERT_TRUE(until([] { return static_cast<bool>(window()); }));
     }
-    /// Up to where a class can be chosen, and a name.
+    /// Chooses a faction, and waits for the class and name selection.
     static bool chooseSide(const std::string& side)
     {
         press(creation + "goSelectFaction." + side);
@@ -56,7 +56,7 @@ protected:
         const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
         return shows(name) ? Pilot::text(name) : "";
     }
-    /// What a box says. It is closed by one of its buttons: the only one, or the first or second of two.
+    /// Returns the text of the message box, or "", and presses `button`. With two buttons, these are 1 and 2.
     static std::string message(int button = 0)
     {
         Pilot::until([] { return shows("MessagePopup"); }, 1);
@@ -68,12 +68,12 @@ protected:
 };
 } // namespace
 
-TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
+TEST_F(CharacterSelectTest, ValidatesNameAndCreatesSwordsman)
 {
     enter();
     ASSERT_TRUE(chooseSide("chaos"));
     EXPECT_EQ(Pilot::text(creation + "labelTitle"), "Swordsman");
-    EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
+    EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "voice of the character";
 
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {
@@ -88,15 +88,15 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
         press(creation + "btn_ok");
         EXPECT_EQ(message(), reason) << name;
     }
-    EXPECT_EQ(service.last("nickname")["nickname"], "Taken") << "the client knows forbidden words itself";
+    EXPECT_EQ(service.last("nickname")["nickname"], "Taken") << "the client rejects forbidden words itself";
     EXPECT_TRUE(service.last("registplayer").isNull());
 
     Pilot::find(creation + "inputnick")->get<Input>()->setText("");
     Pilot::type(creation + "inputnick", "Mie");
     press(creation + "btn_ok");
     EXPECT_EQ(message(2), "Mie");
-    EXPECT_TRUE(service.last("registplayer").isNull()) << "the name has a typing error";
-    EXPECT_EQ(Pilot::find(creation + "inputnick")->get<Input>()->text(), "Mie") << "which can be corrected";
+    EXPECT_TRUE(service.last("registplayer").isNull()) << "name has a typing error";
+    EXPECT_EQ(Pilot::find(creation + "inputnick")->get<Input>()->text(), "Mie") << "name can be corrected";
     Pilot::nameCharacter(" Mei ");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0), "Mei");
@@ -114,7 +114,7 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Mei"; }));
 }
 
-TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
+TEST_F(CharacterSelectTest, CreationCanBeCancelledUntilRequestIsSent)
 {
     service.addPlayer(account, "Lin");
     enter();
@@ -131,7 +131,7 @@ TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
     press(creation + "btn_cancel");
     ASSERT_TRUE(hasList());
     after(7);
-    EXPECT_TRUE(service.last("registplayer").isNull()) << "nobody wants her any more";
+    EXPECT_TRUE(service.last("registplayer").isNull()) << "cancelled during the name check";
 
     name("Hua ");
     press(job + "toggleJob3");
@@ -140,21 +140,21 @@ TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
     ASSERT_TRUE(until([this] { return !service.last("registplayer").isNull(); }));
     EXPECT_EQ(service.last("registplayer")["class"].toInt(), +eCLASS::CLASS_1);
     press(creation + "btn_cancel");
-    EXPECT_TRUE(shows(creation + "btn_cancel")) << "it is too late";
+    EXPECT_TRUE(shows(creation + "btn_cancel")) << "too late to cancel";
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(1), "Hua");
-    EXPECT_EQ(Pilot::text(list + "infos1"), "Hua") << "who is new is selected";
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Hua") << "new character is selected";
 }
 
-TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
+TEST_F(CharacterSelectTest, ShowsLastOfQuicklyChangedChoices)
 {
     enter();
     ASSERT_TRUE(chooseSide("order"));
-    // All at once, before the first figure can be there.
+    // Three inputs in one frame, before the first figure is loaded.
     std::array<Finger, 3> fingers{Finger(1), Finger(2), Finger(3)};
     fingers[0].press(Pilot::find(job + "toggleJob3"));
     fingers[1].press(Pilot::find(job + "toggleGender1"));
-    fingers[2].press(Pilot::find(job + "toggleJob1")); // too late: the archer is on her way
+    fingers[2].press(Pilot::find(job + "toggleJob1")); // too late: the archer is already loading
     for (Finger& finger : fingers) finger.release();
     ASSERT_TRUE(until([] { return !window()->viewcreatechar->viewSelectJob->isCharSelecting; }));
     after(1);
@@ -171,23 +171,23 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
 
 TEST_F(InZone, LateReplyAboutTheLeftCharacterDoesNotRebuildIt)
 {
-    service.lag = 2; // the player is among the characters by then
+    service.lag = 2; // the reply arrives at the character selection
     packets().Send_ReqPcInfo(GameData::Inst()->SequenceID);
     returnToCharacters();
     ASSERT_TRUE(waitFor([] { return static_cast<bool>(Pilot::find(list + "btnStart")); }));
     run(3);
     EXPECT_FALSE(entities->_MyChar);
-    EXPECT_FALSE(Pilot::find("InterMainStatus")) << "it belongs to the field";
+    EXPECT_FALSE(Pilot::find("InterMainStatus")) << "window of the field";
 }
 
-TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
+TEST_F(InZone, SwitchesBetweenCharacters)
 {
-    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1); // nobody greets him
+    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1); // no tutorials
     const auto shows = [](const std::string& name) { return static_cast<bool>(Pilot::find(name)); };
     for (const auto& [row, name] : {std::pair("1", "Gao"), {"0", "Lin"}}) {
         returnToCharacters();
         ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
-        EXPECT_FALSE(shows("InterMainStatus")) << "it belongs to the field";
+        EXPECT_FALSE(shows("InterMainStatus")) << "window of the field";
         Pilot::press(list + "server");
         ASSERT_TRUE(waitFor([&] { return shows("Lobby.btnEnter"); }));
         Pilot::press("Lobby.btnEnter");
@@ -196,7 +196,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
         Pilot::press(list + "nodeCharLists" + row + ".button");
         run(1);
         const int logins = service.count<_PACKET_REQUEST_LOGIN>();
-        while (!shows("InterWait.spriteIdle")) { // impatient, while that can be touched
+        while (!shows("InterWait.spriteIdle")) { // repeated taps until the waiting overlay covers the button
             Finger().tap(Pilot::find(list + "btnStart"));
             run(0.1);
         }
@@ -205,7 +205,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
         EXPECT_TRUE(shows("InterMainStatus"));
         EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), logins + 1);
     }
-    returnToCharacters(); // and deletes whom he has just played
+    returnToCharacters();
     ASSERT_TRUE(waitFor([&] { return shows(list + "btnDelete"); }));
     run(1);
     Pilot::press(list + "btnDelete");
@@ -217,7 +217,7 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
               1);
 }
 
-TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
+TEST_F(CharacterSelectTest, DeletedCharacterCanBeRestored)
 {
     service.addPlayer(account, "Lin");
     service.addPlayer(account, "Gao", eCLASS::CLASS_2);
@@ -229,7 +229,7 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     EXPECT_EQ(Pilot::text(list + "infos1"), "Gao");
     const auto figure = window()->viewselectchar->Selected()->_Object;
     Finger finger;
-    finger.pressAt({0, 0}); // where nothing else lies
+    finger.pressAt({0, 0}); // free area of the screen
     finger.moveBy({40, 0});
     finger.release();
     EXPECT_NEAR(figure->rotation().toEuler().y, -20, 0.01f);
@@ -254,7 +254,7 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Gao"; }));
 }
 
-TEST_F(CharacterSelectTest, NobodyPlaysWhomHeHasJustDeleted)
+TEST_F(CharacterSelectTest, IgnoresStartWhileDeletionIsPending)
 {
     service.addPlayer(account, "Lin");
     enter();
@@ -263,7 +263,7 @@ TEST_F(CharacterSelectTest, NobodyPlaysWhomHeHasJustDeleted)
     press(list + "btnDelete");
     message(1);
     after(1);
-    EXPECT_TRUE(shows("InterCharacterSelect.uiLabelMessage")) << "he sees why nothing happens";
+    EXPECT_TRUE(shows("InterCharacterSelect.uiLabelMessage")) << "a message explains the delay";
     Pilot::press(list + "btnStart");
     after(1);
     Pilot::press(list + "btnStart");
@@ -278,7 +278,7 @@ TEST_F(CharacterSelectTest, NobodyPlaysWhomHeHasJustDeleted)
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Lin"; }));
 }
 
-TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
+TEST_F(CharacterSelectTest, CancelledCreationRestoresCameraAndTime)
 {
     service.addPlayer(account, "Lin");
     enter();
@@ -289,7 +289,7 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
     const float angle = camera->angle;
     press(list + "btnCreate");
     press(creation + "goSelectFaction.order");
-    EXPECT_TRUE(until([&] { return camera->object()->worldPosition() != place; })) << "it shows who steps forward";
+    EXPECT_TRUE(until([&] { return camera->object()->worldPosition() != place; })) << "camera shows the chosen faction";
     press(creation + "btn_cancel");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(camera->object()->worldPosition(), place);
@@ -325,17 +325,17 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
         EXPECT_TRUE(shows(job + "uiLeft")) << seconds;
     }
     EXPECT_TRUE(shows(job + "uiLeft"));
-    EXPECT_FALSE(shows("InterToolTip")) << "it would take the next press";
+    EXPECT_FALSE(shows("InterToolTip")) << "tooltip would take the next press";
 }
 
-/// Whoever had five on each of several servers has all of them here. Earlier clients have room for five.
-TEST_F(CharacterSelectTest, SomebodyHasMoreThanFitOnThePage)
+/// Accounts from earlier services with several servers can have more than five characters.
+TEST_F(CharacterSelectTest, ListsMoreCharactersThanFitOnScreen)
 {
     constexpr int32_t all = 20;
     std::vector<uint32_t> ids;
     for (int32_t i = 1; i < all; ++i)
         ids.push_back(service.addPlayer(account, "Lin" + std::to_string(i)).record.dwPlayerID);
-    service.player(ids[0])->leftAt += 100; // he was played last
+    service.player(ids[0])->leftAt += 100; // last played
     const auto listed = [this] {
         std::vector<int64_t> listed;
         Leaderboard::instance()->RequestLoadPlayer([&](ReturnCode, const Json& reply) {
@@ -347,9 +347,9 @@ TEST_F(CharacterSelectTest, SomebodyHasMoreThanFitOnThePage)
     enter();
     ASSERT_TRUE(hasList());
     EXPECT_EQ(listed().size(), ids.size());
-    EXPECT_EQ(listed()[0], ids[0]) << "where an earlier client can delete him";
+    EXPECT_EQ(listed()[0], ids[0]) << "first in the list, visible to earlier clients";
     const auto& rows = window()->viewselectchar->nodeCharLists;
-    ASSERT_EQ(rows.size(), all) << "with a free place";
+    ASSERT_EQ(rows.size(), all) << "with a free slot";
     EXPECT_TRUE(rows[all - 1]->goEmpty->isActive());
 
     const auto view = rows[0]->object()->getAbove<UIScrollView>();
@@ -373,7 +373,7 @@ TEST_F(CharacterSelectTest, SomebodyHasMoreThanFitOnThePage)
     EXPECT_EQ(message(), "All places for characters are taken.");
 }
 
-TEST_F(CharacterSelectTest, AnEarlierHostHasFivePlaces)
+TEST_F(CharacterSelectTest, LimitsEarlierServicesToFiveCharacters)
 {
     service.script("getserverlist",
                    server::send(R"({"servers": [{"serverid": 1, "name": "Willow Lake", "gameaddr": "127.0.0.1",
@@ -387,7 +387,7 @@ TEST_F(CharacterSelectTest, AnEarlierHostHasFivePlaces)
     Pilot::nameCharacter("Er");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
-    EXPECT_EQ(Pilot::text(list + "infos1"), "Er") << "the new one is chosen";
+    EXPECT_EQ(Pilot::text(list + "infos1"), "Er") << "new character is selected";
     EXPECT_FALSE(shows(list + "nodeCharLists4.goEmpty"));
     press(list + "btnCreate");
     EXPECT_EQ(message(), "All places for characters are taken.");
@@ -401,7 +401,7 @@ TEST_F(CharacterSelectTest, AnEarlierHostHasFivePlaces)
     EXPECT_TRUE(shows(list + "nodeCharLists4.goInfo"));
 }
 
-TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
+TEST_F(CharacterSelectTest, RefusedListIsNotTreatedAsEmptyAccount)
 {
     const std::string refusal = "The server cannot be reached. Please try again.";
     service.addPlayer(account, "Lin");
@@ -425,15 +425,15 @@ TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
     EXPECT_EQ(game->playerList.size(), 1);
 }
 
-/// He plays on two devices, on an earlier host.
-TEST_F(CharacterSelectTest, WhoeverHasChosenAnotherServerElsewhereChoosesAgain)
+/// With an earlier service that has several servers, the account is used on a second device.
+TEST_F(CharacterSelectTest, ReturnsToLobbyIfOtherServerWasChosen)
 {
     service.addPlayer(account, "Lin");
     enter();
     ASSERT_TRUE(hasList());
     const auto others = server::send(R"({"players": [{"playerid": 77, "nickname": "Yun", "class": 1}]})");
-    service.script("loadplayer", others.again(2)); // of the other server
-    window()->Refresh();                           // as when he comes back from the game
+    service.script("loadplayer", others.again(2)); // characters of the other server
+    window()->Refresh();                           // as after returning from the game
     for (int i = 0; i < 2; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
     ASSERT_TRUE(until([] { return shows("Lobby.btnEnter"); }));
     enter();
@@ -441,12 +441,12 @@ TEST_F(CharacterSelectTest, WhoeverHasChosenAnotherServerElsewhereChoosesAgain)
     EXPECT_EQ(row(0), "Lin");
 }
 
-TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
+TEST_F(CharacterSelectTest, MissingFigureDoesNotBlockSelection)
 {
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
         const auto file = App::contentPath() / path;
         if (path.find("PC_S_NODE") != path.npos || !exists(file)) return std::nullopt;
-        // The swordsman, whom creation begins with, never comes to stand as it expects.
+        // The figure of the swordsman, the default class, fails to load.
         return path.find("PC_K_CharacterCreate") != path.npos ? "{}" : readFile(file);
     });
     service.addPlayer(account, "Gao", eCLASS::CLASS_2);

@@ -13,17 +13,16 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// A client with nothing but the program itself, and a game service with something to download. A frame lasts a tenth of
-/// a second.
+/// A client without downloaded data, and a game service with a patch. A frame lasts 0.1 s.
 class FirstStart : public testing::Test
 {
 protected:
-    /// The way to the service.
+    /// HTTP transport to the local service, with fault injection.
     struct Network : HttpTransport
     {
         server::LocalService& service;
-        std::string broken;             // requests for what contains this get half an answer
-        std::vector<std::string> asked; // paths, since somebody looked
+        std::string broken;             // URL part of requests that get half a reply
+        std::vector<std::string> asked; // requested paths
         std::vector<std::unique_ptr<HttpExchange>> unanswered;
         explicit Network(server::LocalService& s) : service(s) {}
 
@@ -66,7 +65,7 @@ protected:
         for (int frames = static_cast<int>(std::lround(seconds * 10)); frames > 0; --frames) Frame::run();
         return shows();
     }
-    /// What the phone asks the player, or the scene.
+    /// Returns the text of the system dialog, or the name of the scene.
     static std::string shows()
     {
         return Pilot::find("PhoneDialog") ? Pilot::text("PhoneDialog.labelMessage") : Scenes::active()->name;

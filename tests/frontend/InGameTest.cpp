@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(InGameTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
+TEST_F(InGameTest, BackKeyClosesWindowsThenAsksToQuit)
 {
     ASSERT_TRUE(GameData::Inst()->gamemain->cameramanager);
     std::string answer;
@@ -34,7 +34,7 @@ TEST_F(InGameTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
     MessageBox::Set("The server closes.", [&](bool yes) { answer = yes ? "yes" : "no"; });
     run(0.1);
     back();
-    EXPECT_EQ(answer, "yes") << "whoever waits for the player to have read it goes on";
+    EXPECT_EQ(answer, "yes") << "back key confirms the message, so that its callback runs";
     EXPECT_TRUE(shows(NGType::Mail));
     back();
     EXPECT_FALSE(shows(NGType::Mail));
@@ -53,7 +53,7 @@ TEST_F(InGameTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
+TEST_F(InGameTest, BackKeyDuringLoadingAndInArena)
 {
     const auto loading = NGUIManager::instance()->GetUI(NGType::Loading, true);
     loading->OnOpen();
@@ -71,5 +71,5 @@ TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
     NGUIManager::instance()->GetUI(NGType::ArenaTeamResult, true)->OnOpen();
     run(0.6);
     back();
-    EXPECT_TRUE(!shows(NGType::ArenaTeamResult) && !asks()) << "the table of all fighters can be closed";
+    EXPECT_TRUE(!shows(NGType::ArenaTeamResult) && !asks()) << "result table can be closed";
 }

@@ -27,23 +27,23 @@ protected:
 };
 } // namespace
 
-TEST_F(IntroTest, TheMovieLeadsToTheSignIn)
+TEST_F(IntroTest, MovieWithSubtitlesLeadsToSignIn)
 {
     start();
-    EXPECT_EQ(Pilot::text("Intro.m_IntroMovie.m_Subtitle"), "") << "nobody speaks yet";
+    EXPECT_EQ(Pilot::text("Intro.m_IntroMovie.m_Subtitle"), "") << "no subtitle yet";
     EXPECT_FLOAT_EQ(Scenes::findComponent<AudioSource>()->volume, 0.36f);
     after(1);
     EXPECT_TRUE(Pilot::text("Intro.m_IntroMovie.m_Subtitle").starts_with("The mountains"));
     EXPECT_FALSE(network->wasAskedFor("startup.bson"));
 
-    EXPECT_EQ(after(12.5), "Login") << "it has ended by itself";
+    EXPECT_EQ(after(12.5), "Login") << "movie has ended";
     EXPECT_EQ(GameData::mainServerId(), 1);
     EXPECT_EQ(ControlService::instance()->GetUrl(), "http://127.0.0.1:8080/users/");
     EXPECT_TRUE(network->wasAskedFor("exitbanner"));
 }
 
-/// The first requests are in plain, and the service may have another key by now.
-TEST_F(IntroTest, TheSessionOfTheLastSignInEnds)
+/// The first requests are not encrypted, and the service may have a new key.
+TEST_F(IntroTest, DropsSessionOfPreviousSignIn)
 {
     SessionService().SetSessionCookie("connect.sid=1");
     SessionService::tlsPin = "of the last sign-in";
@@ -53,7 +53,7 @@ TEST_F(IntroTest, TheSessionOfTheLastSignInEnds)
     EXPECT_EQ(SessionService::tlsPin, "");
 }
 
-TEST_F(IntroTest, AnyKeyOfThoseThatGoOnEndsTheMovie)
+TEST_F(IntroTest, KeysAndTouchSkipMovie)
 {
     const std::pair<SDL_Scancode, SDL_Keycode> keys[] = {
         {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE}, {SDL_SCANCODE_SPACE, SDLK_SPACE}, {SDL_SCANCODE_RETURN, SDLK_RETURN}};
@@ -67,7 +67,7 @@ TEST_F(IntroTest, AnyKeyOfThoseThatGoOnEndsTheMovie)
     EXPECT_EQ(press("Intro.m_IntroMovie.anywhere"), "Login");
 }
 
-TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)
+TEST_F(IntroTest, AsksToRetryWithoutNetwork)
 {
     network->broken = "startup.bson";
     start();
@@ -78,7 +78,7 @@ TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)
 
     network->broken = "startup.bson";
     start();
-    EXPECT_EQ(skipMovie(), "Login") << "the last directory is kept";
+    EXPECT_EQ(skipMovie(), "Login") << "uses the saved directory";
 
     Settings::removeAll();
     start();
@@ -87,7 +87,7 @@ TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(IntroTest, APageThatIsNoHostsSaysSo)
+TEST_F(IntroTest, ReportsPageThatIsNoGameService)
 {
     struct Hotel : HttpTransport
     {
@@ -103,15 +103,15 @@ TEST_F(IntroTest, APageThatIsNoHostsSaysSo)
     hotel->status = 511;
     EXPECT_EQ(press("PhoneDialog.button0"), foreign);
     hotel->status = 502;
-    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "a host that is down behind its proxy";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "gateway error: the service is down behind its proxy";
     hotel->status = 200;
     hotel->body = gzip("from another version");
     EXPECT_EQ(press("PhoneDialog.button0"), Localization::text("DataMismatchError"));
     Http::setTransport(network);
-    EXPECT_EQ(press("PhoneDialog.button0"), "Login") << "he has signed in to the network";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login") << "network sign-in is done";
 }
 
-TEST_F(IntroTest, ADirectoryWithoutAServerIsNone)
+TEST_F(IntroTest, RejectsDirectoryWithoutUsableServer)
 {
     struct Directory : HttpTransport
     {
@@ -128,13 +128,13 @@ TEST_F(IntroTest, ADirectoryWithoutAServerIsNone)
     start();
     EXPECT_EQ(skipMovie(), "Internet Failed");
     directory->servers = R"([{"id": 1, "points": []}])";
-    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "nor is one that is nowhere";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "server without an address";
     directory->servers = R"([{"id": 1, "points": []}, {"id": 2}])";
     EXPECT_EQ(press("PhoneDialog.button0"), "Login");
     EXPECT_EQ(GameData::mainServerId(), 2);
 }
 
-TEST_F(IntroTest, ASilentServerIsNotWaitedForLong)
+TEST_F(IntroTest, TimesOutIfServerIsSilent)
 {
     struct Silence : HttpTransport
     {
@@ -147,7 +147,7 @@ TEST_F(IntroTest, ASilentServerIsNotWaitedForLong)
     EXPECT_EQ(after(10), "Internet Failed");
 }
 
-TEST_F(IntroTest, WithoutAMovieItGoesOnAtOnce)
+TEST_F(IntroTest, ContinuesWithoutMovie)
 {
     const auto program = App::contentPath();
     Assets::setFiles([program](const std::string& path) -> std::optional<std::string> {
@@ -159,7 +159,7 @@ TEST_F(IntroTest, WithoutAMovieItGoesOnAtOnce)
     EXPECT_EQ(std::ranges::count(network->asked, "/zub/Startup/startup.bson"), 1);
 }
 
-TEST_F(IntroTest, AHighScreenIsDrawnInTheLinesOfThePlayersLevel)
+TEST_F(IntroTest, ScalesResolutionBySetting)
 {
     struct Case
     {
@@ -177,7 +177,7 @@ TEST_F(IntroTest, AHighScreenIsDrawnInTheLinesOfThePlayersLevel)
         EXPECT_TRUE(Pilot::find("Intro.m_IntroMovie"));
     }
 
-    // Also after the player has made the window larger.
+    // The setting also applies after the window is resized.
     ASSERT_TRUE(Window::openOffscreen(640, 360));
     GameData::userSetting.resolution = 1;
     GameData::SaveUserSetting();

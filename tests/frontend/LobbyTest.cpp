@@ -25,7 +25,7 @@ namespace
 class LobbyTest : public SignedIn
 {
 protected:
-    /// The server that the lobby shows.
+    /// Opens the lobby, and returns the name of the selected server.
     static std::string start()
     {
         NGUIManager::instance()->NGUIInstant(NGType::Lobby);
@@ -35,7 +35,7 @@ protected:
     static std::string server() { return Pilot::text("Lobby.labelServer"); }
     static Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, false); }
 
-    /// Earlier hosts have several servers, and characters on each.
+    /// Simulates an earlier service with several servers, and one character on `serverOfLin`.
     void becomeEarlierHost(int32_t serverOfLin)
     {
         const std::tuple<const char*, int32_t, int32_t> known[] = {{"Willow Lake", 34, 1},
@@ -62,7 +62,7 @@ protected:
         service.script("getplayerlist", server::send(Json::object({{"players", Json::array({lin})}}).text()).again());
     }
 
-    /// What a box says, or nothing. It is closed.
+    /// Returns the text of the message box, and closes it with `button`. Empty without one.
     static std::string message(int button = 0)
     {
         after(0.2);
@@ -71,7 +71,7 @@ protected:
         press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
         return text;
     }
-    /// The rows of a list, each with its texts.
+    /// Returns the texts of each list item.
     static std::vector<std::string> rows(const Ref<Table>& list)
     {
         std::vector<std::string> rows;
@@ -98,14 +98,14 @@ protected:
 };
 } // namespace
 
-/// A client from when there were several servers has one of those chosen; it gets in all the same.
-TEST_F(LobbyTest, ThereIsOneServerWithItsName)
+/// Clients of earlier versions can have another server selected. The service accepts them all.
+TEST_F(LobbyTest, ListsOneServerWithConfiguredName)
 {
     service.addPlayer(account, "Lin");
     service.options.name = "Our [b] Lake";
     EXPECT_EQ(start(), UserText("Our [b] Lake").ToString());
     ASSERT_EQ(game->GameServerList.size(), 1u);
-    EXPECT_EQ(game->GameServerList[0].traffic, 0) << "nobody plays";
+    EXPECT_EQ(game->GameServerList[0].traffic, 0) << "no players online";
     for (const int32_t chosenBefore : {1, 3, 5}) {
         bool isAccepted = false;
         ControlService::instance()->RequestServerSelect(
@@ -115,7 +115,7 @@ TEST_F(LobbyTest, ThereIsOneServerWithItsName)
     }
 }
 
-TEST_F(LobbyTest, TheChosenServerIsFull)
+TEST_F(LobbyTest, RefusesFullAndClosedServers)
 {
     becomeEarlierHost(3);
     ASSERT_EQ(start(), "Crane Ridge");
@@ -137,7 +137,7 @@ TEST_F(LobbyTest, TheChosenServerIsFull)
     EXPECT_FALSE(isCovered());
 }
 
-TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
+TEST_F(LobbyTest, ShowsServerWithoutListWidgets)
 {
     service.addPlayer(account, "Lin");
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
@@ -153,11 +153,11 @@ TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
     Assets::setFiles(nullptr);
 }
 
-TEST_F(LobbyTest, EachServerSaysHowItIs)
+TEST_F(LobbyTest, ShowsLoadOfEachServer)
 {
     const std::pair<int32_t, const char*> cases[] = {{0, "Quiet"}, {50, "Quiet"}, {51, "Lively"}, {90, "Lively"},
                                                      {91, "Busy"}, {99, "Busy"},  {100, "Full"},  {101, "Busy"}};
-    Json servers = Json::array({Json::object({{"serverid", "?"}})}); // which no one can read
+    Json servers = Json::array({Json::object({{"serverid", "?"}})}); // invalid server entry
     for (const auto& [traffic, text] : cases)
         for (const int32_t active : {1, 0})
             servers.add(Json::object({{"serverid", 7}, {"name", "A"}, {"traffic", traffic}, {"active", active}}));
@@ -178,7 +178,7 @@ TEST_F(LobbyTest, EachServerSaysHowItIs)
     EXPECT_TRUE(service.last("selectserver").isNull());
 }
 
-TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
+TEST_F(LobbyTest, ReloadsClosedServers)
 {
     const auto listOf = [](int32_t active) {
         return server::send(
@@ -203,7 +203,7 @@ TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
     EXPECT_EQ(service.last("selectserver")["serverid"], 7);
 }
 
-TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
+TEST_F(LobbyTest, RetriesListsUntilTheyArrive)
 {
     service.addPlayer(account, "Lin");
     for (const server::ScriptedReply& answer : {server::drop(), server::refuse(-201)}) {
@@ -217,7 +217,7 @@ TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
     }
 }
 
-TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
+TEST_F(LobbyTest, FailedSelectionCanBeRepeated)
 {
     becomeEarlierHost(1);
     start();
@@ -239,7 +239,6 @@ TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
         press("Lobby._CharSelect.btnClose");
     }
 
-    // The game server refuses the character.
     service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
     chooseCharacter(0);
     EXPECT_TRUE(isCovered());
@@ -247,13 +246,13 @@ TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
     EXPECT_EQ(message(), "The server is closed.");
     EXPECT_FALSE(isCovered());
     chooseCharacter(0);
-    lobby()->_CharSelect->funcCallback(2, 77); // no more, while it enters
+    lobby()->_CharSelect->funcCallback(2, 77); // ignored while the character enters
     after(2);
     EXPECT_EQ(SocketMng::Inst()->behaviorState(), SocketMng::BehaviorState::GameProcess);
     EXPECT_EQ(game->_UserData->szNickName, "Lin");
 }
 
-TEST_F(LobbyTest, CharactersOfAllServers)
+TEST_F(LobbyTest, ListsCharactersOfAllServers)
 {
     becomeEarlierHost(1);
     service.setNow(DateTime(2026, 3, 1, 12));
@@ -272,7 +271,7 @@ TEST_F(LobbyTest, CharactersOfAllServers)
     EXPECT_EQ(characters[1], "|Yun|Lv. 1|[ff0000]|");
     EXPECT_TRUE(characters[2].starts_with("Willow Lake|Tang|Lv. 0|[ff0000]2:03:0")) << characters[2];
 
-    // One that is about to be deleted is asked for.
+    // A character that is about to be deleted needs a confirmation.
     chooseCharacter(2);
     EXPECT_EQ(message(2), "This character will be deleted soon. Keep it and play?");
     EXPECT_TRUE(service.last("selectserver").isNull());
@@ -281,7 +280,7 @@ TEST_F(LobbyTest, CharactersOfAllServers)
     EXPECT_EQ(service.last("selectserver")["serverid"].toInt(), 1);
 }
 
-TEST_F(LobbyTest, AnotherAccount)
+TEST_F(LobbyTest, SwitchesAccountOnlyAfterSuccessfulLogin)
 {
     start();
     press("Lobby.btnCharacters");
@@ -290,7 +289,7 @@ TEST_F(LobbyTest, AnotherAccount)
 
     const std::string byName = "Lobby._wndAccount.uiTable.btnName";
     const auto isStillGuest = [] {
-        SocialManager::instance()->ReadAuthStates(); // as the next start does
+        SocialManager::instance()->ReadAuthStates(); // as at the next start
         return SocialManager::instance()->MainSocialType() == AuthType::Device &&
                SocialManager::instance()->IsAuthentication(AuthType::Device) &&
                !SocialManager::instance()->IsAuthentication(AuthType::Apple);
@@ -298,7 +297,7 @@ TEST_F(LobbyTest, AnotherAccount)
     press("Lobby.btnAccount");
     Settings::setText("SignInServices", "silent");
     press(byName);
-    Settings::setText("SignInServices", "refuse"); // he tries it once more
+    Settings::setText("SignInServices", "refuse");
     press(byName);
     EXPECT_TRUE(service.last("login").isNull());
     EXPECT_TRUE(isStillGuest());
@@ -325,12 +324,12 @@ TEST_F(LobbyTest, AnotherAccount)
     press("PhoneDialog.button0");
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
     EXPECT_EQ(game->mainAccount, lins);
-    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1) << "that of a returning player";
+    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1) << "character of the other account";
     press("Lobby.btnEnter");
     EXPECT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 30));
 }
 
-TEST_F(LobbyTest, TheCheckOfTheFilesEndsAlsoWithoutFiles)
+TEST_F(LobbyTest, FileCheckReportsResultWithoutCatalogue)
 {
     start();
     const auto check = [] {
@@ -341,7 +340,7 @@ TEST_F(LobbyTest, TheCheckOfTheFilesEndsAlsoWithoutFiles)
         EXPECT_FALSE(Pilot::find("Lobby.goResCheck"));
         return shows ? result : "nothing shows";
     };
-    EXPECT_EQ(check(), "Some game data could not be repaired. Please try again later.") << "there is no catalogue";
+    EXPECT_EQ(check(), "Some game data could not be repaired. Please try again later.") << "no catalogue";
 
     std::filesystem::remove(AssetStore::database());
     create_directories(std::filesystem::path(AssetStore::databases()));
@@ -351,7 +350,7 @@ TEST_F(LobbyTest, TheCheckOfTheFilesEndsAlsoWithoutFiles)
     EXPECT_EQ(check(), "All game data is complete.");
 }
 
-TEST_F(LobbyTest, APictureCoversTheWay)
+TEST_F(LobbyTest, LoadingScreenShowsOnePicture)
 {
     const auto loading = NGUIManager::instance()->GetUI<Loading>(NGType::Loading, true);
     loading->OnOpen();
@@ -376,13 +375,13 @@ TEST_F(LobbyTest, APictureCoversTheWay)
     EXPECT_EQ(loading->object()->childCount(), 0);
 }
 
-TEST_F(LobbyTest, ARatingShowsForFiveSecondsWhereThereIsOne)
+TEST_F(LobbyTest, ShowsAgeRatingForFiveSeconds)
 {
     start();
     const auto isShown = [](const Ref<GameRating>& rating) { return rating->spriteAge15->object()->isActive(); };
     const auto unrated = lobby()->object()->getBelow<GameRating>(true);
     ASSERT_TRUE(unrated);
-    EXPECT_FALSE(isShown(unrated)) << "nobody has rated the game";
+    EXPECT_FALSE(isShown(unrated)) << "no rating configured";
 
     StartupServices::Services services{.defaults = {{.store = +Purchase::GetMarkeType(), .ageRating = 15}}};
     const auto bson = toJson(services).bson();

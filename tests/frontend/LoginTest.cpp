@@ -27,7 +27,7 @@ namespace
 constexpr const char* terms = "Login.m_EndUserLicense";
 constexpr const char* buttons = "Login.m_Login";
 
-/// The client when the start-up directory has come; a frame lasts a tenth of a second.
+/// The sign-in scene, after the start-up directory was loaded. A frame lasts 0.1 s.
 class LoginTest : public testing::Test
 {
 protected:
@@ -51,7 +51,7 @@ protected:
         ControlService::instance()->Setup(address);
     }
 
-    /// What the player sees.
+    /// Returns what the screen shows: scene, dialog, terms or buttons.
     static std::string shows()
     {
         if (Scenes::active()->name != "Login") return Scenes::active()->name;
@@ -78,20 +78,21 @@ protected:
 };
 } // namespace
 
-TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
+TEST_F(LoginTest, GuestAcceptsTermsOnce)
 {
     GameData::SetMainServerId(99);
     Settings::setText(Localization::settingsKey, "Klingon");
     ASSERT_EQ(start(), "terms");
     EXPECT_EQ(GameData::mainServerId(), 1);
     EXPECT_EQ(Localization::language().code, "zh-TW");
-    EXPECT_EQ(StringMng::Format("{0:t}", DateTime(2026, 1, 31, 15, 4)), "下午3:04") << "times are written so, too";
+    EXPECT_EQ(StringMng::Format("{0:t}", DateTime(2026, 1, 31, 15, 4)), "下午3:04")
+        << "time format follows the language";
     EXPECT_TRUE(Pilot::text("Login.m_EndUserLicense.m_TermsOfPrivacy").starts_with("隱私權"));
 
     agree(0);
     agree(1);
     EXPECT_EQ(after(0.5), "terms");
-    agree(0); // no more
+    agree(0); // withdraws the agreement
     EXPECT_EQ(after(5), "terms");
     agree(0);
     EXPECT_EQ(after(1.5), "buttons");
@@ -102,15 +103,15 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     ControlService::instance()->RequestLogin([&](auto...) { answered = true; });
     Pilot::until([&] { return answered; });
     EXPECT_EQ(service.last("login")["account"].toText(), SocialManager::instance()->MainSocial()->AccountID);
-    EXPECT_EQ(start(), "Patch") << "the next time, nobody is asked";
+    EXPECT_EQ(start(), "Patch") << "no question at the next start";
 }
 
-TEST_F(LoginTest, AGuestWhoseKeyCannotBeKeptIsToldAndTriesAgain)
+TEST_F(LoginTest, ReportsDiskErrorWhenSavingGuestKey)
 {
     GameData::Inst()->reSelect = true;
     start();
     const auto inTheWay = data.path / "device-id.part";
-    create_directory(inTheWay); // as if the disk were full
+    create_directory(inTheWay); // simulates a full disk
     EXPECT_EQ(press(3), "dialog");
     EXPECT_EQ(Pilot::text("PhoneDialog.labelMessage"), Localization::text("DiskError"));
     EXPECT_TRUE(service.last("login").isNull());
@@ -122,7 +123,7 @@ TEST_F(LoginTest, AGuestWhoseKeyCannotBeKeptIsToldAndTriesAgain)
     EXPECT_TRUE(exists(data.path / "device-id"));
 }
 
-TEST_F(LoginTest, TheHostSaysWhenHeCloses)
+TEST_F(LoginTest, ShowsHostNoticeDuringItsPeriod)
 {
     struct Case
     {
@@ -146,18 +147,18 @@ TEST_F(LoginTest, TheHostSaysWhenHeCloses)
         if (!*shown) continue;
         EXPECT_EQ(Pilot::text("PhoneDialog.labelMessage"), shown);
         Pilot::press("PhoneDialog.button0");
-        EXPECT_EQ(after(1), "terms") << "the game goes on";
+        EXPECT_EQ(after(1), "terms") << "notice does not block the game";
     }
 }
 
-TEST_F(LoginTest, AMachineWithoutALanguageBeginsInEnglish)
+TEST_F(LoginTest, DefaultsToEnglishWithoutSystemLanguage)
 {
     setenv("LANG", "C", 1);
     start();
     EXPECT_EQ(Localization::language().code, "en");
 }
 
-TEST_F(LoginTest, WhoIsRefusedTriesAgain)
+TEST_F(LoginTest, RefusedSignInCanBeRepeated)
 {
     Settings::setText("SignInServices", "refuse");
     GameData::Inst()->reSelect = true;
@@ -170,7 +171,7 @@ TEST_F(LoginTest, WhoIsRefusedTriesAgain)
     EXPECT_TRUE(Pilot::until([] { return shows() == "Patch"; }));
 }
 
-TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
+TEST_F(LoginTest, BackKeyAsksToQuit)
 {
     const auto pressBack = [] {
         Finger::key(Key::Back);
@@ -186,13 +187,13 @@ TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(LoginTest, ThePilotFindsTheWay)
+TEST_F(LoginTest, PilotReachesSignIn)
 {
     Scenes::load("Intro");
     EXPECT_TRUE(Pilot::playUntil("sign-in", Time::real() + 60));
 }
 
-TEST_F(LoginTest, AccountsAreLinkedAsTheStoreAllows)
+TEST_F(LoginTest, ShowsOnlyAccountLinksOfTheStore)
 {
     const auto table = GameObject::create("table")->add<Table>();
     const auto links = GameObject::createInactive("links")->add<UIAccLinkActivate>();
@@ -203,11 +204,11 @@ TEST_F(LoginTest, AccountsAreLinkedAsTheStoreAllows)
     }
     links->object()->setActive(true);
     Frame::run();
-    EXPECT_FALSE(links->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
+    EXPECT_FALSE(links->activeObjects[2]->isActive()) << "no sign-in with Apple in this store";
     EXPECT_EQ(links->activeObjects[0]->position().y - links->activeObjects[1]->position().y, 40);
 }
 
-TEST_F(LoginTest, WaysToSignInThatTheStoreDoesNotAllowLeaveNoGap)
+TEST_F(LoginTest, HiddenSignInButtonsLeaveNoGap)
 {
     const auto ways = GameObject::createInactive("ways")->add<UILoginActivate>();
     for (size_t i = 0; i < ways->activeObjects.size(); ++i) {
@@ -216,7 +217,7 @@ TEST_F(LoginTest, WaysToSignInThatTheStoreDoesNotAllowLeaveNoGap)
     }
     ways->object()->setActive(true);
     Frame::run();
-    EXPECT_FALSE(ways->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
+    EXPECT_FALSE(ways->activeObjects[2]->isActive()) << "no sign-in with Apple in this store";
     EXPECT_EQ(ways->activeObjects[3]->position().y, -20);
 }
 
@@ -228,7 +229,7 @@ struct NoticeCase
 {
     const char* name;
     int type;
-    int button; // that is pressed; -1: no dialog shows
+    int button; // button to press; -1: no dialog is expected
     const char* result;
     const char* link = "https://example.com/news";
     const char* end = "20991231235959";
@@ -242,7 +243,7 @@ class NoticeTest : public LoginTest, public testing::WithParamInterface<NoticeCa
 };
 } // namespace
 
-TEST_P(NoticeTest, BeforeTheSignIn)
+TEST_P(NoticeTest, ShowsNoticeBeforeSignIn)
 {
     const NoticeCase& notice = GetParam();
     service.script("intronotice",

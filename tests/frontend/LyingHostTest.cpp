@@ -1,4 +1,4 @@
-// Hosts that lie, as a client meets them from its start on.
+// Malicious or broken hosts, from the start of the client on.
 
 #include "assets/AssetBundleCommon.h"
 #include "assets/AssetDataBase.h"
@@ -18,11 +18,11 @@ namespace
 class LyingHostTest : public WholeGame
 {
 protected:
-    /// Sends some files in another way than a web server.
+    /// HTTP transport that replaces the replies for some URLs.
     struct Liar : HttpTransport
     {
         std::shared_ptr<HttpTransport> honest;
-        std::string path; // of what it lies about; empty: nothing
+        std::string path; // URL part of the replaced replies; empty: none
         std::function<void(std::unique_ptr<HttpExchange>)> lie;
 
         void send(std::unique_ptr<HttpExchange> exchange) override
@@ -59,7 +59,7 @@ protected:
         AssetBundleCommon::FileCompress(altered, packed);
     }
 
-    /// What the player is told on the way to the lobby.
+    /// Plays up to the lobby. Returns "lobby", "nothing", or the text of the first dialog.
     static std::string play()
     {
         const auto isInLobby = [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); };
@@ -78,7 +78,7 @@ protected:
 const char* const useless = "The game data of this host cannot be used. Please try again.";
 } // namespace
 
-TEST_F(LyingHostTest, WhatNoHonestHostSendsIsRefusedAndThePlayerGoesOn)
+TEST_F(LyingHostTest, RefusesMaliciousDataAndRecovers)
 {
     const std::filesystem::path good = data.path / "good";
     copy(host, good, std::filesystem::copy_options::recursive);
@@ -87,7 +87,7 @@ TEST_F(LyingHostTest, WhatNoHonestHostSendsIsRefusedAndThePlayerGoesOn)
     struct Case
     {
         const char* what;
-        const char* path; // that is answered for ever
+        const char* path; // URL part that gets an endless reply
         std::function<void()> spoil;
     };
     for (const Case& lie : {
@@ -138,7 +138,7 @@ TEST_F(LyingHostTest, WhatNoHonestHostSendsIsRefusedAndThePlayerGoesOn)
     }
 }
 
-TEST_F(LyingHostTest, AHostThatKnowsNothingOfKeysIsPlayedOn)
+TEST_F(LyingHostTest, PlaysOnHostWithoutKeyExchange)
 {
     liar->path = "/users/hostkey";
     liar->lie = [](std::unique_ptr<HttpExchange> exchange) { exchange->answer(404); };
@@ -146,7 +146,7 @@ TEST_F(LyingHostTest, AHostThatKnowsNothingOfKeysIsPlayedOn)
     EXPECT_FALSE(service.last("login")["account"].toText().empty());
 }
 
-TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
+TEST_F(LyingHostTest, IgnoresMaliciousDatabasesOfPreviousHost)
 {
     std::filesystem::create_directories(AssetStore::databases());
     SqliteDatabase left;
@@ -159,7 +159,7 @@ TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
     EXPECT_EQ(play(), "lobby");
 }
 
-TEST_F(LyingHostTest, TheGameDoesNotWaitForTablesThatCountForEverOrAreNotThere)
+TEST_F(LyingHostTest, RefusesEndlessOrMissingTables)
 {
     for (const char* lie :
          {"DROP TABLE tb_mobile_seasonpass",
@@ -182,7 +182,7 @@ std::string bigEndian(uint32_t number)
     return bytes;
 }
 
-/// The journal of a database with so many pages. At its end is the name of a file that SQLite removes once it has used it.
+/// Returns a rollback journal for a database of `pages` pages that makes SQLite delete the file `victim`.
 std::string journalThatRemoves(const std::string& victim, uint32_t pages)
 {
     const std::string mark = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";
@@ -194,7 +194,7 @@ std::string journalThatRemoves(const std::string& victim, uint32_t pages)
 }
 } // namespace
 
-TEST_F(LyingHostTest, NoNameMakesADownloadPartOfADatabase)
+TEST_F(LyingHostTest, DownloadCannotBecomeDatabaseJournal)
 {
     const std::filesystem::path diary = data.path / "diary.txt", unpacked = data.path / "unpacked";
     std::ofstream(diary) << "dear diary";
@@ -209,7 +209,7 @@ TEST_F(LyingHostTest, NoNameMakesADownloadPartOfADatabase)
     EXPECT_TRUE(exists(diary));
 }
 
-TEST_F(LyingHostTest, NobodyWaitsForASlowHostForEver)
+TEST_F(LyingHostTest, TimesOutOnSlowDownload)
 {
     std::unique_ptr<HttpExchange> slow;
     liar->path = "AssetDataBase";
@@ -225,7 +225,7 @@ TEST_F(LyingHostTest, NobodyWaitsForASlowHostForEver)
     EXPECT_EQ(play(), "lobby");
 }
 
-TEST_F(LyingHostTest, ATerminalOnlyShowsWhatItSays)
+TEST_F(LyingHostTest, RemovesControlCharactersFromTerminalOutput)
 {
     const std::string evil = "Nǐ hǎo 你好\x1b]0;title\x07\xc2\x9b"
                              "2J\r\n  0: Exit";

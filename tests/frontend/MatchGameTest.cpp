@@ -30,7 +30,7 @@ void run(float seconds)
 
 } // namespace
 
-TEST(Mahjong, ATileIsFreeWhenNothingLiesOnItAndOneSideIsFree)
+TEST(Mahjong, TileIsFreeWithoutCoverAndWithOpenSide)
 {
     struct Case
     {
@@ -39,8 +39,8 @@ TEST(Mahjong, ATileIsFreeWhenNothingLiesOnItAndOneSideIsFree)
     };
     for (const auto& [other0, other1, free] : {
              Case{{0, 2, 0}, {4, 2, 0}, false}, Case{{0, 2, 0}, {5, 2, 0}, true},
-             Case{{0, 1, 0}, {4, 3, 0}, false},                                   // half a tile aside
-             Case{{0, 0, 0}, {4, 4, 0}, true}, Case{{3, 3, 1}, {9, 9, 0}, false}, // it lies on a corner
+             Case{{0, 1, 0}, {4, 3, 0}, false},                                   // half a tile off
+             Case{{0, 0, 0}, {4, 4, 0}, true}, Case{{3, 3, 1}, {9, 9, 0}, false}, // covers a corner
              Case{{4, 2, 1}, {2, 2, 2}, true},                                    // two layers above
          })
     {
@@ -51,9 +51,9 @@ TEST(Mahjong, ATileIsFreeWhenNothingLiesOnItAndOneSideIsFree)
     }
 }
 
-TEST(Mahjong, BoardsThatCannotBePlayedEndAllTheSame)
+TEST(Mahjong, EndsUnsolvableBoards)
 {
-    // Two on one another: neither a deal nor a shuffle can free a pair.
+    // Two stacked tiles: neither a deal nor a shuffle can free a pair.
     Game stack = board({{0, 0, 0}, {0, 0, 1}});
     EXPECT_TRUE(stack.bComplete());
     Game tower = board({{0, 0, 0}, {0, 0, 1}, {0, 0, 2}, {0, 0, 3}});
@@ -78,7 +78,7 @@ protected:
         const auto views = play->transTileRoot->getAllBelow<TileView>();
         Finger().tap((*std::ranges::find(views, tile, [](auto& view) { return view->tile(); }))->object());
     }
-    /// Leaves only one pair, and takes it.
+    /// Removes all tiles except one pair, and takes that pair.
     void clear() const
     {
         const auto [tile0, tile1] = play->game()->FindMatches().at(0);
@@ -100,7 +100,7 @@ TEST_F(MatchGameTest, EachStageCanBeCleared)
             numbers.insert(tile->number);
             faces.insert(tile->Set());
         }
-        EXPECT_EQ(numbers.size(), play->game()->Tiles.size()) << id; // they are dealt in an order that clears it
+        EXPECT_EQ(numbers.size(), play->game()->Tiles.size()) << id; // dealt in a solvable order
         for (const auto& view : play->transTileRoot->getAllBelow<TileView>())
             pictures.insert(view->sprChip->spriteName());
         EXPECT_EQ(pictures.size(), faces.size());
@@ -112,7 +112,7 @@ TEST_F(MatchGameTest, EachStageCanBeCleared)
     run(0.5f);
     play->OnClickNext();
     run(1.7f);
-    EXPECT_EQ(play->stage().nId, 2) << "he did not wait for it";
+    EXPECT_EQ(play->stage().nId, 2) << "the Next button skipped the delay";
     play->OnClickPrevious();
     play->OnClickPrevious();
     EXPECT_EQ(play->stage().nId, 1);
@@ -120,7 +120,7 @@ TEST_F(MatchGameTest, EachStageCanBeCleared)
     EXPECT_EQ(play->stage().nId, 19);
 }
 
-TEST_F(MatchGameTest, ThePlayerPicksTilesAndGetsHelp)
+TEST_F(MatchGameTest, SelectsTilesAndGivesHints)
 {
     const auto game = play->game();
     const auto blocked = std::ranges::find_if(game->Tiles, [&](auto& tile) { return !game->TileCanMove(*tile); });
@@ -152,7 +152,7 @@ TEST_F(MatchGameTest, ThePlayerPicksTilesAndGetsHelp)
     EXPECT_FALSE(GameData::Inst()->isMatchGame);
 }
 
-TEST_F(MatchGameTest, AStageWithoutABoardIsSkipped)
+TEST_F(MatchGameTest, SkipsStageWithoutBoard)
 {
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
         if (path.find("stage_1_03") == std::string::npos) return std::nullopt;

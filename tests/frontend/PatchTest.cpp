@@ -28,7 +28,7 @@ class PatchTest : public FirstStart
 protected:
     const std::filesystem::path content = data.path / "content", host = data.path / "host";
 
-    /// The player has signed in; this much is to be downloaded.
+    /// Signs in, with a patch of `bytes` random bytes to download.
     explicit PatchTest(size_t bytes = 600'000)
     {
         std::string noise(bytes, ' ');
@@ -51,7 +51,7 @@ protected:
         Scenes::load("Patch");
         return after(1);
     }
-    /// Archives are unpacked and tables loaded on threads, for which the simulated clock does not wait.
+    /// Waits for background threads, which run independently of the simulated clock.
     static bool waitFor(const std::function<bool()>& condition)
     {
         for (int tries = 0; tries < 10'000 && !condition(); ++tries) {
@@ -78,17 +78,17 @@ protected:
 class SmallPatchTest : public PatchTest
 {
 protected:
-    SmallPatchTest() : PatchTest(50'000) {} // with the tables still little enough to load without asking
+    SmallPatchTest() : PatchTest(50'000) {} // small enough to download without a question
 };
 } // namespace
 
-TEST_F(PatchTest, ALargeDownloadIsAskedForAndPassedWithAGame)
+TEST_F(PatchTest, AsksBeforeLargeDownloadAndOffersGame)
 {
     start();
     EXPECT_TRUE(Pilot::text("Patch.labelReqDownMessage").starts_with("0."));
     EXPECT_FALSE(network->wasAskedFor("Pack/"));
     press("Patch.btnDownload");
-    EXPECT_TRUE(Pilot::find("Patch.goMatch")) << "the player may finish the game";
+    EXPECT_TRUE(Pilot::find("Patch.goMatch")) << "the player can finish the game";
     enter();
     ASSERT_TRUE(isInLobby());
     EXPECT_FALSE(Pilot::find("Patch.goMatch"));
@@ -102,10 +102,10 @@ TEST_F(PatchTest, ALargeDownloadIsAskedForAndPassedWithAGame)
     EXPECT_EQ(game->_ServerTime.nDate, std::stoi(service.now().text("yyyyMMdd")));
 }
 
-TEST_F(SmallPatchTest, WhatIsHereIsNotDownloadedAgain)
+TEST_F(SmallPatchTest, DownloadsOnlyMissingData)
 {
     start();
-    ASSERT_TRUE(isInLobby()) << "without a question";
+    ASSERT_TRUE(isInLobby()) << "no question for a small download";
     const std::filesystem::path tables = data.path / "Table.db";
     const std::string good = readFile(tables);
     const std::pair<const char*, std::function<void()>> cases[] = {
@@ -127,7 +127,7 @@ TEST_F(SmallPatchTest, WhatIsHereIsNotDownloadedAgain)
     }
 }
 
-TEST_F(SmallPatchTest, TheLobbyRepairsWhatIsDamaged)
+TEST_F(SmallPatchTest, FileCheckRepairsDamagedBundle)
 {
     start();
     ASSERT_TRUE(isInLobby());
@@ -145,10 +145,10 @@ TEST_F(SmallPatchTest, TheLobbyRepairsWhatIsDamaged)
     press("MessagePopup.buttonDatas1.button");
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "All game data is complete.");
     EXPECT_FALSE(network->wasAskedFor("//"));
-    EXPECT_TRUE(noise()) << "it is used at once";
+    EXPECT_TRUE(noise()) << "repaired bundle is used at once";
 }
 
-TEST_F(SmallPatchTest, OnePressOfTheBackKeyDoesOneThing)
+TEST_F(SmallPatchTest, BackKeyClosesOneWindowPerPress)
 {
     start();
     ASSERT_TRUE(isInLobby());
@@ -170,7 +170,7 @@ TEST_F(SmallPatchTest, OnePressOfTheBackKeyDoesOneThing)
     EXPECT_TRUE(Pilot::find("MessagePopup"));
 }
 
-TEST_F(PatchTest, ThePatchHostGoesAwayInTheMiddle)
+TEST_F(PatchTest, RetriesInterruptedDownload)
 {
     network->broken = "Pack/";
     start();
@@ -184,7 +184,7 @@ TEST_F(PatchTest, ThePatchHostGoesAwayInTheMiddle)
     EXPECT_TRUE(isInLobby());
 }
 
-TEST_F(SmallPatchTest, TablesOfAnotherVersionAreNeverUsed)
+TEST_F(SmallPatchTest, NeverUsesTablesOfAnotherVersion)
 {
     for (const char* old : {"Table.db", "Table.db-journal", "Table.db.gz"}) std::ofstream(data.path / old) << "old";
     network->broken = "Table.db.gz";
@@ -194,7 +194,7 @@ TEST_F(SmallPatchTest, TablesOfAnotherVersionAreNeverUsed)
     EXPECT_FALSE(exists(data.path / "Table.db-journal"));
 }
 
-TEST_F(SmallPatchTest, TablesThatTheDirectoryDoesNotNameAreRefused)
+TEST_F(SmallPatchTest, RejectsTablesWithWrongChecksum)
 {
     std::ofstream(host / "Table.db.gz") << "others";
     start();
@@ -202,8 +202,8 @@ TEST_F(SmallPatchTest, TablesThatTheDirectoryDoesNotNameAreRefused)
     EXPECT_FALSE(exists(data.path / "Table.db"));
 }
 
-/// The host has gone back to a copy from before.
-TEST_F(SmallPatchTest, WhomTheHostDoesNotKnowAnyMoreSignsInByNameAgain)
+/// The host has restored an older backup.
+TEST_F(SmallPatchTest, AsksForNameAgainIfAccountIsUnknown)
 {
     SocialManager::instance()->Logout({});
     SocialManager::instance()->Login(AuthType::Apple, {});
@@ -239,7 +239,7 @@ class ControlServerTest : public SmallPatchTest, public testing::WithParamInterf
 };
 } // namespace
 
-TEST_P(ControlServerTest, ThePlayerReadsWhatHappenedAndGoesOn)
+TEST_P(ControlServerTest, ShowsErrorAndContinues)
 {
     service.script(GetParam().action, GetParam().script);
     start();

@@ -6,7 +6,7 @@
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 
-/// A guest who has just been signed in.
+/// A guest who has just signed in, with tables and windows loaded.
 class SignedIn : public FirstStart
 {
 protected:

@@ -13,7 +13,7 @@ namespace
 {
 TEMPLATE("test/Movie.prefab", UIMdiaPlayer)
 
-/// The program comes with these subtitles, and a movie of one picture.
+/// Plays a movie of one picture with `subtitles`, from replaced content files.
 Ref<UIMdiaPlayer> play(const std::string& subtitles)
 {
     Assets::setFiles([subtitles, program = App::contentPath()](const std::string& path) -> std::optional<std::string> {
@@ -31,7 +31,7 @@ Ref<UIMdiaPlayer> play(const std::string& subtitles)
 }
 } // namespace
 
-TEST(UIMdiaPlayer, SubtitlesShowInTheOrderOfTheFile)
+TEST(UIMdiaPlayer, ShowsSubtitlesInFileOrder)
 {
     Time::setFrameStep(1);
     const auto player = play("\uFEFF1\r\n00:00:01,000 --> 00:00:03,000\r\nfirst\r\n\r\n"
@@ -50,7 +50,7 @@ TEST(UIMdiaPlayer, SubtitlesShowInTheOrderOfTheFile)
     EXPECT_EQ(player->m_MediaPlayer->frame(), nullptr);
 }
 
-TEST(UIMdiaPlayer, SubtitlesAreInThePlayersLanguage)
+TEST(UIMdiaPlayer, ShowsSubtitlesInChosenLanguage)
 {
     Localization::load(App::contentPath() / "texts");
     for (const auto& [language, first] : {std::pair("en", "for everybody\n"), {"zh-TW", "山河萬里\n"}}) {
@@ -61,7 +61,7 @@ TEST(UIMdiaPlayer, SubtitlesAreInThePlayersLanguage)
     }
 }
 
-TEST(UIMdiaPlayer, DamagedSubtitlesDoNotStopTheMovie)
+TEST(UIMdiaPlayer, PlaysMovieWithDamagedSubtitles)
 {
     for (const char* damaged :
          {"", "1", "1\n00:00:01 --> 2", "\xFF\xFE rubbish\n\n", "1\n600:00:00,000 --> 00:01:00,000\nat hour 600"})

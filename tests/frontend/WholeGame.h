@@ -2,7 +2,7 @@
 
 #include "FirstStart.h"
 
-/// A client that has downloaded nothing yet, and begins at its first scene.
+/// A client without downloaded data, at its first scene.
 class WholeGame : public FirstStart
 {
 protected:
@@ -17,6 +17,6 @@ protected:
         service.options.patch = data.path / "host";
         Scenes::load("Intro");
     }
-    /// Threads patch and build, for which the simulated clock does not wait.
+    /// Plays up to `stage`. Many tries: background threads run independently of the simulated clock.
     static bool play(const std::string& stage) { return Pilot::playUntil(stage, 100'000); }
 };

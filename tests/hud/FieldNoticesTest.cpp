@@ -17,12 +17,12 @@
 #include "ui/UITitlebar.h"
 #include "ui/Windows.h"
 
-/// What the field tells without being asked.
+/// Notices over the field: acquired items, power gain, zone names, buffs.
 class FieldNoticesTest : public InZone
 {
 };
 
-TEST_F(FieldNoticesTest, WhatThePlayerGetsGoesIntoTheBag)
+TEST_F(FieldNoticesTest, ShowsAcquiredItemsAndFliesIconsToBag)
 {
     const auto notices = NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true);
     const auto line = [&](size_t i) { return notices->itemAcquires[i]; };
@@ -50,20 +50,20 @@ TEST_F(FieldNoticesTest, WhatThePlayerGetsGoesIntoTheBag)
     tap(NGUIManager::instance()->GetUI<InterChattingMini>(NGType::ChattingMini, false)->uiReuseContainer);
     InterItemAcquire::AddTextAcquire(10001, 3);
     run(5);
-    EXPECT_FALSE(line(0)->object()->isActive()) << "it would lie over the chat";
+    EXPECT_FALSE(line(0)->object()->isActive()) << "chat covers the list";
     Finger::key(Key::Escape);
     run(0.2);
     EXPECT_TRUE(line(0)->object()->isActive());
 }
 
-TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
+TEST_F(FieldNoticesTest, AddsLootToBagAndListsIt)
 {
     constexpr int32_t boss = 3004, whetstone = 4005;
     server::Zone& zone = player.zone();
     const auto& row = *service.tables.mTableCreature.Find(boss);
     const auto victim = std::ranges::find_if(zone.creatures, [](const auto& it) { return it.second.row->dwExp > 0; });
     ASSERT_NE(victim, zone.creatures.end());
-    victim->second.row = &row; // it always drops something
+    victim->second.row = &row; // always drops loot
     const auto notices = NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true);
     const auto bag = [] { return GetItemData_ItemCount(*GameData::Inst()->_UserData, whetstone); };
     EXPECT_EQ(bag(), 0);
@@ -76,7 +76,7 @@ TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
     EXPECT_EQ(lines, "Gold 500; Whetstone; Wolf Fang; Promotion Seal; ");
 }
 
-TEST_F(FieldNoticesTest, WhoDrinksStrongBrothFeelsItOnce)
+TEST_F(FieldNoticesTest, ShowsBuffMessageOncePerUse)
 {
     constexpr int32_t broth = 5202;
     const auto message = [] { return shownWindow<InterMessage>(NGType::Message); };
@@ -88,25 +88,25 @@ TEST_F(FieldNoticesTest, WhoDrinksStrongBrothFeelsItOnce)
     ASSERT_TRUE(message());
     EXPECT_EQ(message()->labelMessage->text(), "You feel stronger.");
     ASSERT_TRUE(waitFor([&] { return !message(); }, 10));
-    window<InterBuff>(NGType::Buff)->SetData(); // as whenever he learns something
+    window<InterBuff>(NGType::Buff)->SetData(); // also called after learning a skill
     run(0.5);
     EXPECT_FALSE(message());
 }
 
-TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
+TEST_F(FieldNoticesTest, SumsUpPowerChangesBeforeShowing)
 {
     const auto gauge = NGUIManager::instance()->GetUI<InterItemPower>(NGType::ItemPower, true);
     const auto isShown = [&] { return gauge->powerValue->object()->isActive(); };
-    run(3); // it has shown the own character's
+    run(3); // the initial value of the character has been shown
     gauge->ClearUI();
     gauge->SetPower(1000);
     run(1.5);
-    EXPECT_FALSE(isShown()) << "the first value is no change";
+    EXPECT_FALSE(isShown()) << "first value is no change";
     gauge->SetPower(1500);
     run(0.5);
     gauge->SetPower(1000);
     run(1.5);
-    EXPECT_FALSE(isShown()) << "as it was";
+    EXPECT_FALSE(isShown()) << "value as before";
 
     gauge->SetPower(1200);
     run(0.5);
@@ -122,23 +122,23 @@ TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
     open(NGType::Inventory);
     run(0.3);
     const auto bar = window<InterInventory>(NGType::Inventory)->uiTitlebar->object();
-    EXPECT_NEAR(height(), bar->worldPosition().y, 5) << "it covers nothing on the page";
+    EXPECT_NEAR(height(), bar->worldPosition().y, 5) << "gauge covers the title bar only";
     window<InterInventory>(NGType::Inventory)->OnClose(false);
     run(0.1);
     EXPECT_EQ(height(), overField);
     EXPECT_EQ(gauge->powerValue->labelValue->text(), "20,000,001");
     EXPECT_NE(gauge->powerValue->labelVariation->text().find("▲+19,999,00"), std::string::npos);
-    gauge->SetPower(900); // just before it hides
+    gauge->SetPower(900); // just before the gauge hides
     run(1.5);
     EXPECT_TRUE(isShown());
     for (int i = 0; i < 4; ++i) {
-        gauge->SetPower(900); // the record comes again
+        gauge->SetPower(900); // unchanged value again
         run(0.5);
     }
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(FieldNoticesTest, BossesThatComeTogetherAreNamedTogether)
+TEST_F(FieldNoticesTest, AnnouncesSimultaneousBossesInOneMessage)
 {
     for (const int32_t boss : {3005, 3004}) player.send(_PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = boss});
     run(0.5);
@@ -147,7 +147,7 @@ TEST_F(FieldNoticesTest, BossesThatComeTogetherAreNamedTogether)
         EXPECT_NE(news.find(service.tables.mTableCreature[boss].Name()), news.npos) << news;
 }
 
-TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)
+TEST_F(FieldNoticesTest, QueuesZoneNames)
 {
     const auto banner = window<InterAreaName>(NGType::AreaName);
     const auto name = [&] { return banner->IsActive() ? banner->areaName->text() : ""; };
@@ -160,11 +160,11 @@ TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)
     run(0.5);
     EXPECT_EQ(name(), "Two");
     run(1);
-    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()) << "the back key";
+    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()) << "Back key closes only the current name";
     EXPECT_EQ(name(), "Three");
     run(3.3);
     EXPECT_EQ(name(), "");
-    constexpr int32_t forest = 102; // where players fight each other, who are old enough
+    constexpr int32_t forest = 102; // zone with PvP, for characters above a minimum level
     GameData::Inst()->SetZoneID(forest);
     banner->OnStart("Four", 0);
     EXPECT_EQ(name(), "Four");
@@ -175,7 +175,7 @@ TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)
     EXPECT_TRUE(banner->isPkLabel->isActive());
 }
 
-TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
+TEST_F(FieldNoticesTest, CountsBuffsDownInTheirLastMinute)
 {
     const auto buffs = window<InterBuff>(NGType::Buff);
     ASSERT_TRUE(buffs && buffs->IsActive());
@@ -196,20 +196,20 @@ TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
     buffs->AddAuraData(own(unknown, 70));
     EXPECT_NE(buffs->labelNumber->text(), before);
     buffs->DelAuraData(own(unknown, 0));
-    EXPECT_EQ(text(unknown), "none") << "also one without a row goes";
+    EXPECT_EQ(text(unknown), "none") << "removes buffs without a table row, too";
 
     run(5);
     EXPECT_EQ(text(bell), "3");
     EXPECT_FALSE(buffs->spriteSkill->object()->isActive());
     for (int i = 0; i < 20; ++i) {
-        buffs->AddAuraData(own(frost, 50)); // strikes renew it
+        buffs->AddAuraData(own(frost, 50)); // hits renew the buff
         run(0.5);
     }
     EXPECT_LT(std::stoi(text(bell)), 60);
     EXPECT_GT(std::stoi(text(bell)), 50);
     EXPECT_TRUE(buffs->spriteSkill->object()->isActive());
     buffs->AddAuraData(own(frost, 300));
-    EXPECT_EQ(text(frost), "") << "no seconds of its former end";
+    EXPECT_EQ(text(frost), "") << "countdown of the previous end time";
 
     tap(buffs->btnSkill);
     ASSERT_TRUE(buffs->objPopup->isActive());
@@ -222,7 +222,7 @@ TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
     EXPECT_EQ(buffs->labelNumber->text(), before);
 }
 
-TEST_F(FieldNoticesTest, TheCommunityHasAButtonWhereThereIsOne)
+TEST_F(FieldNoticesTest, ShowsCommunityButtonOnlyForWebAddress)
 {
     const auto buffs = window<InterBuff>(NGType::Buff);
     for (const char* page : {"", "file:///etc/passwd", "http://127.0.0.1:1/players"}) {

@@ -2,18 +2,18 @@
 #include "hud/InterCombo.h"
 #include "hud/InterDistance.h"
 
-/// What only shows a number for a while.
+/// Counters that show for a short time.
 class FieldNumbersTest : public Windows
 {
 };
 
-TEST_F(FieldNumbersTest, HitsInARowCountUntilFourSecondsPass)
+TEST_F(FieldNumbersTest, CountsComboHitsUntilFourSecondsPass)
 {
     InterCombo::AddCombo();
     const auto combo = windows->GetUI<InterCombo>(NGType::Combo, false);
     combo->object()->setActive(true);
     run(0.2f);
-    EXPECT_FALSE(combo->goCombo->isActive()) << "one is not a row";
+    EXPECT_FALSE(combo->goCombo->isActive()) << "a single hit is no combo";
     InterCombo::AddCombo();
     run(3.8f);
     EXPECT_TRUE(combo->goCombo->isActive());
@@ -34,7 +34,7 @@ TEST_F(FieldNumbersTest, HitsInARowCountUntilFourSecondsPass)
     EXPECT_FALSE(combo->goCombo->isActive());
 }
 
-TEST_F(FieldNumbersTest, TheWayThatIsLeftIsToldInWholeMetres)
+TEST_F(FieldNumbersTest, RoundsDistanceToWholeMetres)
 {
     const auto way = windows->GetUI<InterDistance>(NGType::Distance, true);
     way->Active(true);

@@ -14,7 +14,7 @@
 
 namespace
 {
-/// The way a player holds a phone: one thumb is on the stick, the other on the buttons.
+/// Two-thumb play: one finger on the joystick, the other on the buttons.
 class FieldPlayTest : public InZone
 {
 protected:
@@ -23,7 +23,7 @@ protected:
     const Ref<EntityMyself> own = entities->_MyChar;
     const Ref<InterMainQuickSlot> slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     Finger left{0}, right{1};
-    Vec2 push_; // of the stick
+    Vec2 push_; // current offset of the joystick
 
     FieldPlayTest()
     {
@@ -33,7 +33,7 @@ protected:
     }
 
     Ref<Entity> boar() const { return entities->FindTblID(wildBoar); }
-    /// The thumb on the stick leads it there.
+    /// Pushes the joystick towards the world position `to`.
     void steer(Vec3 to)
     {
         constexpr float reach = 60;
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
+TEST_F(FieldPlayTest, PlaysFightDeathAndRevivalWithTwoThumbs)
 {
     left.pressAt(Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->worldPosition()));
     ASSERT_TRUE(waitFor([&] {
@@ -62,11 +62,11 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
         return own->distanceCheck(prey->entityGO->worldPosition(), 5);
     }));
     press(attack());
-    EXPECT_TRUE(own->_BattleMode()) << "it has drawn its weapon";
+    EXPECT_TRUE(own->_BattleMode()) << "weapon is drawn";
     left.release();
     press(attack());
     press(slots->skillItem[0]->object());
-    EXPECT_TRUE(waitFor([&] { return player.record.llExp > 0; })) << "the boar is dead";
+    EXPECT_TRUE(waitFor([&] { return player.record.llExp > 0; })) << "kill gives experience";
     EXPECT_TRUE(slots->skillItem[0]->IsCoolTime());
 
     player.point(ePOINT::HP) = own->curHp = 50;
@@ -74,7 +74,7 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
     EXPECT_GT(own->curHp, 50);
     press(slots->summonItem->object()->parent());
     EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
-    run(1); // until he has seen what it adds
+    run(1); // time to see the pet's power gain
 
     player.point(ePOINT::HP) = 0;
     service.zone(player.record.Pos.nZone)
@@ -90,19 +90,20 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
         run(0.5);
     };
     tapTwice();
-    EXPECT_FALSE(player.isAlive()) << "that was still meant for the boar";
+    EXPECT_FALSE(player.isAlive()) << "taps right after the window opens are ignored";
     tapTwice();
     ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }));
     run(1);
-    EXPECT_FALSE(isAsked()) << "a second tap does not ask again";
-    EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "the companion comes back, too";
+    EXPECT_FALSE(isAsked()) << "a second tap does not open the window again";
+    EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "pet is summoned again";
     run(1.3);
-    EXPECT_FALSE(window<InterItemPower>(NGType::ItemPower)->powerValue->object()->isActive()) << "that is no gain";
+    EXPECT_FALSE(window<InterItemPower>(NGType::ItemPower)->powerValue->object()->isActive())
+        << "revival is no power gain";
     press(slots->ridingItem->object()->parent());
     EXPECT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
 }
 
-TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
+TEST_F(FieldPlayTest, TouchingNpcOpensQuestOrWindow)
 {
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder);
@@ -111,8 +112,8 @@ TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
     };
     const Vec3 start = own->entityGO->worldPosition();
     touch(lin->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
-    EXPECT_TRUE(opens(NGType::NpcTalk)) << "he has a quest";
-    EXPECT_TRUE(own->distanceCheck(lin->entityGO->worldPosition(), 3)) << "the character walks up to him";
+    EXPECT_TRUE(opens(NGType::NpcTalk)) << "NPC offers a quest";
+    EXPECT_TRUE(own->distanceCheck(lin->entityGO->worldPosition(), 3)) << "character walks to the NPC";
     NGUIManager::instance()->CloseLastUI();
     NGUIManager::instance()->CloseLastUI();
 
@@ -125,7 +126,7 @@ TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
     EXPECT_TRUE(opens(NGType::Quest));
 }
 
-TEST_F(FieldPlayTest, AutoSaysWhenItWouldOnlyStandThere)
+TEST_F(FieldPlayTest, AutoPlayReportsMissingEnemies)
 {
     const auto tells = [] {
         Pilot::press("InterMainJoystick.toggleAuto");
@@ -134,7 +135,7 @@ TEST_F(FieldPlayTest, AutoSaysWhenItWouldOnlyStandThere)
         return std::ranges::count(labels, "There is nobody near you to fight.",
                                   [](const auto& l) { return l->text(); });
     };
-    EXPECT_EQ(tells(), 1) << "the boars are in the fields";
+    EXPECT_EQ(tells(), 1) << "no monster in range";
     Pilot::press("InterMainJoystick.toggleAuto");
     run(10);
     ASSERT_TRUE(boar());

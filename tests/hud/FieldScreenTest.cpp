@@ -35,15 +35,14 @@ template <class Window> Ref<Window> shown(NGType type)
     return window;
 }
 
-/// The row with the longest name.
+/// Returns the row with the longest name.
 template <class Row> const Row& longest(TableCache<Row>& table, std::string (Row::*name)() const)
 {
     const auto rows = TableManager::instance()->Query("dwID > 0", table);
     return **std::ranges::max_element(rows, {}, [&](const Row* row) { return (row->*name)().size(); });
 }
 
-/// All that can stand over the field at once, with the most that it can show. Whoever adds a window of the field adds a
-/// line: its name, and what fills it.
+/// Each window over the field, with a function that fills it with the longest values. Add new field windows here.
 const struct
 {
     NGType window;
@@ -175,7 +174,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FieldScreenTest, NothingLiesOnAnythingElse)
+TEST_F(FieldScreenTest, FieldWindowsDoNotOverlap)
 {
     const auto windows = NGUIManager::instance();
     for (const char* language : {"en", "zh-TW"}) {
@@ -191,7 +190,7 @@ TEST_F(FieldScreenTest, NothingLiesOnAnythingElse)
             const auto where = std::string(language) + " at " + std::to_string(width);
             EXPECT_EQ(problemsOfTouchables(windows->managerCamera, true), "") << where;
             EXPECT_EQ(problemsOfTexts(windows->managerCamera), "") << where;
-            run(5); // the notices have gone
+            run(5); // notices have closed
         }
     }
 }

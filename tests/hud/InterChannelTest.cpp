@@ -16,7 +16,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterChannelTest, TheListStandsStillWhenItComesAnew)
+TEST_F(InterChannelTest, KeepsListPositionAfterRefresh)
 {
     const Vec3 place = open().at(0)->object()->worldPosition();
     window<InterChannel>(NGType::Channel)->OnClose(false);
@@ -27,7 +27,7 @@ TEST_F(InterChannelTest, TheListStandsStillWhenItComesAnew)
     for (int i = 0; i < 10; ++i, run(0.05)) EXPECT_EQ(now.at(0)->object()->worldPosition(), place) << i;
 }
 
-TEST_F(InterChannelTest, ATapBesideItClosesIt)
+TEST_F(InterChannelTest, ClosesOnTapOutsideWithoutMovingCharacter)
 {
     open();
     const Vec3 place = entities->_MyChar->entityGO->worldPosition();
@@ -39,7 +39,7 @@ TEST_F(InterChannelTest, ATapBesideItClosesIt)
     EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
 }
 
-TEST_F(InterChannelTest, OnlyItsOwnWayLeadsOutOfADungeon)
+TEST_F(InterChannelTest, ChangesChannelInDungeonOnlyAfterLeaving)
 {
     constexpr int32_t training = 301;
     MessageBox::Inst();
@@ -49,10 +49,10 @@ TEST_F(InterChannelTest, OnlyItsOwnWayLeadsOutOfADungeon)
     run(3);
     NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
     Pilot::press("InterSetting.btnSelectWnd");
-    Pilot::press("MessagePopup.buttonDatas1.button"); // to the characters
+    Pilot::press("MessagePopup.buttonDatas1.button"); // character selection
     run(1);
     ASSERT_TRUE(MessageBox::top());
-    Pilot::press("MessagePopup.buttonDatas2.button"); // but not out of the dungeon
+    Pilot::press("MessagePopup.buttonDatas2.button"); // declines to leave the dungeon
     run(1);
     EXPECT_EQ(player.record.Pos.nZone, training);
     window<InterSetting>(NGType::Setting)->OnClose(false);
@@ -60,20 +60,20 @@ TEST_F(InterChannelTest, OnlyItsOwnWayLeadsOutOfADungeon)
     tap(open().at(1)->buttonChannel);
     run(1);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>());
-    EXPECT_TRUE(MessageBox::top()) << "he is asked whether to leave";
+    EXPECT_TRUE(MessageBox::top()) << "asks before leaving the dungeon";
     Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([] { return GameData::Inst()->nChannelID == 2; }));
     EXPECT_NE(player.record.Pos.nZone, training);
 }
 
-TEST_F(InterChannelTest, TheListTellsWherePlayersFight)
+TEST_F(InterChannelTest, ListsPvpStateOfChannels)
 {
     EXPECT_EQ(open().at(0)->labelText->text(), "Peace");
-    player.record.Pos.nZone = 102; // the bamboo forest
+    player.record.Pos.nZone = 102; // the bamboo forest, with PvP
     EXPECT_EQ(open().at(0)->labelText->text(), "Fights allowed");
 }
 
-TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
+TEST_F(InterChannelTest, ChangingChannelReplacesVisiblePlayers)
 {
     MessageBox::Inst();
     PlainClient mei(service);
@@ -84,7 +84,7 @@ TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
     ASSERT_EQ(rows.size(), 2);
     EXPECT_TRUE(rows[0]->spriteCheck->isActive());
     tap(rows[0]->buttonChannel);
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>()) << "the player is there";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>()) << "current channel";
     int closed = 0;
     window<InterChannel>(NGType::Channel)->actionChange = [&] { ++closed; };
     tap(rows[1]->buttonChannel);

@@ -14,7 +14,7 @@ protected:
     const Ref<EntityMyself> own = entities->_MyChar;
     Finger thumb;
 
-    /// How far it comes in this time.
+    /// Returns the distance that the character walks in `seconds`.
     float walks(double seconds) const
     {
         const Vec3 start = own->entityGO->worldPosition();
@@ -26,12 +26,12 @@ protected:
 };
 } // namespace
 
-TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
+TEST_F(InterMainJoystickTest, MovesCharacterWithJoystick)
 {
     run(1);
     const Vec2 middle(window_->btnTouch->object()->worldPosition());
     thumb.pressAt(middle + Vec2{3, 0});
-    EXPECT_LT(walks(0.5), 0.01f) << "it rests in the middle";
+    EXPECT_LT(walks(0.5), 0.01f) << "dead zone of the joystick";
     thumb.moveBy({3, 0});
     EXPECT_GT(walks(0.5), 0.5f);
     thumb.moveBy({300, 0});
@@ -39,7 +39,7 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     EXPECT_NEAR(knob().x, window_->nRadiusArea, 0.01f);
     EXPECT_NEAR(knob().y, 0, 0.01f);
 
-    // Another finger does something else, and the last thing that moves is not the stick's.
+    // Touches of a second finger do not affect the joystick.
     Finger other(1);
     other.pressAt({0, 200});
     other.moveBy({-100, 0});
@@ -50,13 +50,13 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     run(0.2);
     other.release();
     run(0.2);
-    EXPECT_GT(knob().x, 0) << "the first finger still holds it";
+    EXPECT_GT(knob().x, 0) << "first finger still holds the joystick";
     EXPECT_GT(walks(0.5), 0.5f);
 
     GameData::Inst()->isMyCharZoneEntering = true;
     thumb.moveBy({-400, 0});
     run(0.2);
-    EXPECT_GT(knob().x, 0) << "another zone is on its way";
+    EXPECT_GT(knob().x, 0) << "input is ignored during a zone change";
     GameData::Inst()->isMyCharZoneEntering = false;
     run(0.2);
     EXPECT_LT(knob().x, 0);
@@ -66,7 +66,7 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     EXPECT_EQ(knob(), Vec2());
     EXPECT_LT(walks(0.5), 0.01f);
 
-    // A window that hides the stick takes it out of the player's hand.
+    // Hiding the joystick releases it.
     thumb.pressAt(middle + Vec2{50, 0});
     EXPECT_GT(walks(0.3), 0.1f);
     window_->object()->setActive(false);
@@ -77,7 +77,7 @@ TEST_F(InterMainJoystickTest, AThumbOnTheStickMovesTheCharacter)
     EXPECT_EQ(knob(), Vec2());
 }
 
-TEST_F(InterMainJoystickTest, AGateTakesItOutOfThePlayersHand)
+TEST_F(InterMainJoystickTest, ReleasesJoystickOnZoneChange)
 {
     own->Warp({100, 0, 182});
     run(1);
@@ -89,14 +89,14 @@ TEST_F(InterMainJoystickTest, AGateTakesItOutOfThePlayersHand)
     EXPECT_LT(walks(1), 0.01f);
     thumb.release();
 
-    // It obeys the toggle without being touched again.
+    // The auto-play toggle works after the zone change.
     own->Warp({70, 0, 60});
     run(0.5);
     tap(window_->toggleAuto);
     EXPECT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>() != nullptr; }, 20));
 }
 
-TEST_F(InterMainJoystickTest, TheToggleLetsItPlayByItself)
+TEST_F(InterMainJoystickTest, TogglesAutoPlayAndSetsItsRange)
 {
     run(1);
     tap(window_->toggleAuto);
@@ -107,17 +107,17 @@ TEST_F(InterMainJoystickTest, TheToggleLetsItPlayByItself)
     window_->toggleAuto->setWithoutNotice(true);
     tap(window_->toggleAuto);
     EXPECT_FALSE(window_->GetAuto());
-    EXPECT_EQ(own->_currentBehaviour(), GuildQuest) << "that goes on";
+    EXPECT_EQ(own->_currentBehaviour(), GuildQuest) << "guild quest continues";
     own->SetCurrentBehaviour(Normal);
 
-    // Who holds it chooses how far it goes.
+    // Holding the toggle opens the range setting.
     thumb.press(window_->toggleAuto->object());
     run(0.7);
     thumb.release();
     run(0.2);
     const auto range = window_->uiAutoAttackRange;
     ASSERT_TRUE(range->object()->isActive());
-    EXPECT_FALSE(window_->GetAuto()) << "it was held, not tapped";
+    EXPECT_FALSE(window_->GetAuto()) << "a long press does not toggle";
     EXPECT_EQ(range->label->text(), "20m");
     range->slider->setValue(0);
     EXPECT_EQ(range->label->text(), "1m");

@@ -24,14 +24,14 @@ protected:
     const Ref<InterMainQuickSlot> slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    /// The record of the player, as the server has it, is also that of the client.
+    /// Gives the player items, in the service and in the client.
     void give(int32_t item, int32_t count)
     {
         player.give(item, count);
         GameData::Inst()->_UserData->ItemData = player.record.ItemData;
         run(1.1);
     }
-    /// Which potion a slot shows.
+    /// Returns the id of the potion in `slot`, 0 if empty.
     uint32_t potion(int32_t slot) const
     {
         const auto* row = slots->potionItem[slot]->tblItem;
@@ -45,27 +45,27 @@ protected:
 };
 } // namespace
 
-TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
+TEST_F(InterMainQuickSlotTest, SelectsPotionByStrengthAndSetting)
 {
     EXPECT_EQ(potion(0), 10001);
     EXPECT_EQ(potion(1), 11001);
     give(10002, 2);
-    EXPECT_EQ(potion(0), 10002) << "the strongest first";
+    EXPECT_EQ(potion(0), 10002) << "strongest first";
     constexpr int32_t guildsWine = 5401;
     give(guildsWine, 1);
-    EXPECT_EQ(potion(0), guildsWine) << "whoever has made it";
+    EXPECT_EQ(potion(0), guildsWine) << "includes potions from the guild kitchen";
     GameData::userSetting.autoPotionHPType = 0;
     run(1.1);
-    EXPECT_EQ(potion(0), 10001) << "the player wants the weakest first";
+    EXPECT_EQ(potion(0), 10001) << "setting: weakest first";
 
     tap(slots->potionItem[0]);
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "the character is well";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "full health";
     hurt(50);
     slots->lastPotionData[0].nForceItemID = 10001;
     run(1.1);
     Finger().tap(slots->potionItem[0]->object());
     ASSERT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>());
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Wait)) << "nobody waits for it in a fight";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Wait)) << "no waiting overlay in a fight";
     run(0.5);
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
@@ -74,14 +74,14 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
     hurt(50);
     slots->OnPotion(0, true);
     run(0.5);
-    EXPECT_LT(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]) << "it has to wait";
+    EXPECT_LT(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]) << "cooldown";
     run(15);
     slots->OnPotion(0, true);
     run(0.5);
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
 }
 
-TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
+TEST_F(InterMainQuickSlotTest, LongPressOnPotionSlotOffersOtherPotions)
 {
     give(10002, 3);
     const auto shop = slots->uiQuickSlotShop;
@@ -91,17 +91,17 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     thumb.release();
     run(0.2);
     ASSERT_TRUE(shop->object()->isActive());
-    EXPECT_EQ(shop->bg->width(), 266) << "two for sale, and the other one that the player has";
+    EXPECT_EQ(shop->bg->width(), 266) << "two for sale, and the other potion from the bag";
     const auto isShown = [&](int32_t entry) { return shop->quickSlotItems[entry]->object()->isActive(); };
     EXPECT_TRUE(isShown(2));
-    EXPECT_FALSE(isShown(3)) << "the slot has it already";
+    EXPECT_FALSE(isShown(3)) << "already in the slot";
     EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>());
 
     tap(shop->quickSlotItems[2]->itemSlot);
     EXPECT_FALSE(shop->object()->isActive());
     run(1.1);
     EXPECT_EQ(potion(0), 10001);
-    // As long as there are some.
+    // The chosen potion stays while any are left.
     give(10002, 5);
     EXPECT_EQ(potion(0), 10001);
     const auto chosen = GetItemData_ItemID(player.record, 10001, 1);
@@ -118,15 +118,15 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     tap(shop->quickSlotItems[1]->itemSlot);
     ASSERT_TRUE(MessageBox::top());
     EXPECT_FALSE(shop->object()->isActive());
-    EXPECT_TRUE(MessageBox::top()->labelMessage->text().ends_with("\n300 Gold")) << "for how much";
+    EXPECT_TRUE(MessageBox::top()->labelMessage->text().ends_with("\n300 Gold")) << "shows the price";
     user().nPoint[+ePOINT::GOLD] = 299;
     tap(MessageBox::top()->buttonDatas[1].button);
     run(0.2);
-    ASSERT_TRUE(MessageBox::top()) << "he has too little";
+    ASSERT_TRUE(MessageBox::top()) << "not enough gold";
     EXPECT_EQ(service.count<_PACKET_REQUEST_BUY_ITEM>(), 0);
 }
 
-TEST_F(InterMainQuickSlotTest, TheChosenPotionStaysUntilThereIsNone)
+TEST_F(InterMainQuickSlotTest, KeepsChosenPotionUntilUsedUp)
 {
     constexpr int32_t weak = 10001, strong = 10002;
     const auto shown = [] {
@@ -148,20 +148,20 @@ TEST_F(InterMainQuickSlotTest, TheChosenPotionStaysUntilThereIsNone)
 
     const auto left = GetItemData_ItemID(player.record, weak, 1);
     const int32_t count = left->nCount;
-    player.take(*left, count); // he sells them
+    player.take(*left, count); // sold
     enterAgain();
     EXPECT_EQ(shown(), strong);
     player.give(weak, count);
     enterAgain();
-    EXPECT_EQ(shown(), strong) << "what he finds later is no choice of his";
+    EXPECT_EQ(shown(), strong) << "the choice ended with the last potion";
 }
 
-TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
+TEST_F(InterMainQuickSlotTest, UsesBuffItemsWithOneTap)
 {
     const auto buffs = slots->uiQuickSlotBuff;
-    player.addExperience(20'000); // the button has come
+    player.addExperience(20'000); // unlocks the button
     run(1);
-    EXPECT_FALSE(Pilot::find("InterMainQuickSlot.btnPotionBuff")) << "the player has nothing of that kind";
+    EXPECT_FALSE(Pilot::find("InterMainQuickSlot.btnPotionBuff")) << "no buff item in the bag";
 
     constexpr int32_t bellPowder = 5201;
     give(bellPowder, 2);
@@ -177,7 +177,7 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     ASSERT_TRUE(buffs->itemInfoUse->object()->isActive());
     EXPECT_EQ(buffs->itemInfoUse->labelDescription->text(), "Nothing can harm you for fifteen seconds. Once a minute.");
     tap(slot);
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_USE>()) << "the player is reading";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_USE>()) << "item info is open";
     buffs->OnClose_ItemInfo();
 
     tap(slot);
@@ -186,16 +186,16 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     tap(slot);
     run(30);
     tap(slot);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1) << "one that is used in vain stays in the bag";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1) << "no request during the cooldown";
     run(31);
     tap(slot);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
-    EXPECT_FALSE(buffs->object()->isActive()) << "nothing is left";
+    EXPECT_FALSE(buffs->object()->isActive()) << "no buff item left";
     run(1);
     EXPECT_FALSE(slots->btnPotionBuff->isActive());
 }
 
-TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
+TEST_F(InterMainQuickSlotTest, BuffListClosesForBetterItemOffer)
 {
     constexpr int32_t broth = 5202, sword = 1103;
     const auto find = [this](int32_t item, int32_t count) {
@@ -203,18 +203,18 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
         run(1);
     };
     player.addExperience(20'000);
-    run(5); // its light has to go first
+    run(5); // the highlight of the new button ends
     find(broth, 3);
     const auto buffs = slots->uiQuickSlotBuff->object();
     Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     ASSERT_TRUE(buffs->isActive());
     const auto exit = Pilot::find("InterMainQuickSlot.uiQuickSlotBuff.OnClose")->get<TouchArea>();
-    EXPECT_TRUE(exit->reach(exit->worldRect()).covered.empty()) << "by the buttons for events";
+    EXPECT_TRUE(exit->reach(exit->worldRect()).covered.empty()) << "covered by event buttons";
     find(sword, 1);
-    EXPECT_FALSE(buffs->isActive()) << "it would lie on the button";
+    EXPECT_FALSE(buffs->isActive()) << "list would cover the equip button";
 
-    // Whoever opens it then wants to eat.
+    // The player can open the list again while the offer shows.
     Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     tap(slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>());
@@ -226,7 +226,7 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
     EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 5));
 }
 
-TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
+TEST_F(InterMainQuickSlotTest, KeepsBuffItemAtMaximumDuration)
 {
     constexpr int32_t broth = 5202;
     give(broth, 9);
@@ -248,11 +248,11 @@ TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
     EXPECT_EQ(slot->labelCount->text(), std::to_string(left));
 }
 
-TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
+TEST_F(InterMainQuickSlotTest, SummonsAndDismissesPetAndMount)
 {
     slots->SetSummon();
     run(1);
-    EXPECT_FALSE(own->_pet) << "the player does not want it";
+    EXPECT_FALSE(own->_pet) << "automatic summoning is off";
     GameData::userSetting.autoSummon = true;
     slots->StartSetData();
     slots->SetSummon();
@@ -266,12 +266,12 @@ TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
     EXPECT_FALSE(slots->bShowSummon);
     slots->SetSummon();
     run(0.5);
-    EXPECT_FALSE(own->_pet) << "not any more";
+    EXPECT_FALSE(own->_pet) << "dismissed by the player";
 
     service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
     run(0.5);
-    EXPECT_FALSE(slots->bShowSummon) << "it was refused";
+    EXPECT_FALSE(slots->bShowSummon) << "request was refused";
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
     ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
 
@@ -282,7 +282,7 @@ TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
     ASSERT_TRUE(waitFor([&] { return !own->_ride; }));
 }
 
-TEST_F(InterMainQuickSlotTest, WhoIsOutBelongsToThePresetThatIsWorn)
+TEST_F(InterMainQuickSlotTest, SummonsPetOfSelectedPreset)
 {
     const auto press = [](const char* which) {
         Pilot::press(std::string("InterMainQuickSlot.goPetSlot.") + which);
@@ -298,14 +298,14 @@ TEST_F(InterMainQuickSlotTest, WhoIsOutBelongsToThePresetThatIsWorn)
     press("mount");
     ASSERT_TRUE(own->_pet && own->_ride);
     const float most = own->info->fAbility[+eABILITY::HEALTH_POINT];
-    wear(1); // without anything
+    wear(1); // empty preset
     EXPECT_FALSE(own->_pet || own->_ride);
     EXPECT_LT(own->info->fAbility[+eABILITY::HEALTH_POINT], most);
     EXPECT_EQ(own->curHp, own->info->fAbility[+eABILITY::HEALTH_POINT]);
     EXPECT_EQ(player.point(ePOINT::HP), own->curHp);
 
     wear(0);
-    ASSERT_TRUE(own->_pet) << "the player has not sent it away";
+    ASSERT_TRUE(own->_pet) << "the player has not dismissed the pet";
     EXPECT_EQ(own->_pet->_PetData.nPetID, fox);
     const _PET_DATA other{.nPetID = wolfPet, .nLevel = 1};
     UpdatePetData(player.record, other);
@@ -316,7 +316,7 @@ TEST_F(InterMainQuickSlotTest, WhoIsOutBelongsToThePresetThatIsWorn)
     ASSERT_TRUE(own->_pet);
     EXPECT_EQ(own->_pet->_PetData.nPetID, wolfPet);
 
-    // A ride does not bring it back.
+    // Mounting does not summon a dismissed pet.
     wear(0);
     press("companion");
     EXPECT_FALSE(own->_pet);
@@ -330,7 +330,7 @@ TEST_F(InterMainQuickSlotTest, WhoIsOutBelongsToThePresetThatIsWorn)
     EXPECT_FALSE(own->_pet);
 }
 
-TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)
+TEST_F(InterMainQuickSlotTest, ShowsSkillsInBattleMode)
 {
     run(1);
     const auto isInSight = [&] { return slots->skillItem[2]->spriteIcon->finalAlpha() > 0.9f; };
@@ -339,7 +339,6 @@ TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)
     run(0.5);
     EXPECT_TRUE(own->_BattleMode());
     EXPECT_TRUE(isInSight());
-    // Nothing over the field is in the way of anything else.
     for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
         Screen::setSize(width, height);
         run(0.3);
@@ -348,5 +347,5 @@ TEST_F(InterMainQuickSlotTest, SkillsShowWhileItFights)
     slots->object()->setActive(false);
     own->SetBattleMode(false);
     slots->object()->setActive(true);
-    EXPECT_FALSE(isInSight()) << "without a movement that nobody has seen";
+    EXPECT_FALSE(isInSight()) << "skills are hidden at once, without animation";
 }

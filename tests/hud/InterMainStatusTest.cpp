@@ -20,7 +20,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterMainStatusTest, TheCharactersState)
+TEST_F(InterMainStatusTest, ShowsHealthWarningAndBatteryState)
 {
     const auto own = entities->_MyChar;
     const auto most = static_cast<int32_t>(own->info->fAbility[+eABILITY::HEALTH_POINT]);
@@ -38,14 +38,14 @@ TEST_F(InterMainStatusTest, TheCharactersState)
     const Color charging = status->batteryFillSprite->color();
     EXPECT_TRUE(status->batteryStates->isActive());
     status->UpdateBattery(DeviceStatus::Battery::Full, 1);
-    EXPECT_TRUE(status->batteryStates->isActive()) << "that changes nothing";
+    EXPECT_TRUE(status->batteryStates->isActive()) << "a full battery changes nothing";
     EXPECT_NEAR(status->batteryFillSprite->fillAmount(), 0.1, 0.001);
     status->UpdateBattery(DeviceStatus::Battery::Discharging, 0.1f);
     EXPECT_FALSE(status->batteryStates->isActive());
     EXPECT_NE(status->batteryFillSprite->color(), charging);
 }
 
-TEST_F(InterMainStatusTest, ATouchOnItIsNotOneOnTheGround)
+TEST_F(InterMainStatusTest, TouchOnStatusDoesNotMoveCharacter)
 {
     const Vec3 place = entities->_MyChar->entityGO->worldPosition();
     Finger finger;
@@ -55,7 +55,7 @@ TEST_F(InterMainStatusTest, ATouchOnItIsNotOneOnTheGround)
     EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
 }
 
-TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
+TEST_F(InterMainStatusTest, ShowsExperienceGainAndLoss)
 {
     const auto percent = [] {
         run(2);
@@ -68,12 +68,12 @@ TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
     EXPECT_EQ(text("uiLabelExpAcquire"), "Exp +30");
     EXPECT_EQ(percent(), "50%");
     EXPECT_EQ(InterRevive::RateOffset, 0);
-    player.addExperience(52); // 22 of the 220 of the second level
+    player.addExperience(52); // 22 of 220 for the second level
     EXPECT_EQ(percent(), "10%");
     EXPECT_EQ(text("uiLabelLevel"), "Lv. 2");
 
     player.addExperience(-52);
-    EXPECT_EQ(percent(), "50%") << "of the level before";
+    EXPECT_EQ(percent(), "50%") << "of the previous level";
     EXPECT_EQ(InterRevive::RateOffset, -60);
     const auto revive = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
     revive->OnOpen(InterRevive::Death, "", 0);
@@ -83,7 +83,7 @@ TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
     EXPECT_EQ(Pilot::text("InterRevive._labelText2"), "");
 }
 
-TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
+TEST_F(InterMainStatusTest, MenuOpensWindowsAndShowsLockedOnes)
 {
     const auto menu = window<InterMainMenu>(NGType::MainMenu);
     Pilot::press("InterMainMenu.uiButtons0");
@@ -97,7 +97,7 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     EXPECT_TRUE(isLocked("ui_icon_guild"));
     EXPECT_FALSE(isLocked("ui_icon_friend"));
     EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
-    EXPECT_TRUE(isOpen(NGType::MainSubMenu)) << "it was still opening";
+    EXPECT_TRUE(isOpen(NGType::MainSubMenu)) << "menu was still opening";
     run(0.1);
     NGUIManager::instance()->CloseLastUI();
     EXPECT_FALSE(isOpen(NGType::MainSubMenu));
@@ -121,7 +121,7 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     NGUIManager::instance()->GetUI(NGType::Inventory, true)->OnClose(false);
     run(0.2);
 
-    // Who is in a dungeon can leave it.
+    // In a dungeon, the menu shows the exit button.
     const auto shows = [&](size_t button) { return menu->uiButtons[button]->object()->isActive(); };
     EXPECT_TRUE(shows(InterMainMenu::Dungeon));
     EXPECT_FALSE(shows(InterMainMenu::ExitDungeon));
@@ -134,7 +134,7 @@ TEST_F(InterMainStatusTest, TheMenusLeadEverywhere)
     EXPECT_TRUE(MessageBox::top());
 }
 
-TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
+TEST_F(InterMainStatusTest, LimitsAttackModesByZoneAndLevel)
 {
     const auto modes = [] { return window<InterAttackMode>(NGType::AttackMode); };
     const auto choosable = [&] {
@@ -144,8 +144,8 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
         return count;
     };
     constexpr int32_t hostile = +ePVPMODE::PVPMODE_HOSTILE, withFights = 102;
-    status->buttonAttackMode->object()->get<ComesLater>()->Come(); // on an earlier host it is there from the start
-    EXPECT_EQ(choosable(), 0) << "nobody can be attacked here";
+    status->buttonAttackMode->object()->get<ComesLater>()->Come(); // present from the start with earlier services
+    EXPECT_EQ(choosable(), 0) << "no PvP in this zone";
     modes()->OnClose(false);
 
     player.record.Pos.nZone = withFights;
@@ -153,7 +153,7 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
     EXPECT_EQ(choosable(), 1);
     modes()->SelectMode(hostile);
     EXPECT_FALSE(isOpen(NGType::AttackMode));
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_PVP_MODE>()) << "the character is too young";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_PVP_MODE>()) << "level too low";
 
     player.point(ePOINT::LEVEL) = GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL] = 40;
     EXPECT_EQ(choosable(), 6);
@@ -164,29 +164,29 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
     EXPECT_EQ(status->spriteAttackMode->spriteName(), "UI_mode07");
 }
 
-TEST_F(InterMainStatusTest, EveryWayOfTheMenuLeadsThereAndBack)
+TEST_F(InterMainStatusTest, EveryMenuEntryOpensAndCloses)
 {
-    const auto opened = [] { // what the player can close
+    const auto opened = [] { // names of open windows that the player can close
         std::string names;
         for (const auto& window : NGUIManager::instance()->dicNGUI)
             if (window.IsLoaded() && window.ngui->bCloseable && window.ngui->IsOpened())
                 names += enumName(window.ngType);
         return names;
     };
-    player.addExperience(50'000); // nothing is locked any more
+    player.addExperience(50'000); // unlocks all menu entries
     run(1);
-    ASSERT_TRUE(waitFor([&] { return opened().empty(); })) << "the name of the zone goes by itself";
+    ASSERT_TRUE(waitFor([&] { return opened().empty(); })) << "zone name closes without input";
     Pilot::press("InterMainMenu.uiButtons0");
     run(0.5);
     for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>()) {
         tap(icon);
         ASSERT_TRUE(waitFor([&] { return opened() != "MainSubMenu"; }, 5)) << icon->object()->name;
         run(0.5);
-        if (isOpen(NGType::Message)) { // it is not there yet
+        if (isOpen(NGType::Message)) { // not available yet
             ASSERT_TRUE(waitFor([&] { return opened() == "MainSubMenu"; }, 5)) << icon->object()->name;
             continue;
         }
-        if (isOpen(NGType::MainSubMenu)) break; // the last ones only lie over the menu
+        if (isOpen(NGType::MainSubMenu)) break; // the last windows are opened over the menu
         Finger::key(Key::Escape);
         run(0.5);
         ASSERT_EQ(opened(), "MainSubMenu") << icon->object()->name;

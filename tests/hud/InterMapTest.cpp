@@ -9,7 +9,7 @@
 #include "tables/Story.h"
 #include "ui/MessageBox.h"
 
-/// The player looks at the map of the village.
+/// The map window, open on the village.
 class InterMapTest : public InZone
 {
 protected:
@@ -31,7 +31,7 @@ protected:
     }
     static void tap(const Ref<Component>& control) { Playing::tap(control); }
     void showMonsters() const { tap(zone->toggleTab[2]); }
-    /// All that are in the list, from the top.
+    /// Returns the names of all rows, from the top.
     static std::string names(const Ref<Table>& table)
     {
         std::string all;
@@ -47,7 +47,7 @@ protected:
     }
     static std::string button(const Ref<MonsterArea>& row) { return row->subButton->label->text(); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// Where a place of the zone is on the screen.
+    /// Returns the screen position of the world position `there`.
     Vec2 onScreen(Vec3 there) const
     {
         const auto* row = TableManager::instance()->mTableZone.Find(zone->ZoneId());
@@ -64,7 +64,7 @@ protected:
     bool goalShows() const { return zone->spriteGoal->object()->isActive(); }
 };
 
-TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
+TEST_F(InterMapTest, SendsCharacterToChosenPlace)
 {
     EXPECT_EQ(zone->labelPath->text(), "Willow Ford");
     EXPECT_EQ(names(zone->uiTableType), "The Misty Bamboo Forest; ");
@@ -73,7 +73,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     const auto boars = row(zone->uiTableType, "Wild Boar");
     EXPECT_EQ(boars->labelLevel->text(), "Lv. 2");
 
-    // To what it has chosen in the list. A second press stops.
+    // The button of a list item starts the walk. A second press stops the character.
     const Vec3 start = place();
     tap(boars->subButton);
     EXPECT_EQ(button(boars), "On the way");
@@ -90,7 +90,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     run(1);
     EXPECT_LT((place() - stopped).length(), 0.1f);
 
-    // To a place on the map, with a flag as long as it is on the way.
+    // A touch on the map starts the walk, with a flag until the character arrives.
     const Vec3 goal(108, 0, 122);
     touchMap(goal);
     EXPECT_TRUE(goalShows());
@@ -98,7 +98,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     EXPECT_NEAR(place().x, goal.x, 0.5f);
     EXPECT_NEAR(place().z, goal.z, 0.5f);
 
-    // What is touched there is chosen in the list as well.
+    // Touching a map mark also selects its list item.
     const Vec3 gate(100, 0, 191);
     touchMap(gate);
     EXPECT_EQ(zone->labelTarget->text(), "The Misty Bamboo Forest");
@@ -107,7 +107,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     EXPECT_TRUE(goalShows());
 }
 
-TEST_F(InterMapTest, WhoIsAboutToCloseItOnArrivalDoesNotOpenTheMenu)
+TEST_F(InterMapTest, ClosingOnArrivalDoesNotOpenMenuBelow)
 {
     const auto close = map->object()->getBelow<UITitlebar>()->buttonClose;
     const Vec2 place(close->object()->worldPosition());
@@ -122,15 +122,15 @@ TEST_F(InterMapTest, WhoIsAboutToCloseItOnArrivalDoesNotOpenTheMenu)
     tap(row(zone->uiTableType, "Smith Gao")->subButton);
     ASSERT_TRUE(waitFor([&] { return !map->IsActive(); }, 30));
     const Vec3 gao(98, 0, 112), beside = own->entityGO->worldPosition() - gao;
-    EXPECT_GT(std::hypot(beside.x, beside.z), 0.8f) << "not in him";
+    EXPECT_GT(std::hypot(beside.x, beside.z), 0.8f) << "keeps a distance from the NPC";
     touchIt();
     EXPECT_FALSE(menu());
     run(1);
     touchIt();
-    EXPECT_TRUE(menu()) << "it lies there";
+    EXPECT_TRUE(menu()) << "menu button is at the same position";
 }
 
-TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
+TEST_F(InterMapTest, BackButtonOpensWorldMapWithOtherZones)
 {
     const auto world = map->uiMapWorld;
     tap(map->uiTitlebar->buttonBack);
@@ -150,11 +150,11 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     EXPECT_EQ(zone->labelPath->text(), "The Misty Bamboo Forest");
     EXPECT_FALSE(zone->tranPlayer->object()->isActive());
     tap(zone->buttonRight);
-    EXPECT_EQ(zone->labelPath->text(), "Willow Ford") << "after the last zone comes the first";
+    EXPECT_EQ(zone->labelPath->text(), "Willow Ford") << "wraps around after the last zone";
     tap(zone->buttonLeft);
     EXPECT_EQ(zone->labelPath->text(), "The Misty Bamboo Forest");
 
-    // Of those who live in both zones, it goes to those of the one that the player looks at.
+    // For monsters that live in both zones, the character goes to the zone on the map.
     showMonsters();
     tap(row(zone->uiTableType, "Bamboo Bandit")->subButton);
     Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
@@ -163,7 +163,7 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 90));
     run(1);
     EXPECT_TRUE(zone->tranPlayer->object()->isActive());
-    ASSERT_TRUE(waitFor([&] { return !map->IsOpened(); }, 60)) << "he sees them";
+    ASSERT_TRUE(waitFor([&] { return !map->IsOpened(); }, 60)) << "closes when the monsters are in sight";
     EXPECT_LT(std::hypot(place().x - 70, place().z - 60), 2);
 
     open();
@@ -173,7 +173,7 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     EXPECT_FALSE(map->IsOpened());
 }
 
-TEST_F(InterMapTest, FromADungeonItLeadsOutFirst)
+TEST_F(InterMapTest, TravelFromDungeonAsksToLeaveFirst)
 {
     constexpr int32_t grotto = 201;
     map->OnClose(false);
@@ -190,18 +190,18 @@ TEST_F(InterMapTest, FromADungeonItLeadsOutFirst)
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 90));
 }
 
-TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)
+TEST_F(InterMapTest, TeleportScrollLeadsToOtherZone)
 {
     service.options.usesNavmesh = true;
     tap(row(zone->uiTableType, "Forest")->subButton);
     Pilot::press("MessagePopup.buttonDatas2.button");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
     run(2);
-    EXPECT_EQ(player.record.Pos.nZone, forest) << "it stands in the gate back";
+    EXPECT_EQ(player.record.Pos.nZone, forest) << "character arrives at the gate back";
     EXPECT_LT(std::hypot(place().x - 100, place().z - 16), 1);
 }
 
-TEST_F(InterMapTest, WhoTapsThriceIsStillOnHisWay)
+TEST_F(InterMapTest, TripleTapStartsTravelOnce)
 {
     service.options.usesNavmesh = true;
     tap(row(zone->uiTableType, "Forest")->subButton);
@@ -209,7 +209,7 @@ TEST_F(InterMapTest, WhoTapsThriceIsStillOnHisWay)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest; }, 60));
 }
 
-TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
+TEST_F(InterMapTest, ShowsFieldBossScheduleAndRemainingTime)
 {
     map->UpdateData(forest);
     run(0.5);
@@ -220,8 +220,8 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     EXPECT_NE(boss->labelLevel->text(), "He is here");
     service.setNow(service.now().date() + TimeSpan::hours(16));
     run(10);
-    EXPECT_EQ(boss->labelLevel->text(), "He is here") << "the map lay open";
-    constexpr int32_t wolf = 1, boar = 2; // every day, and at weekends
+    EXPECT_EQ(boss->labelLevel->text(), "He is here") << "updates while the map is open";
+    constexpr int32_t wolf = 1, boar = 2; // daily, and at weekends
     const auto timeLeft = [&](int32_t who, int day, int hour, int minute) {
         _DATETIME now;
         SetDateTime(now, DateTime(2026, 3, day, hour, minute));
@@ -237,7 +237,7 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
     EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22h 45min");
 }
 
-TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)
+TEST_F(InterMapTest, ClosedZoneShowsOnlyItsPicture)
 {
     map->OnClose(false);
     NGUIManager::instance()->RemoveNGUI();
@@ -252,9 +252,9 @@ TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)
     ASSERT_TRUE(waitFor([&] { return std::hypot(place().x - goal.x, place().z - goal.z) < 0.5f; }, 10));
 }
 
-TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
+TEST_F(InterMapTest, ShowsOnlyMarksOfSelectedZone)
 {
-    // The picture of the first one arrives when the second has been chosen.
+    // The picture of the first zone arrives after the second zone was selected.
     map->UpdateData(forest);
     map->UpdateData(mine);
     run(1);
@@ -264,7 +264,7 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     showMonsters();
     EXPECT_EQ(names(zone->uiTableType), "Mine Thief; Cave Wolf; Irontooth; ");
 
-    // Friends are where they are.
+    // Guild and party members are marked in their own zone only.
     const auto marks = [&] {
         std::string all;
         for (const auto& child : zone->tranGroup->children())
@@ -278,7 +278,7 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     party->nPartyID = 1;
     for (int i = 0; i < 3; ++i) {
         party->PartyMember[i].eMemberState = eMEMBERSTATE::MEMBERSTATE_MEMBER;
-        party->PartyMember[i].nOnline = i < 2; // the last one has signed out
+        party->PartyMember[i].nOnline = i < 2; // the last member is offline
         party->PartyMember[i].PCInfo.dwPlayerID = 7 + i;
         party->PartyMember[i].PCInfo.nSequenceID = i == 0 ? GameData::Inst()->SequenceID : 999;
         party->PartyMember[i].PCInfo.Move = {.nZone = village, .vTo = {50, 0, 50}};
@@ -293,7 +293,7 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     EXPECT_EQ(marks(), "ui_map06; ");
 }
 
-TEST_F(InterMapTest, SomePeopleComeOnlyWithTheStoryAndAreNotWhereTheyWere)
+TEST_F(InterMapTest, ShowsNpcsOnlyAtTheirStoryStage)
 {
     constexpr int32_t su = 2072, forest = 102, suInTheForest = 2004;
     const int32_t teaIsReady = Story(service.tables).quests().back()->dwID;

@@ -16,7 +16,7 @@ protected:
     std::vector<Ref<Sprite>> marks() const { return map->tranMarkGroup->getAllBelow<Sprite>(); }
     auto marksOf(Color color) const { return std::ranges::count(marks(), color, &Sprite::color); }
 
-    /// Where the own character shows, from the middle of the view.
+    /// Returns the position of the own character on the minimap, from the centre of the view.
     Vec2 seenAt() const
     {
         const Vec3 place = map->tranPlayer->toSpaceOf(map->panelMiniMap->object().get(), {});
@@ -29,21 +29,21 @@ protected:
         const Vec2 size = map->panelMiniMap->viewSize();
         EXPECT_LT(std::abs(seenAt().x), size.x * 0.4f) << place.x << ", " << place.z;
         EXPECT_LT(std::abs(seenAt().y), size.y * 0.4f) << place.x << ", " << place.z;
-        // The place on the picture, as a part of it.
+        // The position on the picture, relative to its size.
         const Vec3 at = map->tranPlayer->position();
         EXPECT_NEAR(at.x / static_cast<float>(map->uitexMiniMap->width()), place.x / width, 0.002);
         EXPECT_NEAR(at.y / static_cast<float>(map->uitexMiniMap->height()), place.z / 200, 0.002);
     }
-    float width = 200; // of the zone
+    float width = 200; // of the zone, in metres
 };
 } // namespace
 
-TEST_F(InterMiniMapTest, ShowsTheNearestOfThoseWhoAreAround)
+TEST_F(InterMiniMapTest, ShowsNearestCreaturesInRange)
 {
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && entities->EntityList.size() > 5; }));
     run(0.4);
     EXPECT_EQ(marksOf(Color()), 1) << "Mei";
-    EXPECT_EQ(marksOf(GameData::colorEntityNpc), 4) << "those of the village";
+    EXPECT_EQ(marksOf(GameData::colorEntityNpc), 4) << "NPCs of the village";
     figureOf(mei)->entityGO->setWorldPosition(own->entityGO->worldPosition() + Vec3(14.2f, 0, 0));
     run(0.2);
     EXPECT_EQ(marksOf(Color()), 0);
@@ -62,7 +62,7 @@ TEST_F(InterMiniMapTest, ShowsTheNearestOfThoseWhoAreAround)
     EXPECT_NEAR(farthest, 10 * 1024 / 200, 1) << "the twentieth is 10 m away";
 }
 
-TEST_F(InterMiniMapTest, GoesAlongWithTheCharacter)
+TEST_F(InterMiniMapTest, FollowsPositionAndDirectionOfCharacter)
 {
     own->SetActionLock(true);
     own->entityGO->setWorldRotation(Quat::about({0, 1, 0}, 90)); // to the right
@@ -73,7 +73,7 @@ TEST_F(InterMiniMapTest, GoesAlongWithTheCharacter)
     }
     EXPECT_GT((map->tranPlayer->rotation() * Vec3(0, 1, 0)).x, 0.99f);
 
-    // The mine is twice as long as wide, and begins as large as it can be.
+    // The mine is twice as long as wide, and its map starts at the highest zoom.
     player.point(ePOINT::LEVEL) = 10;
     Pilot::goTo(401);
     ASSERT_TRUE(waitFor([&] { return map->labelInfo->text() == "The Old Gold Mine" && hasArrived(); }));
@@ -81,11 +81,11 @@ TEST_F(InterMiniMapTest, GoesAlongWithTheCharacter)
     width = 100;
     for (const Vec3 place : {Vec3(50, 2, 20), Vec3(16, 2, 84), Vec3(50, 2, 180)}) expectInView(place);
     tap(map->btnZoom);
-    EXPECT_EQ(map->uitexMiniMap->height(), 512) << "the first press shows more";
+    EXPECT_EQ(map->uitexMiniMap->height(), 512) << "first press zooms out";
     expectInView({50, 2, 180});
 }
 
-TEST_F(InterMiniMapTest, TellsOfKillers)
+TEST_F(InterMiniMapTest, WarnsOfPlayerKillersInZone)
 {
     const auto isShown = [&] { return map->goAppearButcher->isActive(); };
     const auto meiGoesTo = [&](int32_t zone) {
@@ -96,7 +96,7 @@ TEST_F(InterMiniMapTest, TellsOfKillers)
     meiGoesTo(102);
     mei.point(ePOINT::BUTCHERPOINT) = player.point(ePOINT::BUTCHERPOINT) = 9;
     meiGoesTo(101);
-    EXPECT_FALSE(isShown()) << "nine are not enough";
+    EXPECT_FALSE(isShown()) << "nine points are below the limit";
     meiGoesTo(102);
     mei.point(ePOINT::BUTCHERPOINT) = player.point(ePOINT::BUTCHERPOINT) = 25;
     meiGoesTo(101);
@@ -106,9 +106,9 @@ TEST_F(InterMiniMapTest, TellsOfKillers)
     player.send(_PACKET_BROADCAST_APPEAR_BUTCHER{
         .nType = 1, .nButcherPlayerID = static_cast<int32_t>(player.record.dwPlayerID), .nPoint = 20});
     run(0.3);
-    EXPECT_FALSE(isShown()) << "the player himself";
+    EXPECT_FALSE(isShown()) << "the player's own warning";
 
-    // Who comes later hears of those who are there, and not of himself.
+    // On entering a zone, the player is warned of the killers there, except the player's own character.
     Pilot::goTo(102);
     ASSERT_TRUE(waitFor(isShown));
     tap(map->goAppearButcher->get<Button>());
@@ -116,7 +116,7 @@ TEST_F(InterMiniMapTest, TellsOfKillers)
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Message));
 }
 
-TEST_F(InterMiniMapTest, SaysWhereThePlayerIs)
+TEST_F(InterMiniMapTest, ShowsZoneAndChannelInChosenLanguage)
 {
     EXPECT_EQ(map->labelInfo->text(), "Willow Ford");
     EXPECT_EQ(map->labelChannel->text(), "Channel 1");

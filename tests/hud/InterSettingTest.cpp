@@ -36,7 +36,7 @@ Ref<InterSetting> open(int tab)
     return window;
 }
 
-/// Where on it the finger goes down, from 0 to 1.
+/// Taps the slider at `place`, from 0 to 1.
 void slide(const Ref<Slider>& slider, float place)
 {
     const auto widget = slider->object()->get<Widget>();
@@ -52,10 +52,10 @@ void slide(const Ref<Slider>& slider, float place)
 using InterSettingStartTest = WholeGame;
 } // namespace
 
-TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
+TEST_F(InterSettingStartTest, KeepsSettingsPerAccountAcrossSignIns)
 {
     ASSERT_TRUE(play("character"));
-    service.everybody().back()->record.nTutorial.fill(1); // nobody tells the newcomer what to do
+    service.everybody().back()->record.nTutorial.fill(1); // no tutorials
     const auto start = [] {
         Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
         const bool isThere = Pilot::until(
@@ -84,7 +84,6 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     Pilot::press(settings + "OnButtonBack");
     after(0.1);
 
-    // All of it is there the next time.
     SceneChanger::Reboot("Intro", false);
     GameData::userSetting = {};
     ASSERT_TRUE(play("lobby"));
@@ -96,11 +95,11 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
         after(1);
     };
     const int32_t guest = account();
-    changeAccount("btnName"); // he is told what he leaves, and goes all the same
+    changeAccount("btnName"); // confirms the warning that the guest account is left
     EXPECT_EQ(account(), guest);
     Pilot::press(yes);
     takeName("Somebody else");
-    Pilot::press("PhoneDialog.button1"); // those are not his characters
+    Pilot::press("PhoneDialog.button1"); // confirms that the name leads to other characters
     EXPECT_TRUE(Pilot::until([&] { return account() != guest; }));
     changeAccount("btnDevice");
     EXPECT_EQ(account(), guest);
@@ -124,7 +123,8 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     Pilot::press(yes);
     after(0.5);
     EXPECT_EQ(Keys::Caption(KeyFor::Mount), "R");
-    EXPECT_EQ(Settings::text(HostFolder::sealsKey), "yes") << "or somebody on the way could have the next one openly";
+    EXPECT_EQ(Settings::text(HostFolder::sealsKey), "yes")
+        << "otherwise an attacker could read the next device id in plain text";
     const std::string byName = "Login.m_Login.activeObjects0";
     ASSERT_TRUE(Pilot::until(
         [&] {
@@ -140,13 +140,14 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     signInByName("lin");
     ASSERT_TRUE(play("zone"));
     const std::string device = service.last<_PACKET_REQUEST_LOGIN>()->szDevice.str();
-    EXPECT_EQ(device.find(NativeManager::GetGenerationUniqueID()), device.npos) << "it would go openly";
+    EXPECT_EQ(device.find(NativeManager::GetGenerationUniqueID()), device.npos)
+        << "device id must not be sent in plain text";
     EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
     EXPECT_EQ(user().szNickName.str(), name);
     EXPECT_EQ(user().dwPlayerID, id);
-    EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "nobody else's earlier ones";
+    EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "no characters of the other account";
     EXPECT_EQ(Localization::language().name, language);
-    EXPECT_EQ(toJson(GameData::userSetting).text(), toJson(UserSetting()).text()) << "whoever comes next has his own";
+    EXPECT_EQ(toJson(GameData::userSetting).text(), toJson(UserSetting()).text()) << "settings belong to the account";
     EXPECT_EQ(InterChattingMini::nFilterType, eCHATTYPE::CHATTYPE_NOTICE);
 }
 
@@ -156,7 +157,7 @@ class InterSettingTest : public InZone
 {
 protected:
     InterSettingTest() { MessageBox::Inst(); }
-    /// What the box says, which is closed then.
+    /// Returns the text of the message box, and closes it. Empty without one.
     static std::string message()
     {
         waitFor([] { return static_cast<bool>(MessageBox::top()); }, 1);
@@ -171,9 +172,9 @@ protected:
 };
 } // namespace
 
-TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
+TEST_F(InterSettingTest, ChangesSettingsOnlyOnUserInput)
 {
-    GameData::userSetting.playerFilter = 7; // an older client's: there is no such choice
+    GameData::userSetting.playerFilter = 7; // invalid value from an earlier client
     GameData::SaveUserSetting();
     const std::string before = toJson(GameData::userSetting).text();
     const auto window = open(3);
@@ -189,20 +190,20 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     for (int taps = 0; taps < 2; ++taps) {
         slots->ChoosePotion(0, 10001);
         tap(window->toggleAutoPotionHPType[0]);
-        EXPECT_EQ(slots->lastPotionData[0].nForceItemID, -1) << "the one that was picked by hand counts no more";
+        EXPECT_EQ(slots->lastPotionData[0].nForceItemID, -1) << "clears the potion chosen by hand";
     }
     tap(window->toggleEvadeMonster);
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 0);
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
 
-    Frame::quit(); // the window is still open
+    Frame::quit(); // with the window still open
     Frame::run();
     GameData::userSetting = {};
     GameData::LoadUserSetting();
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
 }
 
-TEST_F(InterSettingTest, PetsComeAndGoAsThePlayerSetsIt)
+TEST_F(InterSettingTest, TogglesAutomaticPetSummoning)
 {
     const auto window = open(3);
     const auto own = entities->_MyChar;
@@ -213,7 +214,7 @@ TEST_F(InterSettingTest, PetsComeAndGoAsThePlayerSetsIt)
     EXPECT_EQ(player.record.nSummonPet[0], 0);
 }
 
-TEST_F(InterSettingTest, TheScreenStaysOnIfThePlayerWantsIt)
+TEST_F(InterSettingTest, AppliesKeepScreenOnSetting)
 {
     ASSERT_TRUE(Window::openOffscreen(320, 180));
     const auto window = open(2);
@@ -224,9 +225,9 @@ TEST_F(InterSettingTest, TheScreenStaysOnIfThePlayerWantsIt)
     }
 }
 
-TEST_F(InterSettingTest, QuestionsGoWhereTheHostWantsThem)
+TEST_F(InterSettingTest, ShowsSupportButtonOnlyWithConfiguredPage)
 {
-    EXPECT_FALSE(open(4)->btnInquire->object()->isActive()) << "he has no page for them";
+    EXPECT_FALSE(open(4)->btnInquire->object()->isActive()) << "the host has no support page";
     NGUIManager::instance()->UIGameExit(true);
     service.options.questions = "http://127.0.0.1:1/ask";
     bool isKnown = false;
@@ -237,7 +238,7 @@ TEST_F(InterSettingTest, QuestionsGoWhereTheHostWantsThem)
     EXPECT_EQ(Pilot::text("WebPage.labelAddress"), "http://127.0.0.1:1/ask");
 }
 
-TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)
+TEST_F(InterSettingTest, ChangesLanguageOfNamesAndWindows)
 {
     constexpr int32_t elder = 2001, smith = 2003;
     const auto nameOf = [this](int32_t creature) {
@@ -253,14 +254,14 @@ TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)
     ASSERT_TRUE(waitFor([&] { return nameOf(elder) == "Old Lin"; }));
     InterSetting::ChangeLanguage("Klingon");
     EXPECT_EQ(nameOf(elder), "Old Lin");
-    InterSetting::ChangeLanguage("Chinese (Traditional)"); // while others still arrive
+    InterSetting::ChangeLanguage("Chinese (Traditional)"); // while other NPCs are still loading
     EXPECT_EQ(nameOf(elder), "林老爹");
     Pilot::openWindow("Party");
     EXPECT_EQ(Pilot::text("InterParty.uiTitlebar.labelTitle"), "隊伍");
     EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "高鐵匠"; }, 10)) << nameOf(smith);
 }
 
-TEST_F(InterSettingTest, ARefusedLinkIsNone)
+TEST_F(InterSettingTest, RefusedAccountLinkStaysUnlinked)
 {
     const auto accounts = SocialManager::instance();
     const auto window = open(4);
@@ -277,7 +278,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     service.script("auth", server::drop());
     link(Localization::text("ErrorConnect"));
 
-    // It goes on when the window has closed meanwhile.
+    // The error still shows after the window was closed.
     service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
     service.lag = 2;
     tap(window->btnApple);
@@ -295,7 +296,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     link("");
 }
 
-TEST_F(InterSettingTest, ACouponIsGoodOnce)
+TEST_F(InterSettingTest, AcceptsCouponOnce)
 {
     const auto window = open(4);
     const auto use = [&](const std::string& code) {
@@ -315,10 +316,10 @@ TEST_F(InterSettingTest, ACouponIsGoodOnce)
     EXPECT_EQ(use("WILLOW"), "You have used this coupon.");
 }
 
-TEST_F(InterSettingTest, APictureShowsOnlyTheWorld)
+TEST_F(InterSettingTest, ScreenshotShowsWorldWithoutInterface)
 {
     const std::string camera = "InterMainStatus.screenshotBtn";
-    player.addExperience(20'000); // it has come
+    player.addExperience(20'000); // unlocks the button
     run(5);
     Pilot::press(camera);
     run(0.5);
@@ -331,11 +332,11 @@ TEST_F(InterSettingTest, APictureShowsOnlyTheWorld)
     EXPECT_TRUE(DateTime::parse(file.stem().string(), "yyyy-MM-dd_HH-mm-ss")) << file;
     const auto world = Picture::load(file), all = Renderer::screenshot();
     ASSERT_EQ(world->pixels().size(), all->pixels().size());
-    size_t covered = 0; // by the interface, but not in the picture
+    size_t covered = 0; // pixels covered by the interface on screen, but not in the picture
     for (size_t i = 0; i < all->pixels().size(); ++i) covered += all->pixels()[i] != world->pixels()[i];
     EXPECT_GT(covered, all->pixels().size() / 5);
 
-    // The phone says nothing of the permission, or refuses it: everything shows again.
+    // If the phone does not answer the permission request, or denies it, the interface shows again.
     const auto phone = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
     phone->on("CheckPermission", [](std::string) { return Permission::PERMISSION_DENIED; });
     for (const std::string answer : {"", "[]", R"([{"permission": "storage", "result": -1}])"}) {

@@ -4,7 +4,7 @@
 #include "world/EntityNpc.h"
 #include "world/NavMove.h"
 
-/// The own character has selected somebody.
+/// The target frame of the own character.
 class InterTargetTest : public InZone
 {
 protected:
@@ -14,7 +14,7 @@ protected:
     size_t auras() const { return frame->uiTablebAura->items().size(); }
 };
 
-TEST_F(InterTargetTest, AMonsterShowsUntilItsBarIsEmpty)
+TEST_F(InterTargetTest, ShowsMonsterUntilHealthBarIsEmpty)
 {
     constexpr int32_t wildBoar = 3001;
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
@@ -29,7 +29,7 @@ TEST_F(InterTargetTest, AMonsterShowsUntilItsBarIsEmpty)
     EXPECT_EQ(frame->labelName->text(), boar->Name);
     EXPECT_EQ(frame->labelHP->text(), "1,000/1,000");
     frame->SetEntity(own);
-    EXPECT_EQ(frame->labelName->text(), boar->Name) << "the own character changes nothing";
+    EXPECT_EQ(frame->labelName->text(), boar->Name) << "the own character is never the target";
 
     boar->status->AuraData[0].nAuraID = 1;
     frame->UpdateBuffData(own);
@@ -41,7 +41,7 @@ TEST_F(InterTargetTest, AMonsterShowsUntilItsBarIsEmpty)
     run(0.1);
     EXPECT_EQ(frame->labelHPPercent->text(), "99%");
     EXPECT_TRUE(frame->particleFx->isPlaying());
-    EXPECT_GT(frame->tweenHPDelay->cur, 0.995f) << "it follows";
+    EXPECT_GT(frame->tweenHPDelay->cur, 0.995f) << "delayed bar follows";
     run(1);
     EXPECT_NEAR(frame->tweenHPDelay->cur, 0.994f, 0.001f);
 
@@ -55,7 +55,7 @@ TEST_F(InterTargetTest, AMonsterShowsUntilItsBarIsEmpty)
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(InterTargetTest, APlayerHasAMenuAndGoesWithHisFrame)
+TEST_F(InterTargetTest, ShowsPlayerMenuUntilPlayerDespawns)
 {
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");

@@ -1,4 +1,4 @@
-// Keys as the window gets them from the system: by their place, whatever letters are on them.
+// Keyboard input as the window receives it from SDL: by scancode, independent of the keyboard layout.
 
 #include "ui/Keys.h"
 #include "../frontend/WholeGame.h"
@@ -66,8 +66,8 @@ protected:
 
     KeysTest()
     {
-        own->info->nLevel = 9; // skills are open to him
-        run(1);                // until he has seen that the greeting is gone
+        own->info->nLevel = 9; // unlocks skills
+        run(1);                // time to see that the greeting window has closed
     }
 
     static void press(SDL_Scancode place)
@@ -76,7 +76,7 @@ protected:
         tellKey(place, false);
         run(0.6);
     }
-    /// How far it comes, as the player sees it: to the right, and forwards.
+    /// Returns the distance that the character walks in `seconds`, relative to the camera: to the right, and forwards.
     Vec2 walks(double seconds = 0.5) const
     {
         const Vec3 start = own->entityGO->worldPosition();
@@ -97,10 +97,10 @@ protected:
 };
 } // namespace
 
-TEST_F(KeysTest, AKeyWalksWhereverItLies)
+TEST_F(KeysTest, WalksByScancodeOnAnyKeyboardLayout)
 {
     EXPECT_TRUE(stands());
-    tellKey(SDL_SCANCODE_W, true, SDLK_z); // a French keyboard
+    tellKey(SDL_SCANCODE_W, true, SDLK_z); // French keyboard
     EXPECT_GT(walks().y, 0.5f);
     tellKey(SDL_SCANCODE_RIGHT, true);
     const Vec2 aside = walks();
@@ -113,7 +113,7 @@ TEST_F(KeysTest, AKeyWalksWhereverItLies)
     EXPECT_TRUE(stands());
     press(SDL_SCANCODE_B);
     EXPECT_FALSE(shows(NGType::Inventory));
-    EXPECT_GT(walks().y, 0.5f) << "the key is still held";
+    EXPECT_GT(walks().y, 0.5f) << "key is still held";
 
     SDL_Event away{};
     away.type = SDL_WINDOWEVENT;
@@ -124,7 +124,7 @@ TEST_F(KeysTest, AKeyWalksWhereverItLies)
     EXPECT_TRUE(Touch::all().empty());
 }
 
-TEST_F(KeysTest, WhoWritesMovesNobody)
+TEST_F(KeysTest, TypingInChatDoesNotMoveCharacter)
 {
     tellKey(SDL_SCANCODE_S, true);
     EXPECT_LT(walks().y, -0.5f);
@@ -136,7 +136,7 @@ TEST_F(KeysTest, WhoWritesMovesNobody)
     SDL_Event text{};
     text.type = SDL_TEXTINPUT;
     SDL_strlcpy(text.text.text, "s", sizeof text.text.text);
-    tellKey(SDL_SCANCODE_S, true); // it repeats itself
+    tellKey(SDL_SCANCODE_S, true); // key repeat
     Window::tell(text);
     run(0.2);
     EXPECT_EQ(chat->uiInput->text(), "");
@@ -148,14 +148,14 @@ TEST_F(KeysTest, WhoWritesMovesNobody)
     EXPECT_EQ(chat->uiInput->text(), "i");
     EXPECT_FALSE(shows(NGType::Inventory));
     press(SDL_SCANCODE_RETURN);
-    EXPECT_TRUE(shows(NGType::Chatting)) << "he may write on";
+    EXPECT_TRUE(shows(NGType::Chatting)) << "chat stays open for the next message";
     press(SDL_SCANCODE_RETURN);
-    EXPECT_FALSE(shows(NGType::Chatting)) << "an empty line";
-    EXPECT_LT(walks().y, -0.5f) << "the key is still held";
+    EXPECT_FALSE(shows(NGType::Chatting)) << "an empty message closes the chat";
+    EXPECT_LT(walks().y, -0.5f) << "key is still held";
 }
 
-/// A slow computer hears of the whole line at once.
-TEST_F(KeysTest, WhatIsTypedIntoAnOpenChatIsWritten)
+/// On a slow computer, all key events of a message arrive in one frame.
+TEST_F(KeysTest, KeepsTextTypedWhileChatOpens)
 {
     const auto push = [](const std::string& line) {
         for (const char c : line) {
@@ -217,14 +217,14 @@ TEST_F(KeysTest, WhatIsTypedIntoAnOpenChatIsWritten)
         press(SDL_SCANCODE_ESCAPE);
         EXPECT_FALSE(shows(NGType::Chatting)) << way;
         tellKey(SDL_SCANCODE_W, true);
-        EXPECT_GT(walks(0.3).y, 0.2f) << way << ": keys play again at once";
+        EXPECT_GT(walks(0.3).y, 0.2f) << way << ": keys control the game again at once";
         tellKey(SDL_SCANCODE_W, false);
         run(1);
     }
 }
 
-/// Nobody is sent away by a key that he has pressed for his line.
-TEST_F(KeysTest, TheBoardOfADeathWaitsForWhoWrites)
+/// A key that the player presses for a chat message must not revive the character.
+TEST_F(KeysTest, ReviveWindowWaitsWhileChatIsOpen)
 {
     const auto board = [] { return shows(NGType::Revive); };
     press(SDL_SCANCODE_RETURN);
@@ -237,22 +237,22 @@ TEST_F(KeysTest, TheBoardOfADeathWaitsForWhoWrites)
     Finger::type("e");
     press(SDL_SCANCODE_RETURN);
     run(2);
-    press(SDL_SCANCODE_F); // the key that gets up begins the next line
+    press(SDL_SCANCODE_F); // the revive key, now part of the next message
     Finger::type("find me");
     EXPECT_FALSE(board());
     EXPECT_FALSE(player.isAlive());
     press(SDL_SCANCODE_RETURN);
     press(SDL_SCANCODE_RETURN);
-    ASSERT_TRUE(waitFor(board, 3)) << "he has closed the chat";
+    ASSERT_TRUE(waitFor(board, 3)) << "chat is closed";
     run(2);
     press(SDL_SCANCODE_RETURN);
-    EXPECT_TRUE(shows(NGType::Chatting)) << "the dead want to write, too";
+    EXPECT_TRUE(shows(NGType::Chatting)) << "dead characters can chat";
     EXPECT_FALSE(board());
     EXPECT_FALSE(player.isAlive());
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(board());
 
-    // Its time runs on while he writes.
+    // The countdown of the revive window continues while the player types.
     window<InterRevive>(NGType::Revive)->OnOpen(InterRevive::Death, "", 10);
     run(2);
     press(SDL_SCANCODE_RETURN);
@@ -262,7 +262,7 @@ TEST_F(KeysTest, TheBoardOfADeathWaitsForWhoWrites)
     EXPECT_TRUE(waitFor([&] { return player.isAlive(); }, 4));
 }
 
-TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)
+TEST_F(KeysTest, ClosesWindowWithTheKeyThatOpenedIt)
 {
     const std::pair<SDL_Scancode, NGType> pages[] = {{SDL_SCANCODE_B, NGType::Inventory},
                                                      {SDL_SCANCODE_K, NGType::SkillList},
@@ -279,7 +279,7 @@ TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)
     }
 }
 
-TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
+TEST_F(KeysTest, TabSelectsTargetAndSpaceAttacksIt)
 {
     goToBoars();
     const auto frame = window<InterTarget>(NGType::Target);
@@ -287,7 +287,7 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     const Ref<Entity> first = own->EnemyAtHand();
     ASSERT_TRUE(first);
     EXPECT_TRUE(frame->goRoot->isActive());
-    EXPECT_TRUE(stands()) << "he is only chosen";
+    EXPECT_TRUE(stands()) << "selected, not attacked";
     press(SDL_SCANCODE_TAB);
     const Ref<Entity> second = own->EnemyAtHand();
     EXPECT_NE(second, first);
@@ -297,15 +297,16 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     ASSERT_TRUE(waitFor([&] { return own->processAttack(); }));
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     press(SDL_SCANCODE_1);
-    EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
+    EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5))
+        << "basic attacks leave time for the skill";
     press(SDL_SCANCODE_RETURN);
-    press(SDL_SCANCODE_ESCAPE); // a look at the chat ends nothing
+    press(SDL_SCANCODE_ESCAPE); // opening the chat does not stop the attack
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
-TEST_F(KeysTest, WhoHoldsTheKeyStrikesThoughHeHasJustTalkedToSomebody)
+TEST_F(KeysTest, HeldAttackKeyWorksAfterTalkingToNpc)
 {
     constexpr int32_t somebody = 1'000'000, elder = 2001;
     goToBoars();
@@ -322,7 +323,7 @@ TEST_F(KeysTest, WhoHoldsTheKeyStrikesThoughHeHasJustTalkedToSomebody)
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
-TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
+TEST_F(KeysTest, ClickToMoveInterruptsHeldAttackKey)
 {
     const Vec3 start = own->entityGO->worldPosition();
     goToBoars();
@@ -333,13 +334,13 @@ TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
     const Vec3 here = own->entityGO->worldPosition(), away = here + (start - here).normalized() * far;
     own->MoveToPos(away, true); // as a click on the ground does
     ASSERT_TRUE(waitFor([&] { return !own->processAttack(); }, 5));
-    own->SetHurt(here, entities->FindTblID(wildBoar)->_ID); // it reaches him on his way
+    own->SetHurt(here, entities->FindTblID(wildBoar)->_ID); // hit on the way
     EXPECT_TRUE(waitFor([&] { return own->distanceCheck(away, 1); }, 5));
-    EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10)) << "there he strikes on";
+    EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10)) << "attacks again on arrival";
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
-TEST_F(KeysTest, WhoIsChosenStaysItUntilThePlayerRunsOff)
+TEST_F(KeysTest, KeepsSelectedTargetUntilPlayerRunsAway)
 {
     goToBoars();
     press(SDL_SCANCODE_TAB);
@@ -367,19 +368,19 @@ TEST_F(KeysTest, WhoIsChosenStaysItUntilThePlayerRunsOff)
     EXPECT_FALSE(own->SelectedTarget());
 }
 
-TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
+TEST_F(KeysTest, SpaceAttacksTargetClickedWhileWalking)
 {
     goToBoars();
     const auto middleOf = [](const Entity& one) { return one.entityGO->worldPosition() + Vec3(0, 0.4f, 0); };
     const auto isSeen = [&](const Entity& one) {
         const auto camera = Camera::main();
         const auto pixel = camera->toScreen(middleOf(one));
-        constexpr float near = 20; // he walks on, and must not lose sight of him
+        constexpr float near = 20; // in m: the monster must stay in sight while the character walks on
         if (!pixel || Touch::objectAt(*pixel) || !own->distanceCheck(middleOf(one), near)) return false;
         const auto hit = Physics::ray(camera->ray(*pixel), camera->farthest, LayerManager::EntityMask);
         return hit && hit->collider == one._collider;
     };
-    /// How far it is on the screen to the next one, which could come before it.
+    /// Returns the screen distance from `one` to its nearest neighbour, which might cover it.
     const auto room = [&](const Entity& one) {
         float least = INFINITY;
         for (const Held<Entity>& other : entities->EntityList)
@@ -395,7 +396,7 @@ TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
             meant = one.get();
     ASSERT_TRUE(meant);
     touch(middleOf(*meant), 0);
-    EXPECT_FALSE(stands()) << "he goes on";
+    EXPECT_FALSE(stands()) << "character walks on";
     tellKey(SDL_SCANCODE_S, false);
     tellKey(SDL_SCANCODE_SPACE, true);
     EXPECT_TRUE(waitFor([&] { return static_cast<bool>(own->SelectedTarget()); }, 5));
@@ -403,22 +404,23 @@ TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
-TEST_F(KeysTest, ALessonTakesThePageThatAKeyHasOpened)
+TEST_F(KeysTest, TutorialAcceptsWindowOpenedByKey)
 {
     constexpr int32_t aboutSkills = 421, atOnce = 2;
     player.record.nTutorial = user().nTutorial = {};
-    press(SDL_SCANCODE_W); // from now on, lessons name keys
+    press(SDL_SCANCODE_W); // from now on, tutorials name keys
     TutorialManager::CheckTutorialButtonClick(aboutSkills, atOnce, nullptr);
     const auto lesson = [] { return window<InterTutorial>(NGType::Tutorial); };
-    ASSERT_TRUE(waitFor([&] { return lesson() && lesson()->contents->isActive(); }, 10)) << "it points to the menu";
+    ASSERT_TRUE(waitFor([&] { return lesson() && lesson()->contents->isActive(); }, 10))
+        << "tutorial points to the menu";
     press(SDL_SCANCODE_I);
-    EXPECT_FALSE(shows(NGType::Inventory)) << "it leads elsewhere";
+    EXPECT_FALSE(shows(NGType::Inventory)) << "wrong window for this tutorial";
     press(SDL_SCANCODE_K);
     EXPECT_TRUE(waitFor([&] { return shows(NGType::SkillList); }, 5));
     EXPECT_FALSE(lesson()->IsOpened());
 }
 
-TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
+TEST_F(KeysTest, EnterConfirmsOnlyHarmlessQuestions)
 {
     MessageBox::Inst();
     int agreed = 0;
@@ -427,7 +429,7 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     MessageBox::Ask("Sell it?", agree);
     run(1.5);
     press(SDL_SCANCODE_RETURN);
-    EXPECT_EQ(agreed, 0) << "that might lose something";
+    EXPECT_EQ(agreed, 0) << "Enter must not confirm a loss";
     EXPECT_TRUE(isAsked());
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(isAsked());
@@ -442,20 +444,20 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     EXPECT_FALSE(isAsked());
     MessageOffer::Ask("Open the bag?", [] {});
     run(1.5);
-    MessageBox::Ask("Sell it?", agree); // comes while the key goes down
+    MessageBox::Ask("Sell it?", agree); // appears while the key is pressed
     press(SDL_SCANCODE_RETURN);
     EXPECT_EQ(agreed, 1);
     MessageBox::Clear();
     run(1);
 
     const auto over = GameObject::create("over", UIRoot::find()->object());
-    over->add<Panel>()->setDepth(1'000'000); // before all windows
+    over->add<Panel>()->setDepth(1'000'000);
     over->add<Input>()->setSelected(true);
-    press(SDL_SCANCODE_RETURN); // it is for this field
+    press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 
-TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
+TEST_F(KeysTest, EnterPressesMainButtonOfWindow)
 {
     constexpr int32_t sword = 1103, training = 301;
     MessageBox::Inst();
@@ -479,7 +481,7 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
     own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
     run(0.3);
     press(SDL_SCANCODE_RETURN);
-    EXPECT_EQ(walks, 0) << "he has not seen it yet";
+    EXPECT_EQ(walks, 0) << "question has only just appeared";
     run(1);
     press(SDL_SCANCODE_RETURN);
     EXPECT_EQ(walks, 1);
@@ -491,7 +493,7 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
                 own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
             }
             run(1.5);
-            EXPECT_TRUE(Pilot::find("MessagePopup.buttonDatas1.button.key")) << "it shows its key";
+            EXPECT_TRUE(Pilot::find("MessagePopup.buttonDatas1.button.key")) << "button shows its key";
             press(key);
             const bool strikes = key == SDL_SCANCODE_SPACE && !isAsked;
             EXPECT_EQ(walks - before, strikes ? 0 : 1) << isAsked;
@@ -508,18 +510,18 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
     press(SDL_SCANCODE_RETURN);
     run(1);
     EXPECT_FALSE(shows(NGType::ToolTip));
-    EXPECT_NE(player.record.Pos.nZone, training) << "it was for the tip";
+    EXPECT_NE(player.record.Pos.nZone, training) << "Enter closed the tooltip";
     press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == training; }, 10));
 }
 
-TEST_F(KeysTest, AKeyGoesTheWayOfAFinger)
+TEST_F(KeysTest, KeysRespectOverlaysAndMessageBoxes)
 {
     MessageBox::Inst();
     press(SDL_SCANCODE_I);
     InterWait::Show(true);
     press(SDL_SCANCODE_ESCAPE);
-    EXPECT_TRUE(shows(NGType::Inventory)) << "a request is under way";
+    EXPECT_TRUE(shows(NGType::Inventory)) << "request is pending";
     InterWait::Close();
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(shows(NGType::Inventory));
@@ -533,15 +535,15 @@ TEST_F(KeysTest, AKeyGoesTheWayOfAFinger)
     press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(MessageBox::top());
     const auto chat = window<InterChatting>(NGType::Chatting);
-    EXPECT_EQ(chat->uiInput->text(), "hello") << "what lies behind a box hears nothing";
+    EXPECT_EQ(chat->uiInput->text(), "hello") << "input behind a message box is ignored";
     chat->uiInput->setText("");
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(shows(NGType::Chatting));
     EXPECT_FALSE(shows(NGType::Map));
 }
 
-/// The key was meant for it, or for what it has covered.
-TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
+/// The key was meant for the window that has just closed, or for the one that a new window covers.
+TEST_F(KeysTest, IgnoresKeysRightAfterWindowChange)
 {
     const auto atOnce = [](SDL_Scancode key) {
         run(0.4);
@@ -563,10 +565,10 @@ TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
     run(0.6);
     own->curHp -= 20;
     press(SDL_SCANCODE_Q);
-    EXPECT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "who fights cannot wait";
+    EXPECT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "potion keys work at once";
 }
 
-TEST_F(KeysTest, TwoQuickEscapesCloseTwoThings)
+TEST_F(KeysTest, TwoQuickEscapesCloseTwoWindows)
 {
     press(SDL_SCANCODE_I);
     const auto& bag = window<InterInventory>(NGType::Inventory)->uiInventory;
@@ -580,7 +582,7 @@ TEST_F(KeysTest, TwoQuickEscapesCloseTwoThings)
     EXPECT_FALSE(shows(NGType::Inventory));
 }
 
-TEST_F(KeysTest, APartyIsNotNamedByKeysThatPlay)
+TEST_F(KeysTest, GameKeysDoNotFillPartyName)
 {
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
     tap(tracker->tab[1]);
@@ -590,10 +592,10 @@ TEST_F(KeysTest, APartyIsNotNamedByKeysThatPlay)
     Finger::type("vmv");
     EXPECT_EQ(window<InterParty>(NGType::Party)->_uiPartyManagement->_inputName->text(), "");
     press(SDL_SCANCODE_RETURN);
-    EXPECT_FALSE(MessageBox::top()) << "nor does it set out";
+    EXPECT_FALSE(MessageBox::top()) << "Enter does not create the party either";
 }
 
-TEST_F(KeysTest, TheSmallChatNamesTheKeyOnlyWhileThatOpensIt)
+TEST_F(KeysTest, ChatShowsKeyHintOnlyWhileKeyOpensIt)
 {
     const auto names = [] {
         return window<InterChattingMini>(NGType::ChattingMini)->object()->find("key")->isActive();
@@ -609,7 +611,7 @@ TEST_F(KeysTest, TheSmallChatNamesTheKeyOnlyWhileThatOpensIt)
     EXPECT_TRUE(names());
 }
 
-TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)
+TEST_F(KeysTest, EnterDoesNotConfirmPayment)
 {
     const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
     int paid = 0;
@@ -622,7 +624,7 @@ TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(KeysTest, AKeyClosesAMenuAndDoesWhatItDoes)
+TEST_F(KeysTest, KeysCloseMenuAndKeepTheirFunction)
 {
     PlainClient client(service);
     const server::Player& mei = client.enter("Mei");
@@ -668,22 +670,22 @@ TEST_F(KeysTest, AKeyClosesAMenuAndDoesWhatItDoes)
     run(1.5);
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(MessageBox::top());
-    EXPECT_TRUE(frame->uiTable->object()->isActive()) << "it lies behind the question";
+    EXPECT_TRUE(frame->uiTable->object()->isActive()) << "menu is behind the question";
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(frame->uiTable->object()->isActive());
 }
 
-TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
+TEST_F(KeysTest, SteeringCancelsAutomaticTravel)
 {
     constexpr int32_t elder = 2001;
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
     own->Warp(entities->GetEntityFromNPC_ID(elder)->entityGO->worldPosition() + Vec3(0, 0, -12));
     run(1);
     press(SDL_SCANCODE_V);
-    ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 5)) << "he goes on with the story";
+    ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 5)) << "travels to the next quest goal";
     run(0.5);
     press(SDL_SCANCODE_V);
-    EXPECT_TRUE(own->isTravelling()) << "and on";
+    EXPECT_TRUE(own->isTravelling()) << "a second press does not stop the character";
     tellKey(SDL_SCANCODE_D, true);
     EXPECT_GT(walks().x, 0.5f);
     tellKey(SDL_SCANCODE_D, false);
@@ -692,7 +694,7 @@ TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
     EXPECT_FALSE(own->isTravelling());
 }
 
-TEST_F(KeysTest, OfTwoButtonsTheOneThatTheKeyPressesShowsTheLetter)
+TEST_F(KeysTest, ShowsKeyHintOnTopmostButtonOnly)
 {
     press(SDL_SCANCODE_W);
     const auto add = [](float x, int depth) {
@@ -722,7 +724,7 @@ TEST_F(KeysTest, OfTwoButtonsTheOneThatTheKeyPressesShowsTheLetter)
     EXPECT_TRUE(shows(lower));
 }
 
-TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
+TEST_F(KeysTest, ShowsKeyHintsOnlyAfterKeyboardUse)
 {
     const auto letter = [](const char* button) {
         const auto sign = Pilot::find(button)->find("key");
@@ -738,7 +740,7 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     EXPECT_EQ(letter(bag), "I");
     EXPECT_EQ(letter("InterMainJoystick.btnTouch"), "W");
     EXPECT_EQ(letter("InterMainQuickSlot.skillItem0"), "1");
-    EXPECT_EQ(letter("InterMainQuickSlot.skillItem1"), "") << "it is empty";
+    EXPECT_EQ(letter("InterMainQuickSlot.skillItem1"), "") << "slot is empty";
 
     NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
     run(1);
@@ -753,11 +755,11 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     EXPECT_EQ(Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>().size(), lines.size());
 }
 
-TEST_F(KeysTest, ThePlayerChoosesHisKeys)
+TEST_F(KeysTest, RebindsKeysAndRestoresDefaults)
 {
-    press(SDL_SCANCODE_W); // he uses them
+    press(SDL_SCANCODE_W); // makes key hints visible
     for (int i = 0; i < 3 && !shows(NGType::ExitMessage); ++i)
-        press(SDL_SCANCODE_ESCAPE); // it may close a notice first
+        press(SDL_SCANCODE_ESCAPE); // the first press may close a notice
     Pilot::press("InterExitMessage.cards.question.answers.settings");
     run(1);
     Pilot::press("InterSetting.OnClickTab05");
@@ -774,13 +776,13 @@ TEST_F(KeysTest, ThePlayerChoosesHisKeys)
     };
     choose("Strike", SDL_SCANCODE_I);
     EXPECT_EQ(keyOf("Strike"), "I");
-    EXPECT_EQ(keyOf("Bag"), "B") << "it has another one";
+    EXPECT_EQ(keyOf("Bag"), "B") << "second key of the bag remains";
     EXPECT_EQ(keyOf("Go on in a talk, agree"), "I, F");
     choose("Mount", SDL_SCANCODE_B);
     EXPECT_EQ(keyOf("Bag"), "None");
     choose("Walk forwards", SDL_SCANCODE_E);
     choose("Pet", SDL_SCANCODE_RETURN);
-    EXPECT_EQ(keyOf("Pet"), "Press a key") << "that one is for windows and texts";
+    EXPECT_EQ(keyOf("Pet"), "Press a key") << "Enter is reserved for windows and text";
     press(SDL_SCANCODE_ESCAPE);
     EXPECT_EQ(keyOf("Pet"), "G");
     press(SDL_SCANCODE_ESCAPE);
@@ -806,7 +808,7 @@ TEST_F(KeysTest, ThePlayerChoosesHisKeys)
 
 using KeysStartTest = WholeGame;
 
-TEST_F(KeysStartTest, EnterLeadsIntoTheGameAndEscapeBack)
+TEST_F(KeysStartTest, EnterAndEscapeNavigateStartScreens)
 {
     const auto press = [](SDL_Scancode place) {
         tellKey(place, true);
@@ -841,11 +843,11 @@ TEST_F(KeysStartTest, EnterLeadsIntoTheGameAndEscapeBack)
         Pilot::type(creation + "inputnick", "Wei");
     };
     writeName();
-    ASSERT_TRUE(backToLobby()) << "also from the middle of a name";
+    ASSERT_TRUE(backToLobby()) << "also while entering a name";
     ASSERT_TRUE(toSides());
     writeName();
     press(SDL_SCANCODE_RETURN);
-    ASSERT_TRUE(comes("MessagePopup")) << "the name is to be confirmed";
+    ASSERT_TRUE(comes("MessagePopup")) << "asks to confirm the name";
     after(1);
     press(SDL_SCANCODE_RETURN);
     ASSERT_TRUE(comes(list));

@@ -6,8 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// Whoever changes a zone takes its picture anew: ./play --headless --maps
-TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
+/// Zone pictures are taken again after each change of a zone: ./play --headless --maps
+TEST(ZoneMapTest, PicturesMatchTerrainOfZones)
 {
     LocalService service;
     int seen = 0;
@@ -24,8 +24,8 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
             for (int z = 2; z < zone->dwMapSize_Y; z += 3) {
                 const Vec2 place{static_cast<float>(x), static_cast<float>(z)};
                 const bool isRiver = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
-                const float depth = ground->landscape().water - ground->height(place); // a road may be flooded, too
-                if (isRiver == isRoad || std::abs(depth) < 0.3f) continue; // neither, or a bridge, or a shore
+                const float depth = ground->landscape().water - ground->height(place); // roads may be flooded
+                if (isRiver == isRoad || std::abs(depth) < 0.3f) continue;             // neither, a bridge, or a shore
                 const bool isWater = isRiver || depth > 0;
                 const auto column = static_cast<size_t>(place.x * perMetre),
                            row = static_cast<size_t>(static_cast<float>(picture->height()) - place.y * perMetre);
@@ -34,7 +34,7 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
                 ++places;
                 if (isWater ? blue > red : red > blue + 10) ++asShown;
             }
-        if (places < 50) continue; // some zones have hardly any water or roads
+        if (places < 50) continue; // too little water and roads to compare
         EXPECT_GT(asShown, places * 9 / 10);
         ++seen;
     }

@@ -369,22 +369,32 @@ TEST(SocketMngNetwork, ReconnectsOverTcp)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 }
 
+/// After a return to a version without TLS, the host does not know the session.
 TEST(SocketMngNetwork, EndsTheSessionIfTheHostNoLongerUsesTls)
 {
     Time::setScale(50);
     TcpServer server;
     chooseServer(server.port);
     SessionService::tlsPin = "of the last sign-in";
-    static int32_t code = 0;
+    static int32_t code = 0, signOuts = 0;
     SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>& reply) { return code = reply->nReturnCode; };
+    SocketMng::theGame.signOut = [] { return ++signOuts > 0; };
+    const auto attemptsUntil = [&](const int32_t& ended) {
+        int attempts = 0;
+        for (const double end = Time::real() + 10; ended == 0 && Time::real() < end; Frame::run()) {
+            if (!server.accept(1)) continue;
+            ++attempts;
+            EXPECT_EQ(server.receive(1000).value().at(0), 0x16) << "a TLS handshake";
+            server.hangUp();
+        }
+        return attempts;
+    };
+    SessionService web;
+    web.Setup("http://127.0.0.1:" + std::to_string(server.port) + "/", false);
+    web.Request("getplayerlist", Json(), [](ReturnCode, const Json&) { ADD_FAILURE(); });
+    EXPECT_EQ(attemptsUntil(signOuts), 1);
+
     SocketMng::Inst()->SetBehaviorState(Behavior::Error);
-    int attempts = 0;
-    for (const double end = Time::real() + 10; code == 0 && Time::real() < end; Frame::run()) {
-        if (!server.accept(1)) continue;
-        ++attempts;
-        EXPECT_EQ(server.receive(1000).value().at(0), 0x16);
-        server.hangUp();
-    }
+    EXPECT_GT(attemptsUntil(code), 1) << "the host may have been restarting";
     EXPECT_EQ(code, ErrorCode::ERROR_INVALID_OTP);
-    EXPECT_GT(attempts, 1) << "the host may have been restarting";
 }

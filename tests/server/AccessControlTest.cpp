@@ -384,7 +384,7 @@ TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
     other.Open(folder.path / "players");
     other.ExecuteScript("BEGIN IMMEDIATE");
     EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "the failed save is reported";
-    EXPECT_NE(ask({"--players", ""}).value_or("").find("kept out"), std::string::npos);
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("banned"), std::string::npos);
     other.Close();
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
     service.save();

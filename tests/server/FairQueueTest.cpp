@@ -24,7 +24,7 @@ protected:
     }
 
     boost::asio::io_context context;
-    FairQueue queue{100ms};
+    FairQueue queue;
     std::map<std::string, std::chrono::steady_clock::duration> used;
     std::string order; // prefixes of the tasks, in the order of execution
 };

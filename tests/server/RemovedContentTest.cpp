@@ -185,7 +185,7 @@ TEST_F(RemovedContentTest, RejectsZonesWithoutAnEntry)
         start();
         ADD_FAILURE() << "a zone without an entry was accepted";
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), "winter.txt:5: Nobody can enter this zone: no row of tb_mobile_regen names it\n");
+        EXPECT_STREQ(error.what(), "winter.txt:5: This zone has no entry: no row of tb_mobile_regen names it\n");
     }
     service.emplace(GameService::Options{.data = folder.path / "service"});
     EXPECT_EQ(client.emplace(*service).enter("Gao").record.Pos.nZone, homeVillage);

@@ -218,7 +218,7 @@ TEST_F(SavedDataTest, RejectsASecondServiceForTheFolder)
     {
         GameService first({.data = folder.path});
         PlainClient(first).enter("Lin");
-        EXPECT_NE(problemOf(folder.path).find("nobody can join it"), std::string::npos);
+        EXPECT_NE(problemOf(folder.path).find("accepts no players"), std::string::npos);
         announce(folder.path, "127.0.0.1:1234");
         EXPECT_NE(problemOf(folder.path).find("--host 127.0.0.1:1234"), std::string::npos);
     }
@@ -396,7 +396,8 @@ TEST_F(SavedDataTest, FullDiskLosesNoData)
     EXPECT_FALSE(ends(lost, 5, false));
     EXPECT_TRUE(ends(lost, 1, true));
     EXPECT_FALSE(lost.isDone());
-    EXPECT_NE(problemOf(folder.path).find("Make room"), std::string::npos) << "the next start reports the full disk";
+    EXPECT_NE(problemOf(folder.path).find("Free some disk space"), std::string::npos)
+        << "the next start reports the full disk";
     limitFiles(RLIM_INFINITY);
     const auto full = killed();
     EXPECT_TRUE(ends(kept, 5, false));

@@ -81,10 +81,10 @@ protected:
         const Player& player = characters.empty() ? service.addPlayer(account, name) : *characters[0];
         return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newLoginToken(account)};
     }
-    void connect(const std::string& scheme)
+    void connect(const std::string& scheme, const std::string& tlsPin = "")
     {
         socket = std::make_unique<CommonSocket>(scheme + "://127.0.0.1:" + std::to_string(service.options.gamePort),
-                                                packets);
+                                                packets, tlsPin);
         isClosed = false;
         socket->Open(
             {}, [&] { isClosed = true; }, [&] { ADD_FAILURE() << scheme; });
@@ -111,10 +111,13 @@ protected:
     bool isClosed = false;
 };
 
-TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
+TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocketInPlainAndOverTls)
 {
-    for (const std::string scheme : {"tcp", "ws"}) {
-        connect(scheme);
+    for (const auto& [scheme, tlsPin] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"tcp", ""}, {"ws", ""}, {"tcp", service.options.tlsPin}, {"ws", service.options.tlsPin}})
+    {
+        SCOPED_TRACE(tlsPin);
+        connect(scheme, tlsPin);
         Held<_PACKET_RESPONSE_LOGIN> login;
         packets.AddEventOnce(_PACKET_RESPONSE_LOGIN_ID,
                              PacketListener<_PACKET_RESPONSE_LOGIN>([&](const Held<_PACKET_RESPONSE_LOGIN>& reply) {

@@ -88,13 +88,13 @@ TEST_F(ContentTables, ReportsErrorsWithFileAndLine)
         EXPECT_STREQ(error.what(), R"(rows.txt:1: A row belongs below the [name] of its table
 rows.txt:6: There are more cells than columns
 rows.txt:17: 'dwSkill_index' has 5 entries at most
-rows.txt:18: 'tall' in 'fHeight' is no number
-rows.txt:19: '99999999999' is too great for 'dwSkill_index'
+rows.txt:18: 'tall' in 'fHeight' is not a number
+rows.txt:19: '99999999999' is too large for 'dwSkill_index'
 rows.txt:4: There is no column 'dwGrad' in tb_mobile_item
-rows.txt:5: 'ITEMTYPE_SWORD' in 'dwItemType' is no number and no name of a value
+rows.txt:5: 'ITEMTYPE_SWORD' in 'dwItemType' is not a number or the name of a value
 rows.txt:8: There is a row 4 in tb_mobile_item already: rows.txt:7
 rows.txt:14: A row needs its dwID
-rows.txt:22: 'LUCK=3' is no ability with its value
+rows.txt:22: 'LUCK=3' is not an ability with a value
 rows.txt:11: There is no table 'tb_mobile_items'
 )");
     }
@@ -113,7 +113,7 @@ TEST_F(ContentTables, AcceptsOnlyUtf8WithOptionalByteOrderMark)
             make(other);
             ADD_FAILURE() << other;
         } catch (const ContentError& error) {
-            EXPECT_STREQ(error.what(), "rows.txt: It is not written in UTF-8\n");
+            EXPECT_STREQ(error.what(), "rows.txt: The file is not encoded in UTF-8\n");
         }
     }
 }
@@ -174,21 +174,21 @@ dwID | QuestMission._dwClearType | QuestMission._dwValue | dwQuestNextID | dwTal
         makeTables(content, database, folder.path / "texts.txt", content);
         FAIL();
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), R"(rows.txt:11: 'dwIcon_index' names row 3 of tb_mobile_icon, which is not there
-rows.txt:11: 'szMonsterLook' names monster/wolf.json, which is not there
-rows.txt:11: 'dwSkill_index' names row 7 of tb_mobile_skill, which is not there
-rows.txt:15: 'body_mesh' names Character/*/Gown.json, which is not there
-rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which is not there
-rows.txt:18: 'dwReqQuest' names row 98 of tb_mobile_quest, which is not there
-rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which is not there
-rows.txt:23: 'dwTalkStart_3' names row 7 of tb_mobile_questtalk, which is not there
-rows.txt:22: 'dwQuestNextID' names row 99 of tb_mobile_quest, which is not there
-rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
-rows.txt:4: 'szScene' names Images/Hill.png, which is not there
-rows.txt:4: 'szBGM1' names Hill.ogg, which is not there
+        EXPECT_STREQ(error.what(), R"(rows.txt:11: 'dwIcon_index' names row 3 of tb_mobile_icon, which does not exist
+rows.txt:11: 'szMonsterLook' names monster/wolf.json, which does not exist
+rows.txt:11: 'dwSkill_index' names row 7 of tb_mobile_skill, which does not exist
+rows.txt:15: 'body_mesh' names Character/*/Gown.json, which does not exist
+rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which does not exist
+rows.txt:18: 'dwReqQuest' names row 98 of tb_mobile_quest, which does not exist
+rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which does not exist
+rows.txt:23: 'dwTalkStart_3' names row 7 of tb_mobile_questtalk, which does not exist
+rows.txt:22: 'dwQuestNextID' names row 99 of tb_mobile_quest, which does not exist
+rows.txt:4: 'szScene' names scenes/Hill.json, which does not exist
+rows.txt:4: 'szScene' names Images/Hill.png, which does not exist
+rows.txt:4: 'szBGM1' names Hill.ogg, which does not exist
 rows.txt:7: 'szName' names boar, which is not in Round.json
-rows.txt:3: Nobody can enter this zone: no row of tb_mobile_regen names it
-rows.txt:4: Nobody can enter this zone: no row of tb_mobile_regen names it
+rows.txt:3: This zone has no entry: no row of tb_mobile_regen names it
+rows.txt:4: This zone has no entry: no row of tb_mobile_regen names it
 )");
     }
 }
@@ -278,13 +278,13 @@ mine.txt:13: 'npc_count' is 100000, above 1000
 mine.txt:17: 'fPriceValue' is -0.5, below 0
 mine.txt:18: 'fPriceValue' is 3000000000.0, above 2147483647
 mine.txt:16: 'fPriceValue2' is -1.0, below 0
-mine.txt:5: The story never comes to this quest: no 'dwQuestNextID' before it names it
+mine.txt:5: The story never reaches this quest: no earlier 'dwQuestNextID' names it
 mine.txt:32: 'dwAchieveNextID' leads back to this row
 mine.txt:4: 'dwQuestNextID' leads back to this row
 mine.txt:5: 'dwQuestNextID' leads back to this row
 mine.txt:27: All 'dwItemRate' together come to 0 or less
-mine.txt:9: The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one
-mine.txt:36: No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points
+mine.txt:9: The quest of a scroll needs the 'dwQuestType' 2 or 19; others would replace a quest of the player
+mine.txt:36: No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': all players would lose their season points
 mine.txt:35: The 'dwItemRate' of all prizes on this 'dwEvent_roulette' come to 0 or less
 mine.txt:43: 'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum
 mine.txt:46: 'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum
@@ -365,7 +365,7 @@ TEST_F(ContentTables, EveryErrorCodeHasAText)
     for (const auto& source : std::filesystem::recursive_directory_iterator(sources / "server")) {
         if (!source.is_regular_file()) continue;
         const std::string text = readFile(source.path());
-        static const std::regex code("ERROR_\\w+");
+        static const std::regex code("\\bERROR_\\w+");
         for (std::sregex_iterator found(text.begin(), text.end(), code), end; found != end; ++found)
             names.insert(found->str());
     }

@@ -5,13 +5,13 @@ namespace
 {
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
-/// How an animal stands. Metres; the right side.
+/// Proportions of an animal in metres; the right side, if there are two.
 struct Stance
 {
-    float back;            // the height of its spine at the hips
-    float front, behind;   // where its legs are, along z
+    float back;            // height of the spine at the hips
+    float front, behind;   // z of the front and hind legs
     float apart;           // half the distance between the legs of a pair
-    Vec3 neck, head, tail; // where these begin
+    Vec3 neck, head, tail; // starting points
 };
 
 std::vector<Joint> skeletonOf(const Stance& s)
@@ -31,7 +31,7 @@ std::vector<Joint> skeletonOf(const Stance& s)
     return joints;
 }
 
-/// All four, which reach into the body. Thick: at the top; thin: above the foot.
+/// Creates all four legs, which extend into the body. `thick`: top; `thin`: above the foot.
 Shape legs(const Stance& s, float thick, float thin, Color color, Color foot, float footLength)
 {
     Shape made;
@@ -56,7 +56,7 @@ Shape legs(const Stance& s, float thick, float thin, Color color, Color foot, fl
     return made.withMirrored();
 }
 
-/// Fur that stands up along a line, from the front to the back: a row of points that lean backwards.
+/// Creates erect fur along a line from front to back, as spikes that lean backwards.
 Shape crest(const std::vector<Step>& line, float high, int count, Color color)
 {
     Shape made;
@@ -164,7 +164,7 @@ ModelData makeWolf()
                        {0.46f, 0, 0.78f, 0.07f, 0.09f, {"Neck"}}},
                       {.color = fur, .ends = Ends::ClosedEnd, .sides = 9})
                      .fading(0.52f, 0.68f, pale);
-    // A thick ruff, in two layers of tufts.
+    // Thick ruff of two layers of tufts.
     body += tube({{{0, 0.72f, 0.24f}, 0.3f, {"Chest"}},
                   {{0, 0.83f, 0.42f}, 0.31f, {"Neck"}},
                   {{0, 0.93f, 0.56f}, 0.24f, {"Head"}}},
@@ -249,7 +249,7 @@ ModelData makeFox()
     head += eye({0.066f, 0.628f, 0.385f}, 0.018f, hex(0x2A1A16)) +
             ear({0.058f, 0.68f, 0.315f}, {0.098f, 0.835f, 0.3f}, 0.09f, dark, cream);
     body += head;
-    // The tail is nearly as long as the fox.
+    // The tail is nearly as long as the body.
     body += tube({{{0, 0.43f, -0.26f}, 0.05f},
                   {{0, 0.44f, -0.36f}, 0.12f},
                   {{0, 0.4f, -0.49f}, 0.15f},
@@ -286,7 +286,7 @@ ModelData makeRatKing()
     head += ball({0, 0.862f, 0.88f}, {0.034f, 0.03f, 0.026f}, pink, 6, 3).heldBy({"Head"});
     for (const float x : {-0.014f, 0.016f})
         head += box({x - 0.012f, 0.745f, 0.8f}, {x + 0.012f, 0.83f, 0.82f}, x > 0 ? hex(0x9AA6B4) : hex(0xF6EED8))
-                    .heldBy({"Head"}); // one of iron
+                    .heldBy({"Head"}); // iron tooth
     for (const float side : {-1.0f, 1.0f}) {
         head += skin(Axis::Ahead,
                      {{0.4f, side * 0.16f, 1.08f, 0.1f, 0.1f, {"Head"}, pink},
@@ -305,7 +305,7 @@ ModelData makeRatKing()
                         .heldBy({"Head"});
     }
     head += eye({0.098f, 0.955f, 0.655f}, 0.026f, hex(0xD8362C));
-    // A crown, and the cloak of a king.
+    // Crown and royal cloak.
     Shape crown = skin(Axis::Up, {{1.05f, 0, 0.46f, 0.09f, 0.09f, {"Head"}}, {1.1f, 0, 0.46f, 0.095f, 0.095f}},
                        {.color = gold, .ends = Ends::Closed, .sides = 10});
     for (int i = 0; i < 5; ++i) {
@@ -387,7 +387,7 @@ ModelData makeHorse()
                          {{0, 0.45f, -0.96f}, 0.004f}},
                         dark, 7)
                        .heldBy({"Tail"});
-    // A saddle on a cloth, and a bridle.
+    // Saddle, saddle cloth and bridle.
     Shape cloth = skin(Axis::Ahead,
                        {{-0.36f, 0, 1.1f, 0.252f, 0.292f, {"Bip01"}, gold},
                         {-0.32f, 0, 1.1f, 0.254f, 0.292f},
@@ -412,7 +412,7 @@ ModelData makeHorse()
     const Joint rider{"Dummy_Ride", "Bip01", {0, 1.43f, -0.12f}, {}};
     const Shape horse = body + legs(stance, 0.13f, 0.042f, coat, dark, 0.1f);
     ModelData model = animal("Horse", stance, horse, {rider});
-    // Another one is white, with a blue cloth.
+    // Variant: a white horse with a blue cloth.
     model.add("SnowHorse", horse.changed([&](Point& point) {
         Color& color = point.color;
         const float darker = (coat.r - color.r) / (coat.r - dark.r);

@@ -3,7 +3,7 @@
 
 using namespace colors;
 
-/// A flat thing on a wall that looks ahead.
+/// Creates a flat rectangle on a wall that faces ahead.
 Shape panel(float x0, float y0, float x1, float y1, float z, Color color)
 {
     Shape made;
@@ -37,7 +37,7 @@ Shape lantern(Vec3 top, float size, Color color)
 
 Shape bell(float top, float size, Color metal, Color band)
 {
-    // From its mouth, which is open, up to what it hangs on.
+    // Rings from the open mouth up to the suspension.
     const auto ring = [&](float y, float radius, Color color) {
         return Ring{.at = top - (1.25f - y) * size, .width = radius * size, .depth = radius * size, .color = color};
     };
@@ -52,14 +52,14 @@ namespace
 {
 struct RoofSize
 {
-    float width, depth; // half of it, at the eaves
-    float low, high;    // where the eaves and the ridge are
-    float ridge = 0;    // half the length of the ridge, which runs to the left and right
-    float lift = 0.35f; // how far the corners curl up
+    float width, depth; // half size at the eaves
+    float low, high;    // height of the eaves and of the ridge
+    float ridge = 0;    // half the length of the ridge, which runs from left to right
+    float lift = 0.35f; // height of the upturned corners
     Color tiles = colors::tiles;
 };
 
-/// Curved like a sail, with corners that look up.
+/// Creates a concave roof with upturned corners.
 Shape roof(const RoofSize& size)
 {
     const std::array<float, 5> steps{0, 0.3f, 0.62f, 0.85f, 1};
@@ -81,7 +81,7 @@ Shape roof(const RoofSize& size)
             for (size_t s = 0; s + 1 < steps.size(); ++s)
                 side.quad({at(front, from, steps[s + 1]), color, {}}, {at(front, to, steps[s + 1]), color, {}},
                           {at(front, to, steps[s]), color, {}}, {at(front, from, steps[s]), color, {}});
-            // The edge, and the wood below it.
+            // Edge of the roof, with the wood below.
             const Vec3 a = at(front, from, 1), b = at(front, to, 1), down(0, -0.09f, 0),
                        in(front ? 0 : -0.75f, -0.14f, front ? -0.75f : 0);
             side.quad({a + down, ridge, {}}, {b + down, ridge, {}}, {b, ridge, {}}, {a, ridge, {}});
@@ -91,7 +91,7 @@ Shape roof(const RoofSize& size)
         made += side + side.turned({0, 180, 0});
     }
     made = made.rounded(35);
-    // Ridges: along the top, and down to the corners.
+    // Ridges along the top and down to the corners.
     Shape corner = tube({{at(true, 1, 0), 0.2f},
                          {at(true, 1, 0.5f), 0.16f},
                          {at(true, 1, 0.85f), 0.16f},
@@ -113,7 +113,7 @@ Shape roof(const RoofSize& size)
     return made;
 }
 
-/// Paper with light behind it, and the wood that holds it.
+/// Creates a lit paper window with a wooden frame.
 Shape window(float x, float low, float high, float half, float z, int bars = 2)
 {
     Shape made = panel(x - half, low, x + half, high, z + 0.02f, light).fading(low, high, hex(0xFFC65C)).shining();
@@ -153,7 +153,7 @@ Shape house()
     return made;
 }
 
-/// Open at the front: for a smith, or a shop.
+/// An open-fronted workshop, for a smith or a shop.
 Shape workshop()
 {
     Shape made = box({-2.5f, -0.8f, -2.1f}, {2.5f, 0.16f, 2.1f}, stone).fading(-0.2f, 0.2f, hex(0x6E6874));
@@ -163,7 +163,7 @@ Shape workshop()
         for (const float z : {-1.85f, 1.85f}) made += post(x, z, 0.16f, 2.55f, 0.1f, timber);
     made += roof(
         {.width = 3, .depth = 2.6f, .low = 2.45f, .high = 3.7f, .ridge = 1.6f, .lift = 0.22f, .tiles = hex(0x8A5F4E)});
-    // The furnace, with its glow, and the anvil.
+    // Furnace and anvil.
     made += skin(Axis::Up,
                  {{0.16f, -1.1f, -1.1f, 0.62f, 0.55f},
                   {1.1f, -1.1f, -1.1f, 0.55f, 0.48f},
@@ -179,10 +179,10 @@ Shape workshop()
     return made;
 }
 
-/// "Great Peace", as old signs have it: from the top down, drawn with a brush. Each letter is a square of 1.
+/// The sign "Great Peace" in brush script, from top to bottom. Each character is a square of size 1.
 Shape greatPeace(float size, float top, float z, Color color)
 {
-    constexpr Vec3 right(0, -1, 0), down(-1, 0, 0); // across a stroke that goes there
+    constexpr Vec3 right(0, -1, 0), down(-1, 0, 0); // normals of strokes in these directions
     const auto stroke = [color](Vec3 across, const std::vector<Step>& steps) { return strip(steps, across, color); };
     const Shape great = stroke(right, {{{0.06f, 0.6f}, 0.13f}, {{0.5f, 0.63f}, 0.09f}, {{0.94f, 0.64f}, 0.15f}}) +
                         stroke(down, {{{0.5f, 0.98f}, 0.13f},
@@ -199,7 +199,7 @@ Shape greatPeace(float size, float top, float z, Color color)
     return (great.moved({-0.5f, -1, 0}) + peace.moved({-0.5f, -2.12f, 0})).scaled({size, size, 1}).moved({0, top, z});
 }
 
-/// Over the way stands a name, below a broad roof.
+/// A gate over the road, with a name board below its roof.
 Shape gate()
 {
     const Color beam = hex(0x2F6B66), board = hex(0x23304A);
@@ -221,7 +221,7 @@ Shape gate()
     return made;
 }
 
-/// Along z, 9.6 m from end to end, which lie in the banks.
+/// Half the length of the bridge, which runs along z. Its ends are in the river banks.
 constexpr float bridgeHalf = 4.8f;
 float bridgeHeight(float z) { return 0.95f - 1.25f * (z / bridgeHalf) * (z / bridgeHalf); }
 
@@ -253,7 +253,7 @@ Shape bridge(bool solid)
             if (i > 1) made += post(x, from, a, a + 1.05f, 0.065f, i % 3 ? hex(0xB03427) : red);
         }
     }
-    if (solid) { // one does not fall off
+    if (solid) { // invisible railings
         for (int i = 0; i < parts; ++i) {
             const float from = -bridgeHalf + 2 * bridgeHalf * static_cast<float>(i) / parts,
                         to = from + 2 * bridgeHalf / parts;
@@ -299,7 +299,7 @@ Shape pagoda()
                       .tiles = hex(0x4F7068)});
         low = high + 0.5f;
     }
-    const float top = low + 0.95f; // rings on a spire
+    const float top = low + 0.95f; // rings of a spire
     made += tube({{{0, top - 0.2f, 0}, 0.2f}, {{0, top + 1.6f, 0}, 0.03f}}, gold, 6);
     for (int i = 0; i < 3; ++i)
         made += skin(Axis::Up,
@@ -318,7 +318,7 @@ Shape stall()
         for (const float z : {-0.7f, 0.7f}) made += post(x, z, -0.3f, z > 0 ? 2.1f : 2.4f, 0.05f, timber);
     made += box({-1.25f, 0.78f, -0.1f}, {1.25f, 0.9f, 0.75f}, plank) +
             box({-1.2f, 0.1f, 0.6f}, {1.2f, 0.78f, 0.68f}, hex(0x8A5A40));
-    for (int i = 0; i < 6; ++i) { // a striped cloth, which hangs down in front
+    for (int i = 0; i < 6; ++i) { // striped tablecloth
         const float x = -1.35f + 0.45f * static_cast<float>(i);
         const Color color = i % 2 ? hex(0xF2E6CE) : hex(0x4E7F86);
         Shape cloth;
@@ -387,7 +387,7 @@ Shape fence()
     return made;
 }
 
-/// With a pot, and eleven cups around it.
+/// A table with a teapot and eleven cups.
 Shape teaTable()
 {
     constexpr float top = 0.74f;
@@ -469,7 +469,7 @@ Shape boat()
                        {1.4f, 0, 0.2f, 0.5f, 0.28f},
                        {2.3f, 0, 0.55f, 0.06f, 0.06f}},
                       {.color = hex(0x8A5A40), .sides = 8, .square = 0.4f});
-    Shape open; // what lies above the edge is cut off
+    Shape open; // only the part below the rim
     for (const Triangle& triangle : hull.triangles)
         if (std::ranges::any_of(triangle.points,
                                 [](const Point& p) { return p.at.y < 0.2f + 0.06f * p.at.z * p.at.z; }))
@@ -558,7 +558,7 @@ Shape bench()
            box({0.56f, -0.1f, -0.16f}, {0.68f, 0.42f, 0.16f}, timber);
 }
 
-/// The guardian of a guild's manor. Whoever raises it gets a larger one, in a better house.
+/// The guardian bell of a guild manor. Higher grades have a larger bell in a better house.
 Shape guardianBell(int grade)
 {
     const auto is = [grade](auto first, auto second, auto third) {
@@ -587,7 +587,7 @@ Shape guardianBell(int grade)
                       .tiles = is(tiles, tiles, hex(0x3F7C74))});
 
     made += bell(high - 0.12f * size, size, metal, band);
-    // The beam that it is struck with.
+    // Striker beam.
     const float struck = high - 1.1f * size;
     made += tube({{{0, struck, 0.56f * size}, 0.07f}, {{0, struck, 1.3f * size}, 0.08f}}, plank, 7);
     for (const float z : {0.72f, 1.12f})

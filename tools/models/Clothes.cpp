@@ -5,7 +5,7 @@ namespace
 constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
                 darkLeather = hex(0x4B332B), steel = hex(0xA9B4C2), rope = hex(0xCBB083);
 
-/// Cuts clothes for a body. What is on the right is made once, and mirrored.
+/// Creates clothes for a male or a female body. The right half is mirrored.
 struct Tailor
 {
     bool isWoman;
@@ -13,7 +13,7 @@ struct Tailor
 
     float wide(float man, float woman) const { return isWoman ? woman : man; }
 
-    /// From the hips to the neck.
+    /// Creates the torso, from the hips to the neck.
     Shape trunk(Color color, float loose = 0) const
     {
         return ::skin(
@@ -26,7 +26,7 @@ struct Tailor
              {1.355f, 0, -0.006f, 0.056f, 0.056f}},
             {.color = color, .sides = 10, .square = 0.15f});
     }
-    /// Its upper half, the lower one and the cuff may have colours of their own.
+    /// Creates a sleeve. Upper half, lower half and cuff can have different colours.
     Shape sleeve(Color upper, Color lower, Color cuff, float cuffWidth = 0.064f, float low = 0.885f) const
     {
         const float k = wide(1, 0.88f), in = wide(0, 0.014f);
@@ -86,7 +86,7 @@ struct Tailor
                              {.color = color, .ends = Ends::Closed, .sides = 6, .square = 0.35f})
                           .changed([](Point& p) { p.at.y = std::max(p.at.y, 0.0f); });
     }
-    /// Hangs from the belt and follows the legs. In front, or at the sides, it may be open.
+    /// Creates a skirt, which hangs from the belt and follows the legs. `isOpen` cuts openings.
     Shape skirt(Color color, Color edge, float low, float width, Color lining,
                 const std::function<bool(Vec3)>& isOpen = {}) const
     {
@@ -128,7 +128,7 @@ struct Tailor
                               {d + 0.01f, 0, (low + high) / 2, 0.026f, 0.024f}},
                              {.color = buckle, .ends = Ends::ClosedEnd, .sides = 6});
     }
-    /// The end of a sash, which lies on the skirt.
+    /// Creates the loose end of a sash on the skirt.
     Shape sash(const Shape& skirt, float x, float low, float width, Color color) const
     {
         return Relief(skirt).band({{x, 0.975f}, {x * 1.5f, low}}, width, color, 0.016f).sheet();
@@ -141,7 +141,7 @@ struct Tailor
                        {0.97f, 0, 0, wide(0.124f, 0.12f), 0.096f, {"Bip01"}}},
                       {.color = color, .sides = 10});
     }
-    /// Two edges that cross on the chest, the left one above.
+    /// Creates a crossed collar, with the left edge on top.
     Shape collar(const Shape& trunk, Color inner, Color outer, float width = 0.034f) const
     {
         const Relief front(trunk);
@@ -159,7 +159,7 @@ struct Tailor
                               {1.37f, 0, -0.014f, 0.045f, 0.042f}},
                              {.color = inner, .sides = 8});
     }
-    /// Lies on the right shoulder, in layers.
+    /// Creates layered armour for the right shoulder.
     Shape pauldron(Color color, Color edge, int layers = 2, float size = 1) const
     {
         Shape made;
@@ -186,7 +186,7 @@ struct Tailor
                       {.color = color, .sides = 9})
             .rounded(70);
     }
-    /// Hangs from the shoulders, and swings.
+    /// Creates a cape that swings from the shoulders.
     Shape cape(Color color, Color edge, float low, float width) const
     {
         Shape made;
@@ -205,7 +205,7 @@ struct Tailor
         }
         return made + made.reversed().colored(color * Color{0.7f, 0.7f, 0.75f, 1});
     }
-    /// From a shoulder across the chest to the other hip, and back up behind.
+    /// Creates a strap from a shoulder across the chest to the opposite hip, and up the back.
     Shape strap(const Shape& trunk, Color color, float width) const
     {
         const std::vector<Vec2> line{{-0.085f, 1.318f}, {0, 1.17f}, {0.085f, 1.0f}};
@@ -216,9 +216,9 @@ struct Tailor
 
 bool isInFront(Vec3 p, float half) { return p.y < 0.96f && p.z > 0 && std::abs(p.x) < half; }
 
-// ---- The classes
+// ---- Character classes
 
-/// A scarlet coat, open in front, with black and gold.
+/// A scarlet coat with black and gold, open in front.
 Shape swordsman(const Tailor& t)
 {
     const Color red = hex(0xBF362B);
@@ -230,7 +230,7 @@ Shape swordsman(const Tailor& t)
            right.withMirrored();
 }
 
-/// Light blue, with steel on the shoulder that is turned to the enemy; the other arm is free.
+/// Light blue, with steel on the left shoulder; the other arm is bare.
 Shape sabre(const Tailor& t)
 {
     const Color blue = hex(0x2F74A2), navy = hex(0x24405E);
@@ -238,7 +238,7 @@ Shape sabre(const Tailor& t)
     Shape made = trunk + t.collar(trunk, white, navy) + t.belt(white, steel, 0.95f, 1.035f);
     Shape skirt = t.skirt(blue, navy, t.wide(0.7f, 0.64f), 0.2f, navy,
                           [](Vec3 p) { return p.y < 0.85f && std::abs(p.x) > 0.135f; });
-    for (Triangle& triangle : skirt.triangles) { // the end of the sash lies on it
+    for (Triangle& triangle : skirt.triangles) { // the end of the sash follows the skirt
         const Vec3 middle = (triangle.points[0].at + triangle.points[1].at + triangle.points[2].at) * (1 / 3.0f);
         const float aside = -middle.x / middle.z;
         if (middle.z > 0 && aside > 0.35f && aside < 1.15f && triangle.points[0].color == blue)
@@ -250,14 +250,14 @@ Shape sabre(const Tailor& t)
     return made + (t.trousers(hex(0x53697E), 0.012f, 0.26f) + t.boot(leather, white, 0.3f)).withMirrored();
 }
 
-/// Amber, under plates of leather, with a cape.
+/// Amber cloth below leather armour, with a cape.
 Shape lancer(const Tailor& t)
 {
     const Color amber = hex(0xD9842C), plate = hex(0x6A3526), bronze = hex(0xC98A45), wine = hex(0x7E2A28);
     const Shape trunk = t.trunk(amber);
     Shape made = trunk + t.belt(darkLeather, gold) + t.skirt(amber, wine, 0.66f, 0.2f, hex(0x8A4A24)) +
                  t.cape(wine, gold, 0.42f, 0.24f) + t.scarf(wine);
-    // The plates of the chest, in rows.
+    // Rows of plates on the chest.
     const Relief front(trunk);
     for (int i = 0; i < 3; ++i) {
         const float y = 1.22f - 0.062f * static_cast<float>(i);
@@ -269,11 +269,11 @@ Shape lancer(const Tailor& t)
                   t.trousers(hex(0x4A332C)) + t.boot(plate, bronze, 0.42f);
     right += strip({{{0.128f, 0.965f, 0.07f}, 0.1f, {"Bip01"}}, {{0.165f, 0.74f, 0.1f}, 0.12f, {"Skirt~"}}},
                    {0.75f, 0, -0.66f}, plate)
-                 .sheet(); // on the thigh
+                 .sheet(); // thigh plate
     return made + right.withMirrored();
 }
 
-/// Green and brown, with arrows on the back.
+/// Green and brown, with a quiver on the back.
 Shape archer(const Tailor& t)
 {
     const Color green = hex(0x3A7D48), moss = hex(0x27543A), straw = hex(0xE3C887);
@@ -295,7 +295,7 @@ Shape archer(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// White robes down to the feet, with wide sleeves.
+/// White, floor-length robes with wide sleeves.
 Shape mystic(const Tailor& t)
 {
     const Color robe = hex(0xF2EEE8), teal = hex(0x2F9C94), pale = hex(0xBFE0DA);
@@ -304,7 +304,7 @@ Shape mystic(const Tailor& t)
     const Shape skirt = t.skirt(robe, teal, 0.13f, t.wide(0.22f, 0.235f), pale);
     made += skirt + t.sash(skirt, 0.055f, 0.36f, 0.046f, teal) + t.sash(skirt, 0.085f, 0.5f, 0.04f, pale);
     Shape right = t.sleeve(robe, robe, teal, 0.17f, 0.865f) + t.hand(t.skin) + t.boot(hex(0xE6DDD2), teal, 0.22f);
-    // A shawl, which floats behind the arms.
+    // A shawl that floats behind the arms.
     right += strip({{{0.1f, 1.27f, -0.11f}, 0.07f, {"Chest"}},
                     {{0.215f, 1.12f, -0.13f}, 0.09f, {"Cape"}},
                     {{0.25f, 0.8f, -0.17f}, 0.085f},
@@ -314,7 +314,7 @@ Shape mystic(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// Dark and close, with a scarf whose ends fly behind.
+/// Dark, close-fitting clothes with a long scarf.
 Shape shadow(const Tailor& t)
 {
     const Color indigo = hex(0x4B4080), night = hex(0x2A2440), scarf = hex(0xB23A62);
@@ -333,7 +333,7 @@ Shape shadow(const Tailor& t)
     return made + right.withMirrored();
 }
 
-// ---- Others
+// ---- NPCs
 
 Shape bandit(const Tailor& t)
 {
@@ -392,7 +392,7 @@ Shape teaSeller(const Tailor& t)
                       .withMirrored();
 }
 
-/// A coat for any weather, and an apron over the skirt.
+/// A plain coat, and an apron over the skirt.
 Shape aunt(const Tailor& t, Color coat, Color edge, Color skirtColor, Color apron)
 {
     const Shape trunk = t.trunk(coat, 0.012f);
@@ -406,7 +406,7 @@ Shape aunt(const Tailor& t, Color coat, Color edge, Color skirtColor, Color apro
 Shape auntSu(const Tailor& t) { return aunt(t, hex(0x5E7C6C), hex(0x3C4E48), hex(0x566078), hex(0xD2BF98)); }
 Shape matchmaker(const Tailor& t) { return aunt(t, hex(0xB8343C), gold, hex(0x7C2436), hex(0xE89A6C)); }
 
-/// Layers of straw, which keep the rain off.
+/// Creates a straw raincoat in layers.
 Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Hold& hold)
 {
     Shape made;
@@ -426,7 +426,7 @@ Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Ho
     return made;
 }
 
-/// In black, below straw that is wet from the river.
+/// Black clothes below wet straw.
 Shape ferryman(const Tailor& t)
 {
     const Color night = hex(0x262B3C), wet = hex(0x6E654E), water = hex(0x3E6C78);
@@ -439,7 +439,7 @@ Shape ferryman(const Tailor& t)
                       .withMirrored();
 }
 
-/// White, as his name is, with wide sleeves to bless with.
+/// White robes with wide sleeves.
 Shape blesser(const Tailor& t)
 {
     const Color linen = hex(0xE8E6DC), jade = hex(0x3E8C78), gilt = hex(0xC89A3C);
@@ -451,7 +451,7 @@ Shape blesser(const Tailor& t)
                       .withMirrored();
 }
 
-/// Somebody of a good house, who does not say of which.
+/// Elegant silk robes without an emblem.
 Shape guest(const Tailor& t)
 {
     const Color silk = hex(0xDCDFEA), violet = hex(0x4A3E72), silver = hex(0xB8C4DC);
@@ -464,7 +464,7 @@ Shape guest(const Tailor& t)
                       .withMirrored();
 }
 
-/// Of the order that once rang the tower's bells: one shoulder is bare, for the mallet.
+/// A monk's robe, with one shoulder bare.
 Shape keeper(const Tailor& t)
 {
     const Color saffron = hex(0xD08A38), lacquer = hex(0x7C2A2C), brass = hex(0xC89A3C);
@@ -477,7 +477,7 @@ Shape keeper(const Tailor& t)
            t.sleeve(saffron, saffron, lacquer, 0.11f, 0.88f).mirrored();
 }
 
-/// Far broader than others, in what his time has left of his armour.
+/// A very broad body in the remains of old armour.
 Shape giant(const Tailor& t)
 {
     const Color stone = hex(0x7E8C8A), moss = hex(0x66784C), iron = hex(0x50566A), rust = hex(0x8A5238),
@@ -486,7 +486,7 @@ Shape giant(const Tailor& t)
     const Relief front(trunk);
     Shape made = trunk + t.belt(iron, bone, 0.95f, 1.05f).scaled({1.32f, 1, 1.42f}) +
                  t.skirt(wine, rust, 0.52f, 0.26f, hex(0x3A1C26), [](Vec3 p) { return isInFront(p, 0.03f); });
-    for (const float height : {1.1f, 1.15f, 1.2f}) // his ribs
+    for (const float height : {1.1f, 1.15f, 1.2f}) // ribs
         for (const float side : {-1.0f, 1.0f})
             made +=
                 front.band({{side * 0.02f, height}, {side * 0.09f, height + 0.012f}, {side * 0.13f, height - 0.01f}},
@@ -511,7 +511,7 @@ Shape giant(const Tailor& t)
                       .withMirrored();
 }
 
-/// Plain, with few triangles: for where very many are seen at once.
+/// Plain clothes with few triangles, for crowds.
 Shape soldier(const Tailor& t, Color cloth, Color edge)
 {
     Shape right = tube({{{0.08f, 1.31f, 0}, 0.086f, {"Chest"}},

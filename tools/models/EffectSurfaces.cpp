@@ -4,8 +4,7 @@
 #include <memory>
 #include <stdexcept>
 
-// Surfaces for effects whose picture moves over them or burns away, and these pictures. All are white or grey and fade at
-// their edges: templates tint them.
+// Meshes and textures for scrolling or dissolving effects: white or grey, with faded edges. Templates tint them.
 
 namespace
 {
@@ -18,7 +17,7 @@ struct Edge
     Vec2 uv;
 };
 
-/// A net of so many columns and rows, of both sides.
+/// Creates a two-sided grid with this many columns and rows.
 Shape net(int columns, int rows, const std::function<Edge(float column, float row)>& edge)
 {
     Shape made;
@@ -33,7 +32,7 @@ Shape net(int columns, int rows, const std::function<Edge(float column, float ro
     return made.sheet();
 }
 
-/// Around the origin, 1 m high, fading upwards.
+/// A cylinder around the origin, 1 m high, fading upwards.
 Shape wall()
 {
     return net(24, 3, [](float side, float high) {
@@ -42,7 +41,7 @@ Shape wall()
     });
 }
 
-/// The way of a blade, from the right to the left around the origin, 1 m away.
+/// The trail of a blade, from right to left around the origin, at a distance of 1 m.
 Shape slash()
 {
     return net(18, 3, [](float along, float across) {
@@ -54,7 +53,7 @@ Shape slash()
     });
 }
 
-/// Upright, 1 m wide, fading towards its rim. It faces those who look back along the z axis.
+/// An upright disc, 1 m wide, fading towards its rim. Visible from ahead.
 Shape disc()
 {
     return net(20, 3, [](float side, float far) {
@@ -63,14 +62,14 @@ Shape disc()
     });
 }
 
-// ---- Pictures
+// ---- Textures
 
-/// Uneven, and going on beyond its edges.
+/// Seamless fractal noise.
 class Clouds
 {
 public:
     explicit Clouds(int seed) : seed_(seed) {}
-    /// From 0 to 1, at a point between 0 and 1; with so many swellings across and upwards.
+    /// Returns the noise at x and y from 0 to 1, as a value from 0 to 1. `wide` and `high`: cells of the first octave.
     float at(float x, float y, int wide = 4, int high = 4) const
     {
         float sum = 0, all = 0, share = 1;
@@ -118,13 +117,13 @@ void paint(const std::filesystem::path& file, int size, const std::function<Colo
         throw std::runtime_error("cannot write " + file.string());
 }
 
-/// A moment of a ball of fire, between its beginning at 0 and its smoke at 1.
+/// Returns a pixel of a fireball animation, from ignition (0) to smoke (1).
 Color fire(float moment, float x, float y)
 {
     static const Clouds clouds(5);
     const float far = std::hypot(x - 0.5f, y - 0.5f) * 2, size = 0.4f + 0.5f * std::sqrt(moment);
     const float uneven = clouds.at(x * 0.6f + 0.1f, y * 0.6f + moment * 0.3f, 5, 5) - 0.5f;
-    const float left = 1 - std::max(moment - 0.35f, 0.0f) * 1.5f; // then it tears apart
+    const float left = 1 - std::max(moment - 0.35f, 0.0f) * 1.5f; // the fireball dissolves
     const float body = (1 - far / size) * 1.5f + uneven * 2.2f * (0.5f + moment) - (1 - left) * 0.7f;
     const float heat = std::clamp(body * 0.75f + 0.45f - moment * 0.95f, 0.0f, 1.0f);
     const Color smoke{0.16f, 0.12f, 0.12f}, glow{0.95f, 0.36f, 0.08f}, white{1, 0.95f, 0.7f};
@@ -147,11 +146,11 @@ void paintEffects(const std::filesystem::path& folder)
 {
     std::filesystem::create_directories(folder);
     const Clouds clouds(3);
-    // What shows of it: more and more, the less see-through it has to be.
+    // Alpha threshold for dissolving effects.
     paint(folder / "Clouds.png", 128, [&](float x, float y) {
         return Color{1, 1, 1, std::clamp((clouds.at(x, y) - 0.5f) * 2.1f + 0.5f, 0.02f, 1.0f)};
     });
-    // Streams that lead upwards.
+    // Vertical streaks for scrolling effects.
     paint(folder / "Flow.png", 128, [&](float x, float y) {
         const float ridge = 1 - std::abs(clouds.at(x + 0.04f * std::sin(y * 2 * pi), y, 6, 1) * 2 - 1);
         return Color{1, 1, 1, std::pow(ridge, 5.0f)};

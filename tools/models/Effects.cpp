@@ -5,8 +5,8 @@
 #include <memory>
 #include <stdexcept>
 
-// What effects are put together from: white, and more or less see-through. Templates tint it, and add its light to what is
-// behind or paint over that. About 1 m large, on the ground or around the origin.
+// Building blocks of effects: white, with varying alpha. Templates tint them and blend them additively or normally. Size about
+// 1 m, on the ground or around the origin.
 
 namespace
 {
@@ -15,7 +15,7 @@ constexpr float pi = 3.14159265f;
 Point lit(Vec3 at, float light) { return {at, {1, 1, 1, light}, {}}; }
 Point shaded(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
 
-/// A place on the ground, by its distance and its angle from ahead.
+/// Converts polar coordinates on the ground; 0 degrees is ahead.
 Vec3 around(float radius, float degrees, float height = 0)
 {
     const float angle = degrees * pi / 180;
@@ -26,7 +26,7 @@ struct Band
 {
     float radius, light;
 };
-/// Flat, between two angles; from band to band the light fades.
+/// Creates a flat ring sector with light that is interpolated between bands.
 Shape flat(const std::vector<Band>& bands, float from, float to, int sides)
 {
     Shape made;
@@ -43,7 +43,7 @@ Shape flat(const std::vector<Band>& bands, float from, float to, int sides)
 }
 Shape flat(const std::vector<Band>& bands, int sides) { return flat(bands, 0, 360, sides); }
 
-/// A straight line on the ground, soft at its sides.
+/// Creates a straight line on the ground with soft sides.
 Shape line(Vec3 from, Vec3 to, float width, float light)
 {
     const Vec3 across = cross({0, 1, 0}, (to - from).normalized()) * (width / 2);
@@ -53,7 +53,7 @@ Shape line(Vec3 from, Vec3 to, float width, float light)
     return made;
 }
 
-/// The ground that a blow covers: bright along its edge.
+/// The area of an attack, with a bright edge.
 Shape sector(float degrees)
 {
     const float half = degrees / 2;
@@ -64,7 +64,7 @@ Shape sector(float degrees)
     return made;
 }
 
-/// A line along that edge, inside it: for a second colour.
+/// A second line along the edge of sector(), for another colour.
 Shape sectorRim(float degrees)
 {
     const float half = degrees / 2;
@@ -78,13 +78,13 @@ Shape sectorRim(float degrees)
     return made;
 }
 
-/// Ground that one should leave.
+/// A telegraph: ground that a character should leave.
 Shape danger()
 {
     return flat({{0, 0.42f}, {0.25f, 0.42f}, {0.5f, 0.44f}, {0.75f, 0.48f}, {0.95f, 0.56f}, {0.98f, 0.9f}, {1, 0}}, 40);
 }
 
-/// Ground that has frozen over: a thin white sheet with an uneven edge, and flowers of ice on it.
+/// Frozen ground: a thin white sheet with an uneven edge, and ice crystals.
 Shape frost(float degrees)
 {
     const float half = degrees / 2;
@@ -135,7 +135,7 @@ Shape laneRim()
     return made + line({-0.4f, 0, 0.96f}, {0.4f, 0, 0.96f}, 0.024f, 1);
 }
 
-/// The way ahead, on the ground.
+/// An arrow on the ground.
 Shape arrow()
 {
     Shape made;
@@ -146,7 +146,7 @@ Shape arrow()
     return made.sheet();
 }
 
-/// Two rings with the eight signs between them, each of three strokes, whole or broken.
+/// Two rings with the eight trigrams between them.
 Shape seal()
 {
     Shape made = flat({{0.9f, 0}, {0.94f, 1}, {0.97f, 1}, {1, 0}}, 36) +
@@ -171,7 +171,7 @@ Shape seal()
     return made;
 }
 
-/// A petal on the ground, from its base outwards.
+/// Creates a petal on the ground, from its base outwards.
 Shape petal(float degrees, float base, float tip, float half, float light)
 {
     const float middle = base + (tip - base) * 0.55f;
@@ -195,7 +195,7 @@ Shape lotus()
     return made;
 }
 
-/// With five points, upright, and as thick as a biscuit.
+/// A thick, upright star with five points.
 Shape star()
 {
     Shape made;
@@ -211,7 +211,7 @@ Shape star()
     return made;
 }
 
-/// A tongue of light, from all sides.
+/// A flame that is visible from all sides.
 Shape flame()
 {
     const std::vector<Band> steps{{0.05f, 0.2f}, {0.2f, 0.8f}, {0.24f, 1}, {0.15f, 0.6f}, {0.06f, 0.25f}, {0, 0}};
@@ -227,7 +227,7 @@ Shape flame()
     return (sheet + sheet.turned({0, 60, 0}) + sheet.turned({0, 120, 0})).sheet();
 }
 
-/// A wall of light around the origin, which fades upwards.
+/// A cylinder of light around the origin, fading upwards.
 Shape veil()
 {
     Shape made;
@@ -244,14 +244,14 @@ Shape veil()
     return made.sheet();
 }
 
-/// A small lantern, with its light around it.
+/// A small light with a halo.
 Shape spark()
 {
     return ball({}, {0.5f, 0.5f, 0.5f}, {1, 1, 1, 1}, 8, 5) + ball({}, {1, 1, 1}, {1, 1, 1, 0.3f}, 10, 6) +
            ball({}, {1.7f, 1.7f, 1.7f}, {1, 1, 1, 0.1f}, 10, 6);
 }
 
-/// Ice.
+/// An ice crystal.
 Shape shard()
 {
     return skin(Axis::Up, {{0, 0, 0, 0, 0}, {0.3f, 0, 0, 0.2f, 0.2f}, {1, 0, 0, 0, 0}},
@@ -260,7 +260,7 @@ Shape shard()
         .rounded(0);
 }
 
-/// The way of a blade from the right to the left, around the origin: a sickle, brightest where the blade is now.
+/// The crescent-shaped trail of a blade around the origin, from right to left, brightest at the current position.
 Shape slash()
 {
     Shape made;
@@ -277,7 +277,7 @@ Shape slash()
     return made.sheet();
 }
 
-/// Light that grows from the origin to its point 1 m ahead, from all sides.
+/// A beam from the origin to a point 1 m ahead, visible from all sides.
 Shape beam()
 {
     const std::vector<Band> steps{{0, 0}, {0.5f, 0.25f}, {0.8f, 0.6f}, {1, 1}, {0, 1}}; // half width, light
@@ -291,7 +291,7 @@ Shape beam()
     return (sheet + sheet.turned({0, 0, 60}) + sheet.turned({0, 0, 120})).sheet();
 }
 
-/// Thorns of light in all directions: something is hit.
+/// Spikes of light in all directions, for a hit.
 Shape burst()
 {
     Shape made;
@@ -311,7 +311,7 @@ Shape burst()
            ball({}, {0.36f, 0.36f, 0.36f}, {1, 1, 1, 0.2f}, 8, 5);
 }
 
-/// What three claws leave, upright, seen from ahead.
+/// Three upright claw marks, visible from ahead.
 Shape claws()
 {
     Shape made;
@@ -329,7 +329,7 @@ Shape claws()
     return made.sheet();
 }
 
-/// The ground has burst around the origin.
+/// Cracked ground around the origin.
 Shape cracks()
 {
     Shape made;
@@ -344,7 +344,7 @@ Shape cracks()
     return made;
 }
 
-/// The sun, upright, as a broad brush paints it: in eight strokes from the left to the right, where it runs dry.
+/// An upright sun in eight brush strokes from left to right, dry at the end.
 Shape sun()
 {
     constexpr int strokes = 8, hairs = 12;
@@ -355,7 +355,7 @@ Shape sun()
                     half = std::sqrt(1 - (low + high) * (low + high) / 4);
         const int stroke = hair / hairs;
         const float across =
-            2 * (static_cast<float>(hair % hairs) + 0.5f) / hairs - 1; // from edge to edge of the brush
+            2 * (static_cast<float>(hair % hairs) + 0.5f) / hairs - 1; // from -1 to 1, across the width of the brush
         const float round = 0.05f * (1 - across * across),
                     paint = 0.94f - 0.1f * noise(hair) - 0.12f * std::pow(across, 8.0f);
         const float left = -half - round - 0.03f * noise(stroke) - 0.012f * noise(hair + 100),
@@ -372,7 +372,7 @@ Shape sun()
     return made.turned({0, 0, 14}).sheet();
 }
 
-/// Dust or smoke. It does not shine.
+/// A cloud of dust or smoke, which does not glow.
 Shape puff() { return ball({}, {1, 0.85f, 1}, {1, 1, 1, 1}, 8, 5, 0.12f, 4).speckled(0.04f, 2); }
 } // namespace
 
@@ -412,7 +412,7 @@ ModelData makeEffects()
     return model;
 }
 
-/// Of bamboo, dry at its tip. It lies across the picture.
+/// Writes the image of a bamboo leaf with a dry tip.
 void paintLeaf(const std::filesystem::path& file)
 {
     constexpr int size = 64;

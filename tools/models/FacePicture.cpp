@@ -4,12 +4,12 @@
 #include <memory>
 #include <stdexcept>
 
-// The faces that are seen from near, as a picture: men above and women below, with open eyes on the left and with closed
-// ones on the right. Places are in metres, as on the head.
+// Face textures for close-ups: men above, women below; open eyes left, closed eyes right. Coordinates in metres, as on the
+// head.
 
 namespace
 {
-constexpr int size = 512; // of one face, in pixels
+constexpr int size = 512; // pixels per face
 
 class Painter
 {
@@ -36,7 +36,7 @@ public:
             half(side);
             cairo_restore(c_);
         }
-        // The nose, and the mouth with a smile at its corners.
+        // Nose, and a mouth with a slight smile.
         glow({0, 1.462}, 0.016, 0.009, hex(0xD98F74), 0.7);
         glow({0.002, 1.486}, 0.007, 0.02, hex(0xFFF0E0), 0.5);
         const double y = 1.431, wide = isWoman_ ? 0.0165 : 0.0215;
@@ -61,7 +61,7 @@ private:
 
     void use(Color color, double alpha = 1) { cairo_set_source_rgba(c_, color.r, color.g, color.b, alpha); }
 
-    /// A spot without an edge.
+    /// Draws a spot with soft edges.
     void glow(std::array<double, 2> at, double wide, double high, Color color, double alpha)
     {
         cairo_save(c_);
@@ -85,7 +85,7 @@ private:
         cairo_arc(c_, 0, 0, 1, 0, 6.2831853);
         cairo_restore(c_);
     }
-    /// Smooth through all points.
+    /// Adds a smooth curve through all points to the path.
     void path(const Dots& dots, bool isClosed)
     {
         const auto count = static_cast<long>(dots.size());
@@ -114,13 +114,13 @@ private:
         cairo_stroke(c_);
     }
 
-    /// The right half; the left one is its mirror image, but for the light in the eye.
+    /// Draws the right half of the face. The left half is mirrored, except for the highlight in the eye.
     void half(double side)
     {
         const Color ink = hex(0x2C1A1A), iris = isWoman_ ? hex(0x7A4630) : hex(0x5A3A2C);
         const double x = 0.0515, y = 1.507, wide = isWoman_ ? 0.0275 : 0.025, high = isWoman_ ? 0.0265 : 0.0185;
         glow({0.075, 1.464}, 0.03, 0.017, hex(0xF28C7A), isWoman_ ? 0.55 : 0.22);
-        glow({x, y + high * 1.1}, wide * 1.5, high * 0.9, hex(0xC98468), 0.4); // below the brow
+        glow({x, y + high * 1.1}, wide * 1.5, high * 0.9, hex(0xC98468), 0.4); // shadow below the brow
 
         const double lid = y + high * 0.8;
         if (isAwake_) {
@@ -144,14 +144,14 @@ private:
             oval({ix, y + high * 0.1}, narrow * 0.42, round * 0.46);
             use(hex(0x1C0F10));
             cairo_fill(c_);
-            glow({x, lid + 0.002}, wide * 1.2, high * 0.55, hex(0x3A2430), 0.65); // the shadow of the lid
+            glow({x, lid + 0.002}, wide * 1.2, high * 0.55, hex(0x3A2430), 0.65); // shadow of the lid
             use(hex(0xFFFFFF));
             oval({ix + side * narrow * 0.34, y + round * 0.42}, narrow * 0.3, round * 0.27);
             cairo_fill(c_);
             oval({ix - side * narrow * 0.36, y - round * 0.42}, narrow * 0.15, round * 0.13);
             cairo_fill(c_);
             cairo_restore(c_);
-            // Lashes: thick above, and longest outside.
+            // Lashes: thick above, longest at the outer end.
             const double tip = isWoman_ ? 0.007 : 0.0025;
             curve({{x - wide * 1.04, y - high * 0.06},
                    {x - wide * 0.55, lid - high * 0.02},

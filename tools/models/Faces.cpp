@@ -1,6 +1,6 @@
 #include "models/People.h"
 
-/// From the chin to the crown: what hair and hats rest on.
+/// Returns the rings of the head from chin to crown, on which hair and hats rest.
 static std::vector<Ring> skull(bool isWoman)
 {
     const float jaw = isWoman ? 0.92f : 1.06f;
@@ -35,7 +35,7 @@ Shape makeBlankFace()
                        {1.42f, 0, -0.006f, 0.046f, 0.046f, {"Head"}}},
                       {.color = white, .sides = 8});
     auto rings = skull(false);
-    for (Ring& ring : rings) ring.width *= ring.at < 1.48f ? 0.96f : 1; // between a man's and a woman's
+    for (Ring& ring : rings) ring.width *= ring.at < 1.48f ? 0.96f : 1; // between a male and a female jaw
     Shape head = skin(Axis::Up, rings, {.color = white, .ends = Ends::ClosedStart, .sides = 16, .square = 0.12f});
     head += ball(onHead(88, 1.5f, 0.004f), {0.014f, 0.03f, 0.02f}, white, 5, 2).withMirrored().heldBy({"Head"});
     head += skin(Axis::Up,
@@ -46,7 +46,7 @@ Shape makeBlankFace()
                 .rounded(100);
     return (face + head).changed([](Point& p) {
         p.uv = {(p.at.x - facePicture.x0) / facePicture.width(), (facePicture.y1 - p.at.y) / facePicture.height()};
-        // Behind, there is nothing to see of it.
+        // The back of the head gets the edge of the texture.
         if (p.at.z < 0) p.uv.x = p.at.x < 0 ? 0.04f : 0.96f;
     });
 }
@@ -67,7 +67,7 @@ Shape makeSmallFace()
                       .withMirrored();
 }
 
-/// Around the eyes and the mouth of somebody who has laughed a lot.
+/// Wrinkles around the eyes and the mouth.
 static Shape lines(const Relief& front, Color color)
 {
     Shape right = front.band({{0.086f, 1.509f}, {0.103f, 1.517f}}, 0.0035f, color, 0.0026f) +
@@ -87,13 +87,13 @@ Shape makeFace(bool isWoman, Color brows, bool isOld)
                       {.color = tone, .sides = 8})
                      .fading(1.32f, 1.4f, tone);
     auto rings = skull(isWoman);
-    rings[6].width = rings[6].depth = 0.07f; // below the hair, which it must not pierce when drawn coarsely
+    rings[6].width = rings[6].depth = 0.07f; // smaller, so that simplified hair covers it
     rings[7].at = 1.69f;
     const Shape head = skin(Axis::Up, rings, {.color = tone, .ends = Ends::ClosedStart, .sides = 12, .square = 0.12f});
     face += head;
 
     const Relief front(head);
-    Shape right; // one half of the face; the light in the eyes comes from one side
+    Shape right; // right half; the eyes' highlights are not mirrored
     const Vec2 eye{0.052f, 1.507f};
     const float wide = isWoman && !isOld ? 0.027f : 0.0235f, high = isWoman && !isOld ? 0.029f : 0.0195f;
     right += front.patch({{eye.x - wide, eye.y - 0.004f},
@@ -137,7 +137,7 @@ Shape makeFace(bool isWoman, Color brows, bool isOld)
     else
         features +=
             front.patch({{-0.019f, 1.433f}, {0, 1.4255f}, {0.019f, 1.433f}, {0, 1.4305f}}, hex(0x9E4C40), 0.0025f);
-    // Ears, which hair may cover.
+    // Ears, partly covered by hair.
     Shape ear = ball(onHead(88, 1.5f, 0.004f), {0.014f, 0.03f, 0.02f}, lerp(tone, shade, 0.25f), 5, 2);
     return face + features + ear.withMirrored().heldBy({"Head"});
 }

@@ -2,7 +2,7 @@
 
 namespace
 {
-using Line = std::vector<Vec2>; // heights of the hairline by the angle from ahead to behind
+using Line = std::vector<Vec2>; // heights of the hairline by angle, from front to back
 
 float lineAt(const Line& line, float degrees)
 {
@@ -13,7 +13,7 @@ float lineAt(const Line& line, float degrees)
     return lerp(line[i].y, line[i + 1].y, t);
 }
 
-/// What grows on the head itself: lighter where the light falls on its crown.
+/// Creates the base layer of hair, lighter at the crown.
 Shape cap(const Line& line, Color color, float thick = 0.016f)
 {
     constexpr int sides = 14;
@@ -34,7 +34,7 @@ Shape cap(const Line& line, Color color, float thick = 0.016f)
     return made.rounded(70);
 }
 
-/// A tuft that lies on the head, from one place on it to another, and stands off there.
+/// Creates a tuft on the head, from one point to another, where it stands off by `off`.
 Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 {
     const Vec2 middle = (from + to) * 0.5f;
@@ -47,7 +47,7 @@ Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 const Line shortLine{{0, 1.645f}, {35, 1.64f}, {58, 1.6f}, {76, 1.5f}, {90, 1.53f}, {110, 1.45f}, {180, 1.415f}};
 const Line fullLine{{0, 1.64f}, {22, 1.625f}, {45, 1.595f}, {62, 1.55f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
 
-/// On the chin and the cheeks, down to this height.
+/// Creates a beard on chin and cheeks, down to this height.
 Shape beard(Color color, float low, float full)
 {
     const float out = 0.012f + 0.01f * full;
@@ -69,7 +69,7 @@ Shape beard(Color color, float low, float full)
     return made.heldBy({"Head"}).rounded(80);
 }
 
-/// From behind an ear over the shoulder, on the right.
+/// Creates a braid from behind the ear over the right shoulder.
 Shape braid(Color color, Color tie)
 {
     std::vector<Step> steps;
@@ -83,7 +83,7 @@ Shape braid(Color color, Color tie)
            ball({0.128f, 1.1f, 0.1f}, {0.018f, 0.032f, 0.018f}, tie, 5, 2).heldBy({"Chest"});
 }
 
-/// Hair that falls down the back, and swings.
+/// Creates long hair that falls down the back and swings.
 Shape fall(float low, float width, Color color)
 {
     return skin(Axis::Up,
@@ -130,7 +130,7 @@ Shape headband(Color color, float low = 1.592f, float high = 1.622f)
     return made;
 }
 
-/// On both sides.
+/// Creates a tuft on both sides.
 Shape tufts(Vec2 from, Vec2 to, float width, float off, Color color)
 {
     return tuft(from, to, width, off, color) + tuft({-from.x, from.y}, {-to.x, to.y}, width, off, color);
@@ -139,7 +139,7 @@ Shape tufts(Vec2 from, Vec2 to, float width, float off, Color color)
 constexpr Color black = hex(0x2B2026), brown = hex(0x4A2F26), dark = hex(0x3A2620), auburn = hex(0x5A2E20),
                 red = hex(0xC23A2C), gold = hex(0xE0AC48), white = hex(0xEDE6DA), teal = hex(0x3FA79C);
 
-/// Tied up high: the men with a pin, the women with a long tail.
+/// Tied up: men with a hairpin, women with a long ponytail.
 Shape swordsman(bool woman)
 {
     Shape made = cap(woman ? fullLine : shortLine, black);
@@ -159,7 +159,7 @@ Shape swordsman(bool woman)
            fall(1.2f, 0.075f, black);
 }
 
-/// Wild, with a band; the women's is braided.
+/// Wild hair with a headband; women with a braid.
 Shape sabre(bool woman)
 {
     Shape made = cap(woman ? fullLine : shortLine, brown) + headband(white, 1.605f, 1.632f);
@@ -174,7 +174,7 @@ Shape sabre(bool woman)
     return made;
 }
 
-/// With a plate on the brow: short, or two braids.
+/// A brow plate: men with short hair, women with two braids.
 Shape lancer(bool woman)
 {
     Shape made = cap(shortLine, woman ? auburn : black) + headband(hex(0x8A3426), 1.585f, 1.62f);
@@ -187,7 +187,7 @@ Shape lancer(bool woman)
            fall(1.3f, 0.05f, black);
 }
 
-/// Below a hat of straw.
+/// A straw hat.
 Shape archer(bool woman)
 {
     const Color color = woman ? dark : brown, straw = hex(0xE6CB8E);
@@ -207,7 +207,7 @@ Shape archer(bool woman)
                       .withMirrored();
 }
 
-/// Long, with two buns or a crown of jade.
+/// Long hair: women with two buns, men with a jade crown.
 Shape mystic(bool woman)
 {
     Shape made = cap(fullLine, black) + fall(woman ? 0.95f : 1.05f, 0.09f, black);
@@ -230,7 +230,7 @@ Shape mystic(bool woman)
     return made + side.withMirrored();
 }
 
-/// In a hood.
+/// A hood.
 Shape shadow(bool woman)
 {
     const Color night = hex(0x241C2C), cloth = hex(0x4B4080);
@@ -244,7 +244,7 @@ Shape shadow(bool woman)
                       .rounded(80);
 }
 
-/// With a cloth around the head.
+/// A headscarf.
 Shape bandit(bool)
 {
     Shape made = cap({{0, 1.61f}, {60, 1.585f}, {90, 1.56f}, {180, 1.5f}}, red, 0.02f) +
@@ -269,7 +269,7 @@ Shape smith(bool)
            tufts({-6, 1.69f}, {20, 1.64f}, 0.06f, 0.01f, dark);
 }
 
-/// A bun, with a blossom.
+/// A bun with a flower.
 Shape teaSeller(bool)
 {
     Shape made = cap(fullLine, brown) + bun({0, 1.71f, -0.1f}, 0.058f, brown) +
@@ -284,7 +284,7 @@ Shape teaSeller(bool)
     return made + blossom.heldBy({"Head"});
 }
 
-/// Put up low, with a pin of wood; more of it is grey each year.
+/// A low, greying bun with a wooden pin.
 Shape auntSu(bool)
 {
     const Color gray = hex(0x918C90), strand = hex(0xC4C0C2), was = hex(0x6A6064);
@@ -293,7 +293,7 @@ Shape auntSu(bool)
            tufts({10, 1.69f}, {46, 1.545f}, 0.07f, 0.01f, strand) + tufts({28, 1.67f}, {74, 1.44f}, 0.07f, 0.006f, was);
 }
 
-/// Black as on her own wedding day, and a flower for other people's.
+/// A high black bun with a flower.
 Shape matchmaker(bool)
 {
     Shape made = cap(fullLine, black) + bun({0, 1.755f, -0.05f}, 0.07f, black) +
@@ -308,7 +308,7 @@ Shape matchmaker(bool)
     return made + flower.heldBy({"Head"});
 }
 
-/// Below a hat that lets one see his beard, and no more.
+/// A hat that covers all of the face except the beard.
 Shape ferryman(bool)
 {
     const Color gray = hex(0x8A8A92), straw = hex(0x4E4638);
@@ -323,7 +323,7 @@ Shape ferryman(bool)
                 {.color = straw, .sides = 14});
 }
 
-/// Under a hat of light straw, with hair and beard that nobody has cut since he began to bless.
+/// A light straw hat, with very long hair and beard.
 Shape blesser(bool)
 {
     return cap(shortLine, white) + beard(white, 1.05f, 0.6f) + fall(1.05f, 0.09f, white) +
@@ -336,7 +336,7 @@ Shape blesser(bool)
                 {.color = hex(0xDCC484), .sides = 14});
 }
 
-/// A hat with a veil in strips, which lets out a look.
+/// A hat with a veil in strips.
 Shape guest(bool)
 {
     const Color silk = hex(0xE4E6F0), lacquer = hex(0x3A3258);
@@ -361,14 +361,14 @@ Shape guest(bool)
     return made;
 }
 
-/// Shaved, but for the beard.
+/// A shaved head with a beard.
 Shape keeper(bool)
 {
     return cap(shortLine, hex(0x8A6A58)) + headband(hex(0x7C2A2C), 1.6f, 1.632f) + beard(dark, 1.28f, 1) +
            ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
 }
 
-/// What is left of it, below the crown.
+/// Sparse hair below a crown.
 Shape giant(bool)
 {
     const Color pale = hex(0xC9C6BC);

@@ -39,7 +39,7 @@ Shape inHand(const std::string& tool)
     return makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
 }
 
-/// Somebody whose clothes never change: all in one.
+/// Creates an NPC with fixed clothes as a single mesh.
 Shape makeWhole(const Person& person, const std::string& tool, Color brows)
 {
     const Shape whole = makeFace(person.isWoman, brows, person.isOld) + makeHair(person) + makeClothes(person);
@@ -82,7 +82,7 @@ ModelData makeVillagers()
     model.add("TeaSeller", makeWhole({"TeaSeller", true}, "", dark));
     model.add("Bandit", makeWhole({"Bandit", false}, "Club", dark));
     model.add("AuntSu", makeWhole({"AuntSu", true, true}, "", hex(0x6E666A)));
-    // It hangs straight down, as long as she stands.
+    // Hangs straight down while the NPC stands.
     const Vec3 hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name)->at;
     model.add("HerbBasket", makeTool("HerbBasket").moved(hand).heldBy({"HandR"}));
     model.add("Matchmaker", makeWhole({"Matchmaker", true, true}, "", dark));
@@ -109,7 +109,7 @@ ModelData makeGiant()
     return model;
 }
 
-/// His arms reach down to his knees.
+/// An ape whose arms reach down to the knees.
 ModelData makeApe()
 {
     const std::map<std::string, Vec3> places{{"Bip01", {0, 0.82f, -0.02f}},
@@ -148,7 +148,7 @@ ModelData makeCrests()
 
 namespace
 {
-/// In another cloth. What is light stays lighter than what is dark; skin stays as it is.
+/// Dyes clothes with another colour. Keeps differences in brightness, and the colour of skin.
 Shape dyed(const Shape& clothes, Color cloth, float much)
 {
     return clothes.changed([=](Point& point) {
@@ -160,7 +160,7 @@ Shape dyed(const Shape& clothes, Color cloth, float much)
 }
 } // namespace
 
-/// What a class wears before it has its own colours: hemp first, then a green coat for the road.
+/// Basic clothing of the classes: hemp first, then a green travelling coat.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
@@ -177,7 +177,7 @@ ModelData makeClothing()
     return model;
 }
 
-/// Where very many are seen at once, all are dressed alike, and each class holds its weapon at a place of its own.
+/// Simplified characters for crowds: all have the same clothes, and each class holds its weapon at its own joint.
 ModelData makeCrowd()
 {
     ModelData model{.joints = skeleton};
@@ -191,7 +191,7 @@ ModelData makeCrowd()
     model.add("Face", makeSmallFace());
     model.add("Hair", makeSmallHair());
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
-    // They fight as everybody does, but nobody sees their feelings.
+    // Combat movements only, without emotes.
     model.movements = readMovements(humanMovements, model.joints);
     keepMovements(model,
                   {"Wait",     "Armed_Wait", "Spear_Wait", "Bow_Wait",    "Bell_Wait", "Dagger_Wait", "Walk",  "Run",

@@ -7,7 +7,7 @@ using namespace colors;
 constexpr Color wood = hex(0x8A5C42), darkWood = hex(0x5E3D30), copper = hex(0xD07A48), patina = hex(0x4FA08A),
                 rock = hex(0x7A6C6E);
 
-/// Holds up the roof of a tunnel; one walks through it along z.
+/// A support frame for a tunnel along z, which characters walk through.
 Shape frame()
 {
     Shape made;
@@ -18,7 +18,7 @@ Shape frame()
     }
     made += bar({-2.5f, 3.35f, 0}, {2.5f, 3.35f, 0}, 0.38f, 0.38f, wood);
     for (const float x : {-1.2f, 0.0f, 1.2f}) made += bar({x, 3.6f, -0.6f}, {x, 3.6f, 0.6f}, 0.3f, 0.1f, darkWood);
-    // A lamp hangs from it.
+    // A hanging lamp.
     made += box({-0.015f, 2.85f, -0.015f}, {0.015f, 3.2f, 0.015f}, iron);
     made += skin(Axis::Up, {{2.5f, 0, 0, 0.1f, 0.1f}, {2.78f, 0, 0, 0.1f, 0.1f}}, {.color = light, .sides = 6})
                 .fading(2.45f, 2.75f, hex(0xFFB84A))
@@ -29,7 +29,7 @@ Shape frame()
     return made;
 }
 
-/// 4 m of them along z, to be joined.
+/// A section of rails, 4 m along z.
 Shape rails()
 {
     Shape made;
@@ -73,7 +73,7 @@ Shape cart()
     return made + nuggets({0, 0.86f, 0}, 0.5f, 11, 3);
 }
 
-/// Rock with veins of copper.
+/// Rock with copper veins.
 Shape ore()
 {
     Shape made = ball({0, 0.35f, 0}, {0.85f, 0.75f, 0.75f}, rock, 8, 5, 0.17f, 7).speckled(0.07f);
@@ -122,7 +122,7 @@ Shape spikes(bool hanging)
     return hanging ? made.scaled({1, -1, 1}) : made;
 }
 
-/// 5 m of the side of a cave, which looks ahead.
+/// A section of a cave wall, 5 m wide, facing ahead.
 Shape wall()
 {
     Shape made;
@@ -130,7 +130,7 @@ Shape wall()
     auto at = [&](int i, int j) {
         const float push =
             std::sin(static_cast<float>(i * 5 + j * 3)) * 0.4f + std::cos(static_cast<float>(i * 2 - j * 7)) * 0.3f;
-        const bool isEnd = i == 0 || i == wide; // the same at both ends: they are put side by side
+        const bool isEnd = i == 0 || i == wide; // equal at both ends, because sections are joined
         return Point{{-2.5f + 5.0f * static_cast<float>(i) / wide, -0.5f + 5.5f * static_cast<float>(j) / high,
                       (isEnd ? 0.1f * static_cast<float>(j % 2) : push) - 0.35f * static_cast<float>(j)},
                      rock,

@@ -20,7 +20,7 @@ bool hits(const Triangle& triangle, Vec3 from, Vec3 direction, float reach)
     const Vec3 a = triangle.points[0].at, u = triangle.points[1].at - a, v = triangle.points[2].at - a;
     const Vec3 p = cross(direction, v);
     const float volume = dot(u, p);
-    if (volume < 1e-9f) return false; // from behind: what is inside another body does not lie in its shadow
+    if (volume < 1e-9f) return false; // back faces: bodies inside others are not shaded by them
     const Vec3 t = from - a;
     const float x = dot(t, p) / volume;
     if (x < 0 || x > 1) return false;
@@ -33,7 +33,7 @@ bool hits(const Triangle& triangle, Vec3 from, Vec3 direction, float reach)
 
 const std::vector<Vec3> directions = [] {
     std::vector<Vec3> all;
-    for (int i = 0; i < 160; ++i) { // evenly over a ball
+    for (int i = 0; i < 160; ++i) { // evenly distributed on a sphere
         const float y = 1 - (static_cast<float>(i) + 0.5f) / 80, wide = std::sqrt(1 - y * y),
                     angle = 2.39996f * static_cast<float>(i);
         all.push_back({wide * std::cos(angle), y, wide * std::sin(angle)});
@@ -41,7 +41,7 @@ const std::vector<Vec3> directions = [] {
     return all;
 }();
 
-/// The part of a point's surroundings, up to this far away, that lets light through.
+/// Ambient occlusion: returns the share of the hemisphere that is open within `reach`.
 float openness(const std::vector<const Triangle*>& around, Vec3 at, Vec3 normal, float reach)
 {
     float open = 0, all = 0;
@@ -71,7 +71,7 @@ public:
         bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
         return add("bufferViews", view);
     }
-    /// An accessor of what has no need of a view of its own.
+    /// Adds an accessor in a buffer view that is shared by all small lists.
     template <class T> size_t list(const std::vector<T>& data, Json accessor)
     {
         if (!shared_ || *shared_ + 1 != root["bufferViews"].size()) shared_ = buffer(std::vector<T>());
@@ -115,16 +115,16 @@ public:
 
 private:
     std::vector<char> bytes_;
-    std::optional<size_t> shared_; // the view that lists lie in
+    std::optional<size_t> shared_; // buffer view of all lists
 };
 
 enum { Byte = 5120, UnsignedByte = 5121, Short = 5122, UnsignedShort = 5123, Float = 5126 };
 
-// glTF counts x to the left: places and directions are mirrored, rotations too, and corners go round the other way.
+// The X axis of glTF points to the left: positions, directions and rotations are mirrored, and the winding order is reversed.
 Json place(Vec3 p) { return {-p.x, p.y, p.z}; }
 Json turn(const Quat& q) { return {q.x, -q.y, -q.z, q.w}; }
 
-/// glTF has colours as amounts of light, pictures as the eye sees them.
+/// Converts an sRGB component to linear light, as glTF vertex colours need it.
 uint8_t light(float part)
 {
     const float amount = part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
@@ -138,7 +138,7 @@ struct Packed
     std::array<uint8_t, 4> color, joints{}, weights{};
 };
 
-/// Its strongest four bones, with shares that make 255.
+/// Packs the strongest four bones, with weights that add up to 255.
 void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& joints)
 {
     std::vector<std::pair<float, size_t>> shares;
@@ -151,7 +151,7 @@ void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& join
     std::ranges::sort(shares, std::greater());
     shares.resize(std::min<size_t>(shares.size(), 4));
     int rest = 255;
-    for (size_t i = shares.size(); i-- > 0;) { // the greatest takes what is left
+    for (size_t i = shares.size(); i-- > 0;) { // the strongest gets the remainder
         const int part = i ? static_cast<int>(std::lround(shares[i].first * 255)) : rest;
         packed.joints[i] = static_cast<uint8_t>(part ? shares[i].second : 0);
         packed.weights[i] = static_cast<uint8_t>(part);
@@ -159,7 +159,7 @@ void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& join
     }
 }
 
-/// Triangles of one material.
+/// Writes the triangles of one material.
 Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_t>& corners, int material,
                const std::vector<Joint>& joints)
 {
@@ -167,7 +167,7 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
     const size_t stride = isSkinned ? sizeof(Packed) : offsetof(Packed, joints);
     std::vector<char> bytes;
     std::vector<uint16_t> indices;
-    std::map<uint32_t, uint16_t> numbers; // of the vertices that these triangles need
+    std::map<uint32_t, uint16_t> numbers; // new indexes of the vertices in use
     Vec3 low(1e9f, 1e9f, 1e9f), high = -low;
     for (size_t i = 0; i < corners.size(); ++i) {
         const uint32_t corner = corners[i / 3 * 3 + std::array{0, 2, 1}[i % 3]];
@@ -230,7 +230,7 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
     return {{"attributes", attributes}, {"indices", list}, {"material", material}};
 }
 
-/// Some of it is see-through.
+/// Whether a part of the shape is transparent.
 bool isSoft(const Shape& shape)
 {
     return std::ranges::any_of(shape.triangles, [](const Triangle& triangle) {
@@ -266,7 +266,7 @@ void addJoints(Writer& writer, const std::vector<Joint>& joints)
         else
             writer.root["nodes"][static_cast<size_t>(find(joint.parent) - joints.begin())]["children"].push_back(
                 number);
-        // Only what is hung on a figure is turned at rest, and no mesh is bent by that.
+        // Bind matrices without rotation: only joints for attachments are rotated at rest, and they deform no mesh.
         for (const float part : {1.0f, 0.0f, 0.0f, 0.0f, 0.0f, 1.0f, 0.0f, 0.0f, 0.0f, 0.0f, 1.0f, 0.0f, joint.at.x,
                                  -joint.at.y, -joint.at.z, 1.0f})
             toBone.push_back(part);
@@ -338,7 +338,7 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
         low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
         high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
     }
-    // What moves does not stay beside what it hangs beside at rest.
+    // Moving parts get only short-range occlusion, because their surroundings change.
     const bool moves = !shape.triangles.front().points[0].weights.empty();
     const float reach = moves ? 0.07f : std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
     for (Triangle& triangle : shaded.triangles)
@@ -351,7 +351,7 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
             if (found == known.end())
                 found = known.emplace(key, openness(shadows, vertex.at, vertex.normal, reach)).first;
             const float k = 1 - shade * (1 - found->second);
-            // Shadows are a little blue.
+            // Bluish shadows.
             point.color = point.color * Color{k * std::sqrt(k), k * std::sqrt(std::sqrt(k)), k, 1};
         }
     meshes.emplace_back(name, std::move(shaded));
@@ -375,7 +375,7 @@ Surface::Surface(const Shape& shape)
             Vec3 normal = point.normal * 1000;
             for (const size_t other : at[keyOf(point.at)]) {
                 if (other != i && dot(normals[i], normals[other]) < least) continue;
-                // The wider a triangle is at this corner, the more it counts.
+                // Weights a triangle's normal by its angle at this corner.
                 const auto& points = shape.triangles[other].points;
                 for (size_t o = 0; o < 3; ++o)
                     if (keyOf(points[o].at) == keyOf(point.at)) {

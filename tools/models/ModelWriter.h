@@ -4,22 +4,22 @@
 
 #include <filesystem>
 
-// A model file: glTF 2.0 with everything in one file, ".glb".
+// Writer for binary glTF 2.0 files (".glb").
 
 struct Joint
 {
-    std::string name, parent; // the parent comes first; empty: none
-    Vec3 at;                  // at rest, in the model
-    Vec3 turn;                // for what is hung on it
+    std::string name, parent; // the parent precedes its children; empty: none
+    Vec3 at;                  // rest position in the model
+    Vec3 turn;                // rest rotation, for attachments
 };
 
 struct Event
 {
     float time;
-    std::string function, data; // as JSON
+    std::string function, data; // JSON
 };
 
-/// How all joints that move are turned, relative to their parents, at moments that are spread evenly over its length.
+/// An animation: rotations of the moving joints relative to their parents, sampled at equal intervals.
 struct Movement
 {
     std::string name;
@@ -27,7 +27,7 @@ struct Movement
     bool loops = false;
     std::vector<Event> events;
     std::map<std::string, std::vector<Quat>> turns;
-    std::vector<Vec3> moves; // of the first joint
+    std::vector<Vec3> moves; // positions of the first joint
 };
 
 struct ModelData
@@ -36,11 +36,11 @@ struct ModelData
     std::vector<std::pair<std::string, Shape>> meshes;
     std::vector<Movement> movements;
 
-    /// Adds a mesh. What is around it, and itself, keeps light from its hollows.
+    /// Adds a mesh with ambient occlusion from itself and `around`.
     void add(const std::string& name, Shape shape, const Shape& around = {}, float shade = 0.5f);
 };
 
-/// The corners of a shape as a graphics card wants them: one for each place, colour and direction.
+/// Vertices and indexes of a shape: one vertex for each combination of position, colour and normal.
 struct Surface
 {
     struct Vertex
@@ -51,7 +51,7 @@ struct Surface
         Vec2 uv;
     };
     std::vector<Vertex> vertices;
-    std::vector<uint32_t> corners, shining; // three for each triangle
+    std::vector<uint32_t> corners, shining; // three indexes per triangle
 
     explicit Surface(const Shape& shape);
 };

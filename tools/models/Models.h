@@ -2,12 +2,12 @@
 
 #include "models/ModelWriter.h"
 
-// What there is in content/Models.
+// The models in content/Models.
 
 ModelData makeHuman();
-ModelData makeCrests();    // that show the grade of a character
-ModelData makeClothing();  // plainer clothes of the characters
-ModelData makeVillagers(); // with the movements of Human
+ModelData makeCrests();    // grade ornaments of characters
+ModelData makeClothing();  // basic clothing of characters
+ModelData makeVillagers(); // use the movements of Human
 ModelData makeGiant();
 ModelData makeApe();
 ModelData makeCrowd();
@@ -17,19 +17,19 @@ ModelData makeFox();
 ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
-ModelData makeBells(); // the guardians of manors
-ModelData makeTower(); // a hall inside a pagoda
+ModelData makeBells(); // guardian bells of the guild manors
+ModelData makeTower(); // hall of the pagoda
 ModelData makeEffects();
 ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
-void paintLeaf(const std::filesystem::path& file); // that falls from the air
+void paintLeaf(const std::filesystem::path& file); // falling leaf
 
-/// The parts, weapons and movements of the characters, as the game looks for them below content/.
+/// Writes the templates of character parts, weapons and movements, with the paths that the game looks up below content/.
 void writeTemplates(const std::filesystem::path& content);
-/// The scenes of the tower's floors.
+/// Writes the scenes of the tower's floors.
 void writeTowerFloors(const std::filesystem::path& content);
 
-/// By the names of their files.
+/// Creator functions by file name.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
     static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},

@@ -12,13 +12,13 @@ struct Key
     float time, value;
 };
 
-/// The value at a moment, on a smooth curve that is level at its highest and lowest keys and never swings beyond them.
+/// Interpolates between keys, without overshooting: the curve is level at local extremes.
 float valueAt(const std::vector<Key>& keys, float time, float length, bool loops)
 {
     if (keys.size() == 1) return keys[0].value;
     size_t i = 0;
     while (i + 2 < keys.size() && time > keys[i + 1].time) ++i;
-    auto rise = [&](size_t from) { // between a key and the next
+    auto rise = [&](size_t from) { // slope between a key and the next
         return (keys[from + 1].value - keys[from].value) / std::max(keys[from + 1].time - keys[from].time, 1e-4f);
     };
     auto slope = [&](size_t key) {
@@ -35,7 +35,7 @@ float valueAt(const std::vector<Key>& keys, float time, float length, bool loops
 
 using Curves = std::map<std::string, std::vector<Key>>; // "ArmR x"
 
-/// What follows begins after so many seconds.
+/// Appends curves, delayed by `seconds`.
 void append(Curves& curves, const Curves& next, float seconds)
 {
     for (const auto& [name, keys] : next) {
@@ -47,11 +47,11 @@ void append(Curves& curves, const Curves& next, float seconds)
         if (!next.contains(name)) keys.push_back({seconds, 0});
 }
 
-/// Moves the first joint so that the lowest foot, hoof or paw stands on the ground at each moment.
+/// Moves the first joint so that the lowest foot touches the ground in each sample.
 void stand(Movement& movement, const std::vector<Joint>& joints)
 {
     for (size_t moment = 0; moment < movement.moves.size(); ++moment) {
-        std::map<std::string, std::pair<Quat, Vec3>> places; // of the joints, in the model
+        std::map<std::string, std::pair<Quat, Vec3>> places; // transforms of the joints in the model
         float lowest = 1e9f;
         for (const Joint& joint : joints) {
             const auto turns = movement.turns.find(joint.name);
@@ -76,7 +76,7 @@ void stand(Movement& movement, const std::vector<Joint>& joints)
 
 Movement sample(Movement movement, const Curves& curves, const std::vector<Joint>& joints)
 {
-    const float perSecond = movement.length > 1.2f ? 15 : 30; // long ones are slow
+    const float perSecond = movement.length > 1.2f ? 15 : 30; // sample rate; long movements are slow
     const int count = static_cast<int>(std::lround(movement.length * perSecond)) + 1;
     auto at = [&](const std::string& name, float time) {
         const auto found = curves.find(name);
@@ -90,7 +90,7 @@ Movement sample(Movement movement, const Curves& curves, const std::vector<Joint
                 return Vec3(at(bone + " x", time), at(bone + " y", time), at(bone + " z", time));
             };
             Vec3 angles = of(joint.name);
-            // A skirt follows the legs in it, a cape the wind that moves the hair.
+            // Secondary motion: skirts follow the legs, capes follow the hair.
             const char side = joint.name.back();
             if (joint.name.starts_with("Skirt")) angles += of(std::string("Thigh") + side) * 0.92f;
             if (joint.name.starts_with("Hem")) angles += of(std::string("Shin") + side) * 0.85f;
@@ -100,19 +100,19 @@ Movement sample(Movement movement, const Curves& curves, const std::vector<Joint
                 movement.moves.push_back(joint.at + Vec3(at(joint.name + " aside", time), at(joint.name + " up", time),
                                                          at(joint.name + " ahead", time)));
         }
-        if (std::ranges::all_of(turns, [&](const Quat& q) { return q == Quat::euler(joint.turn); })) // as at rest
+        if (std::ranges::all_of(turns, [&](const Quat& q) { return q == Quat::euler(joint.turn); })) // same as at rest
             movement.turns.erase(joint.name);
     }
     if (!curves.contains(joints.front().name + " up")) stand(movement, joints);
     return movement;
 }
-// ---- What the game hears of a movement
+// ---- Animation events for the game
 
 using Json = nlohmann::ordered_json;
 
 const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "quake", "smoke"};
 
-/// Where and how an effect shows, as the words after its name say.
+/// Parses an effect: its name, followed by options.
 Json effect(const std::string& name, std::istringstream& words)
 {
     Json made{{"_fxPath", name.empty() ? "" : "fx/" + name + ".prefab"},
@@ -144,7 +144,7 @@ Json effect(const std::string& name, std::istringstream& words)
     return made;
 }
 
-/// Adds to the event of a moment. It has all lists: the game reads each event over the one before.
+/// Adds an entry to an animation event. The event needs all lists, because the game parses events into the same object.
 void tell(Json& event, const std::string& what, std::istringstream& words, float length)
 {
     if (event.is_null())
@@ -163,11 +163,11 @@ void tell(Json& event, const std::string& what, std::istringstream& words, float
         words >> shake;
         event["_hitList"].push_back(Json::object());
         event["_shakeList"].push_back({{"_intensity", shake}});
-    } else if (what == "quake") { // everybody feels it
+    } else if (what == "quake") { // shakes the cameras of all players
         int shake = 1;
         words >> shake;
         event["_shakeList"].push_back({{"_bossNPC", true}, {"_intensity", shake}});
-    } else if (what == "smoke") { // that of runners who have bought one
+    } else if (what == "smoke") { // purchased run effect
         Json own = effect("", words);
         own["_statusValue"] = 100;
         event["_exfxList"].push_back(own);
@@ -188,11 +188,11 @@ std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& 
     std::vector<Movement> made;
     std::map<std::string, Curves> all;
     Movement now;
-    std::map<float, Json> events; // of it, by their time
+    std::map<float, Json> events; // events of the movement by time
     auto finish = [&] {
         const bool isAttack = std::ranges::any_of(events, [](auto& it) { return !it.second["_infoList"].empty(); });
         for (auto& [time, event] : events) {
-            event["_animationType"] = isAttack ? 1 : 0; // players can switch off the effects of attacks
+            event["_animationType"] = isAttack ? 1 : 0; // players can switch off attack effects
             now.events.push_back({time, "funcTriggerData", event.dump()});
         }
         events.clear();
@@ -255,7 +255,7 @@ std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& 
                 const float time = now.length * static_cast<float>(i) / 16;
                 later.push_back({time, valueAt(keys, std::fmod(time + half, now.length), now.length, true)});
             }
-        if (second != "x") // about the other axes, the sides are mirrored
+        if (second != "x") // the other rotations are mirrored between the sides
             for (Key& key : later) key.value = -key.value;
         curves[first + "R " + second] = later;
     }

@@ -2,7 +2,7 @@
 
 #include "models/ModelWriter.h"
 
-/// Movements, as text: the turns of bones in degrees about x, y and z, moves of the hips in metres (up, ahead, aside).
+/// Parses animations: rotations of bones in degrees about x, y and z, offsets of the hips in metres (up, ahead, aside).
 ///
 ///     Run 0.62 s loop
 ///         Bip01 up -0.03 0.05 -0.03
@@ -13,14 +13,13 @@
 ///         fx 0.26 2_player/Slash at 0 1.2 0.2 turn 0 0 90
 ///         blow 0.36
 ///
-/// Plain numbers are spread evenly over the length; "0.36:-52" is at that second. "~" is the left side, and the right one
-/// half a round later. "like Run" takes over what is not said anew; "then Flip 0.7" goes on with that after so many
-/// seconds. Where nothing says how high the hips are, the feet stand on the ground.
+/// Plain numbers are evenly distributed over the length; "0.36:-52" is the value at 0.36 s. "~" stands for both sides; the
+/// right one is delayed by half a cycle. "like Run" copies all values that are not given; "then Flip 0.7" appends another
+/// movement after 0.7 s. Without a value for the height of the hips, the feet stand on the ground.
 ///
-/// What the game hears of it, each with its second: "begin", an attack that hits so many times, and what shows on who is
-/// hit; "blow", it hits, and how much that shakes the own camera; "fx", an effect: "at" a place and with a "turn", "for"
-/// so many seconds, "on" a bone, or it "stays" where it began; "sound"; "voice", a sound for men and one for women;
-/// "quake", the cameras of all shake; "smoke", that of a runner who has bought one.
+/// Animation events, with their time: "begin": start of an attack (number of hits, hit effect); "blow": a hit (strength of the
+/// player's camera shake); "fx": an effect ("at" a position, with a "turn", "for" a duration, "on" a bone; "stays": does not
+/// move with the character); "sound"; "voice": male and female sound; "quake": shakes all cameras; "smoke": a run effect.
 std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints);
 
 extern const char* const humanMovements;

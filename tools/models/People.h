@@ -2,39 +2,39 @@
 
 #include "models/Relief.h"
 
-// People have one skeleton, and wear their parts over it: a face, hair, clothes, and something in their hands. A class is
-// called by its letter: K sword, S sabre, B spear, A bow, E bell, D daggers.
+// Human models: one skeleton for all, with interchangeable face, hair, clothes and hand-held object. Class letters: K sword, S
+// sabre, B spear, A bow, E bell, D daggers.
 
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
 constexpr Color flesh = hex(0xE3B28D), womanFlesh = hex(0xEFC2A1);
-/// The part of a head, seen from ahead, that a picture of a face covers.
+/// Part of the head, seen from ahead, that a face texture covers.
 constexpr Rect facePicture{-0.16f, 1.29f, 0.16f, 1.73f};
 
 struct Person
 {
-    std::string kind; // the letter of a class, or what somebody is: "Smith"
+    std::string kind; // letter of a class, or name of an NPC: "Smith"
     bool isWoman;
-    bool isOld = false; // one sees it in the face
+    bool isOld = false; // with wrinkles
 };
 
-/// On a head, so far outside; 0 degrees is ahead, 90 the right ear.
+/// Returns a point `out` metres outside the surface of a head. 0 degrees is ahead, 90 is the right ear.
 Vec3 onHead(float degrees, float height, float out);
 
 Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A), bool isOld = false);
-Shape makeSkull(); // in its place
+Shape makeSkull(); // replaces the face
 Shape makeHair(const Person& person);
-/// The feathers that characters of a higher grade wear in their hair: from the second on.
+/// Creates the feathers in the hair that characters wear from the second grade on.
 Shape makeCrest(int grade);
 Shape makeClothes(const Person& person);
-/// By its name: "Club".
+/// Creates a hand-held object by its name: "Club".
 Shape makeTool(const std::string& name);
 void addWeapons(ModelData& model);
-Shape makeSnowApe(); // for a skeleton of its own
+Shape makeSnowApe(); // has a skeleton of its own
 Shape makeBellLog();
-/// For all faces that are seen from near: it has no features of its own, but places for a picture.
+/// Creates a head without features, for a face texture. Used in close-ups.
 Shape makeBlankFace();
 void paintFaces(const std::filesystem::path& file);
-/// A head for where very many are seen at once.
+/// Creates a simplified head for crowds.
 Shape makeSmallFace();
 Shape makeSmallHair();

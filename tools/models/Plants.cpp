@@ -18,7 +18,7 @@ private:
     std::mt19937 random_;
 };
 
-/// Leaves, seen from afar: light above, in shadow below.
+/// Creates foliage for distant views: light above, dark below.
 Shape crown(Vec3 centre, Vec3 radius, Color color, Color below, unsigned seed, int sides = 8, int rings = 5)
 {
     return ball(centre, radius, color, sides, rings, 0.09f, seed)
@@ -38,7 +38,7 @@ Shape pine(unsigned seed, float height)
         const float low = height * (0.2f + part * 0.66f), top = std::min(low + height * 0.34f, height);
         const float wide = height * 0.27f * (1 - part * 0.76f);
         const Color green = lerp(hex(0x35604F), hex(0x5C8C62), part);
-        // Branches hang down, each a little differently.
+        // Hanging branches with random variation.
         Shape tier = skin(Axis::Up,
                           {{low + height * 0.05f, 0, 0, wide * 0.35f, wide * 0.35f},
                            {low, 0, 0, wide, wide},
@@ -102,7 +102,7 @@ Shape willow(unsigned seed)
     made += crown({0.1f, 3.85f, 0}, {1.7f, 1.3f, 1.65f}, leaf, dark, seed, 9);
     made += crown({0.9f, 3.5f, 0.7f}, {1.1f, 0.95f, 1.05f}, hex(0xB5BF62), dark, seed + 1, 7, 4);
     made += crown({-1, 3.45f, -0.4f}, {1.1f, 0.95f, 1.05f}, hex(0x9DAE55), dark, seed + 2, 7, 4);
-    constexpr int strands = 22; // hanging down all around
+    constexpr int strands = 22; // hanging strands all around
     for (int i = 0; i < strands; ++i) {
         const float angle = (static_cast<float>(i) + chance.between(-0.3f, 0.3f)) / strands * 6.2831853f,
                     far = chance.between(1.45f, 2.05f);
@@ -129,7 +129,7 @@ Shape bamboo(unsigned seed, int stalks)
                         foot.z * 1.1f + chance.between(-0.3f, 0.3f));
         auto at = [&](float t) { return foot + Vec3(lean.x * t * t, lean.y * t, lean.z * t * t); };
         const Color green = lerp(hex(0x7FA24E), hex(0xB3B65C), chance.between(0, 1));
-        for (const float part : {0.0f, 0.33f, 0.66f}) // it is pale where a part begins
+        for (const float part : {0.0f, 0.33f, 0.66f}) // pale at the start of a segment
             made +=
                 tube({{at(part), 0.15f - part * 0.08f}, {at(part + 0.34f), 0.14f - part * 0.09f}}, green, 3, Ends::Open)
                     .fading(at(part).y, at(part).y + 0.6f, hex(0xDDDBA0));
@@ -188,7 +188,7 @@ Shape flowers(unsigned seed, Color petal, Color middle)
                     far = 0.08f + 0.07f * static_cast<float>(i);
         const Vec3 at(std::sin(turn) * far, chance.between(0.2f, 0.34f), std::cos(turn) * far);
         made += strip({{{at.x * 0.7f, -0.03f, at.z * 0.7f}, 0.03f}, {at, 0}}, {1, 0, 0}, hex(0x6F8A44)).sheet();
-        // A cup with five corners, and its middle.
+        // A blossom with five petals.
         const Shape cup =
             skin(Axis::Up, {{-0.02f, 0, 0, 0, 0}, {0.02f, 0, 0, 0.06f, 0.06f}, {0.005f, 0, 0, 0.02f, 0.02f}},
                  {.color = petal, .ends = Ends::ClosedEnd, .sides = 5});
@@ -223,7 +223,7 @@ void addPlants(ModelData& model)
     tree("Willow", willow(4), 0.32f);
     tree("Bamboo", bamboo(2, 6), 0.55f);
     tree("BambooThin", bamboo(9, 3), 0.3f);
-    const auto foliage = [](float radius) { // with the leaves, which hang around the stalks
+    const auto foliage = [](float radius) { // includes the leaves around the stalks
         return skin(Axis::Up, {{2, 0, 0, radius, radius}, {6.6f, 0, 0, radius, radius}},
                     {.ends = Ends::Closed, .sides = 6});
     };

@@ -25,7 +25,7 @@ Point Relief::at(Vec2 p, Color color, float lift) const
             for (const auto& [bone, weight] : corners[c]->weights)
                 if (weight * share > 0.01f) here.weights[bone] += weight * share;
         }
-        if (isInside && here.normal.z * sign_ > 0 && here.at.z * sign_ > found.at.z) { // and not a lining
+        if (isInside && here.normal.z * sign_ > 0 && here.at.z * sign_ > found.at.z) { // ignores the lining
             found = here;
             found.at.z *= sign_;
         }
@@ -35,7 +35,7 @@ Point Relief::at(Vec2 p, Color color, float lift) const
     found.at.z *= sign_;
     found.normal = found.normal.normalized();
     found.at += found.normal * lift;
-    found.normal = found.normal * sign_; // what lies behind is turned round as a whole
+    found.normal = found.normal * sign_; // on the back, the whole relief is reversed
     return found;
 }
 
@@ -62,7 +62,7 @@ Shape Relief::oval(Vec2 centre, Vec2 radius, Color color, float lift, int corner
 
 Shape Relief::band(const std::vector<Vec2>& line, float width, Color color, float lift) const
 {
-    std::vector<Vec2> points; // close enough together to follow the body
+    std::vector<Vec2> points; // dense enough to follow the surface
     for (size_t i = 0; i + 1 < line.size(); ++i) {
         const int parts = std::max(1, static_cast<int>(std::lround((line[i + 1] - line[i]).length() / 0.05f)));
         for (int part = 0; part < parts; ++part)

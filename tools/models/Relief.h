@@ -2,8 +2,7 @@
 
 #include "models/ModelWriter.h"
 
-/// What is laid onto the front of a body, or onto its back: eyes, collars, straps. It bends and takes the light as the
-/// body does below it.
+/// Details on the front or back of a body, such as eyes, collars and straps. They follow the surface and its normals.
 class Relief
 {
 public:
@@ -11,13 +10,13 @@ public:
 
     explicit Relief(const Shape& body, Side side = Front);
 
-    /// So far in front of the body.
+    /// Returns a point on the body, `lift` metres in front of it.
     Point at(Vec2 p, Color color, float lift) const;
-    /// A surface with these edges, which sees all of them from its middle.
+    /// Creates a surface with these edges. All of them must be visible from its centre.
     Shape patch(const std::vector<Vec2>& edge, Color color, float lift, std::optional<Color> middle = {}) const;
     Shape oval(Vec2 centre, Vec2 radius, Color color, float lift, int corners = 8,
                std::optional<Color> middle = {}) const;
-    /// Along a line, this wide.
+    /// Creates a strip of this width along a line.
     Shape band(const std::vector<Vec2>& line, float width, Color color, float lift) const;
 
 private:

@@ -37,7 +37,7 @@ Vec3 Triangle::normal() const
 
 Shape& Shape::operator+=(const Shape& other)
 {
-    const std::vector<Triangle> added = other.triangles; // it may be this one
+    const std::vector<Triangle> added = other.triangles; // a copy, because `other` may be this shape
     triangles.insert(triangles.end(), added.begin(), added.end());
     return *this;
 }
@@ -49,7 +49,7 @@ void Shape::triangle(const Point& a, const Point& b, const Point& c)
 
 void Shape::quad(const Point& a, const Point& b, const Point& c, const Point& d)
 {
-    // Along the shorter diagonal: the surface has fewer hollows.
+    // Splits along the shorter diagonal, which gives fewer dents.
     if ((a.at - c.at).length() <= (b.at - d.at).length() + 1e-4f) {
         triangle(a, b, c);
         triangle(a, c, d);
@@ -167,7 +167,7 @@ Shape Shape::speckled(float amount, unsigned seed) const
     return made;
 }
 
-// ---- Bodies
+// ---- Primitives
 
 Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& style)
 {
@@ -177,7 +177,7 @@ Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& style)
         if (*ring.hold.bone) hold = ring.hold;
         auto& row = rows.emplace_back();
         for (int i = 0; i < style.sides; ++i) {
-            // Half a side on, so that the front is a face and not an edge.
+            // Rotated by half a side, so that a face and not an edge points ahead.
             const float angle = (static_cast<float>(i) + 0.5f) / static_cast<float>(style.sides) * 2 * pi;
             const float power = 1 - style.square * 0.75f;
             auto bent = [&](float part) { return std::copysign(std::pow(std::abs(part), power), part); };
@@ -188,7 +188,7 @@ Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& style)
             row.push_back(point);
         }
     }
-    // Rings may go up or down their axis.
+    // Rings can be in ascending or descending order.
     const bool turned = (rings.back().at < rings.front().at) != (axis == Axis::Ahead);
     Shape made;
     const size_t sides = rows[0].size();
@@ -242,7 +242,7 @@ Shape ball(Vec3 centre, Vec3 radius, Color color, int sides, int rings, float un
         const float wide = i == 0 || i == rings ? 0 : std::cos(angle);
         all.push_back({std::sin(angle) * radius.y, 0, 0, wide * radius.x, wide * radius.z});
     }
-    std::map<std::array<int, 3>, float> pushes; // the same for all triangles at a point
+    std::map<std::array<int, 3>, float> pushes; // equal for all triangles at a point
     std::mt19937 random(seed);
     return skin(Axis::Up, all, {.color = color, .sides = sides}).changed([&](Point& p) {
         const std::array key{static_cast<int>(std::lround(p.at.x * 1e4f)), static_cast<int>(std::lround(p.at.y * 1e4f)),
@@ -275,7 +275,7 @@ Shape tube(const std::vector<Step>& steps, Color color, int sides, Ends ends)
     for (size_t i = 0; i < steps.size(); ++i)
         rings.push_back({static_cast<float>(i), 0, 0, steps[i].width / 2, steps[i].width / 2, steps[i].hold});
     Vec3 across(1, 0, 0);
-    std::vector<std::array<Vec3, 2>> frames; // of each ring; they turn as little as they can
+    std::vector<std::array<Vec3, 2>> frames; // frame of each ring, with minimal rotation between rings
     for (size_t i = 0; i < steps.size(); ++i) {
         const Vec3 along = (steps[std::min(i + 1, steps.size() - 1)].at - steps[i ? i - 1 : 0].at).normalized();
         if (std::abs(dot(across, along)) > 0.95f) across = {0, 0, 1};
@@ -290,7 +290,7 @@ Shape tube(const std::vector<Step>& steps, Color color, int sides, Ends ends)
 
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color)
 {
-    // Three edges: left, right and the raised middle; the back stays open against the head, unless it hangs free.
+    // Two edges and a raised middle. The back is open where it lies on the head.
     Shape made;
     std::vector<std::array<Point, 3>> rows;
     for (size_t i = 0; i < steps.size(); ++i) {

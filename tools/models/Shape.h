@@ -9,21 +9,21 @@
 #include <string>
 #include <vector>
 
-// Surfaces of triangles, put together from rings, boxes, balls and strips. Metres; x to the right, y up, z ahead. The
-// corners of a triangle go round so that the cross product of its sides points out of the body.
+// Triangle meshes, built from rings, boxes, spheres and strips. Metres; x to the right, y up, z ahead. The cross product of a
+// triangle's sides points out of the body.
 
-/// How much each bone moves a point; the shares make 1. Nothing: it is stiff.
+/// Bone weights of a point, with a sum of 1. Empty: a rigid mesh.
 using Weights = std::map<std::string, float, std::less<>>;
 
-/// The bones that hold a ring: {"Chest"}, or {"Chest", "Bip01", 0.3f} with a share of the second. "Thigh~" is the one of
-/// the side where a point is: ThighL, ThighR, or a bit of both near the middle.
+/// Bones that a ring is bound to: {"Chest"}, or {"Chest", "Bip01", 0.3f} with the weight of the second bone. "Thigh~" stands
+/// for ThighL or ThighR, depending on the point's side, with a smooth transition in the middle.
 struct Hold
 {
     const char* bone = "";
     const char* other = "";
     float share = 0;
 
-    Weights at(float side) const; // from -1 on the left to 1
+    Weights at(float side) const; // `side`: -1 is left, 1 is right
 };
 
 struct Point
@@ -31,30 +31,30 @@ struct Point
     Vec3 at;
     Color color;
     Weights weights;
-    Vec3 normal{}; // none: that of the triangles that meet here
-    Vec2 uv{};     // in a picture, from its top left
+    Vec3 normal{}; // zero: calculated from the adjacent triangles
+    Vec2 uv{};     // texture coordinates from the top left
 };
 
 struct Triangle
 {
     std::array<Point, 3> points;
-    float round = 50; // edges with smaller angles than this look rounded
+    float round = 50; // edges with a smaller angle in degrees are smoothed
     bool shines = false;
 
     Vec3 normal() const;
 };
 
-/// One of the rings that a skin is drawn over.
+/// A cross-section of a skin.
 struct Ring
 {
-    float at = 0;                 // on the axis
-    float x = 0, y = 0;           // its centre, across the axis
-    float width = 0, depth = 0;   // half its size; both 0 make a tip
-    Hold hold{};                  // none: that of the ring before
-    std::optional<Color> color{}; // of what follows; none: that of the skin
+    float at = 0;                 // position on the axis
+    float x = 0, y = 0;           // centre, across the axis
+    float width = 0, depth = 0;   // half the size; both 0: a tip
+    Hold hold{};                  // none: as the previous ring
+    std::optional<Color> color{}; // colour from here on; none: that of the skin
 };
 
-enum class Axis { Up, Ahead }; // rings lie flat, x to the right and y ahead; or stand up, x to the right and y up
+enum class Axis { Up, Ahead }; // rings are horizontal (x right, y ahead) or vertical (x right, y up)
 enum class Ends { Open, Closed, ClosedStart, ClosedEnd };
 
 class Shape
@@ -68,26 +68,26 @@ public:
     void triangle(const Point& a, const Point& b, const Point& c);
     void quad(const Point& a, const Point& b, const Point& c, const Point& d);
 
-    // All of these give a changed copy.
+    // Return a changed copy.
     Shape changed(const std::function<void(Point&)>& change) const;
     Shape moved(Vec3 by) const;
     Shape turned(Vec3 degrees) const;
     Shape scaled(Vec3 by) const;
-    /// To the other side, with the bones of that side.
+    /// Mirrors the shape and its bones to the other side.
     Shape mirrored() const;
     Shape withMirrored() const { return *this + mirrored(); }
-    /// Inside out.
+    /// Reverses the triangles.
     Shape reversed() const;
-    /// To be seen from both sides.
+    /// Makes the shape two-sided.
     Shape sheet() const { return *this + reversed(); }
     Shape heldBy(const Hold& hold) const;
     Shape rounded(float degrees) const;
     Shape shining() const;
     Shape colored(Color color) const;
     Shape coloredBelow(float height, Color color) const;
-    /// Each triangle a little lighter or darker.
+    /// Varies the brightness of the triangles randomly.
     Shape speckled(float amount, unsigned seed = 1) const;
-    /// Another colour at the bottom, fading into its own up to the top.
+    /// Adds a colour at the bottom that fades out towards the top.
     Shape fading(float bottom, float top, Color color) const;
 };
 
@@ -96,25 +96,25 @@ struct Skin
     Color color;
     Ends ends = Ends::Open;
     int sides = 10;
-    float square = 0; // 0: ellipses; 1: nearly rectangles
+    float square = 0; // 0: ellipses; 1: almost rectangles
 };
 Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& skin);
 
-/// From corner to corner.
+/// Creates a box from corner to corner.
 Shape box(Vec3 low, Vec3 high, Color color);
-/// A bar between two points. Its height is measured upright, or ahead where it stands.
+/// Creates a bar between two points. `height` is vertical; for an upright bar, it extends ahead.
 Shape bar(Vec3 from, Vec3 to, float width, float height, Color color);
-/// With unevenness, a stone; each seed another.
+/// Creates a sphere or, with `uneven`, a stone whose form depends on `seed`.
 Shape ball(Vec3 centre, Vec3 radius, Color color, int sides = 8, int rings = 5, float uneven = 0, unsigned seed = 1);
-/// A strip along a line, this wide at each point; across: where its width lies.
+/// A point of a strip, tube or lock, with the width there.
 struct Step
 {
     Vec3 at;
     float width;
-    Hold hold{}; // none: that of the step before
+    Hold hold{}; // none: as the previous step
 };
 Shape strip(const std::vector<Step>& steps, Vec3 across, Color color);
-/// Round, along a line.
+/// Creates a round tube along a line.
 Shape tube(const std::vector<Step>& steps, Color color, int sides = 6, Ends ends = Ends::Closed);
-/// A pointed tuft along a line, with three sides.
+/// Creates a pointed tuft with three sides along a line.
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color);

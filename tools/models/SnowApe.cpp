@@ -1,6 +1,6 @@
 #include "models/People.h"
 
-// The keeper of the third bell: an old white ape, who has sat in the cold for longer than anybody can tell.
+// The boss of the third bell: an old white ape.
 
 namespace
 {
@@ -8,7 +8,7 @@ constexpr Color fur = hex(0xEDF1F7), shade = hex(0xA9BAD6), hide = hex(0x54698C)
                 ice = hex(0xBFEAFF), deepIce = hex(0x6FB6E8), cloth = hex(0x8A2F34), gold = hex(0xE0AE48),
                 wood = hex(0x6A4632), rope = hex(0xCBB083), dark = hex(0x1C2238);
 
-/// Hair that hangs from a limb.
+/// Creates hanging fur on a limb.
 Shape tuft(Vec3 from, Vec3 to, float width, Vec3 out, Color color = fur)
 {
     const Vec3 middle = lerp(from, to, 0.45f) + out * (width * 0.25f);
@@ -43,10 +43,10 @@ Shape head()
                  {.color = hex(0x7288AC), .ends = Ends::ClosedEnd, .sides = 10});
     face += box({-0.06f, 1.428f, 0.29f}, {0.06f, 1.436f, 0.312f}, dark).heldBy({"Head"});
     Shape side = ball({0.02f, 1.478f, 0.3f}, {0.011f, 0.008f, 0.01f}, dark, 5, 2);
-    side += tube({{{0.04f, 1.43f, 0.3f}, 0.017f}, {{0.043f, 1.47f, 0.312f}, 0.002f}}, hex(0xF6F0DC), 5); // a fang
+    side += tube({{{0.04f, 1.43f, 0.3f}, 0.017f}, {{0.043f, 1.47f, 0.312f}, 0.002f}}, hex(0xF6F0DC), 5); // fang
     side += ball({0.052f, 1.528f, 0.245f}, {0.025f, 0.017f, 0.014f}, dark, 8, 4) +
             ball({0.051f, 1.528f, 0.253f}, {0.0155f, 0.012f, 0.01f}, hex(0xA8F0FF), 7, 4).shining();
-    // A brow like a snowed-up ledge, and whiskers around the face.
+    // Snowy brow and whiskers.
     side += tube({{{0, 1.553f, 0.265f}, 0.034f}, {{0.06f, 1.57f, 0.258f}, 0.046f}, {{0.125f, 1.575f, 0.2f}, 0.03f}},
                  fur, 6);
     side += ball({0.158f, 1.53f, 0.1f}, {0.022f, 0.045f, 0.035f}, hide, 6, 4);
@@ -62,14 +62,14 @@ Shape head()
     }
     side += tuft({0.02f, 1.67f, 0.14f}, {0.05f, 1.77f, 0.02f}, 0.09f, {0.3f, 0.5f, 1});
     Shape made = skull + face + side.withMirrored();
-    // His beard is of hair, and of ice.
+    // Beard of hair and ice.
     made += tuft({0, 1.4f, 0.27f}, {0, 1.17f, 0.33f}, 0.13f, {0, 0.2f, 1});
     for (const float x : {-0.065f, -0.028f, 0.03f, 0.068f})
         made += icicle({x, 1.405f, 0.29f}, {x * 1.1f, 1.3f - 0.6f * std::abs(0.07f - std::abs(x)), 0.325f}, 0.03f);
     return made.heldBy({"Head"});
 }
 
-/// Beads as large as fists, and a bell that he holds still with his chin.
+/// A necklace of large beads with a bell.
 Shape necklace()
 {
     Shape made;
@@ -112,7 +112,7 @@ Shape arm()
     hand += tube({{{0.32f, 0.69f, 0.09f}, 0.045f}, {{0.3f, 0.64f, 0.125f}, 0.04f}, {{0.31f, 0.595f, 0.13f}, 0.02f}},
                  darkHide, 5);
     made += hand.heldBy({"HandR"});
-    // Ice has grown on his shoulders.
+    // Ice on the shoulders.
     for (const auto& [at, up, width] : {std::tuple(Vec3(0.24f, 1.41f, -0.04f), Vec3(0.07f, 0.24f, -0.06f), 0.085f),
                                         {Vec3(0.31f, 1.39f, 0.03f), Vec3(0.12f, 0.17f, 0.02f), 0.07f},
                                         {Vec3(0.18f, 1.42f, -0.1f), Vec3(0.01f, 0.19f, -0.1f), 0.07f}})
@@ -157,14 +157,14 @@ Shape trunk()
         front.patch({{0.012f, 1.05f}, {0.1f, 1.06f}, {0.165f, 1.13f}, {0.16f, 1.22f}, {0.09f, 1.27f}, {0.012f, 1.25f}},
                     hide, 0.012f, hex(0x6C82A6));
     body += chest.withMirrored();
-    for (int i = 0; i < 6; ++i) { // a mane down his back
+    for (int i = 0; i < 6; ++i) { // mane along the back
         const float x = i % 2 ? 0.07f : -0.07f, y = 1.42f - 0.08f * static_cast<float>(i);
         body += tuft({x, y, -0.15f}, {x * 1.4f, y - 0.22f, -0.29f}, 0.2f, {0, 0.3f, -1}).heldBy({"Chest"});
     }
     return body;
 }
 
-/// What is left of a monk's skirt, and the rope of a bell around it.
+/// The remains of a monk's skirt, with a rope.
 Shape skirt()
 {
     Shape made = skin(Axis::Up,
@@ -189,7 +189,7 @@ Shape skirt()
 
 Shape makeSnowApe() { return trunk() + skirt() + necklace() + head() + (arm() + leg()).withMirrored(); }
 
-/// The log that strikes a bell, frozen through.
+/// The striker log of a bell, frozen.
 Shape makeBellLog()
 {
     Shape made =

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-// What the game asks for when it dresses a character, by the names that it makes of classes and items.
+// Templates that the game loads for a character, with names built from its class and items.
 
 namespace
 {
@@ -15,8 +15,8 @@ using States = std::vector<Json>;
 struct Class
 {
     std::string letter, weapon, stance;
-    // Their clips
-    std::array<std::string, 3> attacks; // two plain ones, and the strongest
+    // Animation clips
+    std::array<std::string, 3> attacks; // two basic attacks, and the strongest one
     std::array<std::string, 6> skills;
 };
 const std::vector<Class> classes{
@@ -51,14 +51,14 @@ const std::vector<Class> classes{
 std::string textOf(const Json& json)
 {
     std::string text;
-    for (const char letter : json.dump()) { // no text in it has these marks
+    for (const char letter : json.dump()) { // texts contain none of these characters
         text += letter;
         if (letter == ':' || letter == ',') text += ' ';
     }
     return text;
 }
 
-/// One state a line.
+/// Writes JSON with one animation state per line.
 void write(const std::filesystem::path& path, const Json& json)
 {
     std::filesystem::create_directories(path.parent_path());
@@ -87,7 +87,7 @@ Json model(const std::string& mesh, const Json& look = {})
 }
 Json part(const Json& model) { return {{"components", {{"Model", model}, {"PartsInfo", Json::object()}}}}; }
 
-/// A weapon's own form once more, made of light: the higher its enchant, the stronger. There are eight steps.
+/// Writes the glow of an enchanted weapon in eight steps: its own mesh as light, stronger at higher steps.
 void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
 {
     const std::array<const char*, 8> colors{"#8FA8C8", "#6FB4F0", "#58C8E0", "#60D890",
@@ -104,7 +104,7 @@ void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
     }
 }
 
-/// A weapon in moonlight: an effect that can be bought, for the weapons of all classes by their numbers.
+/// Writes the moonlight effect, which players can buy, for the weapons of all classes.
 void writeMoonlight(const std::filesystem::path& folder, const std::string& weapon, size_t number)
 {
     const Json glow = model("Human.glb#" + weapon + "3",
@@ -114,7 +114,7 @@ void writeMoonlight(const std::filesystem::path& folder, const std::string& weap
           {{"components", {{"Model", glow}, {"TweenColor", pulse}}}});
 }
 
-/// How a mark on the ground shows and fades.
+/// Duration and fade curve of a ground effect.
 struct Fade
 {
     double seconds;
@@ -129,7 +129,7 @@ Json surface(const std::string& mesh, const std::string& color, const Fade& fade
          {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})}, {"TweenColor", tint}}}};
 }
 
-/// With a pale line along its edge: on any ground, all eyes can make it out, also those that see no red or no green.
+/// Adds a pale outline, so that the area is visible on any ground and for colour-blind players.
 Json edged(const std::string& mesh, const std::string& color, const Fade& fade)
 {
     Json made = surface(mesh, color, fade);
@@ -143,7 +143,7 @@ void writeMark(const std::filesystem::path& folder, const std::string& name, con
           {{"components", {{"GroundMark", Json::object()}}}, {"children", parts}});
 }
 
-/// The ground that an attack covers opens for a moment, and fades.
+/// Writes the area effect of an attack, which grows briefly and fades.
 void writeBlow(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                const std::string& color, double seconds)
 {
@@ -155,8 +155,8 @@ void writeBlow(const std::filesystem::path& folder, const std::string& name, con
     writeMark(folder, name, {{"Shape", ground}});
 }
 
-/// The ground that a monster's spell will hit: it fills up, and the blow follows. The game gives it the skill's size and
-/// time; earlier clients show it as it is, for those whom they meet the most.
+/// Writes the telegraph of a monster's cast: the area fills up until the hit. The game sets its size and duration from the
+/// skill; earlier clients show the defaults, which suit the most common monsters.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {
@@ -181,7 +181,7 @@ void writeMarks(const std::filesystem::path& folder)
         std::string end, mesh;
         Vec2 size;
     };
-    // Of plain attacks, by class, and of skills.
+    // Basic attacks by class, and skills.
     const std::vector<Shape> plain{{"K_01", "Sector90", {1.9f, 1.9f}}, {"S_01", "Sector90", {2.1f, 2.1f}},
                                    {"B_01", "Lane", {0.7f, 3}},        {"A_01", "Lane", {0.45f, 5}},
                                    {"E_01", "Sector90", {2.6f, 2.6f}}, {"D_01", "Sector90", {1.6f, 1.6f}}},
@@ -201,7 +201,7 @@ void writeMarks(const std::filesystem::path& folder)
     }
 }
 
-/// What stays for a while where a spell of ice was, one metre large: the game gives it the skill's size. It melts at its end.
+/// Writes the frozen ground that remains after an ice skill and melts at the end. Size 1 m: the game scales it to the skill.
 void writeFrost(const std::filesystem::path& folder, double degrees)
 {
     const std::string angle = std::to_string(static_cast<int>(degrees)), color = "#D6F0FF";
@@ -241,8 +241,7 @@ void writeFrost(const std::filesystem::path& folder, double degrees)
     write(folder / ("Frost_" + angle + "d.json"), effect);
 }
 
-/// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
-/// with the number of their faction.
+/// Returns the animation states for the values of "Action": basic attacks, and skills, whose numbers begin with the faction.
 States actionsOf(const Class& c)
 {
     States states;
@@ -255,7 +254,7 @@ States actionsOf(const Class& c)
     for (const auto& [action, attack] :
          {std::pair(10126, 0), {10127, 1}, {10128, 0}, {10129, 1}, {10130, 0}, {10131, 2}, {10134, 2}})
         add(action, c.attacks[static_cast<size_t>(attack)]);
-    // Where a skill is shown, its movement is looked up by this name: "AMCK0201".
+    // Skill previews look up the animation by this name: "AMCK0201".
     for (const int faction : {1, 2, 3})
         for (int skill = 1; skill <= 6; ++skill) {
             add(faction * 10000 + 200 + skill, c.skills[static_cast<size_t>(skill - 1)]);
@@ -284,7 +283,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
              {{"when", "Talk"}, {"name", "Talk_Wait"}, {"clip", c.weapon == "Spear" ? "Spear_Rest" : "Rest"}},
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
-    // Where a character is chosen or made, it shows what it can do.
+    // Animations of character creation and selection.
     actions.push_back({{"when", "anim_Start"}, {"name", "CharacterCreate_Start"}, {"clip", "Enter_" + c.weapon}});
     const Json shown{{"once", actions}, {"while", {{{"name", "CharacterCreate_Armed_Wait"}, {"clip", c.stance}}}}};
     for (const std::string scene : {"Create", "Select"})
@@ -328,7 +327,7 @@ void writeTemplates(const std::filesystem::path& content)
     for (const double degrees : {90, 180, 360}) writeFrost(content / "fx" / "3_state", degrees);
     std::filesystem::create_directories(content / "fx" / "6_world");
     paintLeaf(content / "fx" / "6_world" / "Leaf.png");
-    // A costume is the same for all classes, and brings its own hair.
+    // Costumes are equal for all classes, and include hair.
     for (const std::string end : {"", "Woman"}) {
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
         write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FFDFA0"}})));

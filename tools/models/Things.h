@@ -2,9 +2,8 @@
 
 #include "models/ModelWriter.h"
 
-// What stands in the zones. Its front looks ahead. Where bodies meet a thing, "House.solid" beside "House" says where:
-// with nothing above what one can walk under. "Bamboo.hides" is what hides somebody behind it, though there are gaps
-// between the stalks; without one, the thing itself does.
+// Objects in the zones, which face ahead. "House.solid" is the collision mesh of "House", without parts that characters can
+// walk under. "Bamboo.hides" is the mesh that hides a character, for objects with gaps; by default, it is the object itself.
 
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
@@ -15,13 +14,13 @@ constexpr Color timber = hex(0x6B3328), darkTimber = hex(0x44241F), plank = hex(
                 gold = hex(0xE2B04A), light = hex(0xFFDF87), rope = hex(0xCBB083), iron = hex(0x4C4C58);
 }
 
-// ---- What several things are made of
+// ---- Shared parts
 
-/// A flat thing on a wall that looks ahead.
+/// Creates a flat rectangle on a wall that faces ahead.
 Shape panel(float x0, float y0, float x1, float y1, float z, Color color);
-/// Square.
+/// Creates a square post.
 Shape post(float x, float z, float low, float high, float half, Color color);
-/// It hangs, and shines.
+/// Creates a hanging, glowing lantern.
 Shape lantern(Vec3 top, float size, Color color);
 Shape bell(float top, float size, Color metal, Color band);
 

@@ -2,8 +2,8 @@
 #include "models/Things.h"
 #include "models/TowerHall.h"
 
-// A hall in a pagoda, at night: 44 m wide and 46 m long. What one sees first is its far end, where the moon stands behind
-// the paper of the windows. The middle of the floor is at 0.
+// The hall of a pagoda at night, 44 m wide and 46 m long. Its far end, which players see first, has paper windows with the moon
+// behind them. The centre of the floor is at 0.
 
 namespace
 {
@@ -11,9 +11,9 @@ using namespace colors;
 using namespace hall;
 
 constexpr float moonY = 3.35f, moonRadius = 2.75f;
-constexpr float slat = 0.035f; // half of one in a window
+constexpr float slat = 0.035f; // half the width of a slat in a window
 constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), night = hex(0x3C4A78), moonlight = hex(0xFFF3D2),
-                brass = hex(0xB98840); // as the lanterns show it
+                brass = hex(0xB98840); // in lantern light
 
 float smooth(float from, float to, float value)
 {
@@ -21,7 +21,7 @@ float smooth(float from, float to, float value)
     return t * t * (3 - 2 * t);
 }
 
-/// The paper of a window: as bright as the moon is near.
+/// Returns the colour of window paper by its distance from the moon.
 Color paper(float toMoon)
 {
     return lerp(lerp(hex(0xC9CDE4), hex(0x7684B4), smooth(moonRadius, 9, toMoon)), night, smooth(7, 22, toMoon));
@@ -29,16 +29,16 @@ Color paper(float toMoon)
 
 // ---- The floor
 
-/// What the boards get of the moon, through the windows of the far end.
+/// Returns the moonlight on the floor, through the windows of the far end.
 float moonOnFloor(float x, float z)
 {
     const float away = farEnd - z, bay = std::remainder(x, 2 * half / 7) / (half / 7);
     const float windows = smooth(0.95f, 0.7f, std::abs(bay)) * smooth(1, 3, away) * smooth(17, 6, away);
-    const float path = smooth(4.2f, 0.6f, std::abs(x - moonX)) * smooth(30, 4, away); // they are polished
+    const float path = smooth(4.2f, 0.6f, std::abs(x - moonX)) * smooth(30, 4, away); // floor reflection
     return std::min(0.25f * windows + 0.45f * path, 0.6f);
 }
 
-/// The boards have the light of the lanterns, and the shadows of the pillars, which the moon throws ahead.
+/// Returns the colour of a board: lantern light, and the shadows of the pillars in the moonlight.
 Color board(float x, float z, float tone)
 {
     float lamps = 0, shade = 0;
@@ -54,7 +54,7 @@ Color board(float x, float z, float tone)
     return lerp(wood, hex(0xE08A50), std::min(0.42f * lamps, 0.5f)) * Color{k, k, k, 1};
 }
 
-/// Boards along the hall, as long as a man or two.
+/// Creates the floorboards along the hall.
 Shape floor()
 {
     constexpr float wide = 0.8f, gap = 0.025f, part = 1.6f;
@@ -77,7 +77,7 @@ Shape floor()
 
 // ---- The walls
 
-/// The wood of one leaf of a window: a frame within a frame.
+/// Creates the wooden lattice of a window.
 Shape lattice(float left, float low, float right, float high)
 {
     constexpr float front = 0.06f;
@@ -97,8 +97,7 @@ Shape lattice(float left, float low, float right, float high)
     return made + level(middleY, left, left + in) + level(middleY, right - in, right);
 }
 
-/// Between two posts: a low wall of wood, paper behind a lattice, and above it more of both. `toMoon` tells how far a
-/// point of the paper is from it.
+/// Creates a wall between two posts: wood, then two rows of paper windows. `toMoon` returns a point's distance from the moon.
 Shape bay(float left, float right, const std::function<float(float, float)>& toMoon)
 {
     constexpr float sill = 0.9f, lintel = 5.3f, top = 6.9f, high = 9;
@@ -124,7 +123,7 @@ Shape bay(float left, float right, const std::function<float(float, float)>& toM
     return made + panel(left, top, right, high, 0.05f, hex(0x140E14)).fading(top, high, beam);
 }
 
-/// It looks ahead, and stands in the middle.
+/// Creates a wall that faces ahead, centred on 0.
 Shape wall(float length, const std::function<float(float, float)>& toMoon)
 {
     constexpr int bays = 7;
@@ -139,7 +138,7 @@ Shape wall(float length, const std::function<float(float, float)>& toMoon)
     return made;
 }
 
-/// A pine's branch outside, dark before the moon.
+/// Creates a pine branch outside, as a silhouette against the moon.
 Shape branch()
 {
     const Color dark = hex(0x2C3358);
@@ -148,7 +147,7 @@ Shape branch()
         {0, 1, 0}, dark);
     for (const auto& [x, y, size] :
          {std::tuple(-2.9f, 2.45f, 1.0f), {-1.5f, 1.75f, 0.75f}, {-0.5f, 2.65f, 0.9f}, {1.2f, 3.15f, 0.65f}})
-        for (int i = 0; i < 3; ++i) { // flat clouds of needles
+        for (int i = 0; i < 3; ++i) { // flat clusters of needles
             const float aside = size * 0.55f * static_cast<float>(i - 1),
                         low = y - 0.1f * size * static_cast<float>(i % 2);
             made.triangle({{x + aside - 0.75f * size, low, 0}, dark, {}},
@@ -158,7 +157,7 @@ Shape branch()
     return made.sheet().shining();
 }
 
-/// The moon stands behind it.
+/// Creates the far wall, with the moon behind it.
 Shape farWall()
 {
     Shape made = wall(2 * half, [](float x, float y) { return std::hypot(x + moonX, y - moonY); });
@@ -168,14 +167,14 @@ Shape farWall()
     return made + moon.shining() + branch().moved({-moonX + 0.4f, 0.9f, 0.035f});
 }
 
-/// What bodies and views meet.
+/// Creates the collision mesh of a wall.
 Shape outline(float length)
 {
     constexpr float thick = 1, high = 9;
     return box({-length / 2 - thick, -0.5f, -thick}, {length / 2 + thick, high, 0.3f}, {});
 }
 
-/// Its lantern hangs to the right.
+/// Creates a pillar with a lantern on the right.
 Shape pillar(Color lamp)
 {
     Shape made = skin(Axis::Up, {{-0.1f, 0, 0, 0.62f, 0.62f}, {0.22f, 0, 0, 0.6f, 0.6f}, {0.4f, 0, 0, 0.46f, 0.46f}},
@@ -192,11 +191,11 @@ Shape pillar(Color lamp)
     return made + lantern({1.12f, 4, 0}, 1.25f, lamp);
 }
 
-// ---- The great bell
+// ---- The large bell
 
 constexpr float bellSize = 2.4f;
 
-/// Wide enough for the log, which swings beside the bell.
+/// Creates a frame with room for the striker log beside the bell.
 Shape bellFrame()
 {
     constexpr float wide = 3.4f;
@@ -210,12 +209,12 @@ Shape bellFrame()
            bar({-wide - 0.8f, 5.32f, 0}, {wide + 0.8f, 5.32f, 0}, 0.6f, 0.14f, brass).shining();
 }
 
-/// It hangs below 0, where it turns. The lanterns shine on it from the left, and the moon from behind.
+/// Creates the bell, which hangs below its pivot at 0. Lantern light comes from the left, moonlight from behind.
 Shape greatBell()
 {
     const Color metal = hex(0xE0A850), band = hex(0xFFDC8C);
     Shape made = bell(0, bellSize, metal, band);
-    for (int i = 0; i < 12; ++i) // studs, in two rows
+    for (int i = 0; i < 12; ++i) // two rows of studs
         for (const auto& [y, radius] : {std::pair(-0.62f, 0.435f), {-0.75f, 0.455f}})
             made += ball(Vec3(0, y, radius) * bellSize, Vec3(1, 1, 1) * 0.09f, band, 5, 3)
                         .turned({0, 30 * static_cast<float>(i), 0});
@@ -229,7 +228,7 @@ Shape greatBell()
         .shining();
 }
 
-/// The log that strikes it, on two ropes: they hang from 0.
+/// Creates the striker log on two ropes, whose pivot is at 0.
 Shape striker()
 {
     constexpr float low = -1.08f * bellSize;
@@ -244,7 +243,7 @@ ModelData makeTower()
     ModelData model;
     model.add("Floor", floor(), {}, 0);
     model.add("Floor.solid", box({-half, -0.5f, nearEnd}, {half, 0, farEnd}, {}), {}, 0);
-    // Whoever looks in from behind a wall sees through it. One runs along those at the sides: only from far outside.
+    // Walls fade when the camera is behind them. Side walls do so only from far outside, because characters run along them.
     const auto addWall = [&](const std::string& name, const Shape& wall, float length, float hidesFrom = 0) {
         model.add(name, wall, {}, 0);
         model.add(name + ".solid", outline(length), {}, 0);

@@ -6,7 +6,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-// What tells the floors of the tower apart: things along the walls, where nobody fights, and the light.
+// Differences between the tower's floors: light, and objects along the walls, outside of the combat area.
 
 namespace
 {
@@ -17,9 +17,9 @@ using Json = nlohmann::ordered_json;
 constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), charcoal = hex(0x2A2426), ember = hex(0xFF7A3A),
                 bronze = hex(0xC08F45), snow = hex(0xE6EEF6);
 
-// ---- Things
+// ---- Objects
 
-/// Up to a door in the dark.
+/// Creates steps up to a dark door.
 Shape steps(float wide, int count, float high, float deep, Color color)
 {
     Shape made;
@@ -40,7 +40,7 @@ Shape doorway(float y, float z)
     return made;
 }
 
-/// It sits on a block, and looks ahead.
+/// Creates a wolf statue on a block, facing ahead.
 Shape stoneWolf()
 {
     Shape wolf = makeWolf().meshes.front().second;
@@ -51,7 +51,7 @@ Shape stoneWolf()
            box({-0.8f, 0.85f, -1.2f}, {0.8f, 1, 1.3f}, stone);
 }
 
-/// 39 m along a wall, and 6.5 m up. It begins at 0 and leads ahead.
+/// Creates a stair along a wall, 39 m long and 6.5 m high, from 0 ahead.
 Shape longStair()
 {
     constexpr int count = 26;
@@ -71,7 +71,7 @@ Shape longStair()
     return made;
 }
 
-/// Eight metres of them on a line that hangs through. It is high enough to fade before the camera.
+/// Creates an 8 m line of lanterns, high enough to fade in front of the camera.
 Shape lanternLine(unsigned seed)
 {
     const std::array paper{hex(0xF2703A), hex(0xF6C98A), hex(0xE8503C), hex(0xF2E2C0), hex(0xF08AA0)};
@@ -88,7 +88,7 @@ Shape lanternLine(unsigned seed)
            bar({0, at(4), 4}, {0, at(3.4f), 3.4f}, 0.02f, 0.02f, rope);
 }
 
-/// Boxes of paper with a light in them, on the floor.
+/// Creates lit paper lanterns on the floor.
 Shape floorLanterns()
 {
     Shape made;
@@ -125,7 +125,7 @@ Shape burntTree(unsigned seed)
     return made.fading(0.1f, 0.9f, hex(0x6A3A2C));
 }
 
-/// It still glows.
+/// Creates a heap of glowing ash.
 Shape ashHeap()
 {
     Shape made = ball({0, 0, 0}, {1.5f, 0.42f, 1.2f}, hex(0x8C8286), 10, 5, 0.12f, 4).speckled(0.08f) +
@@ -154,7 +154,7 @@ Shape gong()
                        {.color = bronze, .ends = Ends::Closed, .sides = 22});
 }
 
-/// Along a wall, 6 m of it.
+/// Creates a snow drift of 6 m along a wall.
 Shape snowDrift()
 {
     return (ball({0, 0, -0.2f}, {3.2f, 0.75f, 1.3f}, snow, 12, 6, 0.08f, 3) +
@@ -163,7 +163,7 @@ Shape snowDrift()
         .fading(0, 0.5f, hex(0xB8CCE0));
 }
 
-/// What hangs from a beam of 6 m.
+/// Creates icicles on a beam of 6 m.
 Shape icicles()
 {
     Shape made =
@@ -180,7 +180,7 @@ Shape icicles()
 
 void addTowerThings(ModelData& model)
 {
-    // Around a floor of bare ground.
+    // Dark surroundings for floors with bare ground.
     Shape night;
     for (const float x : {-1.0f, 1.0f}) night += panel(-5, -34, 5, 34, 0, hex(0x15100E)).moved({x * (half + 5), 0, 0});
     for (const auto& [z, wide] : {std::pair(-nearEnd, 6.0f), {-farEnd - 12, 12.0f}})
@@ -206,7 +206,7 @@ void addTowerThings(ModelData& model)
     add("Gong", gong(), block(2.8f, 2.5f, 0.5f));
     add("SnowDrift", snowDrift());
     add("Icicles", icicles());
-    const ModelData things = makeThings(); // some stand outside as well
+    const ModelData things = makeThings(); // some objects are also used outside
     for (const auto& [name, shape] : things.meshes)
         for (const std::string known : {"Gate", "Lantern", "Banner", "Rock", "Crystals"})
             if (name == known || name == known + ".solid") model.meshes.emplace_back(name, shape);
@@ -216,9 +216,9 @@ void addTowerThings(ModelData& model)
 
 namespace
 {
-constexpr Vec2 middle{32, 31}; // of the hall, in its zone
+constexpr Vec2 middle{32, 31}; // centre of the hall in its zone
 
-/// What stands in a hall.
+/// The objects of a hall.
 class Things
 {
 public:
@@ -230,12 +230,12 @@ public:
         rows.push_back(thing);
         return *this;
     }
-    /// On both sides; `turn` is that of the left one.
+    /// Adds an object on both sides. `turn` applies to the left one.
     Things& both(const std::string& model, float aside, float z, float turn = 0, float scale = 1)
     {
         return add(model, -aside, z, turn, scale).add(model, aside, z, -turn, scale);
     }
-    /// In each gap between two pillars.
+    /// Adds objects in all gaps between two pillars.
     Things& alongAisles(const std::string& model, float aside, float turn, float scale = 1)
     {
         for (size_t i = 0; i + 1 < pillarsAt.size(); ++i)
@@ -245,7 +245,7 @@ public:
     Json rows = Json::array();
 
 private:
-    /// As a person would write it.
+    /// Rounds a value to one decimal, as in hand-written files.
     static Json round(float value)
     {
         const double rounded = std::round(value * 10.0) / 10;
@@ -265,8 +265,8 @@ struct Floor
     Things things;
     Light light;
     std::string pillar = "Pillar";
-    Json ground;   // its colours; none: it has boards
-    Json children; // besides the sun
+    Json ground;   // colours of the ground; null: floorboards
+    Json children; // additional child objects
 };
 
 Json sceneOf(const Floor& floor)
@@ -327,7 +327,7 @@ Floor bell()
                            {"children", {{"Body", part("Bell")}, {"Striker", striker}}}}}}};
 }
 
-/// By the names of their scenes.
+/// Returns the floors by the names of their scenes.
 std::map<std::string, Floor> floors()
 {
     constexpr float wall = half - 1.6f, end = farEnd - 1.5f;
@@ -392,14 +392,14 @@ std::map<std::string, Floor> floors()
 std::string lineOf(const Json& json)
 {
     std::string line;
-    for (const char letter : json.dump()) { // no text in it has these marks
+    for (const char letter : json.dump()) { // texts contain none of these characters
         line += letter;
         if (letter == ':' || letter == ',') line += ' ';
     }
     return line;
 }
 
-/// As much stands in a line as fits into it.
+/// Writes JSON with as many values per line as fit.
 void print(std::ostream& out, const Json& json, const std::string& indent = "")
 {
     constexpr size_t widest = 118;

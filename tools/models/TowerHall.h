@@ -2,17 +2,17 @@
 
 #include "models/ModelWriter.h"
 
-// The hall that all floors of the tower have in common. The middle of its boards is at 0; one comes in at the near end.
+// Dimensions of the hall that all floors of the tower share. The centre of its floor is at 0; players enter at the near end.
 namespace hall
 {
-constexpr float half = 22, nearEnd = -25, farEnd = 21; // the walls
+constexpr float half = 22, nearEnd = -25, farEnd = 21; // walls
 
-/// Where the pillars stand: on both sides, and behind one another.
+/// Positions of the pillars, in two rows.
 constexpr float aisle = 14;
 constexpr std::array<float, 6> pillarsAt{-23, -15, -7, 1, 9, 17};
 
-constexpr float moonX = -2 * half / 7; // it stands behind the far wall
+constexpr float moonX = -2 * half / 7; // behind the far wall
 } // namespace hall
 
-/// What stands on one floor only.
+/// Adds the objects that occur on one floor only.
 void addTowerThings(ModelData& model);

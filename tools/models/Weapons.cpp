@@ -1,13 +1,13 @@
 #include "models/People.h"
 
-// Held at the origin, and pointing up. Ahead is where the arm points, and an arrow flies.
+// Weapons are held at the origin and point up. Ahead is the direction of the arm, and of an arrow.
 
 namespace
 {
 constexpr Color wood = hex(0x8A5E3E), darkWood = hex(0x4E342B), steel = hex(0xC4CEDA), gold = hex(0xE0AE48),
                 red = hex(0xC23A2C), black = hex(0x2E2630), bamboo = hex(0xC9B56A);
 
-/// With a ridge along each of its flat sides, which look to the left and right.
+/// Creates a blade with a ridge along both flat sides, which face left and right.
 Shape blade(const std::vector<Ring>& rings, Color dark, Color bright)
 {
     Shape made;
@@ -59,7 +59,7 @@ Shape sword(int grade)
                   {0.105f, 0, 0, 0.009f, 0.026f}},
                  {.color = metal, .ends = Ends::Closed, .sides = 6})
                 .rounded(0);
-    // Turned a little, so that it also shows from ahead.
+    // Rotated a little, to be visible from ahead.
     return made + blade({{0.1f, 0, 0, 0.006f, 0.026f}, {0.8f, 0, 0, 0.005f, 0.021f}, {0.92f, 0, 0, 0, 0}}, dark, bright)
                       .turned({0, 50, 0});
 }
@@ -75,7 +75,7 @@ Shape sabre(int grade)
     made += strip({{{0, -0.13f, 0}, 0.03f}, {{0, -0.24f, -0.02f}, 0.045f}, {{0, -0.32f, -0.01f}, 0.05f}},
                   {0.3f, 0, 0.95f}, grade == 1 ? hex(0x3A76A8) : red)
                 .sheet();
-    const float k = 1 + 0.12f * static_cast<float>(grade); // bent backwards, and broadest near its point
+    const float k = 1 + 0.12f * static_cast<float>(grade); // curved backwards, and broadest near the tip
     return made + blade({{0.08f, 0, 0.004f, 0.005f, 0.02f},
                          {0.32f, 0, 0.006f, 0.005f, 0.026f * k},
                          {0.58f, 0, -0.014f, 0.005f, 0.035f * k},
@@ -136,7 +136,7 @@ Shape bell(int grade)
     Shape made = skin(Axis::Up, {{-0.42f, 0, 0, 0.012f, 0.012f}, {0.58f, 0, 0, 0.013f, 0.013f}},
                       {.color = shaft, .ends = Ends::ClosedStart, .sides = 6}) +
                  knob(-0.43f, 0.02f, metal);
-    std::vector<Step> ring; // the bell hangs in it
+    std::vector<Step> ring; // ring that holds the bell
     for (int i = 0; i <= 8; ++i) {
         const float angle = (static_cast<float>(i) / 8 - 0.5f) * 5.4f;
         ring.push_back({{0, 0.72f + std::cos(angle) * 0.13f, std::sin(angle) * 0.12f}, 0.022f});
@@ -198,7 +198,7 @@ Shape hammer()
     return grip(-0.14f, 0.3f, 0.014f, wood) + box({-0.035f, 0.27f, -0.075f}, {0.035f, 0.34f, 0.075f}, hex(0x6A6E7A));
 }
 
-/// For somebody old to lean on.
+/// A walking stick.
 Shape cane()
 {
     return tube({{{0, -0.86f, 0}, 0.02f},
@@ -210,7 +210,7 @@ Shape cane()
                 hex(0x6A4632), 6);
 }
 
-/// For a bell, and for whoever wants to ring it.
+/// A mallet for ringing a bell.
 Shape mallet()
 {
     const Shape head = skin(Axis::Ahead,
@@ -226,7 +226,7 @@ Shape mallet()
     return made;
 }
 
-/// Of a ferry, with iron around its blade.
+/// The oar of a ferry, with iron around its blade.
 Shape oar()
 {
     return tube({{{0, -0.62f, 0}, 0.03f}, {{0, 0.55f, 0}, 0.034f}, {{0, 0.72f, 0}, 0.04f}}, hex(0x5A4632), 6) +
@@ -240,7 +240,7 @@ Shape oar()
                 {.color = steel, .ends = Ends::Closed, .sides = 8, .square = 0.5f});
 }
 
-/// Hardly wider than what one sews with.
+/// A very thin sword.
 Shape needle()
 {
     const Color silver = hex(0xB8C4DC);
@@ -253,7 +253,7 @@ Shape needle()
                .turned({0, 50, 0});
 }
 
-/// Hangs from the hand, with what she has found since the morning.
+/// A basket of herbs, which hangs from the hand.
 Shape herbBasket()
 {
     const Color weave = hex(0xB08A50), leaf = hex(0x6E9A4E);
@@ -282,7 +282,7 @@ Shape herbBasket()
     return made;
 }
 
-/// The stone of his own grave, on a trunk.
+/// A gravestone on a trunk, used as a club.
 Shape gravestone()
 {
     const Color stone = hex(0x8A8E94), moss = hex(0x66784C);

@@ -12,21 +12,21 @@ constexpr float circle = 2 * std::numbers::pi_v<float>;
 
 size_t samplesIn(float seconds) { return static_cast<size_t>(seconds * rate); }
 
-/// Rises, is held, and falls after the note's end.
+/// Envelope of a wind or bowed instrument: attack, sustain, and release after the end of the note.
 float breath(float at, float seconds, float rises, float falls)
 {
     const float up = std::min(at / rises, 1.0f), down = std::clamp((seconds + falls - at) / falls, 0.0f, 1.0f);
     return std::sin(up * circle / 4) * down * down;
 }
 
-/// How far a hand or a breath sways around the pitch. It begins once the note stands.
+/// Vibrato: returns the frequency factor. Starts a quarter of a second into the note.
 float sway(float at, float cents, float perSecond)
 {
     const float depth = std::clamp((at - 0.25f) / 0.5f, 0.0f, 1.0f) * cents;
     return std::exp2(depth * std::sin(circle * perSecond * at) / 1200);
 }
 
-/// From the note before to this one.
+/// Portamento: returns the frequency factor for the slide from the previous note.
 float slide(const Note& note, float at, float seconds)
 {
     if (note.slidesFrom == 0 || at >= seconds) return 1;
@@ -34,7 +34,7 @@ float slide(const Note& note, float at, float seconds)
     return std::pow(note.slidesFrom / note.frequency, left);
 }
 
-// ---- Plucked
+// ---- Plucked instruments
 
 Samples pluck(const Note& note, const String::Kind& kind, float bends = 0)
 {
@@ -50,18 +50,18 @@ Samples pluck(const Note& note, const String::Kind& kind, float bends = 0)
 
 Samples zither(const Note& note)
 {
-    // Long notes are bent by the left hand.
+    // Long notes are bent (vibrato of the left hand).
     return pluck(note, {0.14f, 0.85f, 5, 2.2f, 0.1f}, note.seconds > 0.7f ? 7.0f : 0.0f);
 }
 Samples lute(const Note& note)
 {
     Samples samples = pluck(note, {0.09f, 0.9f, 2.6f, 0.9f, 0.2f});
-    for (float& sample : samples) sample *= 1.8f; // short, but not soft
+    for (float& sample : samples) sample *= 1.8f; // compensates for the short decay
     return samples;
 }
 Samples bassLute(const Note& note) { return pluck(note, {0.22f, 0.35f, 3.5f, 0.7f, 0.05f}); }
 
-/// A lute whose fingers roll over the string for as long as the note lasts.
+/// A lute with a tremolo for the length of the note.
 Samples rolledLute(const Note& note)
 {
     constexpr float pause = 0.085f;
@@ -77,15 +77,15 @@ Samples rolledLute(const Note& note)
     return samples;
 }
 
-// ---- Blown and bowed: tones above each other, each with its own strength
+// ---- Wind and bowed instruments: harmonics with individual strengths (additive synthesis)
 
 struct Tones
 {
     std::vector<float> strengths;
-    float rises, falls;                 // seconds
-    float sways, swaysPerSecond = 5.2f; // cents
-    float air = 0;                      // how much of the breath is heard
-    float slides = 0.06f;               // seconds from note to note
+    float rises, falls;                 // seconds of attack and release
+    float sways, swaysPerSecond = 5.2f; // vibrato: depth in cents, and rate
+    float air = 0;                      // share of breath noise
+    float slides = 0.06f;               // seconds of portamento between notes
 };
 
 Samples sound(const Note& note, const Tones& tones)
@@ -99,7 +99,7 @@ Samples sound(const Note& note, const Tones& tones)
             note.frequency * sway(at, tones.sways, tones.swaysPerSecond) * slide(note, at, tones.slides);
         turn += frequency / rate;
         turn -= std::floor(turn);
-        // sin(n x) from the two before it.
+        // Calculates sin(n x) from the two previous harmonics.
         const float first = std::sin(circle * turn), twice = 2 * std::cos(circle * turn);
         float before = 0, tone = first, sum = 0;
         for (const float strength : tones.strengths) {
@@ -112,7 +112,7 @@ Samples sound(const Note& note, const Tones& tones)
     return samples;
 }
 
-/// A flute of bamboo: nearly one tone, and air.
+/// A bamboo flute: almost a pure tone, with breath noise.
 Samples flute(const Note& note)
 {
     const float bright = note.strength;
@@ -123,7 +123,7 @@ Samples flute(const Note& note)
                         .air = 0.03f});
 }
 
-/// Two strings and a bow, over a small box that sings through its nose.
+/// A two-stringed fiddle with a nasal resonance.
 Samples fiddle(const Note& note)
 {
     std::vector<float> strengths;
@@ -137,7 +137,7 @@ Samples fiddle(const Note& note)
                  {.strengths = strengths, .rises = 0.11f, .falls = 0.14f, .sways = 13, .air = 0.006f, .slides = 0.09f});
 }
 
-/// Reeds in a bowl: it holds chords under the others.
+/// A mouth organ, for background chords.
 Samples reeds(const Note& note)
 {
     return sound(note, {.strengths = {0.3f, 0.16f, 0.13f, 0.06f, 0.05f, 0.02f, 0.02f},
@@ -148,7 +148,7 @@ Samples reeds(const Note& note)
                         .slides = 0});
 }
 
-// ---- Struck
+// ---- Percussion
 
 Samples strike(const Note& note, std::initializer_list<std::pair<float, float>> partials, float rings)
 {
@@ -199,13 +199,13 @@ String::String(const Kind& kind, float frequency, float strength)
 {
     loop_.resize(std::max<size_t>(8, static_cast<size_t>(std::ceil(rate / frequency))));
     const auto length = static_cast<float>(loop_.size());
-    // Where it is plucked, a corner runs away to both sides: its end feels a push, and later one back.
+    // Initial displacement of a plucked string: a pulse whose width depends on the plucking position.
     const float pushed = std::max(1.0f, kind.place * length);
     std::minstd_rand grains(1);
     for (size_t i = 0; i < loop_.size(); ++i)
         loop_[i] = std::clamp(pushed - static_cast<float>(i), 0.0f, 1.0f) - pushed / length +
                    kind.noise * strength * noise(grains);
-    // A soft finger has no edge.
+    // A soft pluck has fewer high frequencies (low-pass filter).
     float last = loop_.back();
     const float soft = std::clamp(1 - kind.edge * (0.35f + 0.65f * strength), 0.02f, 0.95f);
     for (float& sample : loop_) last = sample = soft * last + (1 - soft) * sample;
@@ -215,11 +215,11 @@ String::String(const Kind& kind, float frequency, float strength)
 
     const float round = 1 / frequency;
     keeps_ = std::pow(0.001f, round / kind.rings);
-    constexpr float high = 2500; // what "shines" speaks of
+    constexpr float high = 2500; // frequency to which `shines` refers
     const float lost = 1 - std::pow(0.001f, 2 * round / kind.shines);
     const float most = std::min(0.249f, lost / (2 - 2 * std::cos(circle * high / rate)));
-    mixes_ = 0.5f - std::sqrt(0.25f - most); // of the next sample
-    // Mixing shortens the loop a little, which the pace makes up for.
+    mixes_ = 0.5f - std::sqrt(0.25f - most); // weight of the next sample
+    // The filter shortens the loop a little; the playback rate compensates for it.
     const float turn = circle / length;
     const float shorter = std::atan2(mixes_ * std::sin(turn), 1 - mixes_ + mixes_ * std::cos(turn)) / turn;
     pace_ = (length - shorter) * frequency / rate;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the music is played on. Nothing is recorded: each is a small model of how it sounds.
+// Synthesized instruments for the music. There are no recordings.
 
 #include <cstdint>
 #include <random>
@@ -8,42 +8,42 @@
 #include <utility>
 #include <vector>
 
-constexpr int rate = 22'050; // samples in a second
+constexpr int rate = 22'050; // sample rate in Hz
 using Samples = std::vector<float>;
 
 struct Note
 {
     float frequency;
-    float seconds;        // so long the score holds it; strings ring on
-    float strength = 1;   // from 0 to 1: a stronger one is also brighter
-    float slidesFrom = 0; // the frequency of the note before, where it is played in one breath with it
+    float seconds;        // length in the score; strings ring longer
+    float strength = 1;   // from 0 to 1; a stronger note is also brighter
+    float slidesFrom = 0; // frequency of the previous note, for a legato slide; 0: none
 };
 
-/// A plucked string: a wave that runs around a loop, and loses its edges. It is read at the pace of the note, between its
-/// samples, since a loop of whole ones is never in tune.
+/// A plucked string (Karplus-Strong synthesis): a wave in a loop that loses its high frequencies. Interpolates between samples,
+/// because a loop of whole samples would be out of tune.
 class String
 {
 public:
     struct Kind
     {
-        float place;     // where it is plucked, as a part of its length: near the end it sounds sharp
-        float edge;      // how sharp the nail is, from 0 to 1
-        float rings;     // seconds until it is silent
-        float shines;    // seconds until its high tones are
-        float noise = 0; // of the nail
+        float place;     // plucking position as a share of the length; sharper near the end
+        float edge;      // hardness of the pluck, from 0 to 1
+        float rings;     // decay in seconds
+        float shines;    // decay of the high frequencies in seconds
+        float noise = 0; // noise of the pluck
     };
     String(const Kind& kind, float frequency, float strength);
-    /// `bend` raises the pitch: 1 is none.
+    /// Returns the next sample. `bend` multiplies the frequency.
     float next(float bend = 1);
 
 private:
     std::vector<float> loop_;
     float keeps_, mixes_, pace_;
     float position_ = 0;
-    size_t at_ = 0; // what has been passed has lost its edges for the next round
+    size_t at_ = 0; // position of the low-pass filter in the loop
 };
 
-/// Noise of around one pitch: two filters after each other, which follow the pitch.
+/// Noise around a variable pitch: two band-pass filters in series.
 class Wind
 {
 public:
@@ -55,9 +55,9 @@ private:
     std::pair<float, float> filters_[2]{};
 };
 
-/// From -1 to 1. The same on every machine, unlike the distributions of the library.
+/// Returns white noise from -1 to 1. Unlike the distributions of the standard library, it is equal on all machines.
 inline float noise(std::minstd_rand& from) { return static_cast<float>(from()) / 1'073'741'824.0f - 1; }
 
-/// By the names that scores use; throws for another one.
+/// Returns an instrument by its name in scores. Throws for an unknown name.
 using Instrument = Samples (*)(const Note& note);
 Instrument instrument(std::string_view name);

@@ -12,7 +12,7 @@
 
 namespace
 {
-constexpr char loudness[] = "loud"; // in the place of a voice's name
+constexpr char loudness[] = "loud"; // pseudo-voice with the dynamics
 
 struct Voice
 {
@@ -21,8 +21,8 @@ struct Voice
     float octave = 4, volume = 50, side = 0;
 };
 
-using Bar = std::vector<std::string>;                 // its beats
-using Part = std::map<std::string, std::vector<Bar>>; // by voice
+using Bar = std::vector<std::string>;                 // beats
+using Part = std::map<std::string, std::vector<Bar>>; // bars by voice
 
 struct Score
 {
@@ -41,7 +41,7 @@ std::vector<std::string> words(const std::string& text)
     return words;
 }
 
-/// Half tones above C.
+/// Returns the semitones above C.
 float halfTones(const std::string& key)
 {
     constexpr std::string_view names = "C D EF G A B";
@@ -122,7 +122,7 @@ private:
             throw std::runtime_error("there is no voice " + voice);
         std::vector<Bar>& bars = group_[voice];
         std::istringstream stream(line);
-        stream.ignore(); // the first line of the bars
+        stream.ignore(); // skips the name at the start of the line
         for (std::string text; std::getline(stream, text, '|');) {
             Bar bar = words(text);
             if (bar.empty()) continue;
@@ -140,7 +140,7 @@ private:
         return (*part_)[voice].back();
     }
 
-    /// Everybody has as many bars now.
+    /// Ends a group of lines: pads all voices to the same number of bars.
     void endGroup()
     {
         if (group_.empty()) return;
@@ -163,17 +163,17 @@ private:
 
     Score score_;
     Part* part_ = nullptr;
-    Part group_; // the lines that stand together
+    Part group_; // current group of lines
 };
 
 // ---- Playing
 
 struct Written : Note
 {
-    float at; // seconds from the beginning
+    float at; // start in seconds
 };
 
-/// The notes of one voice. What it says of loudness is that of its bar and the next one.
+/// Creates the notes of one voice. Interpolates the dynamics between its bar and the next one.
 class Hand
 {
 public:
@@ -186,7 +186,7 @@ public:
             for (size_t i = 0; i < signs.size(); ++i) {
                 const float part = static_cast<float>(i) / static_cast<float>(signs.size());
                 const float along = (static_cast<float>(beat) + part) / score_.beats;
-                // The first beat weighs most, and what lies between beats least.
+                // Accents: strongest on the first beat, weakest between beats.
                 const float weight = beat == 0 && i == 0 ? 1 : i == 0 ? 0.92f : 0.84f;
                 play(signs[i], secondsPerBeat() / static_cast<float>(signs.size()),
                      weight * (0.15f + 0.85f * (loud + along * (nextLoud - loud)) / 9));
@@ -199,7 +199,7 @@ public:
 private:
     float secondsPerBeat() const { return 60 / score_.tempo; }
 
-    /// "#4'-" are two signs.
+    /// Splits a beat into notes: "#4'-" has two.
     static std::vector<std::string> split(const std::string& beat)
     {
         std::vector<std::string> signs;
@@ -231,7 +231,7 @@ private:
     float frequencyOf(const std::string& sign) const
     {
         constexpr std::array steps{0.0f, 2.0f, 4.0f, 5.0f, 7.0f, 9.0f, 11.0f};
-        float tone = score_.key + 12 * (voice_.octave - 4) - 9; // from A4
+        float tone = score_.key + 12 * (voice_.octave - 4) - 9; // semitones above A4
         for (const char c : sign)
             if (c >= '1' && c <= '7')
                 tone += steps.at(static_cast<size_t>(c - '1'));
@@ -248,7 +248,7 @@ private:
     bool sounds_ = false;
 };
 
-/// The echo of a hall: eight ways between its walls, and from each wall to all of them.
+/// Reverb: a feedback delay network with eight delay lines.
 class Hall
 {
 public:
@@ -261,14 +261,14 @@ public:
         }
     }
 
-    /// What both sides hear, and by how much the left one hears more.
+    /// Returns the reverb for both channels, and the difference of the left one.
     std::pair<float, float> next(float sound)
     {
         std::array<float, 8> heard{};
         float sum = 0;
         for (size_t i = 0; i < ways_.size(); ++i) {
             Way& way = ways_[i];
-            way.dull += 0.55f * (way.samples[way.at] - way.dull); // walls swallow high tones
+            way.dull += 0.55f * (way.samples[way.at] - way.dull); // walls absorb high frequencies
             heard[i] = way.keeps * way.dull;
             sum += heard[i];
         }
@@ -293,7 +293,7 @@ private:
 class Recording
 {
 public:
-    /// What lasts longer sounds on at the beginning, which follows the end.
+    /// Creates an empty stereo recording. Sounds beyond the end continue at the beginning, for a seamless loop.
     explicit Recording(float seconds) : sides_(2 * static_cast<size_t>(seconds * rate)) {}
 
     void add(const Samples& samples, float at, float volume, float side)
@@ -308,7 +308,7 @@ public:
         }
     }
 
-    /// Of what begins again, the echo of the end is heard at the beginning.
+    /// Adds the reverb. In a loop, the reverb of the end continues at the beginning.
     void addEcho(float seconds, bool once)
     {
         Hall hall(seconds);
@@ -321,7 +321,7 @@ public:
         }
     }
 
-    /// Peaks are rounded off, so that nothing is cut off.
+    /// Returns the samples at this volume. Soft clipping limits the peaks.
     Samples at(float decibels) const
     {
         double power = 0;
@@ -355,9 +355,9 @@ Samples playScore(const std::filesystem::path& file)
         return std::stof(part->at(loudness)[number][0]);
     };
 
-    constexpr float tail = 3; // of what does not begin again
+    constexpr float tail = 3; // seconds after the last bar, without a loop
     Recording recording(static_cast<float>(bars.size()) * score.beats * 60 / score.tempo + (score.once ? tail : 0));
-    std::minstd_rand hands(7); // nobody is quite on time
+    std::minstd_rand hands(7); // small random timing errors, for a natural sound
     for (const Voice& voice : score.voices) {
         Hand hand(score, voice);
         for (size_t bar = 0; bar < bars.size(); ++bar)

@@ -1,29 +1,29 @@
 #pragma once
 
-// Music is written down in text files, with bars and voices:
+// Plays music from text files (scores) with bars and voices:
 //
-//     key D            the tone that is called 1: 2 to 7 are those above it, up to the next 1
-//     tempo 66         beats in a minute
-//     beats 4          in a bar
-//     order A B A      the parts, one after the other; then it begins again, unless there is a line "once"
-//     volume -20       how loud it is as a whole, in decibels
-//     hall 1.8         seconds of its echo
+//     key D            pitch of the note 1; 2 to 7 are the notes of the scale above it
+//     tempo 66         beats per minute
+//     beats 4          beats per bar
+//     order A B A      sequence of the parts, as a loop unless there is a line "once"
+//     volume -20       total volume in decibels
+//     hall 1.8         reverb in seconds
 //     voice song flute octave 5 volume 70 side -30
-//                      its name and instrument, of those at the end of Instruments.cpp; where 1 is on the piano, as C4;
-//                      100 is loud; from -100, left, to 100
+//                      name, instrument (see the end of Instruments.cpp), octave of the note 1,
+//                      volume in percent, position from -100 (left) to 100 (right)
 //
 //     [A]
 //     loud | 3       | 5         |
 //     song | 5 6 1'- | 65 3 - 0  |
 //
-// Spaces divide a bar into beats, and the notes of a beat share it: "56" are two halves. ' is an octave higher, and , lower;
-// # and b before a tone are a key higher and lower. - holds the note before, 0 is silence, and % is the bar before once more.
-// "loud" goes from 1 to 9, and glides from bar to bar. Lines that belong together stand together; an empty line ends them,
-// and whoever is not there is silent. Two slashes begin a comment.
+// Blanks divide a bar into beats, and the notes of a beat share its length: "56" are two half beats. ' is an octave higher, and
+// , lower; # and b before a note are a semitone higher and lower. - extends the previous note, 0 is a rest, and % repeats the
+// previous bar. "loud" sets the dynamics from 1 to 9, interpolated between bars. An empty line ends a group of lines that are
+// played together; voices without a line are silent. // begins a comment.
 
 #include "music/Instruments.h"
 
 #include <filesystem>
 
-/// Left and right in turn. What is wrong in the file is thrown, with its line.
+/// Returns interleaved stereo samples. Throws an error with the line number if the file is invalid.
 Samples playScore(const std::filesystem::path& file);

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-/// Something that the graphics card keeps for its holder: a texture, a buffer, a framebuffer. It goes with its holder,
-/// whichever thread that happens on.
+/// An OpenGL object (texture, buffer, framebuffer) that is freed with its holder, on whichever thread that happens.
 class GpuObject
 {
 public:
@@ -17,8 +16,8 @@ public:
         if (id) free(kind_, id);
     }
 
-    uint32_t id = 0; // as OpenGL counts them; 0: not made yet
-    /// Takes it back. Who draws sets it; without one, nothing is ever made.
+    uint32_t id = 0; // OpenGL name; 0: not created yet
+    /// Frees an OpenGL object. The renderer sets this function; without a renderer, no objects are created.
     inline static void (*free)(Kind kind, uint32_t id) = nullptr;
 
 private:

@@ -73,7 +73,7 @@ const Held<Mesh>& Mesh::lowDetail() const
 
 namespace
 {
-/// Several pictures in one, in equal cells from the top left; none is a white one.
+/// Merges pictures into an atlas with equal cells, from the top left. A null picture becomes a white cell.
 Held<Picture> joinPictures(const std::vector<Held<Picture>>& pictures, int columns, int rows)
 {
     int cell = 1;
@@ -94,7 +94,7 @@ Held<Picture> joinPictures(const std::vector<Held<Picture>>& pictures, int colum
     return all;
 }
 
-/// The bone's place in the list, where it is added if need be.
+/// Returns the index of the bone in the skin, and adds the bone if it is missing.
 uint8_t addBone(Skin& skin, const std::string& name, const BoneMatrix& toBone)
 {
     for (size_t i = 0; i < skin.bones.size(); ++i)
@@ -128,7 +128,7 @@ Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts)
             for (size_t i = 0; i < part->skin->bones.size(); ++i)
                 bones.push_back(addBone(*skin, part->skin->bones[i], part->skin->toBone[i]));
         const auto cell = static_cast<int>(std::ranges::find(pictures, part->picture) - pictures.begin());
-        auto inCell = [](float place, int number, int cells) { // not quite to its edge, where the next one begins
+        auto inCell = [](float place, int number, int cells) { // margin towards the next cell
             return (static_cast<float>(number) + std::clamp(place, 0.002f, 0.998f)) / static_cast<float>(cells);
         };
         const auto first = static_cast<uint32_t>(all->vertices.size());

@@ -10,32 +10,31 @@
 
 class Json;
 
-/// Something that can be drawn onto widgets and models: a picture file, a page of letters, or what a camera sees.
-/// It lives as long as somebody holds it.
+/// An image that can be drawn on widgets and models: an image file, a glyph atlas, or the output of a camera.
 class Picture : public Asset
 {
 public:
-    /// Transparent.
+    /// Creates a transparent picture.
     Picture(int width, int height);
     ~Picture() override;
 
-    /// A PNG or JPEG file; none, with an error in the log, when it cannot be read.
+    /// Reads a PNG or JPEG file. Null, with an error in the log, on failure.
     static Held<Picture> load(const std::string& file);
-    /// The same of a file's bytes; the name is for the log.
+    /// Decodes a PNG or JPEG image from memory; `name` is for the log.
     static Held<Picture> read(std::string_view bytes, const std::string& name);
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
     bool savePng(const std::string& file) const;
 
-    bool repeats = false; // beyond its edges it begins anew; set it before it is first drawn
+    bool repeats = false; // texture wrapping beyond the edges; set it before the first drawing
 
     int width() const { return width_; }
     int height() const { return height_; }
 
-    /// Red, green, blue, alpha, a byte each, from the top left. Call changed() after writing to them.
+    /// Pixels as red, green, blue, alpha, one byte each, from the top left. Call changed() after writing to them.
     std::span<uint32_t> pixels() { return pixels_; }
     std::span<const uint32_t> pixels() const { return pixels_; }
     void changed() { changed(0, height_); }
-    /// Only these rows, counted from the top.
+    /// Marks only these rows as changed, counted from the top.
     void changed(int firstRow, int rowCount);
 
 protected:
@@ -48,22 +47,22 @@ private:
     friend class Renderer;
     int width_, height_;
     std::vector<uint32_t> pixels_;
-    int changedFrom_ = 0, changedTo_ = 0; // rows that the graphics card does not have yet
+    int changedFrom_ = 0, changedTo_ = 0; // rows that are not on the GPU yet
     GpuObject texture_{GpuObject::Texture};
 };
 
-/// Layouts name a picture by its path in the content folder.
+/// Loads the picture that a layout names by its path in the content folder.
 void fromJson(const Json& json, Held<Picture>& picture);
 
-/// A picture that cameras draw into. Its pixels are on the graphics card only.
+/// A picture that cameras draw into. Its pixels are only on the GPU.
 class RenderTexture : public Picture
 {
 public:
-    /// With depth, surfaces hide what is behind them.
+    /// `hasDepth` adds a depth buffer.
     RenderTexture(int width, int height, bool hasDepth = false);
     bool hasDepth() const { return hasDepth_; }
 
-    /// As it is now; transparent when nothing draws.
+    /// Copies the current pixels from the GPU. Transparent without a renderer.
     Held<Picture> readBack() const;
 
 private:

@@ -3,11 +3,11 @@
 #include <map>
 #include <queue>
 
-// A mesh with fewer triangles: one point after the other moves onto a neighbour, first those that change the shape least.
+// Mesh simplification by edge collapse: repeatedly moves a point onto a neighbour, first where that changes the shape least.
 
 namespace
 {
-/// How far a point is from some planes: the sum of the squares.
+/// Error metric: the sum of squared distances of a point from some planes (a quadric).
 class Planes
 {
 public:
@@ -39,7 +39,7 @@ class Coarsening
 public:
     explicit Coarsening(const Mesh& mesh) : vertices_(mesh.vertices)
     {
-        std::map<std::array<float, 3>, uint32_t> numbers; // vertices that differ in colour or direction share a point
+        std::map<std::array<float, 3>, uint32_t> numbers; // vertices with different colours or normals share a point
         for (const MeshVertex& vertex : vertices_) {
             const Vec3& at = vertex.position;
             const auto [found, isNew] = numbers.try_emplace({at.x, at.y, at.z}, static_cast<uint32_t>(points_.size()));
@@ -48,7 +48,7 @@ public:
         }
         for (size_t i = 0; i + 2 < mesh.corners.size(); i += 3) {
             const Face face{mesh.corners[i], mesh.corners[i + 1], mesh.corners[i + 2]};
-            if (normalOf(face) == Vec3()) continue; // it has no size
+            if (normalOf(face) == Vec3()) continue; // degenerate
             for (const uint32_t vertex : face) points_[pointOf_[vertex]].faces.push_back(faces_.size());
             faces_.push_back(face);
             normals_.push_back(normalOf(face));
@@ -87,21 +87,21 @@ public:
     }
 
 private:
-    using Face = std::array<uint32_t, 3>; // its vertices
+    using Face = std::array<uint32_t, 3>; // three vertex indexes
     struct Move
     {
         double cost;
         uint32_t from, to;
-        uint32_t changes; // of both points, when this was added
+        uint32_t changes; // change count of both points when the move was added
         bool operator<(const Move& other) const { return cost > other.cost; }
     };
     struct Point
     {
         Vec3 at;
-        Planes planes; // of the faces that have met here
+        Planes planes; // planes of the faces that have met here
         std::vector<size_t> faces;
         uint32_t changes = 0;
-        std::vector<Move> refused; // until something changes around it
+        std::vector<Move> refused; // until a change nearby
     };
 
     static Vec3 normalOf(Vec3 a, Vec3 b, Vec3 c)
@@ -126,7 +126,7 @@ private:
         return sum;
     }
 
-    /// Those of the faces keep the shape; those through the edges of a sheet or of a colour, its outline.
+    /// Adds the planes of the faces, which keep the shape, and of open edges and colour borders, which keep the outline.
     void addPlanes()
     {
         std::multimap<std::pair<uint32_t, uint32_t>, size_t> edges;
@@ -172,7 +172,7 @@ private:
             }
     }
 
-    /// No face turns over.
+    /// Whether no face turns over.
     bool keepsItsSides(const Move& move) const
     {
         return std::ranges::all_of(points_[move.from].faces, [&](size_t f) {
@@ -180,7 +180,7 @@ private:
             std::array<Vec3, 3> at;
             for (size_t i = 0; i < 3; ++i) {
                 const uint32_t point = pointOf_[face[i]];
-                if (point == move.to) return true; // it goes
+                if (point == move.to) return true; // the face disappears
                 at[i] = points_[point == move.from ? move.to : point].at;
             }
             return dot(normalOf(at[0], at[1], at[2]), normals_[f]) > 0.2f;
@@ -190,7 +190,7 @@ private:
     void make(const Move& move)
     {
         Point &from = points_[move.from], &to = points_[move.to];
-        std::vector<uint32_t> there; // the vertices of that point
+        std::vector<uint32_t> there; // vertices of the target point
         for (const size_t f : to.faces)
             for (const uint32_t vertex : faces_[f])
                 if (pointOf_[vertex] == move.to) there.push_back(vertex);
@@ -216,7 +216,7 @@ private:
                 for (const Move& again : std::exchange(points_[pointOf_[vertex]].refused, {})) moves_.push(again);
     }
 
-    /// The one of these that has the same colour and direction; if need be, a new one beside them.
+    /// Returns the vertex among `there` with the same colour and normal. Adds a new one if there is none.
     uint32_t alike(uint32_t vertex, std::vector<uint32_t>& there)
     {
         const MeshVertex old = vertices_[vertex];
@@ -239,10 +239,10 @@ private:
     }
 
     std::vector<MeshVertex> vertices_;
-    std::vector<uint32_t> pointOf_; // of each vertex
+    std::vector<uint32_t> pointOf_; // point of each vertex
     std::vector<Point> points_;
     std::vector<Face> faces_;
-    std::vector<Vec3> normals_; // of the faces
+    std::vector<Vec3> normals_; // normal of each face
     size_t left_ = 0;
     std::priority_queue<Move> moves_;
 };

@@ -17,13 +17,13 @@ bool isIdeograph(char32_t character)
 }
 bool isMark(char32_t character) { return (U_MASK(u_charType(static_cast<UChar32>(character))) & U_GC_M_MASK) != 0; }
 
-/// Takes room, and shows nothing. What joins two emojis takes none.
+/// Whether the character takes up space but draws nothing. Joiners in emojis take up no space.
 bool isBlank(char32_t character)
 {
     return !isVisible(character) && !isMark(character) && u_charType(static_cast<UChar32>(character)) != U_FORMAT_CHAR;
 }
 
-/// An "i" with one more dot looks like any other.
+/// Removes a second dot above "i" and "j", which is invisible.
 std::u32string withoutSecondDots(std::u32string text)
 {
     constexpr char32_t dotAbove = 0x307;
@@ -62,7 +62,7 @@ std::string confusableSkeleton(std::string_view text)
     return likeness;
 }
 
-/// Wide letters, those in circles and the like are what they stand for.
+/// Replaces compatibility characters, such as full-width or circled letters, by normal ones.
 static std::string plain(std::string_view text)
 {
     UErrorCode error = U_ZERO_ERROR;

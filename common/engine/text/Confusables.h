@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
-/// What a text looks like. It is the same for "Lin1", "Linl" and one whose "i" is Cyrillic. Chinese characters that only
-/// resemble each other, such as 土 and 士, are others: who reads them sees that.
+/// Returns the confusable skeleton: equal for texts that look alike, such as "Lin1", "Linl", and "Linl" with a Cyrillic "i"
+/// (homoglyphs). Similar Chinese characters, such as 土 and 士, stay different, because readers distinguish them.
 std::string confusableSkeleton(std::string_view text);
-/// To who does not look closely: capitals make no difference, either.
+/// Whether two texts look alike, ignoring case.
 bool areConfusable(std::string_view one, std::string_view other);
-/// Its letters and digits, without what stands between them.
+/// Returns only the letters and digits.
 std::string lettersOf(std::string_view text);
 
-/// At most two marks lie on a letter, others do not hide the lines around it.
+/// Removes all but two combining marks per letter; more would cover neighbouring lines.
 std::string withoutPiledMarks(std::string_view text);
-/// Where several blanks follow each other, one is left.
+/// Reduces each sequence of blanks to one blank.
 std::string withSingleBlanks(std::string_view text);

@@ -27,7 +27,7 @@ public:
     TextStyle style;
     std::vector<std::string> links;
 
-    /// Follows the mark that stands at this place, if one does, and gives the place after it.
+    /// Applies the tag at this position, if there is one, and returns the position after it.
     std::optional<size_t> read(std::string_view text, size_t at)
     {
         if (text[at] != '[') return std::nullopt;
@@ -77,7 +77,7 @@ private:
     std::vector<std::optional<Color>> outerColors_;
 };
 
-/// Control characters, and what asks for the coloured form of a symbol.
+/// Control characters, and the variation selector for coloured symbols.
 bool isInvisible(UChar32 c) { return (c < 0x20 && c != '\n' && c != '\t') || c == 0x7F || c == 0xFE0F || c == 0x0FFE; }
 } // namespace
 
@@ -122,7 +122,7 @@ RichText parseMarkup(std::string_view text, bool marks)
 std::string stripMarkup(std::string_view text)
 {
     std::string result(text);
-    // Once more after each removal: "[[b]b]" leaves a mark behind.
+    // Repeats until nothing changes: removing tags from "[[b]b]" leaves a new one.
     for (bool removed = true; removed;) {
         removed = false;
         MarkReader reader;

@@ -1,13 +1,13 @@
 #pragma once
 
-// Marks in a text, in square brackets. They nest, and what is not ended holds to the end of the text.
+// Markup (rich text): tags in square brackets. They can be nested; an unclosed tag applies up to the end of the text.
 //
 //     [RRGGBB] [RRGGBBAA] … [-]     a colour, and back to the one before
 //     [b] [i] [u] [s] … [/b] …      bold, italic, underlined, struck through
 //     [sup] [sub] … [/sup] …        small and raised, small and lowered
 //     [url=target] … [/url]         a link
 //
-// Other brackets are text like any other.
+// Other brackets are plain text.
 
 #include "engine/Math.h"
 
@@ -16,22 +16,22 @@
 #include <string_view>
 #include <vector>
 
-/// How letters show, by the marks before them.
+/// Text style of a range of characters.
 struct TextStyle
 {
-    std::optional<Color> color; // none: the label's own
+    std::optional<Color> color; // none: the label's colour
     bool bold = false, italic = false, underlined = false, struck = false;
-    int script = 0; // 1: raised, -1: lowered
-    int link = -1;  // in RichText::links
+    int script = 0; // 1: superscript, -1: subscript
+    int link = -1;  // index in RichText::links; -1: none
 };
 
-/// A text without its marks, and what they said.
+/// A text without its tags, and the styles that they define.
 struct RichText
 {
     struct Stretch
     {
-        size_t begin;  // in the plain text; it goes up to the next one
-        size_t source; // the same place in the text with marks
+        size_t begin;  // position in `plain`; ends at the next stretch
+        size_t source; // position in the text with tags
         TextStyle style;
     };
     std::string plain;
@@ -41,9 +41,8 @@ struct RichText
     size_t stretchAt(size_t place) const;
 };
 
-/// Also leaves out what cannot be shown: control characters, and bytes that are no valid UTF-8, such as half a
-/// character at the end of a text that was cut off.
+/// Parses markup. Removes control characters and invalid UTF-8, such as half a character at the end of a truncated text.
 RichText parseMarkup(std::string_view text, bool marks = true);
 
-/// The text without its marks.
+/// Returns the text without its tags.
 std::string stripMarkup(std::string_view text);

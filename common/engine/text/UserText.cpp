@@ -6,7 +6,7 @@ std::string UserText::ToString() const
     std::string result;
     for (const char c : text_) {
         result += c;
-        if (c == '[') result += unseen; // no mark begins like that
+        if (c == '[') result += unseen; // no tag begins like this
     }
     return result;
 }

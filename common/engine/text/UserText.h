@@ -1,12 +1,11 @@
 #pragma once
 
-// What users have typed: names, notices, messages. Labels and StringMng::Format show it as it is written, whatever marks
-// may stand in it:
+// Text typed by users: names, notices, messages. Labels and StringMng::Format escape it, so that markup in it has no effect:
 //
 //     labelName->setText(member.nickname);
 //
-// It is of this type from the packet or reply on that brings it, and does not turn into a plain text by itself, or somebody
-// would show that one. view() and str() are for comparing, keeping and sending it.
+// Packets and replies use this type for such text. It does not convert to std::string implicitly, which would lose the
+// escaping. Use view() and str() only to compare, store or send it.
 
 #include "engine/FixedText.h"
 
@@ -27,7 +26,7 @@ public:
     std::string_view view() const { return text_; }
     const std::string& str() const { return text_; }
     bool empty() const { return text_.empty(); }
-    /// For a label: its marks are none.
+    /// Returns the text for a label, with its markup escaped.
     std::string ToString() const;
 
     template <AnyText Text> bool operator==(const Text& other) const { return view() == viewOf(other); }
@@ -37,7 +36,7 @@ private:
     std::string text_;
 };
 
-/// The same in a fixed field of N bytes.
+/// A UserText in a fixed field of N bytes.
 template <size_t N> class FixedUserText : FixedText<N>
 {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 
-// What has been fought in the arenas, as the web API tells it.
+// Logs of arena fights, as in the web API.
 
 #include "engine/Fields.h"
 #include "engine/text/UserText.h"
@@ -8,37 +8,37 @@
 
 #include <cstdint>
 
-/// A fight of the single arena, from its log. `duel…`: who was challenged.
+/// A fight in the single arena. `duel…`: the challenged player.
 struct ArenaLogData
 {
-    int32_t time = 0; // in seconds since 1970, by the server's clock
+    int32_t time = 0; // seconds since 1970, by the server's clock
     int32_t playerid = 0;
     UserText nickname;
     int32_t level = 0;
     eCLASS job{};
     eGENDER gender{};
-    int32_t ranking = 0, postranking = 0; // before the fight, and after it
+    int32_t ranking = 0, postranking = 0; // before and after the fight
     int32_t duelplayerid = 0;
     UserText duelnickname;
     int32_t duellevel = 0;
     eCLASS dueljob{};
     eGENDER duelgender{};
     int32_t duelranking = 0;
-    int32_t win = 0; // of the challenger
+    int32_t win = 0; // 1: the challenger won
 
     FIELDS(time, playerid, nickname, level, job, gender, ranking, postranking, duelplayerid, duelnickname, duellevel,
            dueljob, duelgender, duelranking, win)
 };
 
-/// A match of the team arena, from the player's log.
+/// A match in the team arena, from the player's log.
 struct ArenaLogLeagueData
 {
     int32_t time = 0;
     int32_t playerid = 0;
     eGAME_RESULT result{};
     int32_t killcount = 0, diecount = 0, givedamage = 0, getdamage = 0;
-    int32_t prepoint = 0, postpoint = 0; // before the match, and after it
-    int32_t arrangement = 0;             // 1: it decides about the first league
+    int32_t prepoint = 0, postpoint = 0; // before and after the match
+    int32_t arrangement = 0;             // 1: a placement match
     int32_t league = 0;
 
     FIELDS(time, playerid, result, killcount, diecount, givedamage, getdamage, prepoint, postpoint, arrangement, league)

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// As far as there is room.
+/// Copies as many elements as fit.
 template <class From, class To> void copy(const From& from, To& to)
 {
     std::copy_n(from.begin(), std::min(from.size(), to.size()), to.begin());
@@ -99,14 +99,14 @@ Held<_CREATURE_PC> ArenaPlayer::GetCreatureInfo()
         creature->szMark = munpa[0].mark;
     }
     creature->nTitleID = GetTitleID();
-    for (const ePOINT full : {ePOINT::HP, ePOINT::MP}) // its most is the ability of the same number
+    for (const ePOINT full : {ePOINT::HP, ePOINT::MP}) // the maximum has the ability with the same number
         creature->nPoint[+full] = static_cast<int32_t>(creature->fAbility[+full]);
     creature->szNickNameColor = nicknamecolor;
     creature->szNickNameLineColor = nicknamelinecolor;
     return creature;
 }
 
-/// What others see of it.
+/// Sets the visible equipment.
 void ArenaPlayer::SetEquipItem(_CREATURE_PC& creature) const
 {
     const auto slotOf = [](const item& worn) {

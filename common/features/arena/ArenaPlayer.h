@@ -11,19 +11,18 @@
 
 struct _CREATURE_PC;
 
-/// A player's character as the server has stored it: the web action "loadplayerinfoarena". Who fights against it, or only
-/// looks at it, makes a creature of it.
+/// A character as stored by the server (web action "loadplayerinfoarena"). Converted to a creature for fights and inspection.
 struct ArenaPlayer
 {
     using Numbers = std::vector<int32_t>;
-    static constexpr int32_t MYID = 1'000'001, TARGETID = 1'000'002; // in the zone: the fighters of the single arena
+    static constexpr int32_t MYID = 1'000'001, TARGETID = 1'000'002; // entities of the single arena's fighters
 
     struct item
     {
         int32_t itemid = 0, serial = 0, enchant = 0, count = 0, exp = 0, level = 0, property = 0, propertyrate = 0;
         Numbers random;
         int32_t lock = 0, transcend = 0, date = 0, time = 0;
-        Numbers stoneid, stonelevel, stoneexp, stonedate, stonetime; // of each socket
+        Numbers stoneid, stonelevel, stoneexp, stonedate, stonetime; // one element for each socket
 
         item() = default;
         explicit item(const _ITEM_DATA& data);
@@ -35,7 +34,7 @@ struct ArenaPlayer
     struct skill
     {
         int32_t skillid = 0;
-        bool autolock = false; // it is only used by hand
+        bool autolock = false; // not used by automatic combat
 
         FIELDS(skillid, autolock)
     };
@@ -50,7 +49,7 @@ struct ArenaPlayer
     struct titleinfo
     {
         int32_t titleid = 0;
-        int32_t titlestate = 0; // 3: worn
+        int32_t titlestate = 0; // 3: active title
 
         FIELDS(titleid, titlestate)
     };
@@ -65,10 +64,10 @@ struct ArenaPlayer
     UserText nickname;
     int32_t faction = 0, wclass = 0, gender = 0, level = 0, grade = 0;
     int32_t hairstyle = 0, haircolor = 0, voicestyle = 0;
-    Numbers point;              // by ePOINT
-    std::vector<float> ability; // by eABILITY
+    Numbers point;              // indexed by ePOINT
+    std::vector<float> ability; // indexed by eABILITY
     int32_t arenadeckpreset = 0;
-    // By preset; equipment by serial.
+    // By preset. Equipment is listed by serial.
     Numbers equipitem0 = Numbers(10), equipitem1 = equipitem0, equipitem2 = equipitem0;
     Numbers equipcostume0 = Numbers(3), equipcostume1 = equipcostume0, equipcostume2 = equipcostume0;
     Numbers hidecostume0 = Numbers(3), hidecostume1 = hidecostume0, hidecostume2 = hidecostume0;
@@ -77,23 +76,23 @@ struct ArenaPlayer
     Numbers equipcouple0, equipcouple1, equipcouple2;
     std::vector<item> items;
     std::vector<skill> skills;
-    std::vector<munpainfo> munpa; // one, or none
+    std::vector<munpainfo> munpa; // at most one
     std::vector<titleinfo> title;
     std::vector<pet> pets;
     std::string nicknamecolor, nicknamelinecolor;
 
-    int32_t deckPreset = 0; // the one that counts
+    int32_t deckPreset = 0; // selected preset
 
-    /// In the preset for the arena, in full health.
+    /// Converts the character to a creature, with the preset for the arena and full health.
     Held<_CREATURE_PC> GetCreatureInfo();
-    /// For the single arena: in its place there, with its `skills`. The player's own one has those of his present
-    /// preset.
+    /// Converts the character to a fighter of the single arena, with its position and `skills`. The player's own character has
+    /// the skills of its current preset.
     Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
-    /// Of the first preset: all have the same. None when it wears none.
+    /// Returns a couple item of the first preset; all presets have the same ones. Null if there is none.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;
-    /// None when there is none.
+    /// Returns the item with this serial; null if there is none.
     const item* GetCurItem(int32_t serial) const;
-    // Of the preset that counts.
+    // Values of the selected preset.
     Numbers GetCurEquipItem() const { return current(equipitem0, equipitem1, equipitem2); }
     Numbers GetCurEquipCostume() const { return current(equipcostume0, equipcostume1, equipcostume2); }
     Numbers GetCurHideCostume() const { return current(hidecostume0, hidecostume1, hidecostume2); }
@@ -108,7 +107,7 @@ struct ArenaPlayer
            nicknamecolor, nicknamelinecolor)
 
 private:
-    /// Nothing is in a preset that does not exist.
+    /// Returns the value of the selected preset; empty for an invalid preset.
     Numbers current(const Numbers& first, const Numbers& second, const Numbers& third) const
     {
         return deckPreset == 0 ? first : deckPreset == 1 ? second : deckPreset == 2 ? third : Numbers();

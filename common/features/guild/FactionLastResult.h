@@ -6,11 +6,11 @@
 #include <cstdint>
 #include <string>
 
-/// How a war of the factions has ended, as the web API has it.
+/// Result of a faction war, as in the web API.
 struct FactionLastResult
 {
-    int32_t faction = 0; // eFACTION; none: nobody won
-    int32_t level = 0;   // of the best fighter
+    int32_t faction = 0; // eFACTION of the winner; 0: a draw
+    int32_t level = 0;   // level of the best fighter
     UserText nickName;
     std::string date; // yyyyMMdd
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the web API of the game server knows of guilds, which are called munpa there.
+// Guild data, as in the web API of the game server, which calls guilds munpa.
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
@@ -11,10 +11,10 @@
 #include <string>
 #include <vector>
 
-/// Who waits to be let in does not count.
+/// Maximum number of guild members, not counting applicants.
 constexpr int32_t mostMunpaMembers = 30;
 
-/// One of a list of guilds.
+/// A guild in a list.
 struct Munpa
 {
     uint32_t munpaid = 0;
@@ -25,7 +25,7 @@ struct Munpa
     int32_t exp = 0;
     int32_t point = 0;
     int32_t gold = 0;
-    int32_t jointype = 0; // 1: open to all. 0: its leaders decide
+    int32_t jointype = 0; // 1: open to all; 0: requires approval
     DateTime registtime;
     int32_t membercount = 0;
 
@@ -37,14 +37,14 @@ struct MunpaSkill
     uint32_t munpaid = 0;
     int32_t group = 0;
     int32_t skillid = 0;
-    int32_t upskillid = 0; // its next step
+    int32_t upskillid = 0; // skill id of the next level
     int32_t level = 0;
     std::string szName;
     std::string iconName;
     int32_t nCost = 0;
-    int32_t nPoint = 0; // what the guild pays for it
+    int32_t nPoint = 0; // price in guild points
     int32_t nGold = 0;
-    int32_t nReqLevel = 0; // of the guild
+    int32_t nReqLevel = 0; // required guild level
     bool bLearn = false;
 
     FIELDS(munpaid, group, skillid, upskillid, level, szName, iconName, nCost, nPoint, nGold, nReqLevel, bLearn)
@@ -58,12 +58,12 @@ struct LoadMunpa : Munpa
     int32_t battlepoint = 0;
     std::vector<MunpaSkill> munpaskills;
     UserText munpamaster;
-    std::string agitlevel; // of its manor; empty: it has none
+    std::string agitlevel; // level of the guild's manor; empty: no manor
 
     FIELDS(attendcount, ranking, battlepoint, munpaskills, munpamaster, agitlevel)
 };
 
-/// A member, or somebody who wants to be one.
+/// A guild member or an applicant.
 struct MunpaMember
 {
     uint32_t playerid = 0;
@@ -79,20 +79,20 @@ struct MunpaMember
     DateTime attendtime;
     int32_t battlepower = 0;
     int32_t rewardcount = 0;
-    DateTime registtime; // when he came, or asked
+    DateTime registtime; // date of joining or of the application
 
-    /// Who never plays.
+    /// Whether the member is an NPC, which never signs in.
     bool isVillager() const { return lasttime == DateTime(); }
 
     FIELDS(playerid, nickname, level, (wclass, "class"), gender, lasttime, online, munpagrade, donatepoint, donategold,
            attendtime, battlepower, rewardcount, registtime)
 };
 
-/// Why somebody goes from a guild. The last one is about who waits to be let in, and does nothing to a member; earlier
-/// clients say one of the others then, too.
+/// Reason for the removal from a guild. NotLetIn rejects an application, and does not affect members; earlier clients send one
+/// of the other reasons for it, too.
 enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
 
-/// What has happened in a guild. The text is the one of the number `type`.
+/// An entry of the guild's log. `type` is the number of its text.
 struct MunpaLog
 {
     uint32_t munpaid = 0;
@@ -102,7 +102,7 @@ struct MunpaLog
     std::string value0, value1, value2, value3, value4;
     DateTime logtime;
 
-    // Types that eMUNPA_LOG does not have:
+    // Types that are missing in eMUNPA_LOG:
     static constexpr int32_t SpentGold = 21030, SpentPoints = 21031, RemovedBy = 21032;
 
     FIELDS(munpaid, playerid, nickname, type, value0, value1, value2, value3, value4, logtime)
@@ -114,7 +114,7 @@ struct MunpaStorageLog
     uint32_t playerid = 0;
     UserText nickname;
     int32_t type = 0;
-    int32_t getstring = 0; // the text that says where it came from
+    int32_t getstring = 0; // text that names the item's origin
     int32_t itemid = 0;
     int32_t count = 0;
     DateTime logtime;

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string>
 
-/// How a guild has fared in the war of the guilds, as the web API has it.
+/// Results of a guild in the guild war, as in the web API.
 struct MunpaArenaData
 {
     int32_t munpaid = 0;
@@ -17,7 +17,7 @@ struct MunpaArenaData
     FIELDS(munpaid, munpaname, mark, win, lose, draw, point)
 };
 
-/// One of its battles.
+/// A battle of the guild war.
 struct MunpaArenaLogData
 {
     int32_t munpaid = 0;

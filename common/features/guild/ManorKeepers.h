@@ -3,7 +3,7 @@
 #include "engine/DateTime.h"
 #include "tables/rows/GuildRows.h"
 
-/// When the keepers of all manors change next: once a week, by the row of the one who asks for quests.
+/// Returns the time of the next weekly change of all manor keepers, as the row of the keeper with the quests defines it.
 inline DateTime nextKeeperChange(const _TABLE_AGIT_ADMIN& questKeeper, DateTime now)
 {
     const DateTime today = now.date() + TimeSpan::hours(questKeeper.dwTime);

@@ -7,16 +7,16 @@
 
 #include <cstdint>
 
-// Enemies of a guild, as the web API tells of them.
+// Enemies of a guild, as in the web API.
 
-/// One whom the guild hunts, or is asked to.
+/// A player on the guild's target list, or proposed for it.
 struct StabPlayer
 {
     uint32_t playerid = 0;
     UserText nickname, munpaname;
     eCLASS wclass{};
     int32_t level = 0, battlepower = 0;
-    int32_t count = 0; // members who have asked for it
+    int32_t count = 0; // number of members who have proposed the player
     eGENDER gender{};
 
     FIELDS(playerid, nickname, munpaname, (wclass, "class"), level, battlepower, count, gender)
@@ -27,13 +27,13 @@ struct StabMember
 {
     UserText nickname;
     int32_t count = 0;
-    UserText enemy_nickname; // the last one
+    UserText enemy_nickname; // last victim
     DateTime lasttime;
 
     FIELDS(nickname, count, enemy_nickname, lasttime)
 };
 
-/// One who has killed members.
+/// A player who has killed members.
 struct StabEnemy
 {
     int32_t munpaid = 0, enemyid = 0;

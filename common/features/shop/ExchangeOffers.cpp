@@ -8,7 +8,7 @@ bool ExchangeOffers::ConditionAuction(const _ITEM_DATA* itemData)
 {
     if (!itemData || itemData->nLock > 0 || itemData->dtExpireTime.nDate != 0) return false;
     _ITEM_DATA item = *itemData;
-    item.nRandomAbility = {}; // whoever buys it sees them
+    item.nRandomAbility = {}; // buyers see these
     return !IsImproved(item);
 }
 

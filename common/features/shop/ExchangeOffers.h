@@ -11,23 +11,23 @@ struct _ITEM_DATA;
 struct _TABLE_ITEM;
 struct _USER_DATA;
 
-/// What is offered at the exchange, and what can be.
+/// Offers of the exchange (auction house), and the rules for them.
 class ExchangeOffers
 {
 public:
-    /// An offer, as the web API of the game server has it.
+    /// An offer, as in the web API of the game server.
     struct AuctionData
     {
         int32_t auctionid = 0;
         eAUCTION_STATE auctionstate{};
-        int32_t playerid = 0; // who sells it
+        int32_t playerid = 0; // seller
         int32_t itemid = 0;
-        int32_t sellprice = 0; // of one, in gold
-        int32_t sellcount = 0; // so many are left
-        int32_t buycount = 0;  // so many have been bought
+        int32_t sellprice = 0; // price of one item, in gold
+        int32_t sellcount = 0; // remaining items
+        int32_t buycount = 0;  // sold items
         int32_t itemtype = 0, faction = 0, wclass = 0, gender = 0, grade = 0;
         int32_t serial = 0;
-        std::vector<int32_t> random; // what chance has given it
+        std::vector<int32_t> random; // random abilities
         DateTime registtime, expiretime, finishtime;
 
         FIELDS(auctionid, auctionstate, playerid, itemid, sellprice, sellcount, buycount, itemtype, faction,
@@ -35,8 +35,8 @@ public:
     };
     using Auctions = std::vector<Held<AuctionData>>;
 
-    /// Only what is as new can be offered, and has no end: a buyer would not see it.
+    /// Whether the item is unlocked, does not expire, and has no improvements: a buyer would not see them.
     static bool ConditionAuction(const _ITEM_DATA* itemData);
-    /// And only what can be traded, and nobody wears.
+    /// Whether the player can offer the item: ConditionAuction, tradable, not equipped.
     static bool CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row);
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Couples, as the web API of the game server has them.
+// Data of couples, as in the web API of the game server.
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
@@ -11,7 +11,7 @@
 
 namespace Couple
 {
-/// Somebody to be together with.
+/// A candidate for a partner.
 struct CoupleData
 {
     uint32_t playerid = 0;
@@ -20,13 +20,13 @@ struct CoupleData
     eCLASS wclass{};
     int32_t level = 0;
     eFACTION faction{};
-    DateTime lasttime;   // when he was last in the game
-    bool isDone = false; // the player has asked or answered him since the list was loaded
+    DateTime lasttime;   // last time in the game
+    bool isDone = false; // the player has sent this candidate a request or a reply since the list was loaded
 
     FIELDS(playerid, nickname, gender, (wclass, "class"), level, faction, lasttime)
 };
 
-/// One of the two.
+/// A partner of a couple.
 struct CoupleInfo
 {
     uint32_t playerid = 0;
@@ -37,9 +37,9 @@ struct CoupleInfo
     eFACTION faction{};
     DateTime lasttime;
     int32_t goout = 0;
-    int32_t breakup = 0; // other than 0: wants to part
+    int32_t breakup = 0; // other than 0: wants to separate
     DateTime registtime;
-    DateTime gifttime; // when this one last sent a heart
+    DateTime gifttime; // when this partner last sent a heart
     UserText message;
     DateTime messagetime;
     DateTime marrytime;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Whom a player knows, as the web API of the game server lists them.
+// Friends and enemies of a player, as in the web API of the game server.
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
@@ -19,20 +19,20 @@ struct BaseData
 
 struct FriendData : BaseData
 {
-    static constexpr uint8_t hasAsked = 0, isFriend = 1, wasAsked = 2; // of `state`
+    static constexpr uint8_t hasAsked = 0, isFriend = 1, wasAsked = 2; // values of `state`
 
     UserText nickname;
     uint8_t gender = 0, wclass = 0;
     int32_t level = 0;
-    DateTime lasttime; // when he was last in the game
+    DateTime lasttime; // last time in the game
     uint8_t online = 0;
     uint8_t state = 0;
     DateTime registtime;
-    DateTime gifttime;   // when the player last sent him a gift
-    uint8_t gift = 0;    // 1: he can get one now
-    uint32_t mailid = 0; // his own gift, in the player's mail; 0: none
+    DateTime gifttime;   // when the player last sent this friend a gift
+    uint8_t gift = 0;    // 1: the player can send a gift now
+    uint32_t mailid = 0; // gift from this friend, in the player's mail; 0: none
 
-    /// Until he can get a gift again, by the server's clock. Negative once he can.
+    /// Time until the player can send this friend a gift again, by the server's clock. Negative if that is possible now.
     TimeSpan remainTime() const;
 
     FIELDS(nickname, gender, (wclass, "class"), level, lasttime, online, state, registtime, gifttime, gift, mailid)
@@ -46,7 +46,7 @@ struct EnemyData : FriendData
     FIELDS(munpaname, battlepoint)
 };
 
-/// A guild of enemies.
+/// An enemy guild.
 struct EnemyMunpaData : BaseData
 {
     int32_t munpaid = 0, enemyid = 0, state = 0, count = 0;
@@ -60,7 +60,7 @@ struct EnemyMunpaData : BaseData
            attendcount, agit, munpaversion, agitversion, rewardresetdate, rewardresettime, serial)
 };
 
-/// Who has killed the player, and when.
+/// A kill of which the player was the victim.
 struct LogData
 {
     uint32_t playerid = 0;

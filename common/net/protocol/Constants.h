@@ -1,6 +1,6 @@
 #pragma once
 
-// Numbers that the client and the server agree on: the values that fields carry, and the limits of the game.
+// Constants shared by client and server: values of fields, and limits of the game.
 
 #include <cstdint>
 
@@ -13,11 +13,11 @@ constexpr int32_t ZUB_CONTORL_PORT = 15003;
 constexpr int32_t ZUB_INNER_PORT1 = 15004;
 constexpr int32_t ZUB_INNER_PORT2 = 15010;
 constexpr int32_t ZUB_LOG_PORT = 15009;
-constexpr int32_t IP_LEN = 16; // lengths of texts, without the zero at their end
+constexpr int32_t IP_LEN = 16; // text lengths, without the terminating zero
 constexpr int32_t NAME_LEN = 1023;
 constexpr int32_t NICKNAME_LEN = 24;
 constexpr int32_t PASSWD_LEN = 255;
-constexpr int32_t NULL_LEN = 1; // that zero
+constexpr int32_t NULL_LEN = 1; // the terminating zero
 constexpr int32_t JSON_LEN = 1048576;
 constexpr int32_t QUERY_LEN = 1048576;
 constexpr int32_t MESSAGE_LEN = 1024;
@@ -59,7 +59,7 @@ constexpr int32_t MAX_AURA = 100;
 constexpr int32_t MAX_EFFECT = 400;
 constexpr int32_t MAX_SHOP_REWARD = 100;
 constexpr int32_t MAX_FRIEND = 50;
-/// Requests to be friends, or to marry, that wait for an answer: the oldest one makes room, as if it had been taken back.
+/// Limit for pending friend and marriage requests. A new request replaces the oldest, which then counts as withdrawn.
 constexpr int32_t MAX_FRIEND_REQUEST = 50;
 constexpr int32_t MAX_FIND = 10;
 constexpr int32_t MAX_RECOMMEND = 10;
@@ -143,7 +143,7 @@ constexpr int32_t MAX_TICKET_SHOP = 30;
 constexpr int32_t MAX_JEWEL = 99999;
 constexpr int32_t MAX_PRESET = 3;
 
-// Bag, storage, classes, what a guild owns
+// Bag, storage, classes, guild property
 constexpr int32_t BASIC_INVENTORY = 80;
 constexpr int32_t MAX_BUY_INVEONTORY_COUNT = 34;
 constexpr int32_t MAX_INVENTORY = 250;

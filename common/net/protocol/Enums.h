@@ -1,7 +1,7 @@
 #pragma once
 
-// The enumerations of the protocol. Fields carry them, and so do many plain numbers of records and game tables; a
-// value without a name here is possible, and kept. Some words that recur, here and in the packets:
+// The enumerations of the protocol. Records and game tables also contain them as plain integers; unknown values are possible
+// and preserved. Recurring terms, here and in the packets:
 //
 //     munpa   a guild              saje   a mentor (sabu) with disciples (jeja)
 //     agit    a guild's manor      gibo   a treasure that a character wears
@@ -15,11 +15,11 @@
 
 enum class eOSTYPE : int32_t { OSTYPE_COMMON, OSTYPE_ANDROID, OSTYPE_IOS };
 
-/// The store that a build sells through.
+/// App store of a build.
 ENUM(eMARKETTYPE, int32_t, MARKETTYPE_NONE, MARKETTYPE_APPSTORE, MARKETTYPE_PLAYSTORE, MARKETTYPE_ONESTORE,
      MARKETTYPE_FACEBOOK, MARKETTYPE_VANTOR, MARKETTYPE_MYCARD, MARKETTYPE_QOZVI)
 
-/// Who vouches for an account.
+/// Identity provider of an account.
 enum class eAUTHTYPE : int32_t {
     AUTHTYPE_NONE,
     AUTHTYPE_DEVICE,
@@ -49,7 +49,7 @@ enum class eCLASS : int32_t {
     TOTAL_CLASS = 10 // CLASS_10 is the last in use
 };
 
-/// The hundreds: 1 and 2 for males, 3 and 4 for females, of the order faction and of others; then the eCLASS.
+/// Class filter of shop offers: hundreds 1 and 2 male, 3 and 4 female, for the order faction and others; then the eCLASS.
 enum class eSHOP_CLASS : int32_t {
     eSHOP_CLASS_NONE,
     eSHOP_CLASS_101 = 101,
@@ -133,10 +133,10 @@ ENUM(eZONETYPE, int32_t, ZONETYPE_FIELD = 1, ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE
 
 enum class ePATROLTYPE : int32_t { PATROL_NONE, PATROL_NORMAL, PATROL_CYCLE, PATROL_ONCE, PATROL_ARENA_ONCE };
 
-/// By the number of its zone in eZONETYPE.
+/// Each value is the number of the arena's zone type in eZONETYPE.
 enum class eARENATYPE : int32_t { ARENATYPE_SINGLE = 9, ARENATYPE_3VS3 = 11 };
 
-/// Points for each kill or tower.
+/// Arena points for a kill or a tower.
 enum class eARENAPOINT : int32_t {
     ARENA_POINT = 1,
     ARENAMUNPA_NPC_POINT = 50,
@@ -153,7 +153,7 @@ enum class eDUNGEONSTATE : int32_t {
     DUNGEONSTATE_RESULT
 };
 
-/// What the timer of a wave counts.
+/// Phase that the timer of a wave measures.
 enum class eDUNGEON_TIME : int32_t { eDUNGEON_TIME_NONE, eDUNGEON_TIME_WAVE_WAIT, eDUNGEON_TIME_WAVE_PLAY };
 
 enum class eARENASTATE : int32_t {
@@ -212,12 +212,12 @@ enum class eNPC_GRADE : int32_t {
 
 enum class eCREATUREZONE : int32_t { CREATURE_OUT, CREATURE_IN };
 
-/// What extra slots were bought for.
+/// Purpose of purchased slots.
 enum class eBUYSLOT : int32_t { BUYSLOT_INVENTORY, BUYSLOT_STORAGE, TOTAL_BUYSLOT };
 
 // ---- Abilities and points --------------------------------------------------------------------------------
 
-/// Why a character's abilities are computed anew.
+/// Reason for recalculating a character's abilities.
 enum class eCAL_TYPE : int32_t {
     eCAL_TYPE_NONE,
     eCAL_TYPE_ACHIEVE_GRADE,
@@ -390,7 +390,7 @@ enum class eAURA_STATE : int32_t { eAURA_STATE_NONE, eAURA_STATE_ABNORMAL, eAURA
 
 enum class eITEMSLOT : int32_t { ITEMSLOT_EQUIP, ITEMSLOT_INVENTORY };
 
-/// Of an item with a time limit.
+/// State of an item with a time limit.
 enum class eITEMSTATE : int32_t { eITEMSTATE_EXPIRE, eITEMSTATE_REMAIN };
 
 ENUM(eWEAPONTYPE, int32_t, WEAPONTYPE_NONE, WEAPONTYPE_BLADE, WEAPONTYPE_SWORD, WEAPONTYPE_SPEAR, WEAPONTYPE_BELL,
@@ -400,18 +400,18 @@ enum class ePOSITIONTYPE : int32_t { POSITIONTYPE_SPOT, POSITIONTYPE_AREA };
 
 enum class eSPAWNTYPE : int32_t { SPAWNTYPE_NONE, SPAWNTYPE_STATIC, SPAWNTYPE_INSTANCE, SPAWNTYPE_TIME };
 
-/// How a group of creatures turns on an attacker.
+/// How a group of creatures reacts to an attacker (aggro).
 enum class eGROUPTYPE : int32_t { eGROUPTYPE_NORMAL, eGROUPTYPE_EACH_AGGRO, eGROUPTYPE_SEARCH };
 
 enum class eNPCTYPE : int32_t { eNPCTYPE_NPC };
 
-/// How wide an area opens.
+/// Angle of an area.
 enum class eANGLETYPE : int32_t { ANGLETYPE_NONE, ANGLETYPE_45, ANGLETYPE_90, ANGLETYPE_180 };
 
-/// Whether an attack hit its target.
+/// Result of an attack.
 enum class eJUDGE : int32_t { JUDGE_MISS, JUDGE_SUCCESS, JUDGE_CRITICAL, TOTAL_JUDGE };
 
-/// What an attack or healing does to its target.
+/// Effect of an attack or healing on the target.
 enum class eDAMAGE : int32_t {
     DAMAGE_NONE,
     DAMAGE_HP,
@@ -509,7 +509,7 @@ ENUM(eMATERIAL, int32_t, MATERIAL_WEAPON = 1, MATERIAL_ARMOR, MATERIAL_ACCESSORY
 
 // ---- Skills ----------------------------------------------------------------------------------------------
 
-/// What a book teaches.
+/// Type of skill that a book teaches.
 enum class eSKILLBOOKTYPE : int32_t { SKILLBOOKTYPE_SKILL, SKILLBOOKTYPE_PASSIVE };
 
 ENUM(eSKILLTYPE, int32_t, SKILLTYPE_ATTACK, SKILLTYPE_ACTIVE, SKILLTYPE_PASSIVE, SKILLTYPE_DINGBUFF,
@@ -525,7 +525,7 @@ ENUM(eTARGETTYPE, int32_t, TARGETTYPE_NONE, TARGETTYPE_ALL, TARGETTYPE_ENEMY, TA
 
 enum class ePASSIVETARGETTYPE : int32_t { PASSIVETARGETTYPE_ME, PASSIVETARGETTYPE_ENEMY };
 
-/// How wide a skill reaches.
+/// Angle of a skill's area.
 enum class eRANGETYPE : int32_t { RANGETYPE_NONE, RANGETYPE_90, RANGETYPE_180, RANGETYPE_360 };
 
 // ---- Gifts and shops -------------------------------------------------------------------------------------
@@ -603,7 +603,7 @@ enum class eSHOP_PACKAGE : int32_t {
     eSHOP_PACKAGE_SEASONPASS
 };
 
-/// When the count of a limited purchase starts anew.
+/// Period after which the limit of a purchase is reset.
 ENUM(eLIMITTYPE, int32_t, eLIMITTYPE_NONE, eLIMITTYPE_ACCOUNT, eLIMITTYPE_MONTH, eLIMITTYPE_WEEK, eLIMITTYPE_DAY,
      eLIMITTYPE_MINUTE)
 
@@ -789,7 +789,7 @@ enum class eQUESTSTATE : int32_t {
     QUESTSTATE_CANCEL
 };
 
-/// What moves a quest forward.
+/// Events that advance a quest.
 enum class eQUESTTRIGGER : int32_t {
     QUESTTRIGGER_NONE,
     QUESTTRIGGER_ATTEND,
@@ -886,7 +886,7 @@ enum class eATTENDSTATE : int32_t { ATTENDSTATE_REGIST, ATTENDSTATE_REWARD, ATTE
 
 enum class eACHIEVESTATE : int32_t { ACHIEVESTATE_REGIST, ACHIEVESTATE_REWARD, ACHIEVESTATE_COMPLETE };
 
-/// How often an attendance board pays.
+/// Period of an attendance board's rewards.
 enum class eATTENDTYPE : int32_t { eATTENDTYPE_DAY = 1, eATTENDTYPE_WEEK, eATTENDTYPE_MONTH, eATTENDTYPE_RESTTIME };
 
 enum class eCLIENTSTATE : int32_t {
@@ -949,7 +949,7 @@ enum class eDATETIME : int32_t {
     TOTAL_DATETIME
 };
 
-/// What an event gives a bonus on.
+/// Type of an event's bonus.
 enum class eEVENTTIME : int32_t { EVENT_NONE, EVENT_EXP, EVENT_GOLD, EVENT_ALL };
 
 // ---- Collection books and shop goods ---------------------------------------------------------------------
@@ -1006,7 +1006,7 @@ enum class eSHOP_REWARD_TYPE : int32_t { eSHOP_REWARD_TYPE_NONE, eSHOP_REWARD_TY
 
 // ---- Groups, combining, pet adventures -------------------------------------------------------------------
 
-/// In a party or guild.
+/// State of a member in a party or guild.
 ENUM(eMEMBERSTATE, int32_t, MEMBERSTATE_NONE, MEMBERSTATE_INVITE, MEMBERSTATE_MEMBER)
 
 enum class eSAJEMEMBERSTATE : int32_t {
@@ -1050,7 +1050,7 @@ enum class eSRAR_TYPE : int32_t { eSRAR_TYPE_MASTER = 1, eSRAR_TYPE_BASIC };
 
 enum class ePET_STATE : int32_t { ePET_STATE_WATING, ePET_STATE_EXPLORATION };
 
-/// By its length.
+/// Duration of a pet adventure.
 ENUM(eADVENTURE_TYPE, int32_t, eADVENTURE_TYPE_NONE, eADVENTURE_TYPE_3, eADVENTURE_TYPE_6, eADVENTURE_TYPE_12)
 
 ENUM(eADVENTURE_RESULT, int32_t, eADVENTURE_RESULT_NONE, eADVENTURE_RESULT_SUCCESS_1, eADVENTURE_RESULT_SUCCESS_2,
@@ -1058,7 +1058,7 @@ ENUM(eADVENTURE_RESULT, int32_t, eADVENTURE_RESULT_NONE, eADVENTURE_RESULT_SUCCE
 
 // ---- Guild ranks, rankings, titles, packs ----------------------------------------------------------------
 
-/// Rank in a guild; below 0 not a member.
+/// Rank in a guild; negative: not a member.
 enum class eMUNPAGRADE : int32_t {
     eMUNPAGRADE_KICKOUT = -2,
     eMUNPAGRADE_AWAITER,
@@ -1069,7 +1069,7 @@ enum class eMUNPAGRADE : int32_t {
 
 enum class eMUNPA_ITEM_STATE : int32_t { eMUNPA_ITEM_STATE_NONE, eMUNPA_ITEM_STATE_REWARD };
 
-/// Rank in a mentor group; below 0 not a member.
+/// Rank in a mentor group; negative: not a member.
 enum class eSAJEGRADE : int32_t {
     eSAJEGRADE_KICKOUT = -2,
     eSAJEGRADE_AWAITER,
@@ -1117,12 +1117,12 @@ enum class eRANKING_TYPE : int32_t {
     eRANKING_TYPE_RAID_WORLD_DAMAGE
 };
 
-/// Where a title comes from.
+/// Origin of a title.
 enum class eTITLE_GET_TYPE : int32_t { eTITLE_GET_TYPE_ACHIEVE = 1, eTITLE_GET_TYPEE_RANKING, eTITLE_GET_TYPE_ITEM };
 
 enum class eTITLE_GET_VALUE : int32_t { eTITLE_GET_VALUE_ACHIEVE = 1, eTITLE_GET_VALUE_QUEST };
 
-/// How long a title lasts.
+/// Validity of a title.
 enum class eTITLE_TYPE : int32_t { eTITLE_TYPE_PERMANENT, eTITLE_TYPE_PERIOD, eTITLE_TYPE_CONDITION };
 
 enum class eTITLE_STATE : int32_t {
@@ -1132,7 +1132,7 @@ enum class eTITLE_STATE : int32_t {
     eTITLE_STATE_SELECT
 };
 
-/// How the contents of a pack are chosen.
+/// Selection of a pack's contents.
 enum class ePACK_CLASS_COUNT_TYPE : int32_t {
     ePACK_CLASS_COUNT_TYPE_FIX = 1,
     ePACK_CLASS_COUNT_TYPE_RANDOM,
@@ -1190,7 +1190,7 @@ enum class eDONATE_TYPE : int32_t { eDONATE_TYPE_GOLD, eDONATE_TYPE_POINT, TOTAL
 
 // ---- Guild, arena, auction -------------------------------------------------------------------------------
 
-/// A line of the guild's history.
+/// An entry of the guild's log.
 enum class eMUNPA_LOG : int32_t {
     MUNPA_LOG_JOIN = 21000,
     MUNPA_LOG_SECEDE,
@@ -1221,7 +1221,7 @@ enum class eMUNPA_LOG : int32_t {
     MUNPA_LOG_MUNPAARENA_MATCH_FAIL
 };
 
-/// Where an item of the guild storage goes.
+/// Destination of an item from the guild storage.
 enum class eMUNPA_STORE_TOSEND : int32_t {
     eMUNPA_STORE_TOSEND_NONE,
     eMUNPA_STORE_TOSEND_INVENTORY,
@@ -1232,7 +1232,7 @@ enum class eMATCHINGSTATE : int32_t { eMATCHINGSTATE_NONE, eMATCHINGSTATE_ING, e
 
 enum class eMUNPA_STORAGE_LOG : int32_t { eMUNPA_STORAGE_LOG_GET = 1, eMUNPA_STORAGE_LOG_REWARD };
 
-/// Where an item of the guild storage came from, as the number of its text.
+/// Origin of an item in the guild storage, as the number of its text.
 enum class eMUNPA_STORAGE_GET_STRING : int32_t {
     eMUNPA_STORAGE_GET_STRING_NONE,
     eMUNPA_STORAGE_GET_STRING_QUEST = 203,
@@ -1277,7 +1277,7 @@ enum class eMONSTERBOOK_REWARD : int32_t {
 
 enum class eARENA_PLAY : int32_t { eARENA_IN, eARENA_OUT };
 
-/// Of the guild manor.
+/// Access to the guild manor.
 enum class eAGIT_OPEN : int32_t { eAGIT_OPEN, eAGIT_CLOSE, eAGIT_KICKOUT = 1 };
 
 // ---- Others ----------------------------------------------------------------------------------------------
@@ -1305,7 +1305,7 @@ enum class eAURA_TYPE : int32_t {
     eAURA_TYPE_SHOP_BUFF = 1001
 };
 
-/// How players may fight each other in a zone.
+/// PvP rules of a zone.
 enum class eZONE_BATTLE_TYPE : int32_t {
     eZONE_BATTLE_NORMAL,
     eZONE_BATTLE_PK,
@@ -1315,10 +1315,10 @@ enum class eZONE_BATTLE_TYPE : int32_t {
 
 enum class eTableID : int32_t { eTbl_SCHEDULE_MUNPA_ARENA = 1705 };
 
-/// Of handing the lead of a party over.
+/// State of a transfer of the party leadership.
 enum class eEntrustState : int32_t { eENTRUST_NONE, eENTRUST_REQUEST, eENTRUST_COOLTIME };
 
-/// What roulette points are given for.
+/// Reasons for granting roulette points.
 enum class eROULETTEPOINT_INDEX : int32_t {
     eROULETTEPOINT_INDEX_NONE,
     eROULETTEPOINT_INDEX_ENCHANT_SUCCESS,

@@ -1,7 +1,7 @@
 #pragma once
 
-// What a reply's nReturnCode says when it is below 0. The player reads the text of the error-message table for it.
-// A few codes have several names. -1 and -2 are common::CRITICAL_ERROR and common::DATABASE_ERROR.
+// Error codes: values of a reply's nReturnCode below 0. The error-message table has the text for the player. A few codes have
+// several names. -1 and -2 are common::CRITICAL_ERROR and common::DATABASE_ERROR.
 
 #include <cstdint>
 
@@ -75,7 +75,7 @@ constexpr int32_t ERROR_MAX_EFFECT = -318;
 constexpr int32_t ERROR_MAX_POINT = -319;
 constexpr int32_t ERROR_STORE_CLOSED = -320;
 
-// Something is missing or locked
+// Missing resources, locked functions
 constexpr int32_t ERROR_NEED_MILEAGE = -350;
 constexpr int32_t ERROR_NEED_SOCIALPOINT = -351;
 constexpr int32_t ERROR_NEED_GOLD = -352;
@@ -103,7 +103,7 @@ constexpr int32_t ERROR_EQUIP_SIEGEWAR = -401;
 constexpr int32_t ERROR_SAVE_BEFORE_UPGRADE = -402;
 constexpr int32_t ERROR_NEED_RESTPOINT = -452;
 
-// Clear tickets, time-out
+// Clear tickets, timeout
 constexpr int32_t ERROR_MAX_CLEARTICKET_TODAY = -500;
 constexpr int32_t ERROR_NEED_CLEARTICKET = -501;
 constexpr int32_t ERROR_MAX_AVATAR_CLEARTICKET_TODAY = -502;

@@ -1,13 +1,13 @@
 #pragma once
 
-// For the sources that list the packets of a header, each with its size on the wire.
+// Included by the sources that register the packets of a header, with their size on the wire.
 
 #include "net/BinaryConverter.h"
 #include "net/protocol/PacketType.h"
 
 using PacketList = std::span<const PacketType>;
 
-// One for each header in packets/.
+// Packet lists of the headers in packets/.
 PacketList arenaPackets();
 PacketList auctionPackets();
 PacketList booksPackets();

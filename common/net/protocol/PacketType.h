@@ -1,20 +1,20 @@
 #pragma once
 
-// What can be done with a packet whose class is known only by its id:
+// Packet registry: creates and serializes packets whose class is known only by the id:
 //
-//     const PacketType* type = PacketType::fromServer(id);     // none: not an id that the client knows
+//     const PacketType* type = PacketType::fromServer(id);     // null: unknown id
 //     Held<void> packet = type->read(payload);
 //     …
 //     auto login = std::static_pointer_cast<_PACKET_RESPONSE_LOGIN>(packet);
 //
-// The packets stand in packets/, one header for each subject. Their names tell who sends them:
+// packets/ has one header for each subject. A packet's name tells its sender:
 //
 //     _PACKET_REQUEST_, _PACKET_CLIENT_SERVER_     the client
-//     _PACKET_RESPONSE_, _PACKET_SERVER_CLIENT_    the server, to answer the request of the same name
-//     _PACKET_BROADCAST_, _PACKET_SEND_            the server, unasked
+//     _PACKET_RESPONSE_, _PACKET_SERVER_CLIENT_    the server, in reply to the request of the same name
+//     _PACKET_BROADCAST_, _PACKET_SEND_            the server, as a notification
 //
-// A reply's id is its request's plus 1; the exceptions are noted there. Its nReturnCode is above 0 for
-// success, 0 for failure, and below 0 one of ErrorCode.
+// The id of a reply is that of its request plus 1; exceptions are noted in the headers. nReturnCode is above 0 for success, 0
+// for failure, and below 0 an ErrorCode.
 
 #include "engine/Slots.h"
 
@@ -29,36 +29,36 @@ struct PacketType
         Request,
         Reply,
         Push,
-        Unused // defined, but this client neither sends nor receives it
+        Unused // defined, but neither sent nor received by this client
     };
 
     int32_t id;
     Kind kind;
-    size_t size; // of the payload, the id included
+    size_t size; // size of the payload, including the id
     const char* name;
 
-    /// The reply or push with this id, or none.
+    /// Returns the reply or notification with this id, or null.
     static const PacketType* fromServer(int32_t id);
-    /// The request with this id, or none.
+    /// Returns the request with this id, or null.
     static const PacketType* fromClient(int32_t id);
-    /// That of a packet's class.
+    /// Returns the type of a packet class.
     static const PacketType& of(const std::type_info& packet);
-    /// The whole catalogue. Two ids stand in it twice, for an unused request and its reply.
+    /// Returns all packet types. Two ids occur twice, for an unused request and its reply.
     static const std::vector<PacketType>& all();
 
     Held<void> make() const { return {create(), destroy}; }
-    /// A new packet with the contents of a payload. Throws BinaryError, with the name of the class.
+    /// Deserializes a payload to a new packet. Throws BinaryError, with the name of the class.
     Held<void> read(std::span<const uint8_t> payload) const;
-    /// Fills the first `size` bytes with a packet of this class.
+    /// Serializes a packet of this class to the first `size` bytes.
     void write(const void* packet, std::span<uint8_t> payload) const { encode(packet, payload); }
 
-    // What depends on the class; PACKET sets it.
+    // Functions that depend on the class. The macro PACKET sets them.
     const std::type_info* packet;
     void* (*create)();
     void (*destroy)(void* packet);
     void (*decode)(std::span<const uint8_t> payload, void* packet);
     void (*encode)(const void* packet, std::span<uint8_t> payload);
-    /// Does nothing where there is none.
+    /// Does nothing if the packet has no return code.
     void (*setReturnCode)(void* packet, int32_t code);
     bool hasReturnCode;
 };

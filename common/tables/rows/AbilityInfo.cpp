@@ -15,7 +15,7 @@ void _ABILITY_INFO::Subtract(const _ABILITY_INFO& target)
 void _ABILITY_INFO::Multiply(float fValue)
 {
     for (float& each : value) each *= fValue;
-    value[battlePower] = std::trunc(value[battlePower] + 0.5f); // some windows round it, others cut it off
+    value[battlePower] = std::trunc(value[battlePower] + 0.5f); // windows round or truncate it differently
 }
 
 void _ABILITY_INFO::Round()

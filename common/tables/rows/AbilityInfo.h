@@ -6,11 +6,11 @@
 #include <array>
 #include <functional>
 
-/// The abilities of an item, a creature or anything else that has some, by eABILITY.
+/// Ability values of an item, a creature or another source, indexed by eABILITY.
 struct _ABILITY_INFO
 {
     static constexpr size_t count = +eABILITY::TOTAL_ABILITY;
-    static constexpr size_t battlePower = +eABILITY::BATTLE_POWER; // the one number that players compare
+    static constexpr size_t battlePower = +eABILITY::BATTLE_POWER; // total score for comparisons
 
     std::array<float, count> value{};
 
@@ -19,17 +19,17 @@ struct _ABILITY_INFO
     void Add(const _ABILITY_INFO& target);
     void Subtract(const _ABILITY_INFO& target);
     void Multiply(float fValue);
-    /// Each to an integer: half a point more, without its fraction.
+    /// Rounds each value to an integer.
     void Round();
 
     int32_t power() const { return static_cast<int32_t>(value[battlePower]); }
-    /// action(ability, value) for each ability that is not 0, and always for the battle power.
+    /// Calls action(ability, value) for each ability other than 0, and always for the battle power.
     void GetAbility(const std::function<void(int32_t ability, float value)>& action) const;
 
     FIELDS(value)
 };
 
-/// A row that holds abilities and nothing else.
+/// Base class of rows that contain only abilities.
 struct AbilityRow
 {
     int32_t dwID = 0;

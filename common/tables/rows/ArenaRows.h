@@ -11,13 +11,13 @@ struct _TABLE_ARENA_ABILITY : AbilityRow
 {
 };
 
-/// By arena grade: honour grades of the single arena.
+/// Honour grades of the single arena, by arena grade.
 struct _TABLE_ARENA_GRADE
 {
     int32_t dwID = 0; // arena grade (key)
     Term szGradeName;
     int32_t dwIcon = 0;
-    int32_t dwArenaExp_Max = 0; // honour points with which the grade begins
+    int32_t dwArenaExp_Max = 0; // honour points at which the grade begins
     int32_t dwArenaAbility = 0; // ability row (_TABLE_ARENA_ABILITY)
 
     std::string GradeName() const { return szGradeName.text(); }
@@ -46,8 +46,8 @@ struct _TABLE_ARENA2_LEAGUE
     Term szLeagueName;
     uint32_t dwIcon = 0;
     int32_t dwLeague_Exp = 0;          // points of the league
-    int32_t dwLeague_Reward = 0;       // arena coins for who reaches it
-    int32_t dwLeague_DayLimit = 0;     // most arena coins of a day
+    int32_t dwLeague_Reward = 0;       // arena coins for reaching the league
+    int32_t dwLeague_DayLimit = 0;     // daily limit of arena coins
     int32_t dwLeague_DayItem = 0;      // daily item
     int32_t dwLeague_SeasonReward = 0; // season reward item
 
@@ -90,8 +90,8 @@ struct _TABLE_ARENA2_SEASON
     FIELDS(dwID, dwzoneID, dwSeasonType, dwScheduleID, dwStartDay, dwEndDay)
 };
 
-/// Ranking groups and sub-groups of the ranking window; the window keys them as dwRankSubType + dwRankType ×
-/// 100 and lists the first of a type by "dwRankType = {0} and dwRanking == 1".
+/// Ranking groups and sub-groups of the ranking window. The window uses the key dwRankSubType + dwRankType × 100, and lists the
+/// first row of a type with "dwRankType = {0} and dwRanking == 1".
 struct _TABLE_RANKING
 {
     uint32_t dwID = 0;
@@ -121,7 +121,7 @@ struct _TABLE_RANK_RAID
         int32_t id = 0, count = 0;
         FIELDS(type, id, count)
 
-        /// The player's item, when the reward is one.
+        /// Returns the item for the player's class, if the reward is an item.
         int32_t GetRewardItem() const;
     };
 

@@ -1,17 +1,15 @@
 #pragma once
 
-// Creatures, where they stand, and the rules of levels and fights.
+// Creatures, their spawn points, and the rules for levels and combat.
 
 #include "engine/DateTime.h"
 #include "engine/Enum.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
-/// What a creature is.
 ENUM(eCREATURETYPE, int32_t, NPC, CHARACTER, MONSTER, ENVIRONMENT, COLLECT, DEFFENCEOBJECT, OFFENSEOBJECT)
 
-/// One row per creature kind: NPCs, monsters, objects and pets, with look, size, camera zoom, drops and
-/// skills.
+/// Creature kinds: NPCs, monsters, objects and pets, with appearance, size, camera zoom, drops and skills.
 struct _TABLE_CREATURE
 {
     int32_t dwID = 0;
@@ -32,8 +30,7 @@ struct _TABLE_CREATURE
     int32_t dwGrade = 0;
     int32_t dwSexType = 0;       // gender of player-like creatures
     int32_t dwClassifyForce = 0; // faction; a creature of the player's own faction is no enemy
-    // creature kind (NPC 0, CHARACTER 1, MONSTER 2, ENVIRONMENT 3, COLLECT 4, DEFFENCEOBJECT 5, OFFENSEOBJECT
-    // 6)
+    // creature kind (0 NPC, 1 character, 2 monster, 3 environment, 4 harvesting, 5 and 6 objects to defend or attack)
     eCREATURETYPE dwType{};
     int32_t dwChangeType = 0; // look-change kind of the name plate
     int32_t dwgrade_up = 0;   // grade-up step
@@ -43,9 +40,9 @@ struct _TABLE_CREATURE
     int32_t dwAbility_index = 0;     // ability row (_TABLE_CREATURE_ABILITY); 0 = none
     int32_t dwAchievement_index = 0; // achievement counted for killing it
     int32_t dwDrop_probability = 0;
-    int32_t dwdrop_index1 = 0;                 // item that it may leave behind
-    int32_t dwdrop_index2 = 0;                 // another one
-    int32_t dwdrop_index3 = 0;                 // and another one
+    int32_t dwdrop_index1 = 0;                 // item that it can drop
+    int32_t dwdrop_index2 = 0;                 // second possible drop
+    int32_t dwdrop_index3 = 0;                 // third possible drop
     int32_t dwdrop_VIP = 0;                    // drop group for privileged players
     int32_t dwExp = 0;                         // experience for a kill
     int32_t dwGold = 0;                        // gold for a kill
@@ -90,7 +87,7 @@ struct _TABLE_CREATURE_ABILITY : AbilityRow
 {
 };
 
-/// Field and world bosses that appear on a timetable, with their drops.
+/// Field and world bosses that spawn by a timetable, with their drops.
 struct _TABLE_ADVENT_MONSTER
 {
     struct _DropItem
@@ -105,10 +102,10 @@ struct _TABLE_ADVENT_MONSTER
     int32_t dwMonsterIndex = 0;       // creature row of the boss
     Entries<_DropItem, 4> DropItem;   // drop items shown for the boss (item id, count)
     Entries<int32_t, 8> dwAdventTime; // appearance hours of the day in ascending order; 0 = empty slot
-    // the days on which it appears: not 0
+    // other than 0: spawns on this day
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
 
-    /// The first of its hours after this moment.
+    /// Returns the first spawn time after `now`.
     DateTime NextTime(DateTime now) const;
 
     FIELDS(dwID, dwServiceStep, dwAdvent_type, dwMonsterIndex, DropItem, dwAdventTime, dwSunday, dwMonday, dwTuesday,
@@ -154,8 +151,8 @@ struct _TABLE_POSITION
     float fCoordinate10X = 0, fCoordinate10Y = 0, fCoordinate10Z = 0; // point 10
     int32_t dwEventMonster = 0;
     int32_t dwGuildValue = 0;
-    int32_t dwReqQuest = 0; // nobody is there for who has not accepted this quest of the story; 0: for everybody
-    int32_t dwMovesTo = 0;  // another place: he is there as soon as somebody is, and no longer here
+    int32_t dwReqQuest = 0; // NPC is hidden until the player has accepted this story quest; 0: always visible
+    int32_t dwMovesTo = 0;  // position row that replaces this one as soon as the story makes the NPC appear there
 
     FIELDS(dwID, nZone_Number, nPointType, npcID1, npc_count, Regen_type, Regen_time, GroupID, nGroupType, fGroupcall,
            nLeader, fixed, nPatrolType, fPatrolWait, fPatrolWaitmax, fPatrolDistance, fradius, wave, DirectX, DirectY,
@@ -167,19 +164,19 @@ struct _TABLE_POSITION
            dwEventMonster, dwGuildValue, dwReqQuest, dwMovesTo)
 };
 
-/// Where one arrives in a zone, and where the sides of a battle start.
+/// Spawn points of players in a zone, also for each side of a battle.
 struct _TABLE_REGEN
 {
     int32_t dwID = 0;
     int32_t dwZone_Number = 0;
-    int32_t dwTyoe = 0; // side of a battle whose place it is
+    int32_t dwTyoe = 0; // side of a battle that spawns here
     float dwradius = 0;
     float fcoordinatex = 0, fcoordinatey = 0, fcoordinatez = 0;
 
     FIELDS(dwID, dwZone_Number, dwTyoe, dwradius, fcoordinatex, fcoordinatey, fcoordinatez)
 };
 
-/// By number of murders: how others are warned of the killer.
+/// Warnings about player killers, by number of kills.
 struct _TABLE_PVP
 {
     int32_t dwID = 0;
@@ -196,13 +193,12 @@ struct _TABLE_PVP
            dwAlramType, dwpenaltyAura_01)
 };
 
-/// Ability corrections of the single arena: each value is a rate in ten-thousandths (a stat x becomes x + x ×
-/// value / 10000).
+/// Ability corrections of the single arena, in ten-thousandths: an ability x becomes x + x × value / 10000.
 struct _TABLE_REVISION_ABILITY : AbilityRow
 {
 };
 
-/// By character level: experience and level rules.
+/// Experience and level rules, by character level.
 struct _TABLE_Exp
 {
     int32_t dwID = 0;

@@ -5,7 +5,7 @@
 
 namespace
 {
-/// From a first to a last moment, each a date (yyyymmdd) and a time (hhmmss).
+/// A period from a first to a last moment, each a date (yyyymmdd) and a time (hhmmss).
 struct Period
 {
     int32_t startDate, startTime, endDate, endTime;

@@ -5,8 +5,8 @@
 #include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
-/// By the event control id that the server gives the game state: what a control turns on: event tree, drops,
-/// shop, positions, quests, season pass and roulettes.
+/// Features that an event control activates: event tree, drops, shop, spawns, quests, season pass and roulettes. The key is the
+/// event control id from the server.
 struct _TABLE_EVENT_CONTROL
 {
     uint32_t dwID = 0;
@@ -21,7 +21,7 @@ struct _TABLE_EVENT_CONTROL
     int32_t dwEvent_zonereward = 0;
     int32_t dwEvent_roulette_id = 0;
 
-    /// The events that the control switches on.
+    /// Returns the ids of all events that this control activates.
     std::vector<int32_t> GetEventList() const;
 
     FIELDS(dwID, dwEvent_root, dwevent_drop_id, dwEvent_Shop, dwEvent_Position, dwEvent_quest, dwEventSeasonpass,
@@ -40,7 +40,7 @@ struct _TABLE_EVENT_ROOT
     uint32_t dwID = 0;
     INFO info; // event group ids in order; the first 0 ends the list
 
-    /// Those of its groups.
+    /// Returns the event ids of all groups.
     std::vector<int32_t> GetEventList() const;
 
     FIELDS(dwID, info)
@@ -52,7 +52,7 @@ struct _TABLE_EVENT_GROUP
     int32_t dwID = 0;
     Entries<int32_t, 80> dwEventID; // event ids (_TABLE_EVENT keys); 0 entries are empty
 
-    /// Those that are not 0.
+    /// Returns the event ids other than 0.
     std::vector<int32_t> GetEventList() const;
 
     FIELDS(dwID, dwEventID)
@@ -73,16 +73,15 @@ struct _TABLE_EVENT
         FIELDS(dwCompensationReward, dwCompensationCount)
     };
 
-    // event control the event belongs to; a reader shows the event only while it equals the game state's
-    // event control
+    // event control of the event; the event is visible only while the server's event control is this one
     mutable int32_t CONTROL = 0;
     uint32_t dwID = 0; // event id (key)
-    // event list group (tab); readers query events by it ("dwMainEventGroup = {0}")
+    // event list group (tab), used in queries ("dwMainEventGroup = {0}")
     int32_t dwMainEventGroup = 0;
     Term szMainGroupTitle;
     Term szTitleName;
     Term szEventComment;
-    // start date, yyyymmdd; when it or the end date is 0 no period is shown
+    // start date, yyyymmdd; if it or the end date is 0, no period is displayed
     int32_t dwEventStartData = 0;
     int32_t dwEventStartTime = 0; // start time, hhmmss
     int32_t dwEventEndData = 0;   // end date, yyyymmdd
@@ -100,10 +99,10 @@ struct _TABLE_EVENT
     std::string TitleName() const { return szTitleName.text(); }
     std::string EventComment() const { return szEventComment.text(); }
 
-    /// The player's item for a reward, or for a goal; 0 when there is none.
+    /// Return the item for the player's class of a reward or a goal; 0 if there is none.
     int32_t GetRewardItem(size_t index) const;
     int32_t GetEventItem(size_t index) const;
-    /// Whether the event runs at a date (yyyymmdd) and time (hhmmss).
+    /// Whether the event is active at a date (yyyymmdd) and time (hhmmss).
     bool IsEnable(int32_t date, int32_t time) const;
 
     FIELDS(dwID, CONTROL, dwMainEventGroup, szMainGroupTitle, szTitleName, szEventComment, dwEventStartData,
@@ -117,13 +116,13 @@ struct _TABLE_EVENT
                                                  {"rewardInfo.#.dwCompensationCount", "dwCompensationCount_#"}};
 };
 
-/// Event, level-gift, roulette and raid reward item per kind of character.
+/// Reward items by character class, for events, level gifts, roulettes and raids.
 struct _TABLE_EVENT_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassEventItem; // per-class item ids
 
-    /// The player's.
+    /// Returns the item for the player's class.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassEventItem)
@@ -161,7 +160,7 @@ struct _TABLE_EVENT_STRING
     std::string szMainGroupTitleThailand, szTitleNameThailand, szEventCommentThailand;
     std::string szMainGroupTitleVietnam, szTitleNameVietnam, szEventCommentVietnam;
 
-    /// Empty texts for a code that is not "en", "ko", "zh-TW", "th" or "vi".
+    /// Returns empty texts if `code` is not "en", "ko", "zh-TW", "th" or "vi".
     void GetLanguage(std::string_view code, std::string& mainGroupTitle, std::string& titleName,
                      std::string& eventComment) const;
 
@@ -171,8 +170,7 @@ struct _TABLE_EVENT_STRING
            szTitleNameVietnam, szEventCommentVietnam)
 };
 
-/// Roulette point values; the roulette window reads its spin cost and its daily point limit from rows of this
-/// table.
+/// Roulette points. The roulette window reads the price of a spin and the daily limit from rows of this table.
 struct _TABLE_ROULETTEPOINT
 {
     int32_t dwID = 0;
@@ -190,7 +188,7 @@ struct _TABLE_EVENT_ROULETTE_REWARD
     int32_t dwItemCount = 0;
     int32_t dwItemRate = 0; // weight
 
-    /// The player's.
+    /// Returns the item for the player's class.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwItemID, dwItemCount, dwItemRate)
@@ -231,12 +229,12 @@ struct _TABLE_ATTEND
     int32_t dwAttendEndTime = 0;      // end time, hhmmss
     // rest points needed (rest-time rewards; readers query "dwAttendType = {0} and dwNeedRestPoint <= {1}")
     int32_t dwNeedRestPoint = 0;
-    int32_t dwRestPointAdd = 0;  // so many times the reward, for who pays
-    int32_t dwRestPointCash = 0; // what that costs, in rubies, for each dwNeedRestPoint
+    int32_t dwRestPointAdd = 0;  // factor of the reward for players who pay
+    int32_t dwRestPointCash = 0; // price in rubies, per dwNeedRestPoint
 
-    /// The player's item.
+    /// Returns the item for the player's class.
     int32_t GetItemID() const;
-    /// Whether it can be had at a date (yyyymmdd) and time (hhmmss).
+    /// Whether the reward is available at a date (yyyymmdd) and time (hhmmss).
     bool IsEnable(int32_t date, int32_t time) const;
 
     FIELDS(dwID, szAttendName, dwUserType, dwAttendType, dwAttendTime, dwCompensationReward, dwCompensationCount,
@@ -244,19 +242,19 @@ struct _TABLE_ATTEND
            dwRestPointAdd, dwRestPointCash)
 };
 
-/// Attendance reward item per kind of character.
+/// Attendance reward items by character class.
 struct _TABLE_ATTEND_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassAttendItem; // per-class item ids
 
-    /// The player's.
+    /// Returns the item for the player's class.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassAttendItem)
 };
 
-/// By the level of the gift: gifts for reaching levels.
+/// Gifts for reaching a level, by level.
 struct _TABLE_LEVELGIFT
 {
     uint32_t dwID = 0;

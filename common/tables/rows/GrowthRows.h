@@ -1,13 +1,13 @@
 #pragma once
 
-// The long-term growth of a character: pets, achievements, books, stars, titles, treasures, grades.
+// Long-term character progression: pets, achievements, books, stars, titles, treasures, grades.
 
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
 #include <functional>
 
-/// Companions and mounts. One has the number of its essence, and of the creature that it is on its first level.
+/// Companions and mounts. A pet's id is also that of its essence item and of its creature at the first level.
 struct _TABLE_Pet
 {
     struct _PetInfo
@@ -21,16 +21,14 @@ struct _TABLE_Pet
     Term szpet_name;
     int32_t dwmax_level = 0;
     int32_t dwIcon = 0;
-    // ePETTYPE: 1 companion, 2 mount. Readers query by it: "dwpet_Type = 1 and dwServiceStep
-    // <= {0}".
+    // ePETTYPE: 1 companion, 2 mount; used in queries: "dwpet_Type = 1 and dwServiceStep <= {0}"
     int32_t dwpet_Type = 0;
-    // By level; the first entry, for level 0, stays empty. `value`: how many essences lead to the level. `ability`:
-    // a row of _TABLE_PetAbility, for what it adds to its player's abilities, and one of _TABLE_CREATURE_ABILITY, for
-    // what it can do itself.
+    // By level; the entry for level 0 is empty. `value`: essences needed for the level. `ability`: key of _TABLE_PetAbility,
+    // for the bonus to the player's abilities, and of _TABLE_CREATURE_ABILITY, for the pet's own abilities.
     Entries<_PetInfo, 11> petinfo;
-    float fui_size = 0;   // of its model in the book; 1 is normal, and 0 cannot be seen
-    float fui_height = 0; // at which that stands; 2 is normal
-    int32_t dwui_see = 0; // its place in the list
+    float fui_size = 0;   // model scale in the pet book; 1 is normal, 0 invisible
+    float fui_height = 0; // height of the model in the pet book; 2 is normal
+    int32_t dwui_see = 0; // position in the list
 
     std::string PetName() const { return szpet_name.text(); }
 
@@ -46,18 +44,18 @@ struct _TABLE_PetAbility : AbilityRow
 {
 };
 
-/// Where pets can look for things. What they find in 3, 6 and 12 hours are groups of _TABLE_ITEM_PACK_CLASS_02.
+/// Areas for pet adventures. The rewards for 3, 6 and 12 hours are groups of _TABLE_ITEM_PACK_CLASS_02.
 struct _TABLE_PET_ADVENTURE
 {
     uint32_t dwID = 0;
     int32_t dwServiceStep = 0;
     Term szname;
-    uint32_t dwopen_level = 0;    // of the player
-    uint32_t dwmonster_value = 0; // how many pets can go together
+    uint32_t dwopen_level = 0;    // required player level
+    uint32_t dwmonster_value = 0; // maximum number of pets
     uint32_t dwtime1rewardid = 0;
     uint32_t dwtime2rewardid = 0;
     uint32_t dwtime3rewardid = 0;
-    uint32_t dwevent_probability = 0; // percent that make success more likely
+    uint32_t dwevent_probability = 0; // bonus to the success rate, in percent
 
     std::string Name() const { return szname.text(); }
 
@@ -65,8 +63,7 @@ struct _TABLE_PET_ADVENTURE
            dwtime3rewardid, dwevent_probability)
 };
 
-/// Achievements with one clear condition and two rewards; readers query a chain by group ("dwAchieveGroup =
-/// {0}").
+/// Achievements with one condition and two rewards. Achievements of a chain share a group ("dwAchieveGroup = {0}").
 struct _TABLE_Achieve
 {
     uint32_t dwID = 0;
@@ -103,13 +100,13 @@ struct _TABLE_AchieveAbility : AbilityRow
 {
 };
 
-/// By achievement grade: grades reached by achievement points.
+/// Grades for achievement points, by achievement grade.
 struct _TABLE_AchieveGrade
 {
     uint32_t dwID = 0; // achievement grade (key)
     Term szAchieveName;
     uint32_t dwIcon = 0;
-    uint32_t dwAchieveExp_Max = 0;  // points with which the grade begins
+    uint32_t dwAchieveExp_Max = 0;  // points at which the grade begins
     uint32_t dwAchieveAbility = 0;  // ability row (_TABLE_AchieveAbility)
     uint32_t dwAchieveReward_1 = 0; // first reward item
     uint32_t dwAchieveRewardCount_1 = 0;
@@ -133,7 +130,7 @@ struct _TABLE_MonsterBook
     std::string szGrade;
     uint32_t dwmax_level = 0;     // highest book level
     uint32_t dwArea_category = 0; // area category; the book groups entries by it
-    // by book level: the value to reach and the ability row (_TABLE_MonsterBook_Ability)
+    // value to reach and ability row (_TABLE_MonsterBook_Ability), by book level
     uint32_t dwBook_level1 = 0, dwBook_value1 = 0, dwAbility1 = 0;
     uint32_t dwBook_level2 = 0, dwBook_value2 = 0, dwAbility2 = 0;
     uint32_t dwBook_level3 = 0, dwBook_value3 = 0, dwAbility3 = 0;
@@ -187,8 +184,8 @@ struct _TABLE_MonsterBook_UIMaterial
     FIELDS(dwID, szName, szPath)
 };
 
-/// Constellations (dwType 1, whose id is their category) and their stars (dwType 2); readers query
-/// "dwType == 1 and dwStarType == {0}" and "dwType == 2 and dwStarCategory == {0}".
+/// Constellations (dwType 1; the id is the category) and their stars (dwType 2). Queries: "dwType == 1 and dwStarType == {0}"
+/// and "dwType == 2 and dwStarCategory == {0}".
 struct _TABLE_STAR
 {
     struct LevelData
@@ -206,13 +203,12 @@ struct _TABLE_STAR
     uint32_t dwOpenLevel = 0; // level from which the star or category opens
     uint32_t dwStarNo = 0;    // 1-based number of the star in its category (dwStarIndex = dwStarNo − 1)
     uint32_t dwMaxLevel = 0;
-    // data per level l in entry l: level, stars needed, gold, probability and ability row
-    // (_TABLE_STAR_ABILITY)
+    // by star level: level, stars needed, gold, probability and ability row (_TABLE_STAR_ABILITY)
     Entries<LevelData, 5> level;
 
     std::string StarName() const { return szStarName.text(); }
 
-    /// The position of the category, and of the star in it, from 0.
+    /// Zero-based positions of the category, and of the star in its category.
     int32_t dwStarCategoryIndex() const { return static_cast<int32_t>(dwStarCategory % 100) - 1; }
     int32_t dwStarIndex() const { return static_cast<int32_t>(dwStarNo) - 1; }
 
@@ -233,9 +229,9 @@ struct _TABLE_TITLE
     Term szTitleComment;
     int32_t dwTitleImage = 0; // icon row
     std::string szTitlefx;    // effect of the title
-    // how the title is gained (eTITLE_GET_TYPE: 1 achievement, 2 ranking, 3 item)
+    // origin of the title (eTITLE_GET_TYPE: 1 achievement, 2 ranking, 3 item)
     int32_t dwTitleGetType = 0;
-    int32_t dwTitleValue = 0;   // value of the gain kind (the item id for kind 3)
+    int32_t dwTitleValue = 0;   // parameter of the origin (the item id for 3)
     int32_t dwTitleCount_1 = 0; // first count condition
     int32_t dwTitleCount_2 = 0; // second count condition
     int32_t dwTitleTerm = 0;    // period of the title
@@ -254,12 +250,11 @@ struct _TABLE_TITLE
            dwTitleAbility, dwVisible)
 };
 
-/// Abilities of a title.
 struct _TABLE_TITLE_ABILITY : AbilityRow
 {
 };
 
-/// Treasures: name, effects, group position, evolution and ability links.
+/// Treasures: name, effects, position in the group, evolution and abilities.
 struct _TABLE_GIBO
 {
     uint32_t dwID = 0;
@@ -269,8 +264,7 @@ struct _TABLE_GIBO
     std::string szItem_fx;     // item effect
     std::string szCreature_fx; // creature effect
     int32_t dwGroup = 0;       // treasure group
-    // 1-based position in the group; selects the entry of dwGibo (_TABLE_GIBO_LEVEL) and of dwProbability
-    // (_TABLE_GIBO_ENCHANT)
+    // 1-based position in the group: index for dwGibo (_TABLE_GIBO_LEVEL) and dwProbability (_TABLE_GIBO_ENCHANT)
     int32_t dwGroup_no = 0;
     int32_t dwSlot = 0; // number of slots
     int32_t dwEvolution_id = 0;
@@ -289,7 +283,7 @@ struct _TABLE_GIBO_ABILITY : AbilityRow
 {
 };
 
-/// By 1000 + enchant step: treasure enchant steps.
+/// Enchant steps of treasures, by 1000 + step.
 struct _TABLE_GIBO_ENCHANT
 {
     uint32_t dwID = 0;
@@ -303,17 +297,17 @@ struct _TABLE_GIBO_ENCHANT
     int32_t dwEnchant_value = 0;     // ability rate of the step, in ten-thousandths
     Entries<int32_t> dwDown;         // fall-back values
 
-    /// How much of a sacrifice item the step needs; 0 of any other.
+    /// Returns the quantity of a sacrifice item that the step needs; 0 for other items.
     int32_t GetNeedQuantity(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID) const;
-    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // and whether this is enough
-    /// callback(item, count) for each sacrifice item that is needed.
+    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // whether `quantity` is sufficient, too
+    /// Calls callback(item, count) for each sacrifice item that is needed.
     void GetSacrificeItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwID, dwMaxlevel, dwItem_id, dwValue, dwGold, dwProbability, dwDefense_item, dwEnchant_value, dwDown)
 };
 
-/// By treasure level: experience and ability rate of a treasure level.
+/// Experience and ability rate, by treasure level.
 struct _TABLE_GIBO_LEVEL
 {
     uint32_t dwID = 0;
@@ -323,7 +317,7 @@ struct _TABLE_GIBO_LEVEL
     FIELDS(dwID, dwGibo, dwEnchant_value)
 };
 
-/// By the treasure's dwID: awakening of a treasure: requirements, materials and gold.
+/// Awakening of a treasure: requirements, materials and gold. The key is the treasure's dwID.
 struct _TABLE_GIBO_EVOLUTION
 {
     uint32_t dwID = 0;
@@ -364,8 +358,8 @@ struct _TABLE_CLOTH_BOOK_ABILITY : AbilityRow
 {
 };
 
-/// Equipment book pages: four items to collect and four rewards; readers query "(dwJob = 0 or dwJob = {0})
-/// and (dwClassifyForce = 0 or dwClassifyForce = {1}) and dwServiceStep <= {2}".
+/// Equipment book pages: four items to collect and four rewards. Query: "(dwJob = 0 or dwJob = {0}) and (dwClassifyForce = 0 or
+/// dwClassifyForce = {1}) and dwServiceStep <= {2}".
 struct _TABLE_EQUIPMENT_BOOK
 {
     int32_t dwID = 0;
@@ -415,11 +409,11 @@ struct _TABLE_GradeAbility : AbilityRow
 {
 };
 
-/// Nickname colours offered ("dwID != 0").
+/// Nickname colours for sale ("dwID != 0").
 struct _TABLE_NAMECOLOR
 {
     uint32_t dwID = 0;
-    // colour as hexadecimal RGB digits; readers trim it and read it in base 16, white when it does not parse
+    // colour as hexadecimal RGB digits; an invalid value counts as white
     std::string szText;
 
     FIELDS(dwID, szText)

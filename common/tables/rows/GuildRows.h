@@ -1,20 +1,20 @@
 #pragma once
 
-// The guild and its manor.
+// Guilds and guild manors.
 
 #include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
-/// Guild levels: experience, and the points and gold of the next level.
+/// Guild levels: experience, and the price of the next level in points and gold.
 struct _TABLE_GUILD
 {
     uint32_t dwID = 0;
     int32_t dwguildLevel = 0;
-    int32_t dwguildpeople = 0; // nobody reads it: mostMunpaMembers is the cap of all levels
+    int32_t dwguildpeople = 0; // unused: mostMunpaMembers is the limit for all levels
     int32_t dwguildexp = 0;    // experience of the level
     int32_t dwPoint = 0;       // guild points needed to level up
     int32_t dwGold = 0;        // guild gold needed to level up
-    // storage reward value of the level (the storage window takes 50 when the row is missing)
+    // storage reward value of the level (the storage window uses 50 if the row is missing)
     int32_t dwReward = 0;
 
     FIELDS(dwID, dwguildLevel, dwguildpeople, dwguildexp, dwPoint, dwGold, dwReward)
@@ -26,7 +26,7 @@ struct _TABLE_GUILDBOOK
     uint32_t dwID = 0;
     int32_t dwReqLevel = 0; // guild level needed
     int32_t dwSkillGroup = 0;
-    int32_t dwReqSkill = 0;        // skill needed first
+    int32_t dwReqSkill = 0;        // prerequisite skill
     int32_t dwguild_passiveId = 0; // guild passive row (_TABLE_GUILDPASSIVE)
     int32_t dwSkillLevel = 0;
     int32_t dwPoint = 0; // guild points needed
@@ -35,7 +35,7 @@ struct _TABLE_GUILDBOOK
     FIELDS(dwID, dwReqLevel, dwSkillGroup, dwReqSkill, dwguild_passiveId, dwSkillLevel, dwPoint, dwGold)
 };
 
-/// Guild passive skills (their buffs show in the buff list).
+/// Guild passive skills, which are visible in the buff list.
 struct _TABLE_GUILDPASSIVE
 {
     uint32_t dwID = 0;
@@ -58,7 +58,7 @@ struct _TABLE_GUILDPASSIVE
            dwtarger_type, dwaura_Id1, dwaura_value1, dwaura_time, dwreq_guild_gold)
 };
 
-/// Guild attendance rewards by bands of the number of members who attended.
+/// Guild attendance rewards, by number of members present.
 struct _TABLE_GUILDREWARD
 {
     uint32_t dwID = 0;
@@ -70,39 +70,39 @@ struct _TABLE_GUILDREWARD
     FIELDS(dwID, dwguildpeople, dwguild_Point, dwGold, dwReward)
 };
 
-/// Goods of the guild war shop: creatures and skills a side can buy.
+/// Offers of the guild war shop: creatures and skills that a side can buy.
 struct _TABLE_GUILDWAR
 {
     int32_t dwID = 0;
     Term szName;
     Term dwDescription;
     int32_t dwIconID = 0;
-    int32_t dwGuildType = 0; // side (team) the goods are for
+    int32_t dwGuildType = 0; // side (team) for which the offer is
     int32_t dwShow = 0;      // 1 = listed
-    // buyer kind: 0 and 1 are offered (0 also shows the price element), 2 and above are not
+    // buyer kind: 0 and 1 are offered (0 with a price), 2 and above are not
     int32_t dwBuyerType = 0;
     int32_t dwPriceValue = 0;
     int32_t dwCreatureID = 0;
     int32_t dwNextCreatureID = 0; // creature of the next step
-    int32_t dwSkilIID = 0;        // skill
-    // skill of the next step; its first aura's ability group is the goods' AuraGroup
+    int32_t dwSkilIID = 0;
+    // skill of the next step; the ability group of its first aura is the offer's AuraGroup
     int32_t dwNextSkilIID = 0;
 
     std::string Name() const { return szName.text(); }
     std::string Description() const { return dwDescription.text(); }
 
-    /// The ability group of the first aura of the next skill, or 0.
+    /// Returns the ability group of the first aura of the next skill, or 0.
     int32_t AuraGroup() const;
 
     FIELDS(dwID, szName, dwDescription, dwIconID, dwGuildType, dwShow, dwBuyerType, dwPriceValue, dwCreatureID,
            dwNextCreatureID, dwSkilIID, dwNextSkilIID)
 };
 
-/// Goods of the guild shop.
+/// Offers of the guild shop.
 struct _TABLE_GUILD_STORE
 {
     uint32_t dwID = 0;
-    int32_t dwTag = 0;     // label shown on the goods
+    int32_t dwTag = 0;     // label of the offer
     int32_t dwVisible = 0; // listed flag
     int32_t dwTabMain = 0;
     int32_t dwTabSub = 0;
@@ -111,13 +111,13 @@ struct _TABLE_GUILD_STORE
     int32_t dwIcon = 0;
     int32_t dwItemID = 0;    // item sold
     int32_t dwBuyCount = 0;  // count sold
-    int32_t dwBuyer = 0;     // who may buy
+    int32_t dwBuyer = 0;     // permitted buyers
     int32_t dwPriceType = 0; // price currency
     int32_t dwPriceValue = 0;
-    int32_t dwToSend = 0;      // where the goods go; 2 = the guild storage
+    int32_t dwToSend = 0;      // destination of the items; 2 = the guild storage
     int32_t dwMunpaLV = 0;     // guild level needed
     int32_t dwLimitGoods = 0;  // purchase limit
-    int32_t dwLimitTarget = 0; // whom the limit counts (player or guild)
+    int32_t dwLimitTarget = 0; // subject of the limit (player or guild)
     eLIMITTYPE dwTerm{};       // limit period (eLIMITTYPE); 0 = no period
     int32_t dwTermCount = 0;   // purchases per period
     int32_t dwTermTime = 0;    // period time
@@ -136,7 +136,7 @@ struct _TABLE_GUILD_DUNGEON
     {
         int32_t dwConsume = 0, dwConsumeCount = 0, dwConsumeWeight = 0;
 
-        /// Of more time, for who has bought it so often.
+        /// Returns the price of additional time after `nChargeCount` purchases.
         int32_t Price(int32_t nChargeCount) const;
 
         FIELDS(dwConsume, dwConsumeCount, dwConsumeWeight)
@@ -163,12 +163,12 @@ struct _TABLE_GUILD_DUNGEON
     // rewards for the guild (item, count); entries with an item of 0 are not shown
     Entries<RewardData, 2> _RewardGuild;
     Entries<RewardData, 3> RewardIndividual; // rewards for each member (item, count)
-    Entries<int32_t, 3> StoreProduct;        // guild shop goods unlocked
+    Entries<int32_t, 3> StoreProduct;        // unlocked offers of the guild shop
     int32_t dwguildpeople = 0;               // members needed
     int32_t dwReward = 0;
 
     std::string SkillInfo() const { return szSkillInfo.text(); }
-    /// When it has opened, or else opens next, in seconds of the day; from 86400 on: tomorrow.
+    /// Returns the start of the current or the next opening period, in seconds of the day; from 86400 on: tomorrow.
     int32_t Opening(int32_t secondOfDay) const;
 
     FIELDS(dwID, dwNextStep, dwGuildLevel, dwExp, dwAdvisePower, dwCreatureID, szSkillInfo, _ConsumeData, OpenClock,
@@ -185,26 +185,26 @@ struct _TABLE_GUILD_DUNGEON
                                                  {"StoreProduct.#", "dwStoreProduct_0#"}};
 };
 
-/// Manor managers by group and grade (the settings window keys them as dwGrade + dwAdminGroup × 10).
+/// Manor keepers by group and grade. The settings window uses the key dwGrade + dwAdminGroup × 10.
 struct _TABLE_AGIT_ADMIN
 {
     int32_t dwID = 0;
     Term szAdmin;
-    int32_t dwAdminGroup = 0;   // manager group
-    int32_t dwGrade = 0;        // 1-based manager grade
-    int32_t dwResetAdminID = 0; // manager the setting falls back to
+    int32_t dwAdminGroup = 0;   // keeper group
+    int32_t dwGrade = 0;        // 1-based keeper grade
+    int32_t dwResetAdminID = 0; // keeper to which the setting falls back
     int32_t dwConsumeValue = 0; // guild gold cost
     int32_t dwBenefit = 0;
-    int32_t dwCreatureID = 0; // creature shown as the manager
-    int32_t dwDay = 0;        // day of the week, from 0 for Sunday, on which managers change
-    int32_t dwTime = 0;       // hour of the day at which the manager's term ends
+    int32_t dwCreatureID = 0; // creature that represents the keeper
+    int32_t dwDay = 0;        // day of the week on which keepers change, from 0 for Sunday
+    int32_t dwTime = 0;       // hour of the day at which keepers change
 
     std::string Admin() const { return szAdmin.text(); }
 
     FIELDS(dwID, szAdmin, dwAdminGroup, dwGrade, dwResetAdminID, dwConsumeValue, dwBenefit, dwCreatureID, dwDay, dwTime)
 };
 
-/// Manor bonfire: cost, duration and the aura by number of people who have come to it.
+/// Manor bonfire: cost, duration, and auras by number of visitors.
 struct _TABLE_AGIT_FIRE
 {
     struct _PersonInfo
@@ -216,7 +216,7 @@ struct _TABLE_AGIT_FIRE
     int32_t dwID = 0;
     int32_t dwConSumeValue = 0; // guild gold cost
     int32_t dwTime = 0;         // duration
-    // people who have come since it burns, aura row and aura value
+    // visitors since the fire was lit, aura row and aura value
     Entries<_PersonInfo, 6> PersonInfo;
 
     FIELDS(dwID, dwConSumeValue, dwTime, PersonInfo)
@@ -232,7 +232,7 @@ struct _TABLE_AGIT_FOOD
     Term szFoodName;
     int32_t dwIconID = 0;
     int32_t dwFoodGroup = 0;
-    int32_t dwAdminGrade = 0; // manager grade needed to cook it
+    int32_t dwAdminGrade = 0; // required keeper grade
     int32_t dwAuraID = 0;     // aura row the food gives
     int32_t dwAuraValue = 0;
     float fRemoveTime = 0;  // time until the food is removed
@@ -252,7 +252,7 @@ struct _TABLE_AGIT_FOOD
            dwConSumeItem02Value)
 };
 
-/// By manor level: manor levels.
+/// Requirements of manor levels, by level.
 struct _TABLE_AGIT_LEVEL
 {
     int32_t dwID = 0;
@@ -264,13 +264,13 @@ struct _TABLE_AGIT_LEVEL
     FIELDS(dwID, dwAgitExp, dwCheckGuildLevel, dwConsumeValue, dwNextAgitLevel)
 };
 
-/// Manor potions: group, manager grade, potion item and ingredients.
+/// Manor potions: group, keeper grade, potion item and ingredients.
 struct _TABLE_AGIT_POTION
 {
     int32_t dwID = 0;
     Term szPotionName;
     int32_t dwPotionGroup = 0;   // 1-based potion group
-    int32_t dwAdminGrade = 0;    // manager grade needed
+    int32_t dwAdminGrade = 0;    // required keeper grade
     int32_t dwPotion = 0;        // potion item made
     int32_t dwConSumeValue = 0;  // guild gold cost per potion (multiplied by the amount made)
     int32_t dwConSumeItem01 = 0; // first ingredient item
@@ -282,11 +282,11 @@ struct _TABLE_AGIT_POTION
            dwConSumeItem01Value, dwConSumeItem02, dwConSumeItem02Value)
 };
 
-/// By symbol level: manor symbol (a creature placed in the manor) and its aura.
+/// Manor symbol (a creature in the manor) and its aura, by symbol level.
 struct _TABLE_AGIT_SYMBOL
 {
     int32_t dwID = 0;
-    int32_t dwCreatureID = 0; // creature shown as the symbol
+    int32_t dwCreatureID = 0; // creature that represents the symbol
     int32_t dwAuraID = 0;     // aura row of the symbol
     int32_t dwAuraValue = 0;
     int32_t dwAuraTime = 0;

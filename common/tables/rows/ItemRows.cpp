@@ -4,7 +4,7 @@ const std::string& _TABLE_ITEM::CoolTimeKey() const
 {
     if (!_CoolTimeKey.empty()) return _CoolTimeKey;
     if (dwitemcooltime)
-        _CoolTimeKey = "ItemType_" + enumName(dwItemType); // shared by all items of the type
+        _CoolTimeKey = "ItemType_" + enumName(dwItemType); // shared by all items of this type
     else if (dwUseSkillID)
         _CoolTimeKey = "ItemSkill_" + std::to_string(dwUseSkillID);
     else if (dwItemPeriod)

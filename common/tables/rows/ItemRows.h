@@ -1,12 +1,12 @@
 #pragma once
 
-// Items and what hangs off them: abilities, levels, icons, effects, packs, sets.
+// Items and related tables: abilities, levels, icons, effects, packs, sets.
 
 #include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
-/// One row per item kind: equipment, costumes, materials, potions, books, stones, currencies and tickets.
+/// Item kinds: equipment, costumes, materials, potions, books, stones, currencies and tickets.
 struct _TABLE_ITEM
 {
     uint32_t dwID = 0; // item id (key)
@@ -32,15 +32,14 @@ struct _TABLE_ITEM
     uint32_t dwCreature_index = 0; // creature row shown for the item
     uint32_t dwIcon_index = 0;     // icon row (_TABLE_ICON)
     uint32_t dwCanUse = 0;         // 1 = usable from the bag
-    uint32_t dwGrade = 0;          // item grade
-    uint32_t dwUseSkillID = 0;     // skill row used when the item is used; 0 = none
-    uint32_t dwReqgrade = 0;       // required level
-    uint32_t dwgender = 0;         // who can wear it: 1 men, 2 women, 3 or 0 both; of a quest scroll: its kind
-    uint32_t dwReqClass = 0;       // required class; 0 = any
-    uint32_t dwReqjeongsa = 0;     // who can wear it: 1 order, 2 chaos, 3 or 0 both
-    uint32_t dwItemTypevalue = 0;  // value that goes with the item type
-    // cool time of the item; when non-zero the cool time is shared by all items of the same type (see
-    // CoolTimeKey)
+    uint32_t dwGrade = 0;
+    uint32_t dwUseSkillID = 0;    // skill row used when the item is used; 0 = none
+    uint32_t dwReqgrade = 0;      // required level
+    uint32_t dwgender = 0;        // permitted gender: 1 male, 2 female, 3 or 0 both; for a quest scroll: its kind
+    uint32_t dwReqClass = 0;      // required class; 0 = any
+    uint32_t dwReqjeongsa = 0;    // permitted faction: 1 order, 2 chaos, 3 or 0 both
+    uint32_t dwItemTypevalue = 0; // parameter of the item type
+    // cooldown; if not 0, all items of the same type share it (see CoolTimeKey)
     uint32_t dwitemcooltime = 0;
     uint32_t dwitemfxid = 0; // weapon effect row (_TABLE_WEAPONFX); 0 = none
     // ability row (_TABLE_ITEM_ABILITY); for skill-combine items the _TABLE_COMBINE row
@@ -81,14 +80,14 @@ struct _TABLE_ITEM
     std::string ItemName() const { return szItemName.text(); }
     std::string ItemComment() const { return szItemComment.text(); }
 
-    /// Under which the item's cool time runs.
+    /// Returns the key of the item's cooldown.
     const std::string& CoolTimeKey() const;
-    /// The highest level that the item can reach.
+    /// Returns the maximum level of the item.
     int32_t MaxLevel() const;
-    /// Only then does the smithy have something that raises its level.
+    /// Whether upgrade materials exist for the item.
     bool HasMaterial() const { return dwmaterialType != eMATERIALTYPE{}; }
 
-    mutable std::string _CoolTimeKey; // made on first use
+    mutable std::string _CoolTimeKey; // created on first use
 
     FIELDS(dwID, szItemName, hair_mesh, hair_mesh_1, face_mesh, body_mesh, body_mesh_1, hand_mesh, foots_mesh,
            hood_mesh, weaponmesh, dwItemType, dwmaterialType, dwitemDropgroup, dwCanEquip, dwEquipItemType,
@@ -101,13 +100,11 @@ struct _TABLE_ITEM
            dwdestruction, dwagitreward, dwItemPeriod, dwPassiveUp, dwtranscendenceGroup, dwbookGroup)
 };
 
-/// Base abilities of an item.
 struct _TABLE_ITEM_ABILITY : AbilityRow
 {
 };
 
-/// By item level: experience that an item needs at that level, by item grade, and the ability rate of the
-/// level.
+/// Experience that an item needs, by item grade, and ability rate. The key is the item level.
 struct _TABLE_ITEM_LEVEL
 {
     uint32_t dwID = 0;
@@ -118,13 +115,13 @@ struct _TABLE_ITEM_LEVEL
     FIELDS(dwID, dwgrade1, dwgrade2, dwgrade3, dwgrade4, dwgrade5, dwgrade6, dwgrade7, dwenchant_value)
 };
 
-/// Where an icon sprite lives.
+/// Icon sprites and their atlases.
 struct _TABLE_ICON
 {
     uint32_t dwID = 0;
     std::string szAtlasPath;       // atlas of the square icon
     std::string szCircleAtlasPath; // atlas of the circular icon
-    std::string szName;            // sprite name; readers trim white space
+    std::string szName;            // sprite name, possibly with whitespace around it
 
     FIELDS(dwID, szAtlasPath, szCircleAtlasPath, szName)
 };
@@ -140,11 +137,11 @@ struct _TABLE_WEAPONFX
     static constexpr ColumnName columnNames[] = {{"weaponfx.#", "weaponfx#"}};
 };
 
-/// Items worn by a character shown at character creation.
+/// Equipment of the characters in character creation.
 struct _TABLE_STARTEQUIP
 {
     uint32_t dwID = 0;
-    // item ids; each item goes to the equipment slot its item row names
+    // item ids; each item's own row defines its equipment slot
     Entries<int32_t, 13> dwEquipSlot;
 
     FIELDS(dwID, dwEquipSlot)
@@ -167,13 +164,13 @@ struct _TABLE_MAKEEQUIP
     static constexpr ColumnName columnNames[] = {{"dwSkillSlot.#", "dwskill_#"}};
 };
 
-/// Pack whose content depends on the opener's kind of character.
+/// Item packs whose content depends on the character's class.
 struct _TABLE_ITEM_PACK_CLASS
 {
     uint32_t dwID = 0;
     Term szName;
-    // the content row of each kind of character; all but the first are unused: a _TABLE_ITEM_PACK_CLASS_01
-    // row for the weighted choice among groups, or a _TABLE_ITEM_PACK_CLASS_02 row for its count type
+    // content row by character class; only the first is used: a _TABLE_ITEM_PACK_CLASS_01 row for a weighted choice of groups,
+    // or a _TABLE_ITEM_PACK_CLASS_02 row for its count type
     uint32_t dwRSwordMan = 0, dwRSaberMan = 0, dwRSpearMan = 0, dwRBowMan = 0, dwRMadicMan = 0, dwRdaggerMan = 0;
     uint32_t dwLSwordMan = 0, dwLSaberMan = 0, dwLSpearMan = 0, dwLBowMan = 0, dwLMadicMan = 0, dwLdaggerMan = 0;
     uint32_t dwRSwordWoman = 0, dwRSaberWoman = 0, dwRSpearWoman = 0, dwRBowWoman = 0, dwRMadicWoman = 0,
@@ -187,7 +184,7 @@ struct _TABLE_ITEM_PACK_CLASS
            dwLMadicWoman, dwLdaggerWoMan)
 };
 
-/// Weighted choice among item groups.
+/// Weighted choice of item groups (loot table).
 struct _TABLE_ITEM_PACK_CLASS_01
 {
     uint32_t dwID = 0;
@@ -198,14 +195,14 @@ struct _TABLE_ITEM_PACK_CLASS_01
     FIELDS(dwID, szName, dwItemGroupIndex, dwItemGroupRate)
 };
 
-/// One item group of a pack.
+/// An item group of a pack.
 struct _TABLE_ITEM_PACK_CLASS_02
 {
     uint32_t dwID = 0;
     Term szName;
-    // how the count is decided: 1 fixed, 2 random, 3 chosen by the player (ePACK_CLASS_COUNT_TYPE)
+    // selection of the items: 1 fixed, 2 random, 3 by the player (ePACK_CLASS_COUNT_TYPE)
     int32_t dwCountType = 0;
-    int32_t dwCount = 0;          // number of items given (for type 3: how many the player picks)
+    int32_t dwCount = 0;          // number of items given; for type 3: number that the player selects
     Entries<int32_t> dwItemIndex; // item ids of the group
     Entries<int32_t> dwItemrate;  // weight of each item
     Entries<int32_t> dwItemcount; // count of each item
@@ -213,7 +210,7 @@ struct _TABLE_ITEM_PACK_CLASS_02
     FIELDS(dwID, szName, dwCountType, dwCount, dwItemIndex, dwItemrate, dwItemcount)
 };
 
-/// Pack whose content depends on the opener's level.
+/// Item packs whose content depends on the character's level.
 struct _TABLE_ITEM_PACK_LEVEL
 {
     uint32_t dwID = 0;
@@ -223,13 +220,13 @@ struct _TABLE_ITEM_PACK_LEVEL
     // linked row of each step (_TABLE_ITEM_PACK_LEVEL_COUNT for count links)
     Entries<int32_t, 20> dwLinkGroup;
 
-    /// The linked row for who opens the pack at this level, or -1.
+    /// Returns the linked row for a level, or -1.
     int32_t GetLinkGroup(uint32_t level) const;
 
     FIELDS(dwID, szName, dwLinkDirect, dwLevel, dwLinkGroup)
 };
 
-/// Pack whose item comes in a varying count. There is no table of them yet.
+/// Item packs with a variable item count. The database has no such table yet.
 struct _TABLE_ITEM_PACK_LEVEL_ALTER
 {
     uint32_t dwID = 0;
@@ -275,7 +272,7 @@ struct _TABLE_SET_ITEM_GROUP
 
     std::string SetName() const { return szSetName.text(); }
 
-    /// The bonus when this is the lowest enchant of the worn pieces.
+    /// Returns the bonus for the lowest enchant among the equipped pieces.
     int32_t GetValueOfEnchant(int32_t enchant) const;
 
     FIELDS(dwID, szSetName, dwMaxSet, dwSetID, dwMaxEnchant, Enchant)

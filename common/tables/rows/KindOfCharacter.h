@@ -5,7 +5,7 @@
 struct _CREATURE_PC;
 struct _USER_DATA;
 
-// Rewards that suit the character who gets them: each list has an entry for each gender, faction and class.
+// Return the reward item for a character. The list has an entry for each gender, faction and class.
 
 int32_t itemFor(const _CREATURE_PC& character, const Entries<int32_t, 24>& items);
 int32_t itemFor(const _USER_DATA& player, const Entries<int32_t, 24>& items);

@@ -1,8 +1,8 @@
 #pragma once
 
-// What creatures of several grades have in common, for the client and the service.
+// Properties of creatures by grade, shared by client and service.
 
 #include "net/protocol/Enums.h"
 
-/// Of the field or of a dungeon.
+/// Whether the creature is a field boss or a dungeon boss.
 constexpr bool isBoss(int32_t grade) { return grade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS; }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What zones of several types have in common, for the client and the service.
+// Properties of zones by type, shared by client and service.
 
 #include "net/protocol/Enums.h"
 
@@ -9,7 +9,7 @@ constexpr bool isForParties(eZONETYPE type)
     return type >= eZONETYPE::ZONETYPE_PARTY_DUNGEON && type <= eZONETYPE::ZONETYPE_PARTY_FRIEND_DUNGEON;
 }
 
-/// Each party or player has it to himself.
+/// Whether each party or player has an own instance of the zone.
 constexpr bool isPrivate(eZONETYPE type)
 {
     switch (type) {
@@ -25,23 +25,23 @@ constexpr bool isPrivate(eZONETYPE type)
     }
 }
 
-/// Whoever enters it is alone there, also in a party.
+/// Whether only one player can be in an instance, even in a party.
 constexpr bool isForOne(eZONETYPE type) { return isPrivate(type) && !isForParties(type); }
 
-/// One boss after the other, each with a zone of its own.
+/// Whether the dungeon is a sequence of bosses, each in a zone of its own.
 constexpr bool isForBosses(eZONETYPE type)
 {
     return type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME || type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
 }
 
-/// The first victory of a day, in whichever of these, brings its clear_reward as well.
+/// Whether the first victory of a day in any zone of these types gives the clear_reward, too.
 constexpr bool hasFirstVictory(eZONETYPE type)
 {
     return (type >= eZONETYPE::ZONETYPE_SCHEDULE_DUNGEON && type <= eZONETYPE::ZONETYPE_GOLD_DUNGEON) ||
            isForParties(type);
 }
 
-/// Of the factions or the guilds.
+/// Whether the zone is for a faction war or a guild war.
 constexpr bool isWar(eZONETYPE type)
 {
     return type == eZONETYPE::ZONETYPE_FACTION_DUNGEON || type == eZONETYPE::ZONETYPE_MUNPA_BATTLE;

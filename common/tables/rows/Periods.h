@@ -4,16 +4,16 @@
 
 #include <string>
 
-/// A time of the day as the tables have it, as hhmmss.
+/// Converts a time of day in table format (hhmmss).
 inline TimeSpan sinceMidnight(int32_t clock)
 {
     return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
 }
 
-/// What ends on a later date than this has no end.
+/// An end date after this one means that there is no end.
 constexpr int32_t endless = 20990000;
 
-/// "2026.5.1~2026.5.31", of dates as the tables have them; nothing when one of them is not set, or it has no end.
+/// Formats a period, such as "2026.5.1~2026.5.31". Empty if a date is not set or the period has no end.
 inline std::string periodText(int32_t start, int32_t end)
 {
     const auto text = [](int32_t date) {
@@ -23,7 +23,7 @@ inline std::string periodText(int32_t start, int32_t end)
     return start != 0 && end != 0 && end < endless ? text(start) + '~' + text(end) : "";
 }
 
-/// Whether an event or an attendance runs at that moment.
+/// Whether an event or an attendance row is active at `now`.
 template <class Row> bool isRunning(const Row& row, DateTime now)
 {
     return row.IsEnable(now.year() * 10'000 + now.month() * 100 + now.day(),

@@ -33,8 +33,7 @@ struct _TABLE_Quest
     Term szTitleName;
     Term szQuestComment;
     Term szQuestClearComment;
-    // quest type (eQUESTTYPE values: 1 epic, 3 daily, 4 weekly, 8 main reward, 9 zone reward, 11 daily point
-    // and the rest)
+    // eQUESTTYPE: 1 epic, 3 daily, 4 weekly, 8 main reward, 9 zone reward, 11 daily point and others
     int32_t dwQuestType = 0;
     int32_t dwQuestLevel = 0; // level from which the quest is offered
     int32_t dwQuestGrade = 0;
@@ -45,22 +44,22 @@ struct _TABLE_Quest
     int32_t dwQuestRate_1 = 0, dwQuestRate_2 = 0, dwQuestRate_3 = 0, dwQuestRate_4 = 0,
             dwQuestRate_5 = 0;          // rates of the missions
     Entries<_Reward, 3> Reward;         // rewards: reward row and count; entry 3 is the additional reward
-    int32_t dwNavigationTargetTpye = 0; // kind of the navigation target of automatic quest play
+    int32_t dwNavigationTargetTpye = 0; // type of the navigation target for automatic quest play
     int32_t dwNavigationTargetIndex = 0;
     int32_t dwTalkStart_1 = 0;      // first dialogue line (_TABLE_QuestTalk row) shown when the quest starts
     int32_t dwTalkEnd_1 = 0;        // last dialogue line of the start; the lines run from start to end id
-    int32_t dwRewordTagetType = 0;  // kind of the reward target
+    int32_t dwRewordTagetType = 0;  // type of the reward target
     int32_t dwRewordTagetindex = 0; // reward target
     int32_t dwTalkStart_2 = 0;      // first dialogue line of the completion
     int32_t dwTalkEnd_2 = 0;        // last dialogue line of the completion
-    int32_t dwTalkStart_3 = 0;      // first dialogue line of the start for who has done it already; 0: the usual ones
-    int32_t dwTalkEnd_3 = 0;        // last one of these
+    int32_t dwTalkStart_3 = 0;      // first dialogue line of the start for a repeated quest; 0: the usual dialogue
+    int32_t dwTalkEnd_3 = 0;        // last dialogue line of the start for a repeated quest
     int32_t dwQuestNextID = 0;      // quest that follows; 0 = last of its chain
     int32_t dwTutorialTime = 0;
     int32_t dwTutorialIndex = 0;  // tutorial started with the quest; non-zero marks a tutorial quest
-    int32_t dwTutorialByHand = 0; // one that begins when it is accepted; the player then begins the quest himself
+    int32_t dwTutorialByHand = 0; // tutorial that the player must start after accepting the quest
     int32_t dwEventQuest = 0;
-    Term szLastWords; // of a boss in the field, who is the last that the quest asks for
+    Term szLastWords; // last words of the field boss that the quest's final mission is about
 
     std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
     std::string ZoneQuestTitle() const { return dwZoneQuestTitle.text(); }
@@ -84,7 +83,7 @@ struct _TABLE_Quest
         {"Reward.3._dwCount", "nAddCompensationCount_1"}};
 };
 
-/// One line of quest or tutorial dialogue.
+/// A line of quest or tutorial dialogue.
 struct _TABLE_QuestTalk
 {
     int32_t dwID = 0;
@@ -98,20 +97,20 @@ struct _TABLE_QuestTalk
     FIELDS(dwID, dwCreatureIndex, dwCreaturePosition, szStoryText, dwSound)
 };
 
-/// Reward item per kind of character.
+/// Quest reward items by character class.
 struct _TABLE_QuestReward
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> _QuestRewardItem; // per-class item ids
 
-    /// That of a character, or 0.
+    /// Returns the item for a character, or 0.
     int32_t GetItemId(const _CREATURE_PC* character) const;
 
     FIELDS(dwID, _QuestRewardItem)
     static constexpr ColumnName columnNames[] = {{"_QuestRewardItem.#", "dwClassQuestItem_#"}};
 };
 
-/// By tutorial step: steps of the guided tutorial overlay.
+/// Steps of the guided tutorial.
 struct _TABLE_TUTORIAL
 {
     int32_t dwID = 0;
@@ -119,18 +118,18 @@ struct _TABLE_TUTORIAL
     int32_t dwNextIndex = 0;      // next step; 0 = last
     int32_t dwQuestIndex = 0;     // quest of the step
     int32_t dwQuestClearType = 0; // quest clear kind of the step
-    int32_t dwClickCheck = 0;     // non-zero: a click on the step is registered with the server
-    // seconds after which the step ends by itself; 0 = it waits for the player
+    int32_t dwClickCheck = 0;     // not 0: a click on the step is reported to the server
+    // seconds after which the step ends automatically; 0 = waits for the player
     float fWaitTime = 0;
-    int32_t dwCheckTrigger = 0;           // interface control that the step points at
-    int32_t dwMessageType = 0;            // message kind; 0 = the step selects its control
+    int32_t dwCheckTrigger = 0;           // UI control to which the step points
+    int32_t dwMessageType = 0;            // message type; 0 = the step selects its control
     int32_t dwCreatureIndex = 0;          // character shown to players of faction 1
     int32_t dwSpineDirect = 0;            // facing of the animated character
     float fSpineScale = 0;                // scale of the animated character
     float fSpinePosX = 0, fSpinePosY = 0; // position of the animated character
     int32_t dwTalkStart = 0;              // first dialogue line (_TABLE_QuestTalk)
     int32_t dwTalkEnd = 0;                // last dialogue line
-    // the rewards
+    // rewards
     int32_t dwQuestRewardItemIndex_01 = 0, dwQuestRewardItemCount_01 = 0;
     int32_t dwQuestRewardItemIndex_02 = 0, dwQuestRewardItemCount_02 = 0;
     int32_t dwQuestRewardItemIndex_03 = 0, dwQuestRewardItemCount_03 = 0;
@@ -138,7 +137,7 @@ struct _TABLE_TUTORIAL
     int32_t dwContentsIndex = 0;   // text number (_TABLE_String) of the step's title
     std::string szSpriteName;      // sprite shown with the title
     int32_t dwCreatureIndex_1 = 0; // character shown to players of faction 2 (FACTION_CHAOS)
-    // index of the step's done flag in the user record's tutorial array; sent with the tutorial request
+    // index of the step's flag in the user record's tutorial array; sent with the tutorial request
     int32_t dwKeyValue = 0;
 
     FIELDS(dwID, szTutorialInfo, dwNextIndex, dwQuestIndex, dwQuestClearType, dwClickCheck, fWaitTime, dwCheckTrigger,

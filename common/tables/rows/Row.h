@@ -1,13 +1,13 @@
 #pragma once
 
-// What the row classes of the game tables are made of. A row class is a plain class with a field list, which
-// is also the list of its table's columns:
+// Building blocks of the row classes of the game tables. A row class is a plain class with a field list, which also defines the
+// columns of its table:
 //
 //     dwID                   fills the member dwID
 //     dwSkill_index.3        the third entry of dwSkill_index
 //     dungeon_reward.2.dwValue
 //
-// Where a table calls a column otherwise, the class says so:
+// If a column has a different name, the class defines it:
 //
 //     static constexpr ColumnName columnNames[] = {{"DropItem.#._dwIndex", "dwdropItem_#"}};
 
@@ -19,8 +19,8 @@
 #include <string_view>
 #include <vector>
 
-/// An array of a row. The columns of its table decide how long it is; without any it has N empty entries.
-/// Reading past its end gives an empty entry.
+/// A variable-length array in a row. The table's columns determine its length; without columns, it has N empty entries. An
+/// index beyond the end returns an empty entry.
 template <class T, size_t N = 0> class Entries : public std::vector<T>
 {
 public:
@@ -35,21 +35,20 @@ public:
     T& operator[](size_t i) { return this->at(i); }
 };
 
-/// The name of a text that the player sees, which stands in the translations.
+/// The term of a localized text.
 struct Term : std::string
 {
     using std::string::string;
     using std::string::operator=;
 
-    /// In the player's language.
+    /// Returns the text in the player's language.
     std::string text() const;
 };
 
-/// Without the blanks around it, which some texts in tables have.
+/// Removes the whitespace around a text.
 std::string_view trimmed(std::string_view text);
 
-/// The column of a member whose column is not called by its path. A # stands for the number of an entry: in
-/// the path it is greater by `shift`.
+/// Name of a column that differs from its path. # is the number of an entry, which is greater by `shift` in the path.
 struct ColumnName
 {
     const char* path;

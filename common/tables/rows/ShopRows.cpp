@@ -4,7 +4,7 @@
 
 void _TABLE_SHOP_PACKAGE_ITEM::GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const
 {
-    if (dwToSend) return; // it comes by mail
+    if (dwToSend) return; // delivered by mail
     constexpr int32_t item = 1, costume = 3;
     for (size_t i = 0; i < dwItemType.size(); ++i)
         if (dwItemType[i] == item || dwItemType[i] == costume) callback(dwItemIndex[i], dwitemcount[i]);

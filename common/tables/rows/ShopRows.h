@@ -1,6 +1,6 @@
 #pragma once
 
-// The goods of the shops.
+// Shop offers.
 
 #include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
@@ -8,17 +8,16 @@
 
 #include <functional>
 
-/// Shop goods of every shop, including store products; the catalogue is built from it and from the shop tab
-/// file.
+/// Offers of all shops, including products of app stores. The shop windows combine them with the shop tab file.
 struct _TABLE_SHOP
 {
-    uint32_t dwShopID = 0;    // goods id (key)
-    uint32_t dwShopType = 0;  // shop (tab) the goods belong to; 0 = not listed
+    uint32_t dwShopID = 0;    // offer id (key)
+    uint32_t dwShopType = 0;  // shop (tab) of the offer; 0 = not listed
     uint32_t dwShopGroup = 0; // sub-tab; 0 = not listed
     Term szShopName;
     Term szDescription;
     uint32_t dwIcon = 0;
-    uint32_t dwClass = 0;     // class the goods are for; 0 = all
+    uint32_t dwClass = 0;     // class that can buy the offer; 0 = all
     std::string szProductID;  // store product id for paid goods
     uint32_t dwStoreType = 0; // store the product is sold in
     // price currency (eSHOP_PRICE_TYPE values; 9 = paid with the item dwPriceItemID)
@@ -28,34 +27,34 @@ struct _TABLE_SHOP
     uint32_t dwPriceType2 = 0;   // second price currency; 0 = none
     uint32_t dwPriceItemID2 = 0; // item of the second price
     float fPriceValue2 = 0;
-    eSHOP_BUY_TYPE dwBuyType{};  // what buying gives (eSHOP_BUY_TYPE)
+    eSHOP_BUY_TYPE dwBuyType{};  // type of the purchased item or value (eSHOP_BUY_TYPE)
     uint32_t dwBuyValue = 0;     // item (or value) given
     uint32_t dwValueCount = 0;   // count given
-    eSHOP_BUY_TYPE dwBuyType2{}; // second kind of thing given
+    eSHOP_BUY_TYPE dwBuyType2{}; // second type
     uint32_t dwBuyValue2 = 0;    // second item given
     uint32_t dwValueCount2 = 0;  // second count given
-    std::string szAddprovision;  // extra text shown on the goods (not a term); empty = none
+    std::string szAddprovision;  // additional text on the offer (not a term); empty = none
     uint32_t dwMileage = 0;      // mileage granted
     uint32_t dwFreeType = 0;
-    uint32_t dwFreeCooltime = 0;      // cool time of free goods; 0 = none
+    uint32_t dwFreeCooltime = 0;      // cooldown of a free offer; 0 = none
     eLIMITTYPE dwTimeLimitType{};     // purchase limit period (eLIMITTYPE)
     uint32_t dwTimeLimit_Count = 0;   // purchases allowed per period
     uint32_t dwLimitLeagueArena2 = 0; // league required in the three-against-three arena
-    uint32_t dwOSType = 0;            // the same as dwVisible, in a store with StartupFlag::STORE
+    uint32_t dwOSType = 0;            // as dwVisible, for a store with StartupFlag::STORE
     uint32_t dwVisible = 0;           // 1 = listed
     uint32_t dwpackageID = 0;         // package contents row (_TABLE_SHOP_PACKAGE_ITEM)
     uint32_t dwEventLineUp = 0;       // event line-up code; its last decimal digit selects the badge shown
     uint32_t dwpaybackID = 0;
-    // goods that replace these once bought; non-zero makes these the preceding goods of that row
+    // offer that replaces this one after the purchase
     uint32_t dwNextShopID = 0;
-    uint32_t dwFirstBuy = 0; // 1 = first-purchase goods
+    uint32_t dwFirstBuy = 0; // 1 = only as the first purchase
     uint32_t dwAddIcon = 0;  // extra content icon row; 0 = none
     uint32_t dwEventShop = 0;
 
     std::string ShopName() const { return szShopName.text(); }
     std::string Description() const { return szDescription.text(); }
 
-    /// Without the blanks around it.
+    /// Returns the store product id without whitespace.
     std::string_view GetProductID() const { return trimmed(szProductID); }
 
     FIELDS(dwShopID, dwShopType, dwShopGroup, szShopName, szDescription, dwIcon, dwClass, szProductID, dwStoreType,
@@ -65,17 +64,17 @@ struct _TABLE_SHOP
            dwpaybackID, dwNextShopID, dwFirstBuy, dwAddIcon, dwEventShop)
 };
 
-/// Contents of a package.
+/// Contents of shop packages.
 struct _TABLE_SHOP_PACKAGE_ITEM
 {
     uint32_t dwpackageID = 0; // package id (key)
-    uint32_t dwToSend = 0;    // non-zero: the contents are sent by mail (nothing goes to the bag directly)
+    uint32_t dwToSend = 0;    // not 0: the contents are sent by mail, not put into the bag
     // kind of each content entry (eSHOP_PACKAGE: 1 item, 2 buff, 3 costume, 4 season pass)
     Entries<int32_t> dwItemType;
     Entries<int32_t> dwItemIndex; // id of each content entry
     Entries<int32_t> dwitemcount; // count of each content entry
 
-    /// callback(item, count) for each entry that goes into the bag.
+    /// Calls callback(item, count) for each entry that goes into the bag.
     void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwpackageID, dwToSend, dwItemType, dwItemIndex, dwitemcount)
@@ -91,7 +90,7 @@ struct _TABLE_SHOP_STRING
     std::string szShopNameThailand, szDescriptionThailand;
     std::string szShopNameVietnam, szDescriptionVietnam;
 
-    /// Empty texts for a code that is not "en", "ko", "zh-TW", "th" or "vi".
+    /// Returns empty texts if `code` is not "en", "ko", "zh-TW", "th" or "vi".
     void GetLanguage(std::string_view code, std::string& shopName, std::string& description) const;
 
     FIELDS(dwID, szShopNameKorea, szDescriptionKorea, szShopNameEnglish, szDescriptionEnglish, szShopNameTaiwan,
@@ -109,7 +108,7 @@ struct _TABLE_EFFECTGOODS
     uint32_t dwVisible = 0; // shown in the shop
     uint32_t dwIcon = 0;
     uint32_t dwTap = 0;                // 1-based shop tab
-    uint32_t dwType = 0;               // effect slot kind; a new effect replaces the worn effect of the same kind
+    uint32_t dwType = 0;               // effect slot type; a new effect replaces the equipped effect of this type
     uint32_t dwAbility_01 = 0;         // first ability row (_TABLE_EFFECTGOODS_ABILITY)
     uint32_t dwAbility_02 = 0;         // second ability row
     uint32_t dwTime = 0;               // duration in seconds
@@ -127,13 +126,13 @@ struct _TABLE_EFFECTGOODS
     std::string Name() const { return szName.text(); }
     std::string Comment() const { return szComment.text(); }
 
-    /// The shop tab, from 0.
+    /// Returns the zero-based shop tab.
     int32_t Tap() const { return static_cast<int32_t>(dwTap) - 1; }
     bool IsSaleBuy() const { return dwGoodsTypeBuy == 1; }
     bool IsSaleExtension() const { return dwGoodsTypeExtension == 1; }
     uint32_t BuyPrice() const { return IsSaleBuy() ? dwBuyValueSale : dwBuyValue; }
     uint32_t ExtensionPrice() const { return IsSaleExtension() ? dwExtensionValueSale : dwExtensionValue; }
-    /// The order in the shop: less than 0 when x comes first.
+    /// Sort order in the shop: negative if x comes first.
     static int32_t Compare(const _TABLE_EFFECTGOODS& x, const _TABLE_EFFECTGOODS& y);
 
     FIELDS(dwID, dwServiceStep, szName, szComment, szFxName, dwVisible, dwIcon, dwTap, dwType, dwAbility_01,

@@ -23,14 +23,14 @@ struct _TABLE_SKILL
     int32_t dwIcon_index = 0;
     int32_t dwSkillLevel = 0;
     int32_t dwSkillGroup = 0;
-    int32_t dwMotion_index = 0; // animation (action) id sent with the attack
-    int32_t dwCoolTime = 0;     // in seconds
+    int32_t dwMotion_index = 0; // animation id, sent with the attack
+    int32_t dwCoolTime = 0;     // cooldown in seconds
     int32_t dwUseMp = 0;        // mana cost
     eSKILLTYPE dwType{};
-    // channelling kind; 1 = channelled, and the value also selects the casting effect
+    // casting (channelling) type; 1 = channelled, and the value also selects the casting effect
     int32_t nChannelingType = 0;
     int32_t dwChannelingDuration = 0;
-    int32_t dwPeriodicType = 0; // periodic effect kind; 1 = over time
+    int32_t dwPeriodicType = 0; // type of periodic effect; 1 = damage or healing over time
     int32_t dwPeriodicTime = 0;
     int32_t dwPeriodicTick = 0;
     int32_t dwTargetType = 0;
@@ -39,7 +39,7 @@ struct _TABLE_SKILL
     int32_t dwRangeType = 0;     // area shape; 0 = no area
     int32_t dwRangeValue1_1 = 0; // outer range of the area
     int32_t dwRangeValue1_2 = 0; // inner range of the area
-    int32_t dwApplyCount1 = 0;   // most targets hit (the client caps it at 10)
+    int32_t dwApplyCount1 = 0;   // maximum number of targets (the client limits it to 10)
     int32_t dwUseTarger = 0;
     int32_t dwUsePattern = 0;   // monster use pattern
     int32_t dwUsePatternHP = 0; // health threshold of the use pattern
@@ -59,11 +59,11 @@ struct _TABLE_SKILL
 
     static constexpr int32_t AURA_COUNT = 5;
 
-    /// Fills the parts of dwID: class, faction, skill type, skill and level, in 1, 1, 1, 2 and 2 digits.
+    /// Splits dwID into class, faction, skill type, skill and level, with 1, 1, 1, 2 and 2 digits.
     void UpdateIDData() const;
-    /// The entry that applies this aura, or null.
+    /// Returns the entry that applies this aura, or null.
     const _AURA_INFO* GetAuraInfos(int32_t dwIndex) const;
-    /// The aura of an entry, or null.
+    /// Returns the aura of an entry, or null.
     const struct _TABLE_AURA* GetAuraTable(size_t index) const;
 
     FIELDS(dwID, szSkillName, szDescription, dwIcon_index, dwSkillLevel, dwSkillGroup, dwMotion_index, dwCoolTime,
@@ -75,8 +75,7 @@ struct _TABLE_SKILL
                                                  {"aura_infos.#.nRate", "aura_probability#"}};
 };
 
-/// One learnable skill level: requirements and costs; dwCategory is a four-digit code of class, faction and
-/// skill type (see UpdateCategoryData).
+/// Requirements and costs of a skill level. dwCategory consists of class, faction and skill type (see UpdateCategoryData).
 struct _TABLE_SKILL_BOOK
 {
     int32_t dwID = 0;
@@ -97,7 +96,7 @@ struct _TABLE_SKILL_BOOK
     // skill type part (2 = passive); filled by UpdateCategoryData
     mutable int32_t dwCategory_SkillType = 0;
 
-    /// Fills the parts of dwCategory: class, faction and skill type, in 1, 1 and 2 digits.
+    /// Splits dwCategory into class, faction and skill type, with 1, 1 and 2 digits.
     void UpdateCategoryData() const;
 
     FIELDS(dwID, dwCategory, dwType, dwReqLevel, dwReqGrade, dwReqItem, dwReqSkill, dwSkillGroup, dwSkillID,
@@ -122,7 +121,6 @@ struct _TABLE_COMBINE
     FIELDS(dwID, szName, dwCombineType, dwClass, dwReqItem, dwValue, dwPriceType, dwPricevalue, dwResult)
 };
 
-/// Passive skills.
 struct _TABLE_PASSIVE
 {
     uint32_t dwID = 0;
@@ -146,7 +144,6 @@ struct _TABLE_PASSIVE
            dwtarger_type, dwaura_Id1, dwaura_value1, dwaura_time, dw_teacher, dw_teacher_group)
 };
 
-/// Abilities of a passive skill.
 struct _TABLE_PASSIVE_ABILITY : AbilityRow
 {
 };
@@ -165,9 +162,9 @@ struct _TABLE_AURA
     int32_t dwState = 0;         // state kind (eAURA_STATE)
     int32_t dwability_Id1 = 0;   // ability row (_TABLE_AURA_ABILITY)
     int32_t dwability_group = 0; // ability group (active auras are looked up by group)
-    int32_t dwTime_type = 0;     // how long it can be made to last, in seconds; 0 = it only begins anew
+    int32_t dwTime_type = 0;     // maximum total duration in seconds; 0 = using it again only restarts the aura
     Term szComment;
-    int32_t dwLinkTable = 0;    // 1 = its name and icon are in _TABLE_GUILDPASSIVE; 2 = a message tells of it
+    int32_t dwLinkTable = 0;    // 1 = name and icon are in _TABLE_GUILDPASSIVE; 2 = a message announces the aura
     int32_t dwTimeCheck = 0;    // time display kind
     int32_t dwShopbuffGive = 0; // shop buff grant kind
     int32_t dwShopbuffTime = 0; // shop buff duration in seconds
@@ -179,8 +176,8 @@ struct _TABLE_AURA
     int32_t dwExpPc = 0;             // experience bonus against players
     int32_t dwGoldNpc = 0;           // gold bonus against NPCs
     int32_t dwGoldpc = 0;            // gold bonus against players
-    int32_t dwProbability = 0;       // enchant probability that the aura takes away
-    int32_t dwValue = 0;             // enchant probability that the aura adds
+    int32_t dwProbability = 0;       // penalty to the enchant probability
+    int32_t dwValue = 0;             // bonus to the enchant probability
 
     std::string Name() const { return szName.text(); }
     std::string Comment() const { return szComment.text(); }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Couples, masters and disciples.
+// Couples; mentors (masters) and their disciples.
 
 #include "tables/rows/Row.h"
 
@@ -31,12 +31,12 @@ struct _TABLE_COUPLE_LEVEL
     FIELDS(dwID, dwCoupleType, dwCoupleLevel, dwCouplePoint, dwSkill01, dwSkill02)
 };
 
-/// By master-disciple level: experience and likeability of the master-disciple bond.
+/// Experience and likeability of mentors and disciples, by level.
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;
-    uint32_t dw_Exp = 0;          // likeability of the master, until which he has this
-    uint32_t dw_sum_exp = 0;      // likeability of his disciples, until which they have this
+    uint32_t dw_Exp = 0;          // master's likeability at which the level ends
+    uint32_t dw_sum_exp = 0;      // disciples' total likeability at which the level ends
     Entries<uint32_t> dw_teacher; // values for the master
     uint32_t dw_teacher_likeability = 0;
     Entries<uint32_t> dw_student; // values for the disciple

@@ -4,7 +4,7 @@
 
 #include "tables/rows/Row.h"
 
-/// Interface texts by number; the typed lookups return the term's text for a number.
+/// Interface texts by number.
 struct _TABLE_String
 {
     uint32_t dwIndex = 0;
@@ -15,14 +15,13 @@ struct _TABLE_String
     FIELDS(dwIndex, szText)
 };
 
-/// By the absolute value of a reply's failure code: error texts and how to show them.
+/// Error messages and how to display them. The key is the absolute value of a reply's error code.
 struct _TABLE_ERRORMESSAGE
 {
     uint32_t dwID = 0;
     Term szText;
-    // how the message is shown: 0 message box, 1 log line only, 2 message box whose confirmation runs the
-    // caller's callback, 3 notice line in the chat, 4 and 5 the reason window (which receives the value); any
-    // other value is logged as a table error
+    // display type: 0 message box, 1 log only, 2 message box whose confirmation runs the caller's callback, 3 notice in the
+    // chat, 4 and 5 the reason window (which receives the value); any other value is logged as a table error
     int32_t dwShowType = 0;
 
     std::string Text() const { return szText.text(); }
@@ -30,13 +29,11 @@ struct _TABLE_ERRORMESSAGE
     FIELDS(dwID, szText, dwShowType)
 };
 
-/// Chat emoticons.
 struct _TABLE_Emoticon
 {
     int32_t dwID = 0;
     Term szKeyName;
-    // Unicode code point of the emoticon character in hexadecimal; readers trim it, parse it in base 16 and
-    // insert that character
+    // hexadecimal Unicode code point of the emoticon, possibly with whitespace around it
     std::string szIcon;
     int32_t dwType = 0; // emoticon kind
 
@@ -45,18 +42,18 @@ struct _TABLE_Emoticon
     FIELDS(dwID, szKeyName, szIcon, dwType)
 };
 
-/// Words that chat and names may not contain; loaded per culture ("dwCulture = {0}").
+/// Banned words for chat and names, loaded by language ("dwCulture = {0}").
 struct _TABLE_BANNED_WORD
 {
     uint32_t dwID = 0;
     std::string szWord;
-    uint32_t dwType = 0;    // list kind (the game state keeps two lists)
+    uint32_t dwType = 0;    // list type (there are two lists)
     uint32_t dwCulture = 0; // culture (language) the word belongs to
 
     FIELDS(dwID, szWord, dwType, dwCulture)
 };
 
-/// Speech bubbles of a creature: how long they show and which texts.
+/// Speech bubbles of a creature: texts and display time.
 struct _TABLE_BUBBLE_SAY
 {
     int32_t dwID = 0;
@@ -68,7 +65,7 @@ struct _TABLE_BUBBLE_SAY
     FIELDS(dwID, dwShowTime, dwSay01, dwSay02, dwSay03)
 };
 
-/// One speech-bubble text.
+/// Texts of speech bubbles.
 struct _TABLE_BUBBLE_SAY_STRING
 {
     int32_t dwID = 0;
@@ -84,13 +81,13 @@ struct _TABLE_BUBBLE_SAY_STRING
 struct _TABLE_SOUND
 {
     int32_t dwID = 0;
-    // path of the voice file; the file played is "Sounds" followed by the path and ".wav"
+    // path of the voice file, which is "Sounds", this path and ".wav"
     std::string szSoundPath;
 
     FIELDS(dwID, szSoundPath)
 };
 
-/// Up to three voice rows for one speaker.
+/// Lists of up to three voice files for a speaker.
 struct _TABLE_SOUND_LIST
 {
     int32_t dwID = 0;

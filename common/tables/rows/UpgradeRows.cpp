@@ -4,7 +4,7 @@
 
 namespace
 {
-/// The count that stands where the item stands in the list; 0 when it is not there.
+/// Returns the count at the item's position in the list; 0 if the item is not in the list.
 template <class T> int32_t countOf(const Entries<T>& items, const Entries<T>& counts, int32_t itemID)
 {
     for (size_t i = 0; i < items.size(); ++i)

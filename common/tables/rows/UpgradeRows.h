@@ -1,14 +1,13 @@
 #pragma once
 
-// What the smithy does with items.
+// Item upgrades: enchanting, evolution, transcendence, properties, crafting.
 
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
 #include <functional>
 
-/// One enchant step of equipment: success probability per item grade, sacrifice and protection items, gold
-/// and the ability rate the step gives.
+/// Enchant steps of equipment: success probability by item grade, sacrifice and protection items, gold, and ability rate.
 struct _TABLE_ENCHANT
 {
     int32_t dwID = 0;
@@ -30,11 +29,11 @@ struct _TABLE_ENCHANT
     uint32_t dwdown_2 = 0;           // second fall-back value
     uint32_t dwdown_3 = 0;           // third fall-back value
 
-    /// How much of a sacrifice item the step needs; 0 of any other.
+    /// Returns the quantity of a sacrifice item that the step needs; 0 for other items.
     int32_t GetNeedQuantity(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID) const;
-    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // and whether this is enough
-    /// Whether it is a protection item, from this position on.
+    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // whether `quantity` is sufficient, too
+    /// Whether the item is a protection item, at `startIndex` or later in the list.
     bool IsDefenseItem(int32_t itemID, size_t startIndex) const;
 
     FIELDS(dwID, szItemName, dwtype, dwitem_id, dwvalue, dwgold, dwprobabilityd, dwprobabilityc, dwprobabilityb,
@@ -53,15 +52,15 @@ struct _TABLE_EVOLUTION
     Entries<uint32_t> value;    // count needed of the material at the same position
     uint32_t dwGold = 0;        // gold cost
 
-    /// How much of a material is needed; 0 of any other.
+    /// Returns the quantity of a material that is needed; 0 for other items.
     int32_t GetItemCount(int32_t itemID) const;
-    /// callback(item, count) for each material.
+    /// Calls callback(item, count) for each material.
     void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwID, szName, dwenchant, dwlevel, dwitemID, value, dwGold)
 };
 
-/// By stone level: the same layout as _TABLE_ITEM_LEVEL, used for attribute stones (item type 22).
+/// Levels of attribute stones (item type 22), with the layout of _TABLE_ITEM_LEVEL. The key is the stone level.
 struct _TABLE_STONE_LEVEL
 {
     uint32_t dwID = 0;
@@ -72,7 +71,7 @@ struct _TABLE_STONE_LEVEL
     FIELDS(dwID, dwgrade1, dwgrade2, dwgrade3, dwgrade4, dwgrade5, dwgrade6, dwgrade7, dwenchant_value)
 };
 
-/// Stone evolution step.
+/// Requirements of evolving a stone.
 struct _TABLE_STONE_EVOLUTION
 {
     uint32_t dwID = 0;
@@ -83,7 +82,7 @@ struct _TABLE_STONE_EVOLUTION
     FIELDS(dwID, szName, dwlevel, dwGold)
 };
 
-/// By transcendence step (the item's current step + 1): gold of a transcendence.
+/// Price of a transcendence in gold. The key is the item's current step + 1.
 struct _TABLE_TRANSCENDENCE
 {
     uint32_t dwID = 0;
@@ -92,12 +91,12 @@ struct _TABLE_TRANSCENDENCE
     FIELDS(dwID, dwgold)
 };
 
-/// Abilities of an item property level and of set bonuses; readers use only the non-zero values.
+/// Abilities of item property levels and of set bonuses. Only values other than 0 are used.
 struct _TABLE_PROPERTY_ABILITY : AbilityRow
 {
 };
 
-/// By item grade: property enchant rates by the grade of the sacrificed item, and gold by enchant.
+/// Upgrade rates of item properties by the grade of the sacrificed item, and gold by enchant. The key is the item grade.
 struct _TABLE_PROPERTY_ENCHANT
 {
     uint32_t dwID = 0;
@@ -108,7 +107,7 @@ struct _TABLE_PROPERTY_ENCHANT
     FIELDS(dwID, dwPropertyRate, dwAddRate, dwReqGold)
 };
 
-/// By an item's dwitem_Property_Ab_Id + property level − 1: names and group of an item property.
+/// Names and group of an item property. The key is the item's dwitem_Property_Ab_Id + property level − 1.
 struct _TABLE_PROPERTY_GROUP
 {
     uint32_t dwID = 0;
@@ -123,8 +122,8 @@ struct _TABLE_PROPERTY_GROUP
     FIELDS(dwID, szSkillName, szName, dwProperty_group, dwProperty_Ab)
 };
 
-/// Break-down results: three groups of probability, item and count columns, and the gold price; the members
-/// carry the table's column names as they are, so the grouping of the names is irregular.
+/// Results of dismantling an item: three groups of probability, items and counts, and the price in gold. Member names follow
+/// the column names, which are irregular.
 struct _TABLE_DESTRUCTION
 {
     uint32_t dwID = 0;
@@ -134,7 +133,7 @@ struct _TABLE_DESTRUCTION
              dwItemId2_3 = 0, dwValue2_4 = 0, dwItemId2_4 = 0;
     uint32_t dwItemId3 = 0, dwValue3_1 = 0, dwItemId3_1 = 0, dwValue3_2 = 0, dwItemId3_2 = 0, dwValue3_3 = 0,
              dwItemId3_3 = 0, dwValue3_4 = 0, dwItemId3_4 = 0;
-    uint32_t dwgold = 0; // gold price of the break-down
+    uint32_t dwgold = 0; // price in gold
 
     FIELDS(dwID, dwProbability_1, dwItemId1_1, dwValue1_1, dwItemId1_2, dwValue1_2, dwItemId1_3, dwValue1_3,
            dwItemId1_4, dwProbability1_4, dwItemId2, dwValue2_1, dwItemId2_1, dwValue2_2, dwItemId2_2, dwValue2_3,
@@ -147,11 +146,10 @@ struct _TABLE_ITEM_COMBINE
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    int32_t dwitem_type = 0; // kind of item made
-    // job group of the recipe; the crafting window makes one tab per distinct value and lists a tab's recipes
-    // by "dwjob_type == {0} and dwServiceStep <= {1}"
+    int32_t dwitem_type = 0; // type of the result
+    // job group of the recipe: a tab of the crafting window ("dwjob_type == {0} and dwServiceStep <= {1}")
     int32_t dwjob_type = 0;
-    int32_t item_id = 0;               // item made
+    int32_t item_id = 0;               // result
     int32_t dwgold = 0;                // gold cost
     int32_t dwprobability = 0;         // success probability
     Entries<int32_t, 6> materialID;    // material item ids

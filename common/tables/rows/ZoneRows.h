@@ -1,6 +1,6 @@
 #pragma once
 
-// The zones of the world, and what is tied to them.
+// Zones and related tables.
 
 #include "engine/DateTime.h"
 #include "net/protocol/Enums.h"
@@ -24,8 +24,7 @@ struct _TABLE_ZONE
     eZONETYPE dwZoneType{};
     int32_t dwClearType = 0;
     Term szZonename; // name term; empty = no area name is shown
-    // scene to load; also names the minimap image ("Images/{0}.png") and the map-info asset ("MapInfo_" plus
-    // the scene)
+    // scene to load; also the name of the minimap image ("Images/{0}.png") and the map-info asset ("MapInfo_{0}")
     std::string szScene;
     // lighting asset under "_ExtraBundles/LightingSwitcher/{0}"; empty or "null" = none
     std::string szLightSwitcherPath;
@@ -36,7 +35,7 @@ struct _TABLE_ZONE
     std::string dwMineMap;     // map asset name (text)
     int32_t dwScheduleId = 0;  // opening schedule row (_TABLE_SCHEDULE); 0 = always open
     int32_t dw_Group = 0;      // dungeon group (difficulties of one dungeon share it)
-    int32_t dw_Condition = 0;  // dungeon to have been in before, or a boss to have beaten; 0 = none
+    int32_t dw_Condition = 0;  // dungeon that must be visited first, or boss that must be defeated first; 0 = none
     int32_t dw_WaveMax = 0;    // number of waves
     int32_t dw_WaveTime = 0;
     int32_t dwLevelMin = 0;
@@ -50,23 +49,22 @@ struct _TABLE_ZONE
     int32_t dwRevivalCost = 0;
     // rewards shown for the dungeon (dwIndex item, dwValue count)
     Entries<_REWARD_INFO, 4> dungeon_reward;
-    Entries<_REWARD_INFO, 2> clear_reward; // rewards shown for clearing
+    Entries<_REWARD_INFO, 2> clear_reward; // rewards displayed for clearing the dungeon
     int32_t dwClearTypereward1 = 0;        // clear-grade reward row (_TABLE_CLEAR)
     int32_t dwexp_bouns = 0;               // experience bonus
     int32_t dwdrop_bouns = 0;              // drop bonus
     Term szComment;
-    std::string szPower;    // recommended power, shown as stored
+    std::string szPower;    // recommended power, displayed as stored
     float fCamRotateX = 0;  // camera pitch in the zone
     float fCamRotateY = 0;  // camera yaw in the zone (the minimap turns with it)
     float fCamDistance = 0; // camera distance
     std::string szBGM1;     // background music
     std::string szBGM2;     // second background music
-    // creatures shown for the zone; the boss window reads entry 1 as the boss creature and entry 2 as its
-    // model scale in ten-thousandths
+    // creatures displayed for the zone; in the boss window, entry 1 is the boss and entry 2 its scale in ten-thousandths
     Entries<int32_t, 4> dwMonsterIcon;
     int32_t dwMapSize_X = 0; // map width
     int32_t dwMapSize_Y = 0; // map height
-    // battle mode (0 no fights between players, 1 field, 2 arena, 3 factions, 4 the two sides of a battle)
+    // PvP mode (0 none, 1 field, 2 arena, 3 factions, 4 the two sides of a battle)
     int32_t dwBattleModeType = 0;
     int32_t dwPartyType = 0;        // largest party allowed
     int32_t dwServerMsg = 0;        // server message kind
@@ -89,25 +87,24 @@ struct _TABLE_ZONE
            dwChannelViewCount, dwClearPoint, dwBuff)
 };
 
-/// Clear grading of a dungeon by time and kills, and the rewards of six point totals.
+/// Rating of a dungeon run by time and kills, and the rewards for six point totals.
 struct _TABLE_CLEAR
 {
     int32_t dwID = 0;
-    // the time limits, and the points that each gives
+    // time limits, and the points for each
     int32_t dwTime1 = 0, dwTimePoint1 = 0;
     int32_t dwTime2 = 0, dwTimePoint2 = 0;
     int32_t dwTime3 = 0, dwTimePoint3 = 0;
-    // the kill counts, and the points that each gives
+    // kill counts, and the points for each
     int32_t dwMon_Kill1 = 0, dwMon_KillPoint1 = 0;
     int32_t dwMon_Kill2 = 0, dwMon_KillPoint2 = 0;
     int32_t dwMon_Kill3 = 0, dwMon_KillPoint3 = 0;
     int32_t dwMon_Kill4 = 0, dwMon_KillPoint4 = 0;
     int32_t dwMon_Kill5 = 0, dwMon_KillPoint5 = 0;
     int32_t dwMon_Kill6 = 0, dwMon_KillPoint6 = 0;
-    // first reward (item, count) of each of the six point totals; the entry window shows a slice of them by
-    // zone type
+    // first reward (item, count) of each point total; the entry window shows some of them, depending on the zone type
     Entries<_REWARD_INFO, 6> reward;
-    // the six point totals, and the items and counts of their other rewards
+    // point totals, and the items and counts of the other rewards
     int32_t dwTotal1_point1 = 0, dwReward1_Id2 = 0, dwReward1_value2 = 0, dwReward1_Id3 = 0, dwReward1_value3 = 0,
             dwReward1_Id4 = 0, dwReward1_value4 = 0;
     int32_t dwTotal2_point1 = 0, dwReward2_Id2 = 0, dwReward2_value2 = 0, dwReward2_Id3 = 0, dwReward2_value3 = 0,
@@ -135,7 +132,7 @@ struct _TABLE_CLEAR
                                                  {"reward.#.dwValue", "dwReward#_value1"}};
 };
 
-/// By chapter of the story: its picture.
+/// Map pictures by chapter of the story.
 struct _TABLE_OPENZONE
 {
     uint32_t dwopen_zone = 0; // chapter (key)
@@ -145,17 +142,15 @@ struct _TABLE_OPENZONE
     FIELDS(dwopen_zone, dwServiceStep, szui_map_img)
 };
 
-/// Trigger boxes on the ground of a zone; queried by zone and kind ("dwZoneNumber = {0} and dwTrgEventType =
-/// {1}").
+/// Trigger boxes on the ground of a zone. Query by zone and type: "dwZoneNumber = {0} and dwTrgEventType = {1}".
 struct _TABLE_TRIGGER_EVENT
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
     int32_t dwZoneNumber = 0;
-    // trigger kind: 1 warp (value = _TABLE_WARP_ZONE row), 2 camera move (value = _TABLE_TRIGGER_CAMTWEEN
-    // row)
+    // trigger type: 1 warp (value = _TABLE_WARP_ZONE row), 2 camera move (value = _TABLE_TRIGGER_CAMTWEEN row)
     int32_t dwTrgEventType = 0;
-    int32_t dwTrgEventValue = 0;      // row the trigger starts
+    int32_t dwTrgEventValue = 0;      // row that the trigger activates
     float fBoxMinX = 0, fBoxMinZ = 0; // box lower
     float fBoxMaxX = 0, fBoxMaxZ = 0; // box upper
 
@@ -171,11 +166,11 @@ struct _TABLE_TRIGGER_CAMTWEEN
     FIELDS(dwID, szCameraTween)
 };
 
-/// Warp points between zones; they also form the graph of the shortest-warp route.
+/// Warps between zones, which are also the edges of the graph for route finding.
 struct _TABLE_WARP_ZONE
 {
     int32_t dwID = 0;
-    // service step; warps above the game state's step are left out of the route graph
+    // service step; route finding ignores warps above the current step
     int32_t dwServiceStep = 0;
     int32_t dwZoneNumber = 0;     // zone the warp stands in
     int32_t dwWarpZoneNumber = 0; // zone it leads to
@@ -187,8 +182,8 @@ struct _TABLE_WARP_ZONE
            fDirectX, fDirectY, fDirectZ)
 };
 
-/// Fog per zone area: looked up by zone and by the red value of the zone's map-info colour at the player's
-/// position ("dwZoneNumber = {0} and dwMapInfoR = {1}"), with an index on both columns.
+/// Fog by area of a zone. An area is identified by the red value of the zone's map-info image at the player's position
+/// ("dwZoneNumber = {0} and dwMapInfoR = {1}"); both columns are indexed.
 struct _TABLE_ENVIRONMENT
 {
     int32_t dwID = 0;
@@ -212,7 +207,7 @@ struct _TABLE_SCHEDULE
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
     int32_t dwzoneID = 0; // zone opened
-    // the days on which it is open: not 0
+    // other than 0: open on this day
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
     int32_t dwopentime = 0; // opening time, hhmmss
     int32_t dwendtime = 0;  // closing time, hhmmss; 240000 = end of the day
@@ -222,37 +217,36 @@ struct _TABLE_SCHEDULE
     int32_t dwopendaytime2 = 0; // second phase start, hhmmss
     int32_t dwendtime2 = 0;     // second phase end, hhmmss
 
-    /// Whether it is open now; then `remaintime` is how long it stays so.
+    /// Whether the schedule is open now. If so, sets `remaintime` to the time until it closes.
     bool CheckEnable(TimeSpan& remaintime) const;
     bool CheckEnable() const;
-    /// The same for a server time and service step.
+    /// As above, for a given server time and service step.
     bool CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& remaintime) const;
-    /// Takes over a schedule from the server. Only for a row of one's own.
+    /// Applies a schedule from the server. Call it only on a copy, because rows are shared.
     void SetSchedule(const _ARENA_SCHEDULE& scheduleData);
 
     FIELDS(dwID, dwServiceStep, dwzoneID, dwSunday, dwMonday, dwTuesday, dwWednesday, dwThursday, dwFriday, dwSaturday,
            dwopentime, dwendtime, dwopendaytime1, dwendtime1, dwopendaytime2, dwendtime2)
 };
 
-/// Dungeon reward item per kind of character.
+/// Dungeon reward items by character class.
 struct _TABLE_DUNGEON_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassDungeonItem; // per-class item ids
 
-    /// The player's.
+    /// Returns the item for the player's class.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassDungeonItem)
 };
 
-/// Party goals offered in the party finder.
+/// Goals for parties in the party finder.
 struct _TABLE_PARTY_TARGET
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    // goal kind: 1 = field bosses (entries are _TABLE_ADVENT_MONSTER rows); otherwise entries are zones,
-    // offered only while the zone's service step is reached
+    // 1 = field bosses (entries are _TABLE_ADVENT_MONSTER rows); otherwise entries are zones of the current service step
     int32_t dwPartytargetType = 0;
     Term szPartyName;
     Entries<int32_t, 40> dwPartyLevel; // goal entries; the first 0 ends the list
@@ -262,16 +256,16 @@ struct _TABLE_PARTY_TARGET
     FIELDS(dwID, dwServiceStep, dwPartytargetType, szPartyName, dwPartyLevel)
 };
 
-/// Unlock conditions of a content (window or feature).
+/// Unlock conditions of a window or feature.
 struct _TABLE_CONTENT_LIMIT
 {
     int32_t dwID = 0;
-    int32_t dwServiceStep = 0; // service step; below it the content is blocked
+    int32_t dwServiceStep = 0; // minimum service step
     Term szTitle;
     Term szUIText;          // text term shown on the blocked control
-    Term szErrorText;       // error term; for the level condition the text is a format whose {0} is dwReqLevel
+    Term szErrorText;       // error term; for the level condition, {0} in the text is dwReqLevel
     int32_t dwReqLevel = 0; // required character level
-    // quest that the player must have reached (its quest state is not 0); 0 = none
+    // quest that the player must have started (quest state other than 0); 0 = none
     int32_t dwReqQuest = 0;
     // 1 = only for characters without a guild, 2 = only for guild members, other values = no condition
     int32_t dwReqGuild = 0;

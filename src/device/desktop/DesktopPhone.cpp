@@ -111,11 +111,11 @@ Held<JavaObject> makePhone()
     phone->on("requestPermission", [](std::vector<string> permissions, string bridge, string callback) {
         Java::sendMessage(bridge, callback, grantAll(permissions));
     });
-    phone->on("AppDetailsActivity", [] { Log::information("The phone would show what it knows of this game."); });
+    phone->on("AppDetailsActivity", [] { Log::information("A phone would show its page about this app."); });
 
     // The setting "NoPhoneServices" = 1 makes it a phone without a store.
     phone->on("IsGooglePlayServices", [] { return Settings::integer("NoPhoneServices") == 0; });
-    phone->on("SetupGooglePlayServices", [] { Log::information("The phone would offer to install its services."); });
+    phone->on("SetupGooglePlayServices", [] { Log::information("A phone would offer to install its services."); });
     return phone;
 }
 

@@ -395,7 +395,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         static SDL_GLContext last;
         if (!std::exchange(last, context)) std::atexit([] { SDL_GL_DeleteContext(last); });
     } catch (const std::runtime_error& error) {
-        Log::error(std::string("The game cannot show: ") + error.what());
+        Log::error(std::string("The window cannot be opened: ") + error.what());
         window = nullptr;
         SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
         return false;
@@ -464,5 +464,6 @@ void Window::openUrl(const std::string& url)
     if (!isWebPage(url)) return;
     Log::information("Opens " + url);
     const MemoryLimit::Lifted lifted;
-    if (onDisplay && SDL_OpenURL(url.c_str()) != 0) Log::warning(std::string("It was not opened: ") + SDL_GetError());
+    if (onDisplay && SDL_OpenURL(url.c_str()) != 0)
+        Log::warning(std::string("The address was not opened: ") + SDL_GetError());
 }

@@ -25,7 +25,7 @@ FT_Library library()
 {
     static const FT_Library library = [] {
         FT_Library made = nullptr;
-        if (FT_Init_FreeType(&made)) Log::error("FreeType does not start.");
+        if (FT_Init_FreeType(&made)) Log::error("FreeType cannot be initialised.");
         return made;
     }();
     return library;

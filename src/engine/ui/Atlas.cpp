@@ -25,7 +25,7 @@ Held<Atlas> Atlas::from(const AssetFiles& files, const std::string& path)
         if (isSound(sprite))
             atlas->sprites.emplace(name, sprite);
         else
-            Log::error(path + " has nothing where \"" + name + "\" is to be.");
+            Log::error(path + " has no sprite at \"" + name + "\".");
     return atlas;
 }
 

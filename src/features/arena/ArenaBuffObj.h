@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-/// A blessing in the team arena: who touches it has it. There is one at a time.
+/// Buff pickup of the team arena: a character that touches it gets the buff. At most one exists at a time.
 class ArenaBuffObj : public Component
 {
 public:

@@ -18,7 +18,7 @@ Held<_CREATURE_PC> ArenaPlayer::GetCreatureInfo(int32_t sequenceid)
     if (const _TABLE_REGEN* const place = tables.mTableRegen.Find(isOwn ? ownPlace : itsPlace))
         creature->Move.vFrom = creature->Move.vTo = {place->fcoordinatex, place->fcoordinatey, place->fcoordinatez};
     SetEquipSkill(isOwn);
-    // It begins with as much as it has elsewhere.
+    // Adjusts the opponent's abilities to the arena, but not its current health.
     if (const _TABLE_REVISION_ABILITY* const row = isOwn ? nullptr : tables.mTableRevisionAbility.Find(inArena))
         for (size_t i = 0; i < +eABILITY::HEALTH_POINT_PERCENT; ++i)
             creature->fAbility[i] *= 1 + row->info.value[i + +eABILITY::HEALTH_POINT_PERCENT] / 10'000;

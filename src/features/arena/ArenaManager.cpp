@@ -24,7 +24,7 @@
 
 namespace
 {
-std::set<uint32_t> masters; // by their playerid
+std::set<uint32_t> masters; // player ids
 
 ON_CHARACTER_LEFT { masters.clear(); }
 } // namespace
@@ -94,9 +94,9 @@ void ArenaManager::SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague,
     UICommon::Show(spriteNoLeague, !row);
 }
 
-// ---- What has been fought
+// ---- Match history
 
-/// The action hears nothing when there is no log.
+/// `action` does not run if the request fails.
 template <class Entry> static void requestLog(const std::string& name, Callback<void(const std::vector<Entry>&)> action)
 {
     Leaderboard::instance()->Request(name, Json::object({{"playerid", user().dwPlayerID}}),
@@ -129,12 +129,12 @@ void ArenaManager::GetArenaTeamLog(Callback<void(const std::vector<ArenaLogLeagu
     requestLog<ArenaLogLeagueData>("arenateamlog", {this, onLog});
 }
 
-// ---- The single arena
+// ---- Single arena
 
 void ArenaManager::ReqEnterArena(const _ARENA_DATA& arenadata)
 {
     constexpr uint32_t notNow = 867;
-    if (NGUIManager::instance()->IsLoadedOpened(NGType::ArenaEnterMessage)) // a team match calls
+    if (NGUIManager::instance()->IsLoadedOpened(NGType::ArenaEnterMessage)) // a team match is about to begin
         return MessageBox::Set(TableHelper::GetString(notNow));
     const auto enter = [arenadata] {
         if (GameData::Inst()->curZoneID != SINGLEZONEID) return;

@@ -1,4 +1,4 @@
-// What the server says of arenas: of parties for them, of matches, and of their ends.
+// Notifications about arenas: parties, matches and results.
 
 #include "core/StringMng.h"
 #include "device/Analytics.h"
@@ -36,14 +36,14 @@ RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
             break;
         }
     const auto answer = [id = party.nPartyID](std::optional<bool> joins) {
-        // That a "no" has come too late is nothing to the player, nor is a "yes" to who has just said so to him.
+        // Ignores errors of a rejection. Also ignores that the party is gone if both players are in one party already.
         const auto onReply = [joins](const auto& reply) {
             const auto& own = ArenaManager::instance()->myArenaParty;
             const bool isTogether = own && own->PartyMember[1].eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
             const bool isDone = isTogether && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
             return joins == true && !isDone ? reply->nReturnCode : 1;
         };
-        constexpr int32_t hasNotAnswered = -1; // a "no" to earlier hosts
+        constexpr int32_t hasNotAnswered = -1; // earlier servers treat this as a rejection
         packets().Send_ReqArenaPartyReplay(onReply, id, joins ? *joins : hasNotAnswered);
     };
     PartyManager::instance()->AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(777), leader),

@@ -34,7 +34,7 @@ Task ArenaPlayerLoader::WaitLoadPlayer()
     if (areThere()) {
         for (const auto& [id, skills] : skills_)
             EntityMgr::instance()->FindID(id).as<EntityArenaPlayer>()->SetSkill(skills);
-        co_await Seconds(1); // until they are dressed
+        co_await Seconds(1); // loads the equipment
     }
     Report(areThere());
 }

@@ -6,11 +6,11 @@
 
 #include <map>
 
-/// Brings both fighters of a match into the arena, as the server has stored them.
+/// Loads both fighters of a match in the single arena from their stored records.
 class ArenaPlayerLoader : public Object
 {
 public:
-    /// The action hears once whether both are there. It is not kept waiting for more than a minute.
+    /// `ret` gets whether both fighters have loaded, within one minute.
     void LoadPlayer(uint32_t own, uint32_t opponent, Callback<void(bool)> ret);
 
 private:
@@ -20,5 +20,5 @@ private:
     void Report(bool done);
 
     Callback<void(bool)> retLoadPlayer;
-    std::map<int32_t, std::vector<ArenaPlayer::skill>> skills_; // of those whom the server has sent
+    std::map<int32_t, std::vector<ArenaPlayer::skill>> skills_; // loaded fighters, by sequence id
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the lists in the arenas' windows have in common.
+// Helpers for the lists in the arena windows.
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-/// A row for each of them, in the place of those that are there.
+/// Replaces the list items of a table by one for each record.
 template <class Row, class Record>
 void showRows(const Ref<Table>& table, const Template<Row>& base, const std::vector<Record>& records)
 {
@@ -23,7 +23,7 @@ void showRows(const Ref<Table>& table, const Template<Row>& base, const std::vec
     if (const auto view = table->object()->template getAbove<UIScrollView>()) view->resetPosition();
 }
 
-/// The one with the smallest key comes first: a field of the row, or a function of it.
+/// Sorts a table in ascending order of `key`, a field or function of the list item.
 template <class Row, class Key> void sortRows(const Ref<Table>& table, Key key)
 {
     table->sorting = Container::Sorting::Custom;
@@ -34,12 +34,12 @@ template <class Row, class Key> void sortRows(const Ref<Table>& table, Key key)
     };
 }
 
-/// Asks the web API for players of an arena. The action hears nothing when there is no answer.
+/// Requests players of an arena from the web API. `ret` does not run on failure.
 void requestArenaPlayers(const std::string& action, eARENATYPE arena,
                          Callback<void(const std::vector<_ARENA_DATA>&)> ret);
-/// The best three have a trophy, the others see their rank; "-" is for who has none.
+/// Shows a trophy for ranks 1 to 3, the rank for others, and "-" without a rank.
 void showArenaRank(int32_t ranking, const Ref<Sprite>& trophy, const Ref<Label>& label);
-/// "Rank 5", or "-".
+/// Returns "Rank 5", or "-".
 std::string arenaRankText(int32_t ranking);
-/// "20 points".
+/// Returns "20 points".
 std::string arenaPointText(int32_t points);

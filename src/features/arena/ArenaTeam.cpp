@@ -25,17 +25,17 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-// The team arena: two parties fight on the server, and the windows show what it tells.
+// Team arena: the server runs the match of two parties, and the client displays its notifications.
 
 namespace
 {
-constexpr size_t teamSize = 3; // of the slots that a party has
+constexpr size_t teamSize = 3; // used slots of a party record
 
 Ref<InterArenaTeamUI> match() { return window<InterArenaTeamUI>(NGType::ArenaTeamUI); }
 Ref<UIArenaStatusTeam> board() { return match()->uiArenaStatusTeam; }
 Ref<InterArenaTeam> lobby() { return window<InterArenaTeam>(NGType::ArenaTeam); }
 
-/// The server leaves it empty for who has never fought in a team.
+/// Fills the arena record of a player without team matches, for whom the server sends an empty one.
 void CopyPlayerInfoToArenaData(const _CREATURE_PC& pcInfo, _ARENA_DATA& arenaData)
 {
     if (arenaData.nPlayerID != 0 || pcInfo.dwPlayerID == 0) return;
@@ -76,7 +76,7 @@ void ArenaManager::ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& part
         if (shown->uiArenaStatusTeam->object()->isActive()) shown->uiArenaStatusTeam->SetData();
 }
 
-// ---- To the match
+// ---- Joining a match
 
 void ArenaManager::ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party)
 {
@@ -150,7 +150,7 @@ void ArenaManager::RequestArenaReEnterInfo()
 
 int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_INFO>& reply)
 {
-    if (reply->nReturnCode == 0) { // it has not begun
+    if (reply->nReturnCode == 0) { // the match has not begun
         match()->EnterArena();
         SendReady();
         return 0;
@@ -168,7 +168,7 @@ int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_I
 
 void ArenaManager::CheckArenaParty()
 {
-    if (!IsMyArenaParty(user().dwPlayerID)) myArenaParty.reset(); // it is another character's
+    if (!IsMyArenaParty(user().dwPlayerID)) myArenaParty.reset(); // belongs to another character
     if (myArenaParty && !duelArenaParty) AskAboutParty();
     GetArenaSingleLog({});
     GetArenaTeamLog({});
@@ -183,7 +183,7 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// While the player was away, it may have ended, or others may have begun or stopped a search. Earlier hosts do not tell.
+/// Updates the party after an absence: whether it still exists, and its matchmaking. Earlier servers do not reply.
 void ArenaManager::AskAboutParty()
 {
     const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {
@@ -199,15 +199,15 @@ void ArenaManager::AskAboutParty()
     Leaderboard::instance()->Request("arenaparty", Json::object({{"playerid", user().dwPlayerID}}), {this, onReply});
 }
 
-/// The match has ended without the player, or he has started the game anew.
+/// Leaves the arena if the match has ended during the player's absence, or after a restart of the client.
 void ArenaManager::LeaveEmptyArena()
 {
-    if (duelArenaParty) ExitArenaParty(); // else it waits for that match for ever
+    if (duelArenaParty) ExitArenaParty(); // the party would wait for this match forever
     const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
-    if (shown && shown->IsOver()) return; // he looks at the result, and leaves by himself
+    if (shown && shown->IsOver()) return; // the player leaves from the result panel
     const int32_t zone = GameData::Inst()->curZoneID;
     if ((zone != ZONEID && zone != SINGLEZONEID) || !ownCharacter()) return;
-    SceneChanger::Inst()->loadArenaPlayer = true; // nobody else comes
+    SceneChanger::Inst()->loadArenaPlayer = true; // no other fighters will load
     ownCharacter()->ExitDungeon({});
 }
 
@@ -238,7 +238,7 @@ int32_t ArenaManager::OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>&
     return 0;
 }
 
-// ---- The match
+// ---- Match
 
 void ArenaManager::ReceiveArenaTeamStart()
 {
@@ -298,13 +298,13 @@ void ArenaManager::ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_
     board()->ReceiveKillInfo(attacker, dead, pointBlue, pointRed, color);
 }
 
-// ---- Its end
+// ---- Result
 
 void ArenaManager::ReceiveArenaTeamResult(eGAME_RESULT result, const _ARENA_DATA& newData)
 {
-    // The log may have it already, when the player was away at the end.
+    // After an absence, the history may already contain this match.
     const int32_t fights = newData.nWinCount + newData.nLoseCount + newData.nDrewCount;
-    if (std::ssize(arenaArrangementResult) > fights) arenaArrangementResult.clear(); // a new season
+    if (std::ssize(arenaArrangementResult) > fights) arenaArrangementResult.clear(); // new season
     if (std::ssize(arenaArrangementResult) < fights) arenaArrangementResult.push_back(result);
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const _ARENA_DATA oldData = ArenaTeamData();
@@ -327,7 +327,7 @@ void ArenaManager::DeleteOtherPlayer()
         }
 }
 
-// ---- The party
+// ---- Party
 
 void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t state)
 {
@@ -339,7 +339,7 @@ void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t st
     const auto before = std::exchange(myArenaParty, party);
     const bool isNew = !before || before->nPartyID != party.nPartyID;
     lobby()->UpdateParty();
-    if (isNew && lobby()->IsActive()) lobby()->OnOpenMember(); // he has accepted an invitation
+    if (isNew && lobby()->IsActive()) lobby()->OnOpenMember(); // the player has accepted an invitation
 }
 
 void ArenaManager::ExitArenaParty()
@@ -359,7 +359,7 @@ void ArenaManager::ReceiveArenaPartyDisperse(bool withdraw)
     teamColorMy = teamColorEnemy = TeamColor::None;
     constexpr int32_t hasLeft = 795, isOver = 768;
     const auto shown = shownWindow<InterArenaTeamUI>(NGType::ArenaTeamUI);
-    const bool isUsual = shown && shown->IsOver(); // every party ends with its match
+    const bool isUsual = shown && shown->IsOver(); // a party always disbands after its match
     if (!isUsual) InterMessage::Set(TableHelper::GetString(withdraw ? hasLeft : isOver));
     lobby()->uiArenaPopupMember->PartyDisperse();
 }

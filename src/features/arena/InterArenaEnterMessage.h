@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Counts down to a match of the team arena.
+/// Countdown before a match of the team arena.
 class InterArenaEnterMessage : public NGUIBehaviour
 {
 public:

@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Leads to where players fight each other: the arenas, and the wars of factions and guilds.
+/// Menu of the player-versus-player content: arenas, faction war and guild war.
 class InterArenaList : public NGUIBehaviour
 {
 public:
@@ -16,16 +16,16 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// Whether the player has come so far. If not, a message can say why.
+    /// Whether the player has unlocked an arena. If not, `showMessage` explains why.
     static bool CheckContentLimit(eZONETYPE arenaType, bool showMessage);
-    /// None for a kind that has no window of its own.
+    /// Returns the window of an arena. None if it has no window of its own.
     static NGType GetArenaUI(eZONETYPE arenaType);
-    /// Not in a dungeon.
+    /// Opens the window of an arena, unless the player is in a dungeon.
     void OpenArenaUI(eZONETYPE arenaType);
 
-    /// Hears of the kinds where something is left to do today.
+    /// Calls back for each arena with free challenges left today.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& actionTab);
-    /// Whether there is one.
+    /// Reports whether there are free challenges left today.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiInfos)

@@ -9,7 +9,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The single arena: how the player stands, whom he can challenge, and what has been fought.
+/// Single arena window: the player's rank, opponents to challenge, and the match history.
 class InterArenaSingle : public NGUIBehaviour
 {
 public:
@@ -26,7 +26,7 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateData();
 
-    /// Hears of it while a challenge is free.
+    /// Calls back if there are free challenges left.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& actionTab);
 
     LAYOUT_FIELDS(uiArenaUserInfo, uiArenaTabList, uiArenaTabPet, uiArenaTabRanking, uiArenaTabLog, uiArenaTabReward,

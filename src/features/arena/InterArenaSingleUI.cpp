@@ -64,7 +64,7 @@ void InterArenaSingleUI::updated()
 {
     arenaState.Proc();
     if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA)
-        OnClose(false); // the player has left in another way
+        OnClose(false); // the player left the arena in another way
 }
 
 void InterArenaSingleUI::OnClose(bool bBack)
@@ -99,7 +99,7 @@ void InterArenaSingleUI::Leave()
     ArenaManager::instance()->ExitArenaSingle();
 }
 
-// ---- Both come
+// ---- Intro
 
 void InterArenaSingleUI::Intro_Init()
 {
@@ -110,7 +110,7 @@ void InterArenaSingleUI::Intro_Init()
         _ARENA_DATA own = ArenaManager::ArenaSingleData();
         own.nPlayerID = user().dwPlayerID;
         ArenaManager::DescribePlayer(own);
-        const int32_t power = EntityArenaPlayer::Own()->nfightingPower(); // in the preset for the arena
+        const int32_t power = EntityArenaPlayer::Own()->nfightingPower(); // with the arena preset
         own.fBattlepower = static_cast<float>(power);
         uiArenaGameIntro->SetData(own, targetArenaData);
         After(3, eState::Start);
@@ -133,7 +133,7 @@ void InterArenaSingleUI::Start_Init()
 
 void InterArenaSingleUI::Start_Term() { goArenaGameStart->setActive(false); }
 
-// ---- They fight
+// ---- Fight
 
 void InterArenaSingleUI::Battle_Init()
 {
@@ -161,7 +161,7 @@ void InterArenaSingleUI::Battle_Proc()
         }
         return End(mine->_bIsDead ? eGAME_LOSE : eGAME_WIN, eState::ResultDelay);
     }
-    if (remaintime <= 0) return; // there is no limit
+    if (remaintime <= 0) return; // no time limit
     remaintime = std::max(remaintime - Time::step(), 0.0f);
     if (remaintime == 0) End(eGAME_LOSE, eState::ResultDelay);
     uiArenaStatusSingle->SetTime(static_cast<int32_t>(remaintime));
@@ -171,7 +171,7 @@ void InterArenaSingleUI::Battle_Term() { ArenaManager::isInBattle = false; }
 
 void InterArenaSingleUI::ResultDelay_Init() { After(1, eState::Result); }
 
-// ---- What came of it
+// ---- Result
 
 void InterArenaSingleUI::Result_Init()
 {

@@ -12,12 +12,12 @@
 class ArenaPlayerLoader;
 struct _PACKET_REPONSE_ARENA_RESULT;
 
-/// The match of the single arena, from when the player stands there until he has seen what came of it.
+/// Match of the single arena, from the intro to the result.
 class InterArenaSingleUI : public NGUIBehaviour
 {
 public:
     Ref<UIArenaGameIntro> uiArenaGameIntro;
-    Ref<GameObject> goArenaGameStart; // its animation tells `eventInAnimation` 1 when the fight begins
+    Ref<GameObject> goArenaGameStart; // its animation sends event 1 when the fight begins
     Ref<GameObject> goArenaGameWin, goArenaGameLose;
     Ref<EventInAnimation> eventInAnimation;
     Ref<UIArenaStatusSingle> uiArenaStatusSingle;
@@ -26,9 +26,9 @@ public:
     InterArenaSingleUI();
     ~InterArenaSingleUI() override;
 
-    /// Begins, against this player.
+    /// Starts the match against a player.
     void EnterArena(const _ARENA_DATA& arenadata);
-    /// The player has joined the arena once more.
+    /// Continues after a reconnect.
     void LineIsBack();
     void OnClose(bool bBack) override;
 
@@ -53,7 +53,7 @@ private:
     void HideAll();
     void After(float seconds, eState state);
     void End(eGAME_RESULT result, eState next);
-    /// Somebody has not come: nobody wins by that, and the challenge does not count.
+    /// Cancels the match because a fighter did not load. The challenge does not count.
     void Leave();
     void Intro_Init();
     void Intro_Term();

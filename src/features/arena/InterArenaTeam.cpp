@@ -55,7 +55,7 @@ void InterArenaTeam::UpdateData()
     CheckEnableArena();
 }
 
-// ---- The season
+// ---- Season
 
 void InterArenaTeam::CheckEnableArena()
 {
@@ -96,7 +96,7 @@ void InterArenaTeam::ShowSchedule(const _ARENA_SCHEDULE& schedule, int32_t lastD
         StringMng::Format(TableHelper::GetString(hours), days, row.dwopentime / 10000, row.dwendtime / 10000));
 }
 
-// ---- The party
+// ---- Party
 
 void InterArenaTeam::UpdateParty()
 {

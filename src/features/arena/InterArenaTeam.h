@@ -11,7 +11,7 @@
 
 struct _ARENA_SCHEDULE;
 
-/// The team arena: how the player stands, when one can fight there, and his party.
+/// Team arena window: the player's league, the schedule, and the party.
 class InterArenaTeam : public NGUIBehaviour
 {
 public:
@@ -28,11 +28,11 @@ public:
     void OnOpen() override;
     void Rejoined() override;
     void UpdateData();
-    /// The player's party has changed.
+    /// Updates the panels of the player's party.
     void UpdateParty();
 
     void OnClickStart();
-    // One of the two shows at a time.
+    // Open one of the two panels, and close the other.
     void OnOpenInvite();
     void OnOpenMember();
 
@@ -46,7 +46,7 @@ protected:
     void started() override;
 
 private:
-    /// One can only start in the season's hours.
+    /// Enables the start button during the hours of the season.
     void CheckEnableArena();
     void ShowSchedule(const _ARENA_SCHEDULE& schedule, int32_t lastDay);
 };

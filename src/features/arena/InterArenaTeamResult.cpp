@@ -15,7 +15,7 @@ void InterArenaTeamResult::SetResult(const std::array<_ARENA_DATA, 6>& arenaData
     {
         int32_t given = 0, taken = 0;
     };
-    std::array<Damage, 2> teams; // the other one, the own one
+    std::array<Damage, 2> teams; // opponents, own team
     const auto teamOf = [&](const _ARENA_DATA& fighter) -> Damage& {
         return teams[arena->IsMyArenaParty(fighter.nPlayerID)];
     };

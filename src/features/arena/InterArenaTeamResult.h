@@ -7,7 +7,7 @@
 
 #include <array>
 
-/// What each fighter has done in a match of the team arena.
+/// Statistics of all fighters after a match of the team arena.
 class InterArenaTeamResult : public NGUIBehaviour
 {
 public:

@@ -18,7 +18,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterArenaTeamUI.prefab", InterArenaTeamUI)
 
-/// They are away in the arena, and come back for the fight.
+/// Windows that are hidden in the arena, except during the fight.
 const std::vector<NGType> AdditionalShowUI{NGType::MiniMap, NGType::MainJoystick, NGType::MainQuickSlot,
                                            NGType::ChattingMini, NGType::Buff};
 
@@ -88,7 +88,7 @@ void InterArenaTeamUI::After(float seconds, Action action)
     startTask(CoroutineAgent::DelaySeconds(std::move(action), seconds));
 }
 
-// ---- The match
+// ---- Match
 
 void InterArenaTeamUI::EnterArena()
 {
@@ -124,7 +124,7 @@ void InterArenaTeamUI::Battle_Term()
     if (const auto own = ownCharacter()) own->MoveStop();
 }
 
-// ---- Its end
+// ---- Result
 
 void InterArenaTeamUI::ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData)
 {

@@ -9,7 +9,7 @@
 #include "ui/EventInAnimation.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The match of the team arena, from its intro to its result.
+/// Match of the team arena, from the intro to the result.
 class InterArenaTeamUI : public NGUIBehaviour
 {
 public:
@@ -21,19 +21,19 @@ public:
     Ref<UIArenaArrangementResult> uiArenaArrangementResult;
     Ref<UIArenaLeagueUp> uiArenaLeagueUp;
     Ref<UIArenaStatusTeam> uiArenaStatusTeam;
-    Ref<EventInAnimation> eventInAnimation; // of the start's banner, which ends with 1
+    Ref<EventInAnimation> eventInAnimation; // of the start banner, which ends with event 1
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Whoever lies dead then is counted anew: a request from before would cross those for the zone.
+    /// Stops the respawn countdown: its request would interfere with those for rejoining the zone.
     void Rejoined() override;
 
     void EnterArena();
     void ArenaStart() { arenaState.Set(eState::Start); }
-    /// The player comes back to a match that goes on.
+    /// Continues a running match.
     void BattleStart() { arenaState.Set(eState::Battle); }
     void ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData);
-    /// The player has heard how it ended.
+    /// Whether the client has received the result.
     bool IsOver() const { return arenaResult != eGAME_RESULT{}; }
 
     LAYOUT_FIELDS(uiArenaGameIntro, goArenaGameStart, goArenaGameWin, goArenaGameLose, goArenaGameDraw,
@@ -56,11 +56,11 @@ private:
     void Result_Term();
     void Result2_Init();
     void Result2_Term();
-    /// The fights that decide about the first league; then a new league; then what it has brought.
+    /// Show the result in this order: placement matches, a new league, points and rewards.
     void CheckArrangement();
     void CheckLeagueUp();
     void ShowResult();
-    /// Unless the window has been closed by then.
+    /// Runs `action`, unless the window has closed by then.
     void After(float seconds, Action action);
 
     Mode<InterArenaTeamUI, eState> arenaState{this};

@@ -7,14 +7,14 @@
 #include <array>
 #include <vector>
 
-/// How the fights have ended that decide about the player's first league.
+/// Panel with the results of the placement matches.
 class UIArenaArrangementResult : public Component
 {
 public:
-    Ref<GameObject> aniResultWin, aniResultLose, aniResultDraw; // marks to copy
+    Ref<GameObject> aniResultWin, aniResultLose, aniResultDraw; // templates
     std::array<Ref<GameObject>, 5> trPosition;
 
-    /// The last one appears with an animation. `act`: once the player has seen them.
+    /// Shows the results, the last one with an animation. `act` runs when the player closes the panel.
     void SetData(const std::vector<eGAME_RESULT>& listResult, Action act);
     void OnClick() { retAction(); }
 

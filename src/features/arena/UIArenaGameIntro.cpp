@@ -17,7 +17,7 @@ Quat yawOf(const Entity& entity) { return Quat::euler({0, entity.GetRotation(), 
 
 void UIArenaGameIntro::created()
 {
-    constexpr int fine = 2; // pixels in each direction for one of the screen: edges are smooth
+    constexpr int fine = 2; // supersampling in each direction, for smooth edges
     for (size_t i = 0; i < cameraPlayer.size(); ++i) {
         const auto& picture = texturePlayer[i];
         cameraPlayer[i]->target = RenderTextureMng::Inst()->CreateRenderTexture(

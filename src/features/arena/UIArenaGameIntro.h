@@ -4,17 +4,17 @@
 #include "engine/ui/Texture.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// Shows who fights whom in the single arena: first the own fighter, then the opponent.
+/// Intro of a match in the single arena: first the player's character, then the opponent.
 class UIArenaGameIntro : public Component
 {
 public:
     std::array<Ref<UIArenaPlayerInfo>, 2> uiPlayerInfo;
     Ref<Widget> spriteVersus;
-    std::array<Ref<Camera>, 2> cameraPlayer;   // they look each fighter in the face,
-    std::array<Ref<Texture>, 2> texturePlayer; // and these show it
-    float distance = 1.5f, height = 0.5f;      // of the cameras from him
+    std::array<Ref<Camera>, 2> cameraPlayer;   // each renders the face of a fighter
+    std::array<Ref<Texture>, 2> texturePlayer; // output of the cameras
+    float distance = 1.5f, height = 0.5f;      // from the fighter to the camera, in metres
 
-    /// Both stand in the arena.
+    /// Shows both fighters, whose models must have loaded.
     void SetData(const _ARENA_DATA& data1, const _ARENA_DATA& data2);
 
     LAYOUT_FIELDS(uiPlayerInfo, spriteVersus, cameraPlayer, texturePlayer, distance, height)

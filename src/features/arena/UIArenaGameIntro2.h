@@ -4,7 +4,7 @@
 
 #include <span>
 
-/// Who fights whom, before a match of the team arena.
+/// Intro of a match in the team arena, with all fighters.
 class UIArenaGameIntro2 : public UIInternalBase
 {
 public:

@@ -4,13 +4,13 @@
 #include "engine/ui/Sprite.h"
 #include "features/arena/ArenaManager.h"
 
-/// What a match of the single arena has changed.
+/// Result panel of the single arena.
 class UIArenaGameResult : public Component
 {
 public:
     Ref<GameObject> goSpriteWin, gospriteLost;
     Ref<Sprite> spriteGrade;
-    Ref<Label> labelWin; // how often he has won
+    Ref<Label> labelWin; // number of wins
     Ref<Label> labelRanking, labelRankingChange;
     Ref<Label> labelHonor, labelHonorChange;
     Ref<Button> btnConfirm;

@@ -28,7 +28,7 @@ void UIArenaGameResult2::SetData(const _ARENA_DATA& newData, const _ARENA_DATA& 
     labelPointIncrease->setText(UICommon::GetDigitNumber(std::abs(change)));
     int32_t coins = newData.nDailyHonorPoint - data.nDailyHonorPoint;
     const auto* const league = TableManager::instance()->mTableArena2League.Find(newData.nCheckReward);
-    if (league && newData.nCheckReward > data.nCheckReward) coins += league->dwLeague_Reward; // a new one
+    if (league && newData.nCheckReward > data.nCheckReward) coins += league->dwLeague_Reward; // reward for a new league
     labelPvpPoint->setText(UICommon::GetDigitNumber(coins));
 }
 

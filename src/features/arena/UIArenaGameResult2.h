@@ -4,7 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "net/protocol/records/User.h"
 
-/// What a match of the team arena has brought.
+/// Result panel of the team arena.
 class UIArenaGameResult2 : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     void SetData(const _ARENA_DATA& newData, const _ARENA_DATA& data, eGAME_RESULT result);
     /// Leaves the arena.
     void OnClickConfirm();
-    /// What each fighter has done.
+    /// Opens the statistics of all fighters.
     void OnClickDetail();
 
     LAYOUT_FIELDS(goSpriteWin, goSpriteLose, goSpriteDraw, spriteLeague, labelPoint, labelPointIncrease, goIncrease,

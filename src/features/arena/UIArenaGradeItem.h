@@ -5,14 +5,14 @@
 
 struct _TABLE_ARENA_GRADE;
 
-/// A grade of the single arena, and what it adds to the abilities.
+/// List item of a grade in the single arena, with its abilities.
 class UIArenaGradeItem : public Component
 {
 public:
     Ref<Sprite> spriteGrade;
     Ref<Label> labelGrade;
     std::array<Ref<NameValue>, 4> abilityInfo;
-    Ref<GameObject> goTween; // marks the player's own one
+    Ref<GameObject> goTween; // marks the player's grade
     int32_t grade = 0;
 
     void SetData(const _TABLE_ARENA_GRADE& tblGrade);

@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/arena/UIArenaGradeItem.h"
 
-/// All grades of the single arena, with the player's own one in view.
+/// List of all grades in the single arena, scrolled to the player's grade.
 class UIArenaGradeList : public Component
 {
 public:

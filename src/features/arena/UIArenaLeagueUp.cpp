@@ -12,7 +12,7 @@ COMPONENT(UIArenaLeagueUp)
 
 void UIArenaLeagueUp::SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act)
 {
-    constexpr int32_t first = 783, another = 785; // each is followed by what that means
+    constexpr int32_t first = 783, another = 785; // title texts, each followed by its description
     const int32_t title = finishArrangement ? first : another;
     ArenaManager::SetArenaInfo(arenaData.nLeague, spriteLeague, labelLeague, {});
     labelPoint->setText(UICommon::GetDigitNumber(arenaData.nAccumHonorPoint));

@@ -4,7 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "net/protocol/records/User.h"
 
-/// The player is in another league.
+/// Panel that shows a change of the player's league.
 class UIArenaLeagueUp : public Component
 {
 public:
@@ -12,7 +12,7 @@ public:
     Ref<Sprite> spriteLeague;
     Ref<Label> labelLeague, labelPoint, labelMessage;
 
-    /// `finishArrangement`: it is his first one. `act`: once he has seen it.
+    /// `finishArrangement`: first league, after the placement matches. `act` runs when the player closes the panel.
     void SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act);
     void OnClick() { retAction(); }
 

@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// A way to fight other players, in the list of them all.
+/// List item of an arena or a war.
 class UIArenaListInfo : public DungeonListInfo
 {
 public:

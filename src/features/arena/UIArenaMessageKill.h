@@ -8,18 +8,18 @@
 #include <array>
 #include <deque>
 
-/// Who has felled whom: the fighter of the blue team stands left, that of the red one right. One after the other.
+/// Message about a kill: blue team on the left, red team on the right. Several messages appear one after the other.
 class UIArenaMessageKill : public Component
 {
 public:
     using TeamColor = ArenaManager::TeamColor;
 
     std::array<Ref<Label>, 2> labelName;
-    std::array<Ref<Widget>, 2> spriteBlood; // of who has fallen
-    Ref<Sprite> spriteSword;                // points at him
+    std::array<Ref<Widget>, 2> spriteBlood; // marks the killed fighter
+    Ref<Sprite> spriteSword;                // points at the killed fighter
 
     void SetMessage(const UserText& kill, const UserText& die, TeamColor color);
-    /// For its animation, at the end.
+    /// Called at the end of the animation.
     void HideMessage();
     void Clear();
 

@@ -2,14 +2,14 @@
 
 #include "engine/ui/Label.h"
 
-/// Counts the seconds until the player is back on his feet.
+/// Countdown until the character respawns.
 class UIArenaMessageRevival : public Component
 {
 public:
     Ref<Label> labelRevival;
     int32_t timeToRevival = 5;
 
-    /// `ret` runs at the end, also when the fight ends earlier.
+    /// `ret` runs at the end, also if the match ends earlier.
     Task CountToRevive(Action ret);
 
     LAYOUT_FIELDS(labelRevival, timeToRevival)

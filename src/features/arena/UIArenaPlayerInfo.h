@@ -6,7 +6,7 @@
 #include "features/arena/ArenaManager.h"
 #include "ui/UIInternalBase.h"
 
-/// A fighter, in the lists of the arenas and before a match. Any widget may be left out of a layout.
+/// Panel of a fighter, used in lists and intros. All widgets are optional.
 class UIArenaPlayerInfo : public UIInternalBase
 {
 public:
@@ -15,13 +15,13 @@ public:
     Opt<Sprite> spriteJobFace, spriteJobIcon;
     Opt<Label> labelName, labelLevel, labelBattlePower, labelRanking;
     Opt<Sprite> spriteLeague, spriteNoLeague;
-    bool iconCircle = false; // the face
+    bool iconCircle = false; // round icon for `spriteJobFace`
 
-    /// `league`: his place in his league, rather than in the arena.
+    /// `league`: shows the rank in the league instead of the overall rank.
     void SetData(const _ARENA_DATA& data, bool league);
-    /// One side of a fight.
+    /// Shows the attacker or the defender of a past match.
     void SetData(const ArenaLogData& data, bool attacker);
-    /// Opens this player.
+    /// Opens the player's character info.
     void OnClickInfo();
 
     LAYOUT_FIELDS(spriteJobFace, spriteJobIcon, labelName, labelLevel, labelBattlePower, labelRanking, spriteLeague,

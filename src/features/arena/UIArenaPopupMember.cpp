@@ -24,7 +24,7 @@ namespace
 COMPONENT(UIArenaPopupMemberInfo)
 COMPONENT(UIArenaPopupMember)
 
-/// One after the other; the party is over when the last one, who leads it, has left as well.
+/// Removes the members one after the other. The leader must be the last one, and disbands the party by leaving.
 void sendAway(int32_t party, std::vector<uint32_t> members)
 {
     if (members.empty()) return ArenaManager::instance()->ReceiveArenaPartyDisperse(false);
@@ -61,7 +61,7 @@ void UIArenaPopupMember::Opening()
 {
     SetData();
     if (ArenaManager::instance()->myArenaParty) return;
-    packets().Send_ReqArenaPartyCreate(covered([](const auto&) {})); // its news bring the party
+    packets().Send_ReqArenaPartyCreate(covered([](const auto&) {})); // a notification brings the party
 }
 
 void UIArenaPopupMember::SetData()
@@ -111,7 +111,7 @@ void UIArenaPopupMember::updated()
     labelTime->setText(StringMng::Format("{0:00}:{1:00}:{2:00}", time.hours(), time.minutes(), time.seconds()));
 }
 
-// ---- What the server tells
+// ---- Notifications
 
 void UIArenaPopupMember::ReceiveArenaLiaise()
 {
@@ -126,7 +126,7 @@ void UIArenaPopupMember::ReceiveArenaMatchDone()
     SetData();
 }
 
-/// Somebody has left. The others may be anywhere, and wait.
+/// Handles the end of the matchmaking, for example because a member has left.
 void UIArenaPopupMember::CancelMatch()
 {
     if (std::exchange(matchingState, eMATCHINGSTATE_NONE) == eMATCHINGSTATE_ING)
@@ -140,7 +140,7 @@ void UIArenaPopupMember::PartyDisperse()
     for (const auto& popup : {object(), lobby->uiArenaPopupPartyInvite->object()}) popup->setActive(false);
 }
 
-// ---- What the player wants
+// ---- Widget handlers
 
 void UIArenaPopupMember::OnClickDisperse()
 {
@@ -167,7 +167,7 @@ void UIArenaPopupMember::OnClickLiaise()
     if (!party) return;
     Analytics::LogEvent("arena_team_enter");
     UICommon::SetEnable(buttonLiaise, false);
-    // The search begins with its news, for all members.
+    // A notification starts the matchmaking for all members.
     packets().Send_ReqArenaPartyLiaise(covered(
                                            this, [](const auto&) {}, [this](int32_t) { SetData(); }),
                                        party->nPartyID);

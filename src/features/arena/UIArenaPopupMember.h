@@ -8,7 +8,7 @@
 #include "net/protocol/records/Groups.h"
 #include "ui/UIInternalBase.h"
 
-/// A member of the arena party, or the mark that leads to the invitations.
+/// List item of a party member, or of a free slot with a button for invitations.
 class UIArenaPopupMemberInfo : public UIInternalBase
 {
 public:
@@ -22,7 +22,6 @@ public:
     Ref<Sprite> spriteLeader;
 
     void SetData(const _CREATURE_PC& pcInfo, const _ARENA_DATA& arenaData, bool isLeader);
-    /// The place is free.
     void SetEmpty();
     void OnInvite();
 
@@ -31,21 +30,21 @@ public:
     LAYOUT_HANDLERS(On(goMarkPlus, OnInvite))
 };
 
-/// The members of the arena party. It makes one for who has none, and looks for another one to fight.
+/// Panel of the arena party. Creates a party if the player has none, and starts the matchmaking.
 class UIArenaPopupMember : public UIInternalBase
 {
 public:
     Ref<Table> uiTable;
     Template<UIArenaPopupMemberInfo> baseMemberInfo;
     Ref<Button> buttonDisperse, buttonWithdraw, buttonLiaise;
-    Ref<Label> labelTime;        // how long it has been looking
-    Ref<Label> labelArrangement; // the first fights are fought alone
+    Ref<Label> labelTime;        // duration of the matchmaking
+    Ref<Label> labelArrangement; // hint that placement matches are played alone
     eMATCHINGSTATE matchingState{};
-    DateTime timeLiaise; // since when it looks
+    DateTime timeLiaise; // start of the matchmaking
 
     void SetData();
 
-    // What the server tells
+    // Notifications
     void ReceiveArenaLiaise();
     void ReceiveArenaMatchDone();
     void CancelMatch();

@@ -32,7 +32,7 @@ void UIArenaPopupPartyInviteInfo::SetData(const _ARENA_DATA& data, Callback<void
     OnClickInvite = std::move(ret);
 }
 
-// ---- Whom one can invite
+// ---- Players to invite
 
 void UIArenaPopupPartyInvite::created() { ReloadOnRefusal::loadWhenRefused(this, &UIArenaPopupPartyInvite::Opening); }
 
@@ -72,17 +72,17 @@ void UIArenaPopupPartyInvite::OnClickInvite(uint32_t playerid)
 {
     const auto& party = ArenaManager::instance()->myArenaParty;
     if (!party) return;
-    packets().Send_ReqArenaPartyInvite(covered([](const auto&) {}), party->nPartyID, playerid); // its news show him
+    packets().Send_ReqArenaPartyInvite(covered([](const auto&) {}), party->nPartyID, playerid); // see UpdateParty()
 }
 
-// ---- The party
+// ---- Party
 
 void UIArenaPopupPartyInvite::SetPartyList()
 {
     const auto& party = ArenaManager::instance()->myArenaParty;
     if (!party) return;
     for (const auto& table : {uiTableRecommend, uiTableFriend, uiTableMunpa})
-        for (const auto& item : table->items()) { // keep their places: or a second tap invites the next one
+        for (const auto& item : table->items()) { // rows stay, so that a double tap invites one player
             const auto row = item->get<UIArenaPopupPartyInviteInfo>();
             const auto isHe = [&](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID == row->playerid; };
             row->buttonInvite->setEnabled(std::ranges::none_of(party->PartyMember, isHe));
@@ -105,7 +105,7 @@ void UIArenaPopupPartyInvite::SetPartyList()
                 SetPartyInfo(index++, party->PartyMember[i].PCInfo,
                              static_cast<int32_t>(party->ArenaData[i].fBattlepower), leads);
             });
-    if (index == goInfo.size()) return OnBack(); // nobody else can come
+    if (index == goInfo.size()) return OnBack(); // the party is full
     visit([](const _PARTY_MEMBER& member) { return member.eMemberState == MEMBERSTATE_INVITE; },
           [&](size_t) { goInvite[index++]->setActive(true); });
 }

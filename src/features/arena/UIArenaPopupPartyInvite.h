@@ -9,7 +9,7 @@
 
 #include <array>
 
-/// Somebody whom the player can invite.
+/// List item of a player who can be invited.
 class UIArenaPopupPartyInviteInfo : public Component
 {
 public:
@@ -26,15 +26,15 @@ public:
     LAYOUT_HANDLERS(On(buttonInvite, OnInvite))
 };
 
-/// Whom the leader of an arena party can invite, beside those who are in it.
+/// Panel for inviting players to the arena party, beside its members.
 class UIArenaPopupPartyInvite : public UIInternalBase
 {
 public:
-    Ref<Table> uiTableRecommend, uiTableFriend, uiTableMunpa; // who fights as well, friends, of the guild
+    Ref<Table> uiTableRecommend, uiTableFriend, uiTableMunpa; // recommended players, friends, guild members
     Template<UIArenaPopupPartyInviteInfo> baseInviteInfo;
 
-    // The places of the party
-    std::array<Ref<GameObject>, 3> goInfo, goInvite; // a member, or who has not answered yet
+    // Slots of the party
+    std::array<Ref<GameObject>, 3> goInfo, goInvite; // member, pending invitation
     std::array<Ref<Label>, 3> labelName;
     std::array<Ref<Sprite>, 3> spriteJobIcon;
     std::array<Ref<Label>, 3> labelLevel, labelBattlePower;
@@ -42,7 +42,7 @@ public:
 
     void SetPartyList();
     void OnClickInvite(uint32_t playerid);
-    /// Back to the members.
+    /// Returns to the members.
     void OnBack();
 
     LAYOUT_FIELDS(uiTableRecommend, uiTableFriend, uiTableMunpa, baseInviteInfo, goInfo, goInvite, labelName,
@@ -54,7 +54,7 @@ protected:
     void Opening() override;
 
 private:
-    /// The action follows in any case.
+    /// `ret` also runs if the request fails.
     void RequestList(const Ref<Table>& uiTable, int32_t type, const std::vector<uint32_t>& friends, Action ret);
     void SetData(std::span<const _ARENA_DATA> listData, const Ref<Table>& uiTable);
     void SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader);

@@ -77,7 +77,7 @@ void UIArenaStatusItem::UpdateEntityInfo()
         sliderMP->setValue(share(static_cast<float>(CurMP), static_cast<float>(MaxMP)));
 }
 
-// ---- Somebody of a team
+// ---- Team members
 
 void UIArenaStatusItem::SetPlayer(const _CREATURE_PC& pcInfo)
 {

@@ -13,8 +13,8 @@
 class EntityPlayer;
 struct _CREATURE_PC;
 
-/// How a fighter fares during a match. Either it follows somebody who stands in the arena, or it shows a member of a
-/// team, whose figure may be far away. Any widget may be left out of a layout.
+/// Status of a fighter during a match. SetEntity follows a character in the zone, SetPlayer shows a team member whose
+/// character may not be loaded. All widgets are optional.
 class UIArenaStatusItem : public UIInternalBase
 {
 public:
@@ -27,21 +27,21 @@ public:
     Opt<Sprite> spritePet;
     Opt<ProgressBar> sliderHP, sliderMP;
     Opt<Label> labelHP, labelMP;
-    Opt<TweenSlider> tweenHPDelay;  // falls after the bar
-    Opt<ParticleSystem> particleFx; // when the bar changes
-    Opt<Sprite> spriteBlock;        // covers who is not here
+    Opt<TweenSlider> tweenHPDelay;  // follows the health bar with a delay
+    Opt<ParticleSystem> particleFx; // played when the health changes
+    Opt<Sprite> spriteBlock;        // covers an absent fighter
 
     void Clear();
     void SetEntity(const Ref<EntityPlayer>& player);
-    /// Shows what has changed since.
+    /// Shows changes of the character since the last call.
     void UpdateEntityInfo();
 
     void SetPlayer(const _CREATURE_PC& pcInfo);
     void UpdatePlayerHP(int32_t hp);
-    /// As his figure has it, when that is here.
+    /// Shows the health of the character, if it is loaded.
     void UpdatePlayerHP();
     void SetBlock(bool block);
-    /// Those who have left.
+    /// Marks the fighter as absent if `leave` contains the player.
     void SetLeave(std::span<const uint32_t> leave);
 
     LAYOUT_FIELDS(spriteClassFace, spriteClassMark, labelLevel, labelPower, petItem, spritePet, sliderHP, sliderMP,
@@ -49,6 +49,6 @@ public:
 
 private:
     Ref<EntityPlayer> entityPlayer;
-    int32_t MaxHP = 0, CurHP = 0, MaxMP = 0, CurMP = 0; // as shown
+    int32_t MaxHP = 0, CurHP = 0, MaxMP = 0, CurMP = 0; // displayed values
     float maxHP = 0;
 };

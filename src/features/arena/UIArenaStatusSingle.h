@@ -2,7 +2,7 @@
 
 #include "features/arena/UIArenaStatusItem.h"
 
-/// How both fighters fare, the own one first, and how much time is left.
+/// Status of both fighters in the single arena, the player's first, and the remaining time.
 class UIArenaStatusSingle : public UIInternalBase
 {
 public:

@@ -91,7 +91,7 @@ void UIArenaStatusTeam::SetLapsedTime(float time)
         alarm->uiDungeonTimer->SetTime(static_cast<int32_t>(static_cast<float>(zone->dwPlayTime) - time));
 }
 
-// ---- Who has felled whom
+// ---- Kills
 
 void UIArenaStatusTeam::ResetPoints()
 {
@@ -141,7 +141,7 @@ void UIArenaStatusTeam::StopCountToRevive()
     UICommon::Show(uiArenaMessageRevival, false);
 }
 
-// ---- The blessings
+// ---- Buffs
 
 void UIArenaStatusTeam::SetMessage(int32_t index, const std::string& message)
 {

@@ -7,7 +7,7 @@
 #include "features/arena/UIArenaStatusItem.h"
 #include "ui/UIInternalBase.h"
 
-/// The state of both teams during the match: first the blue one, then the red one.
+/// Status of both teams during a match, blue first.
 class UIArenaStatusTeam : public UIInternalBase
 {
 public:
@@ -23,13 +23,13 @@ public:
     Ref<UIArenaStatusItem> arenaMyStatus;
     Ref<UIArenaMessageRevival> uiArenaMessageRevival;
     Ref<UIArenaMessageKill> uiArenaMessageKill;
-    std::array<Ref<Label>, 2> labelMessage; // of the fight, and of the next blessing
-    Ref<Label> labelRemainTime;             // until then
+    std::array<Ref<Label>, 2> labelMessage; // events of the match, next buff
+    Ref<Label> labelRemainTime;             // time until the next buff
     std::array<ArenaStatusTeamData, 2> arenaStatusTeamDatas;
 
-    /// The parties that the manager knows now.
+    /// Shows the parties of the arena manager.
     void SetData();
-    /// Since the match began.
+    /// Sets the time since the beginning of the match.
     void SetLapsedTime(float time);
     void ResetPoints();
     void SetPoint(int32_t index, int32_t point, bool tween);
@@ -37,7 +37,7 @@ public:
     void SetPlayerLeave(const std::array<uint32_t, 6>& playerid);
     void UpdatePlayerHP(uint32_t playerID, int32_t hp);
     void CreateBuff();
-    /// A team has it. The next one comes after so many seconds.
+    /// Shows which team got a buff. `time`: seconds until the next one.
     void GetBuff(int32_t id, TeamColor teamColor, int32_t time);
     void StartCountToRevive();
     void StopCountToRevive();
@@ -57,7 +57,7 @@ private:
     Task CountToCreateBuff(int32_t time);
     template <class Action> void forEachPlayer(Action action) const;
 
-    float deltaTimeServer = 0; // since the server has told the time
+    float deltaTimeServer = 0; // seconds since the last time from the server
     double lastUpdate = 0;
     TaskHandle untilBuff_, untilRevival_;
 };

@@ -43,7 +43,7 @@ void UIArenaTabListItem::OnClickBattle()
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), cost), fight);
 }
 
-// ---- All of them
+// ---- List
 
 void UIArenaTabList::created()
 {
@@ -64,7 +64,7 @@ void UIArenaTabList::SetData()
                         {this, [this](const std::vector<_ARENA_DATA>& opponents) { SetData(opponents); }});
     const int32_t left = std::max(0, freeChallenges - ArenaManager::ArenaSingleData().nChallengeCount);
     labelCount->setText(StringMng::Format("{0}/{1}", left, freeChallenges));
-    for (const auto& item : uiTable->items()) { // what they cost has changed already
+    for (const auto& item : uiTable->items()) { // the costs may have changed
         const auto row = item->get<UIArenaTabListItem>();
         row->SetData(row->arenadata);
     }

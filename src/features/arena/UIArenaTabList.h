@@ -5,7 +5,7 @@
 #include "engine/ui/Table.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// Somebody whom the player can challenge. From the sixth time of a day on, it costs rubies.
+/// List item of an opponent. After the free challenges of a day, a challenge costs rubies.
 class UIArenaTabListItem : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     _ARENA_DATA arenadata;
     int32_t cost = 0;
 
-    /// Who has none comes last.
+    /// Returns the rank for sorting. Players without a rank come last.
     int32_t ranking() const { return arenadata.nRanking ? arenadata.nRanking : INT32_MAX; }
     void SetData(const _ARENA_DATA& data);
     void OnClickBattle();
@@ -24,19 +24,19 @@ public:
     LAYOUT_HANDLERS(On(buttonBattle, OnClickBattle), On(buttonBattleEx, OnClickBattle))
 };
 
-/// Whom the player can challenge.
+/// List of opponents in the single arena.
 class UIArenaTabList : public UIInternalBase
 {
 public:
-    static constexpr int32_t freeChallenges = 5, challenges = 10; // of a day
+    static constexpr int32_t freeChallenges = 5, challenges = 10; // per day
 
     Ref<Label> labelCount, labelReflesh, labelRefleshTime;
     Ref<Button> buttonReflesh;
     Template<UIArenaTabListItem> baseListItem;
     Ref<Table> uiTable;
-    int32_t reset = 3; // so many seconds, until he can ask for others
+    int32_t reset = 3; // cooldown of the refresh button, in seconds
 
-    /// Asks for them.
+    /// Requests new opponents.
     void SetData();
     void SetData(const std::vector<_ARENA_DATA>& opponents);
     void OnClickReflesh();

@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// A fight between the player and another one, and how it has changed the player's rank.
+/// List item of a past match in the single arena, with the change of the player's rank.
 class UIArenaTabLogItem : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     LAYOUT_FIELDS(uiAttackerInfo, uiDefenderInfo, labelRankBefore, labelRankAfter, goAttackerResult, goDefenderResult)
 };
 
-/// What has been fought in the single arena, the latest first.
+/// Match history of the single arena, latest first.
 class UIArenaTabLog : public UIInternalBase
 {
 public:
@@ -25,7 +25,7 @@ public:
     Ref<Table> uiTable;
     Opt<Label> labelNoLog;
 
-    /// Asks for it.
+    /// Requests the match history.
     void SetData();
 
     LAYOUT_FIELDS(baseLogItem, uiTable, labelNoLog)

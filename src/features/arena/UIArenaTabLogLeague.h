@@ -9,18 +9,18 @@
 
 #include <array>
 
-/// A match of the player, and how it has changed his points.
+/// List item of a past match in the team arena, with the change of the player's rating.
 class UIArenaTabLogLeagueItem : public Component
 {
 public:
     Ref<Sprite> spriteResultWin, spriteResultLose, spriteResultDraw;
     Ref<Label> labelKill, labelDie, labelGiveDamage, labelGetDamage;
     Ref<Sprite> spriteNoLeague, spriteLeague;
-    Ref<Label> labelPointEqual;           // they are the same as before
-    std::array<Ref<Label>, 2> labelPoint; // the lower and the higher ones
-    Ref<Sprite> spriteRankingup;          // between them, upside down for a loss; what it is in shows all three
-    Ref<Label> labelArrangement;          // it was one of the first fights
-    std::array<Color, 3> colorPoint;      // of the old ones, and of the new ones after a gain and a loss
+    Ref<Label> labelPointEqual;           // unchanged rating
+    std::array<Ref<Label>, 2> labelPoint; // lower and higher rating
+    Ref<Sprite> spriteRankingup;          // arrow, upside down after a loss; its parent contains both labels
+    Ref<Label> labelArrangement;          // placement match
+    std::array<Color, 3> colorPoint;      // old rating, new rating after a gain, and after a loss
     ArenaLogLeagueData arenaLogData;
 
     void SetData(const ArenaLogLeagueData& log);
@@ -30,7 +30,7 @@ public:
                   labelArrangement, colorPoint)
 };
 
-/// The player's matches in the team arena, the latest first.
+/// Match history of the team arena, latest first.
 class UIArenaTabLogLeague : public UIInternalBase
 {
 public:
@@ -38,7 +38,7 @@ public:
     Ref<Table> uiTable;
     Opt<Label> labelNoLog;
 
-    /// Asks for them.
+    /// Requests the match history.
     void SetData();
 
     LAYOUT_FIELDS(baseLogItem, uiTable, labelNoLog)

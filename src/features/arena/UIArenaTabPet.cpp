@@ -25,7 +25,7 @@ COMPONENT(UIArenaPetSort)
 COMPONENT(UIArenaTabPet)
 } // namespace
 
-// ---- A pet
+// ---- List item
 
 void UIArenaTabPetItem::SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet, const Callback<void(int32_t)>& click)
 {
@@ -51,7 +51,7 @@ void UIArenaTabPetItem::SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet,
     labelPower->setText(StringMng::Format("{0:N0}~{1:N0}", least, most));
 }
 
-/// Without those that only count in the field.
+/// Shows the pet's skills, except those without effect in the arena.
 void UIArenaTabPetItem::ShowSkills()
 {
     for (const auto& slot : skillSlot) {
@@ -85,7 +85,7 @@ void UIArenaTabPetItem::OnCheck()
     if (Touch::current() && toggleCheck->value()) cbClick(petId);
 }
 
-// ---- Their order
+// ---- Sort order
 
 void UIArenaPetSort::OnSort()
 {
@@ -104,7 +104,7 @@ void UIArenaTabPet::Sort()
     uiTable->reposition();
 }
 
-// ---- All of them
+// ---- List
 
 void UIArenaTabPet::created()
 {
@@ -130,7 +130,7 @@ void UIArenaTabPet::SetData()
     uiTable->reposition();
 }
 
-/// A refusal leaves the pet that was chosen before.
+/// Requests the pet for the arena. If the server rejects it, SetData restores the selection.
 void UIArenaTabPet::OnEquip(int32_t petid)
 {
     const auto onReply = [this](const Held<_PACKET_RESPONSE_ARENA_PET>& reply) {

@@ -9,7 +9,7 @@
 struct _PET_DATA;
 struct _TABLE_Pet;
 
-/// A pet that can fight in the single arena.
+/// List item of a pet that can fight in the single arena.
 class UIArenaTabPetItem : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
     Ref<Label> labelLevel, labelName, labelPower;
     Ref<Sprite> spritePet;
     std::array<Ref<SkillSlot>, 3> skillSlot;
-    Ref<Toggle> toggleCheck; // it is chosen
+    Ref<Toggle> toggleCheck; // on: selected for the arena
     int32_t petPower = 0, petLevel = 0;
 
     void SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet, const Callback<void(int32_t)>& click);
@@ -32,12 +32,12 @@ private:
     void ShowSkill(const Ref<SkillSlot>& slot);
 };
 
-/// Asks how to sort them.
+/// Dialog for the sort order of the pets.
 class UIArenaPetSort : public UIInternalBase
 {
 public:
     std::array<Ref<Toggle>, 2> toggleType;  // by power, by level
-    std::array<Ref<Toggle>, 2> toggleOrder; // the highest first, or the lowest
+    std::array<Ref<Toggle>, 2> toggleOrder; // descending, ascending
     Action onExecute;
 
     void OnSort();
@@ -46,7 +46,7 @@ public:
     LAYOUT_HANDLERS(OnSort, OnClose)
 };
 
-/// Which pet fights with the player in the single arena, and with his character when others challenge it.
+/// Panel for choosing the pet of the single arena, for the player's challenges and for defending.
 class UIArenaTabPet : public UIInternalBase
 {
 public:

@@ -10,7 +10,7 @@ namespace
 COMPONENT(UIArenaTabRankingItem)
 COMPONENT(UIArenaTabRanking)
 
-/// Also of who has never fought there.
+/// Returns the player's record, also before the first match.
 _ARENA_DATA ownRecord()
 {
     _ARENA_DATA own = ArenaManager::ArenaSingleData();
@@ -46,6 +46,6 @@ void UIArenaTabRanking::SetData()
                         {this, [this](const std::vector<_ARENA_DATA>& players) {
                              showRows(uiTable, baseRankingItem, players);
                              const auto own = std::ranges::find(players, user().dwPlayerID, &_ARENA_DATA::nPlayerID);
-                             uiMyRankingItem->SetData(own == players.end() ? ownRecord() : *own); // as it stands above
+                             uiMyRankingItem->SetData(own == players.end() ? ownRecord() : *own); // as in the list
                          }});
 }

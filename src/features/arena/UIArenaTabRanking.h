@@ -8,7 +8,7 @@ class UIArenaTabRankingItem : public Component
 public:
     int32_t rank = 0;
     Ref<UIArenaPlayerInfo> uiPlayerInfo;
-    Ref<Sprite> spriteRanking; // of the best three
+    Ref<Sprite> spriteRanking; // trophy for ranks 1 to 3
     Ref<Label> labelRanking;
 
     void SetData(const _ARENA_DATA& data);
@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(uiPlayerInfo, spriteRanking, labelRanking)
 };
 
-/// Who is the best in the single arena, and where the player stands.
+/// Ranking of the single arena, with the player's own rank.
 class UIArenaTabRanking : public UIInternalBase
 {
 public:
@@ -24,7 +24,7 @@ public:
     Template<UIArenaTabRankingItem> baseRankingItem;
     Ref<Table> uiTable;
 
-    /// Asks for them.
+    /// Requests the ranking.
     void SetData();
 
     LAYOUT_FIELDS(uiMyRankingItem, baseRankingItem, uiTable)

@@ -35,7 +35,7 @@ void UIArenaTabRankingLeague::enabled()
 
 void UIArenaTabRankingLeague::SetData()
 {
-    if (league && ArenaManager::ArenaTeamData().nLeague == 0) return SetData({}); // he had one in the last season
+    if (league && ArenaManager::ArenaTeamData().nLeague == 0) return SetData({}); // no league yet this season
     requestArenaPlayers(league ? "arena3vs3_reague_ranking" : "arenaranking", eARENATYPE::ARENATYPE_3VS3,
                         {this, [this](const std::vector<_ARENA_DATA>& players) { SetData(players); }});
 }

@@ -11,7 +11,7 @@ public:
     Ref<Label> labelLeague;
     Ref<Sprite> spriteLeague, spriteNoLeague;
     Ref<Label> labelPoint;
-    Ref<Sprite> spriteRanking; // of the best three
+    Ref<Sprite> spriteRanking; // trophy for ranks 1 to 3
     Ref<Label> labelRanking;
 
     void SetData(const _ARENA_DATA& data, bool league);
@@ -19,16 +19,16 @@ public:
     LAYOUT_FIELDS(uiPlayerInfo, labelLeague, spriteLeague, spriteNoLeague, labelPoint, spriteRanking, labelRanking)
 };
 
-/// Who is the best in the team arena, or in the player's league there.
+/// Ranking of the team arena, overall or within the player's league.
 class UIArenaTabRankingLeague : public UIInternalBase
 {
 public:
-    Ref<Label> labelMessage; // until there is somebody
+    Ref<Label> labelMessage; // shown while the ranking is empty
     Template<UIArenaTabRankingItem2> baseRankingItem;
     Ref<Table> uiTable;
-    bool league = false; // only the player's own one
+    bool league = false; // true: only the player's league
 
-    /// Asks for them.
+    /// Requests the ranking.
     void SetData();
 
     LAYOUT_FIELDS(labelMessage, baseRankingItem, uiTable)

@@ -11,7 +11,7 @@ class UIArenaTabRewardItem : public Component
 {
 public:
     Ref<Label> labelRanking;
-    Opt<Sprite> spriteRanking; // of the best three
+    Opt<Sprite> spriteRanking; // trophy for ranks 1 to 3
     Ref<Label> labelCount;
     Ref<Sprite> spriteIcon;
 
@@ -20,7 +20,7 @@ public:
     LAYOUT_FIELDS(labelRanking, spriteRanking, labelCount, spriteIcon)
 };
 
-/// What ranks and grades of the single arena bring each day.
+/// Daily rewards for ranks and grades of the single arena.
 class UIArenaTabReward : public UIInternalBase
 {
 public:

@@ -14,15 +14,15 @@ public:
     Ref<Label> labelName;
     Ref<Sprite> spriteIcon;
     Ref<UIDungeonIcon> uiDungeonIcon;
-    Opt<Label> labelPoint;                 // from where on one is in it
-    Opt<UIDungeonIcon> uiDungeonIconDaily; // the most that one can win there in a day
+    Opt<Label> labelPoint;                 // required rating
+    Opt<UIDungeonIcon> uiDungeonIconDaily; // daily maximum of arena coins
 
     void SetReward(const _TABLE_ARENA2_LEAGUE& row, bool league);
 
     LAYOUT_FIELDS(labelName, spriteIcon, uiDungeonIcon, labelPoint, uiDungeonIconDaily)
 };
 
-/// What it brings to reach a league, or to be there at the end of the season.
+/// Rewards for reaching a league, or for the league at the end of the season.
 class UIArenaTabReward2 : public UIInternalBase
 {
 public:

@@ -6,21 +6,21 @@
 #include "engine/ui/Sprite.h"
 #include "features/arena/ArenaManager.h"
 
-/// What one fighter has done in a match of the team arena.
+/// List item with the statistics of a fighter after a match of the team arena.
 class UIArenaTeamResultItem : public Component
 {
 public:
     Ref<Sprite> spriteJobIcon;
     Ref<Label> labelLevel, labelName, labelBattlePower, labelKill, labelDeath;
-    Ref<ProgressBar> progressDamage; // his share in that of his team
-    Ref<Sprite> spriteDamage;        // its colour
+    Ref<ProgressBar> progressDamage; // part of the team's damage
+    Ref<Sprite> spriteDamage;        // bar of `progressDamage`
     Ref<Label> labelDamage;
     Ref<Button> buttonFriend;
-    Ref<Widget> spriteMyInfo; // it is the player
+    Ref<Widget> spriteMyInfo; // marks the player
 
-    /// `give`, `get`: the damage that his team has dealt and taken.
+    /// `give`, `get`: damage dealt and taken by the whole team.
     void SetData(const _ARENA_DATA& data, int32_t give, int32_t get, ArenaManager::TeamColor teamColor);
-    /// What he has dealt, or else taken.
+    /// Shows the damage dealt, or the damage taken.
     void ChangeDamage(bool give);
     void OnClickFriend();
 

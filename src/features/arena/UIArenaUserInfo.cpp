@@ -60,7 +60,7 @@ void UIArenaUserInfo::ShowGrade(const _ARENA_DATA& data)
 {
     constexpr uint32_t percent = 760;
     auto& grades = TableManager::instance()->mTableArenaGrade;
-    const auto* const grade = grades.Find(std::max(1, data.nHonorGrade)); // also of who has never fought there
+    const auto* const grade = grades.Find(std::max(1, data.nHonorGrade)); // the first grade before any match
     const auto* const next = grades.Find(std::max(1, data.nHonorGrade) + 1);
     UICommon::Show(spriteNoLeague, !grade);
     UICommon::Show(spriteGrade, grade != nullptr);

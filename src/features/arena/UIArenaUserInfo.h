@@ -6,7 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "ui/UIInternalBase.h"
 
-/// How the player stands, in the window of an arena. Each of them leaves out what it does not have.
+/// Panel with the player's rank, grade or league, in the window of an arena. All widgets are optional.
 class UIArenaUserInfo : public UIInternalBase
 {
 public:
@@ -21,7 +21,7 @@ public:
     Opt<GameObject> goRewardInfo;
 
     void SetData(const _ARENA_DATA& data);
-    /// What one can buy with arena coins.
+    /// Opens the shop for arena coins.
     void OnExchangeItem();
 
     LAYOUT_FIELDS(labelName, labelBattlePower, spriteFace, labelAccumHonor, labelWinCount, labelDailyHonor, labelGrade,
@@ -30,7 +30,7 @@ public:
     LAYOUT_HANDLERS(OnExchangeItem)
 
 private:
-    /// Of the preset in which he fights there, once the server has told it.
+    /// Shows the battle power of the arena preset when the server has replied.
     void ShowPowerInArena();
     void ShowGrade(const _ARENA_DATA& data);
     void ShowLeague(const _ARENA_DATA& data);

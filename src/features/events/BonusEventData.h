@@ -8,21 +8,21 @@
 #include <string>
 #include <vector>
 
-/// A time in which everybody of some levels gains more, as the game server tells of it.
+/// Bonus event: more experience, gold or drops for characters within a range of levels.
 class BonusEventData
 {
 public:
     int32_t startdate = 0, starttime = 0, enddate = 0, endtime = 0; // yyyymmdd and hhmmss
-    int32_t exp = 0, gold = 0, drop = 0;                            // percent; 0: no more than usual
+    int32_t exp = 0, gold = 0, drop = 0;                            // bonus in percent; 0: none
     int32_t minlevel = 0, maxlevel = 0;
 
-    /// The callback gets the one that holds for the player now, or none. It hears nothing when that cannot be told.
+    /// `ret` gets the event that applies to the player now, or null. It does not run if the request fails.
     static void ReqeustBonusEvent(Callback<void(const Held<BonusEventData>&)> ret);
 
     static DateTime GetDateTime(int32_t date, int32_t time);
     bool IsInEventPeriod() const;
     bool IsInLevelScope() const;
-    /// What the player reads of it.
+    /// Returns the description for the player.
     std::vector<std::string> GetStrings() const;
 
     FIELDS(startdate, starttime, enddate, endtime, exp, gold, drop, minlevel, maxlevel)

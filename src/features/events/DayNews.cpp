@@ -1,4 +1,4 @@
-// A new day: what the player has used up is there again.
+// Daily reset: notifications about renewed rewards, limits and dungeons.
 
 #include "core/CoroutineAgent.h"
 #include "features/arena/InterArenaSingle.h"
@@ -59,10 +59,10 @@ RECV(_PACKET_BROADCAST_DAILY_INFO)
     return 1;
 }
 
-/// The day has changed since the client asked last.
+/// Replaces the player's record after a daily reset.
 RECV(_PACKET_RESPONSE_REFRESH, News::FromLogin)
 {
-    if (data->nReturnCode < 1) return data->nReturnCode; // its record is an empty one
+    if (data->nReturnCode < 1) return data->nReturnCode; // the record is empty
     const auto game = GameData::Inst();
     game->SetUserData(part(data, data->UserData));
     game->SetServerTime(data->ServerTime);

@@ -7,23 +7,23 @@
 
 struct _TABLE_EVENT;
 
-/// The present step of the events that follow each other, at the small map: what it brings, and the time until then.
+/// Widget beside the minimap for the current step of the event chain: its reward and the remaining time.
 class EventAlarm : public Component
 {
 public:
     Ref<Button> btnEvent;
     Ref<Sprite> spriteReward;
     Ref<Label> labelText, labelComment;
-    Opt<GameObject> goFx; // there is something to take
+    Opt<GameObject> goFx; // effect while the reward can be claimed
 
-    /// That of the small map, which is loaded for it.
+    /// Returns the widget of the minimap, which is loaded if necessary.
     static Ref<EventAlarm> Get();
 
-    /// The player has come into the game.
+    /// Shows the current step from the player's record.
     void SetData();
-    /// This is the present step now.
+    /// Shows a new current step.
     void SetData(const _EVENT_DATA& event);
-    /// One of all events has changed.
+    /// Updates the widget if `event` is the current step.
     void UpdateData(const _EVENT_DATA& event);
     void UpdateLanguage();
 

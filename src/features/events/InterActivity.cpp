@@ -28,7 +28,7 @@ void InterActivity::created()
 void InterActivity::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    constexpr uint32_t title = 457; // the language can be another one now
+    constexpr uint32_t title = 457; // set at each opening, because the language may have changed
     uiTitlebar->SetTitle(TableHelper::GetString(title));
     SetData();
     uiTitlebar->UpdateData();
@@ -39,13 +39,13 @@ void InterActivity::Repaint() { SetData(); }
 
 void InterActivity::updated()
 {
-    // They begin anew at midnight, and the line may have dropped.
+    // A daily reset or a reconnect can change the points without a notification.
     if (shownPoint != user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT]) UpdatePoint();
 }
 
 void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
-/// At each opening: the player has reached another level, a new day has begun, or it is another character.
+/// Creates the list items at each opening, because level, day or character may have changed.
 void InterActivity::SetData()
 {
     UICommon::DestroyActiveChild(uiTable->object());
@@ -96,7 +96,7 @@ void InterActivity::UpdatePoint()
         maxDailyPoint > 0 ? std::min(static_cast<float>(points) / static_cast<float>(maxDailyPoint), 1.0f) : 0);
 }
 
-/// First those with a reward to take, last those that are done.
+/// Sort order: tasks with a reward to claim first, completed ones last.
 int InterActivity::Sort(const Ref<GameObject>& a, const Ref<GameObject>& b)
 {
     const auto key = [](const Ref<GameObject>& row) {

@@ -7,7 +7,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// What there is to do today. Each task brings points, and the points open boxes.
+/// Activities window: daily tasks give points, which unlock reward boxes.
 class InterActivity : public NGUIBehaviour
 {
 public:
@@ -18,18 +18,18 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<Label> labelDailyPoint, labelDailyMaxPoint;
     Ref<ProgressBar> sliderDailyPoint;
-    Template<UIActivityItem> baseRewardItem; // stands at the bar
+    Template<UIActivityItem> baseRewardItem; // on the progress bar
     Ref<Table> uiTable;
     Template<UIActivityItem> baseActivityItem;
 
     void OnOpen() override;
     void Repaint() override;
-    /// Whether there is something to take.
+    /// Updates the badge for rewards that can be claimed.
     void CheckNewContent(bool update) override;
     void UpdateRubyGold() override;
     void PlayerLevelup() { CheckNewContent(false); }
     void UpdateQuest(const _QUEST_DATA& quest);
-    /// A reward has been taken.
+    /// Updates the window after a reward was claimed.
     void Refresh();
 
     LAYOUT_FIELDS(uiTitlebar, labelDailyPoint, labelDailyMaxPoint, sliderDailyPoint, baseRewardItem, uiTable,

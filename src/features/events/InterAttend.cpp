@@ -27,7 +27,7 @@ using enum eATTEND;
 using enum eATTENDSTATE;
 
 enum Tab : int32_t { RestTab, DailyTab, WeeklyTab, MonthlyTab };
-constexpr int32_t restKey = +eATTENDTYPE::eATTENDTYPE_RESTTIME; // of its badge
+constexpr int32_t restKey = +eATTENDTYPE::eATTENDTYPE_RESTTIME; // badge key
 
 const _ATTEND_DATA& record(eATTEND attend) { return user().AttendData[+attend]; }
 
@@ -53,7 +53,7 @@ void InterAttend::OnClose(bool bBack)
     NGUIBehaviour::OnClose(bBack);
 }
 
-// ---- What there is
+// ---- Content
 
 bool InterAttend::CheckEnable(eATTEND attend)
 {
@@ -110,7 +110,7 @@ void InterAttend::UpdateAll()
     CheckEnableReward();
     if (!IsActive()) return;
     const int32_t tab = shownTab();
-    if (!uiTab.at(static_cast<size_t>(tab))->object()->isActive()) return OpenTab(); // its time is over
+    if (!uiTab.at(static_cast<size_t>(tab))->object()->isActive()) return OpenTab(); // the tab's period has ended
     OnClickToggle(-1);
     OnClickToggle(tab);
 }
@@ -153,7 +153,7 @@ void InterAttend::OnChange(int32_t index)
     if (Toggle::current()->value()) OnClickToggle(index);
 }
 
-// ---- Taking
+// ---- Claiming rewards
 
 void InterAttend::RequestRewardDaily()
 {
@@ -191,12 +191,12 @@ int32_t InterAttend::ReturnRequestReward(int32_t attendID, const _PACKET_RESPONS
     InterMessage::Set(TableHelper::GetString(thereItIs));
     BadgeManager::instance()->CheckBadgePath(NGType::Mail);
     CallAfter(0.5f, {this, [this, tab = shownTab()] {
-                         if (IsActive() && tab == shownTab()) OpenTab(); // or the player has turned the page
+                         if (IsActive() && tab == shownTab()) OpenTab(); // unless the player has switched tabs
                      }});
     return reply.nReturnCode;
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
 {

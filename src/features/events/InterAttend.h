@@ -8,7 +8,7 @@
 
 enum class eATTEND : int32_t;
 
-/// The gifts for coming each day, for playing, and for having been away.
+/// Attendance rewards window: rewards for daily logins, for play time, and for time away from the game (rest).
 class InterAttend : public NGUIBehaviour
 {
 public:
@@ -18,13 +18,13 @@ public:
     void OnClose(bool bBack) override;
     void Rejoined() override { UpdateAll(); }
 
-    /// Looks what can be taken. True when there is something, or when the day still has gifts to come.
+    /// Updates the badges. Returns whether there is a reward to claim, or still one to earn today.
     bool CheckEnableReward();
     void UpdateStateDaily();
-    /// The player's record is another one: it is a new day.
+    /// Updates the window after a daily reset.
     static void Renew();
 
-    /// The first one with something to take, or the one of this number.
+    /// Select the first tab with a reward to claim, or the given tab.
     void OpenTab();
     void OpenTab(int32_t index);
     void OnClickToggle(int32_t index);
@@ -33,7 +33,7 @@ public:
     void OnClickToggle02() { OnChange(2); }
     void OnClickToggle03() { OnChange(3); }
 
-    /// All that are due for playing.
+    /// Claims all available rewards for play time.
     void RequestRewardDaily();
     void RequestReward(int32_t attendID);
 
@@ -42,7 +42,7 @@ public:
     Ref<UIAttendMonthly> uiAttendMonthly;
     Ref<UIAttendRestReward> uiAttendRestReward;
     Ref<Table> uiTable;
-    std::array<Ref<Toggle>, 4> uiTab; // for having been away, for playing, of the week, of the month
+    std::array<Ref<Toggle>, 4> uiTab; // rest, play time, weekly, monthly
 
     LAYOUT_FIELDS(uiTable, uiTab, uiAttendRestReward, uiAttendDaily, uiAttendWeekly, uiAttendMonthly)
     LAYOUT_HANDLERS(On(uiTab, OnClickToggle00, OnClickToggle01, OnClickToggle02, OnClickToggle03))
@@ -57,7 +57,7 @@ private:
 
     Action callbackResult;
     bool enableWeekly = false, enableMonthly = false;
-    std::vector<int32_t> requested; // and not answered yet
-    bool isRewarded = false;        // at least once since there was none
+    std::vector<int32_t> requested; // pending requests
+    bool isRewarded = false;        // one of the pending requests has succeeded
 };
 LAYOUT_COMPILED_ONCE(InterAttend)

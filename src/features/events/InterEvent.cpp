@@ -29,7 +29,7 @@ using enum eEVENTSTATE;
 
 constexpr int32_t groups = 40;
 
-/// Events know which control has switched them on.
+/// Sets the CONTROL field of all events that belong to the current event control.
 void markEvents()
 {
     const int32_t control = GameData::Inst()->eventControl;
@@ -40,7 +40,7 @@ void markEvents()
         if (const _TABLE_EVENT* const event = tables.mTableEvent.Find(id)) event->CONTROL = control;
 }
 
-/// Whether a group has an event now.
+/// Whether a group has a running event.
 bool isThere(int32_t group, DateTime now)
 {
     auto& tables = *TableManager::instance();
@@ -151,7 +151,7 @@ void InterEvent::OnClose(bool bBack)
     checkBadge(NGType::Event);
 }
 
-// ---- News
+// ---- Balances and badges
 
 void InterEvent::ShowPurse(eITEMTYPE currency)
 {
@@ -231,7 +231,7 @@ void InterEvent::Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> action
     packets().Send_ReqEventReward(covered(onTaken), eventID);
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
 {

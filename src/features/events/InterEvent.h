@@ -13,7 +13,7 @@
 
 struct _TABLE_EVENT;
 
-/// The events that run at present, in a tab for each of their groups.
+/// Events window: the running events, with a tab for each group.
 class InterEvent : public NGUIBehaviour
 {
 public:
@@ -22,38 +22,38 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<Table> uiTable;
     Template<Toggle> uiBaseTab;
-    Opt<Label> labelNoHave, labelNoHave2; // there is none at present
+    Opt<Label> labelNoHave, labelNoHave2; // shown if no event is running
     Ref<UIEventList> uiEventList;
     Ref<::uiEventRoulette> uiEventRoulette;
     Ref<UIEventRouletteSquare> uiEventRouletteSquare;
     Ref<UIEventContinue> uiEventContinue;
 
     void OnOpen() override { OnOpen(-1); }
-    /// With this group, if it has a tab; -1: with the first.
+    /// Opens the tab of a group. If the group has none, or for -1, opens the first tab.
     void OnOpen(int32_t openTab);
     void OpenTabContinueEvent() { OnOpen(Chain); }
     void OpenTab(int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
-    /// Above it shows how much the player has of what the board costs; none for any other type.
+    /// Shows the balance of an event currency in the title bar. Other types hide it.
     void ShowPurse(eITEMTYPE currency);
-    /// What the wheel or the board has given is no news before it stands still.
+    /// Keeps the displayed balances until the roulette stops, because they would reveal the prize.
     void HoldPurse(bool holds);
-    /// The server has told of an event that the player's record has already.
+    /// Updates the window after a change of an event in the player's record.
     void UpdateData(const _EVENT_DATA& eventData);
 
     void CheckNewContent(bool update) override;
-    /// Hears of each reason for a red dot: the group, and what it is.
+    /// Calls back for each badge, with its group and the id of its cause.
     static void CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& actionTab);
-    /// Whether something new is in it.
+    /// Reports whether there is a badge to show.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// There may be such a reason now.
+    /// Updates the badges.
     static void MarkNew();
 
-    /// The first event of a group that the present control has; null when it has none.
+    /// Returns the first event of a group for the current event control. Null if there is none.
     static const _TABLE_EVENT* FirstOf(int32_t group);
-    /// The reward is asked for. What follows is in the player's record when the action runs.
+    /// Claims a reward. `actionTaken` runs when the player's record contains the next event.
     static void Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> actionTaken);
 
     void OnClickTab();
@@ -61,7 +61,7 @@ public:
     LAYOUT_FIELDS(uiTitlebar, uiTable, uiBaseTab, labelNoHave, labelNoHave2, uiEventList, uiEventRoulette,
                   uiEventRouletteSquare, uiEventContinue)
 
-    inline static bool ShowHideTab = false; // developers see all of them
+    inline static bool ShowHideTab = false; // shows all tabs, for developers
 
 protected:
     void created() override;

@@ -29,7 +29,7 @@ enum Reward : int32_t { Blessing = 1, Item = 2 };
 
 const _TABLE_EVENT_NPC* offerOf(int32_t id) { return id ? TableManager::instance()->mTableEventNPC.Find(id) : nullptr; }
 
-/// Null when it is none that a purse has.
+/// Null if `type` is not a currency.
 const _TABLE_ITEM* currencyOf(eSHOP_PRICE_TYPE type)
 {
     const Currency* const currency = findCurrency(type);
@@ -67,7 +67,7 @@ void InterEventBox::SetEventNPC(int32_t tableID, int32_t sequenceID)
         AtlasLink::UISprite(spriteCash, currency->dwIcon_index);
 }
 
-/// A blessing can end while the player reads.
+/// Enables the free buff again when it has expired.
 void InterEventBox::updated()
 {
     const _TABLE_EVENT_NPC* const offer = offerOf(tableid);

@@ -7,11 +7,11 @@
 
 #include <array>
 
-/// What somebody who is there for an event gives and sells.
+/// Dialog of an event NPC, with a free and a paid reward.
 class InterEventBox : public NGUIBehaviour
 {
 public:
-    /// One of the two: a blessing, or an item.
+    /// Reward: a buff or an item.
     class UIEventNPCReward : public Component
     {
     public:
@@ -25,13 +25,13 @@ public:
     };
 
     Ref<Label> labelTitle, labelMessage;
-    std::array<Ref<UIEventNPCReward>, 2> uiReward; // that for everybody, and the better one
+    std::array<Ref<UIEventNPCReward>, 2> uiReward; // free, paid
     Ref<Button> buttonConfirm, buttonConfirmCash;
     Ref<Sprite> spriteCash;
     Ref<Label> labelCash;
     Opt<Button> buttonClose;
 
-    /// Opens it for this one, who has the row `tableID`.
+    /// Opens the dialog for the NPC `sequenceID`. `tableID`: row of its offer.
     void SetEventNPC(int32_t tableID, int32_t sequenceID);
     void OnClose(bool bBack) override;
 

@@ -18,7 +18,7 @@ void InterSeasonPass::OnOpen()
 
 void InterSeasonPass::UpdateLanguage()
 {
-    if (!IsOpened()) return; // it does so when it opens
+    if (!IsOpened()) return; // updated when the window opens
     constexpr uint32_t title = 397;
     uiTitlebar->SetTitle(TableHelper::GetString(title));
     uiSeasonReward->SetData();

@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The season pass: the rewards of its steps, and the quests that lead there.
+/// Season pass window: the rewards of its steps, and the quests that give season points.
 class InterSeasonPass : public NGUIBehaviour
 {
 public:
@@ -13,11 +13,11 @@ public:
     std::array<Ref<Toggle>, 2> tabs;
     Ref<UISeasonReward> uiSeasonReward;
     Ref<UISeasonQuest> uiSeasonQuest;
-    Ref<GameObject> rewardNew, questNew, dailyNew, weeklyNew; // there is something to take
+    Ref<GameObject> rewardNew, questNew, dailyNew, weeklyNew; // badges for rewards to claim
 
     void OnOpen() override;
     void UpdateLanguage() override;
-    /// Points, rewards or quests are other ones now.
+    /// Updates the window after a change of points, rewards or quests.
     void UpdateData();
     void SetNew(bool reward, bool daily, bool weekly);
 

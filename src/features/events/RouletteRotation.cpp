@@ -10,7 +10,7 @@ namespace
 {
 COMPONENT(RouletteRotation)
 
-constexpr float fullTurn = 360, beyond = 10; // it slows down towards a place a bit further on, or it would never arrive
+constexpr float fullTurn = 360, beyond = 10; // aims beyond the segment, because lerp never reaches its target
 } // namespace
 
 void RouletteRotation::Turn(float angle)

@@ -3,19 +3,19 @@
 #include "engine/Callback.h"
 #include "engine/Layout.h"
 
-/// Turns a wheel. It comes to rest with one of its places on top.
+/// Rotates a wheel, and stops it with a given segment at the top.
 class RouletteRotation : public Component
 {
 public:
     enum class STATE { STOP, ROTATE, ROTATE_1, DECELERATE };
     STATE state = STATE::STOP;
-    int32_t size = 6;      // places, in the direction of the clock
-    int32_t degress = 360; // in a second, at first
+    int32_t size = 6;      // number of segments, clockwise
+    int32_t degress = 360; // initial speed in degrees per second
     float speed = 1;
 
     void StartRotation(Action ret);
-    /// Once the place has passed the top, the wheel slows down for one more turn, and then `ret` runs. Immediately: it
-    /// stands at the last one, and nobody hears of it.
+    /// Slows down for one more turn once segment `dest` has passed the top, then runs `ret`. `immediately`: stops at
+    /// the previous destination, without `ret`.
     void StopRotation(int32_t dest, bool immediately);
 
     LAYOUT_FIELDS(size, degress, speed)

@@ -5,16 +5,16 @@
 
 #include <vector>
 
-/// Lets a light jump over the places of a board.
+/// Moves a highlight randomly over the fields of a board.
 class RouletteRotation2 : public Component
 {
 public:
     bool rotating = false;
-    float intervalTime = 0.05f;                          // seconds without the light
-    std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds with it, in the course of the jumps
+    float intervalTime = 0.05f;                          // seconds between two highlights
+    std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds of each highlight, from the first to the last
 
-    /// So many jumps to any places of the list, and the last one to `select`. `retSelect` hears of each place, and of -1
-    /// when the light goes out. All ends when it is switched off.
+    /// Highlights random fields of `list`, and `select` as the last of `depth`. `retSelect` gets each field, and -1 in
+    /// between. Stops when the component is disabled.
     void StartRotation(int32_t depth, int32_t select, const std::vector<int32_t>& list,
                        Callback<void(int32_t)> retSelect, Action retFinish);
 

@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// ---- The steps
+// ---- Steps
 
 std::vector<const _TABLE_SEASONPASS*> SeasonpassMng::Steps()
 {
@@ -55,14 +55,14 @@ void SeasonpassMng::TakeReward(const _PACKET_RESPONSE_SEASON_PASS_REWARD& reply,
     const auto game = GameData::Inst();
     game->UpdatePointAdd(reply.RewardData[premium]);
     UpdateItemData(user(), reply.RewardData[premium].ItemData, &InterShop::UpdateInven);
-    user().nPoint[+ePOINT::SEASONPASS] = reply.nPoint[+ePOINT::SEASONPASS]; // all of them
+    user().nPoint[+ePOINT::SEASONPASS] = reply.nPoint[+ePOINT::SEASONPASS]; // new total
     user().SeasonPass.nNormalReward = reply.nNormalReward;
     user().SeasonPass.nPremiumReward = reply.nPremiumReward;
     Update();
-    InterEvent::MarkNew(); // it may be coins for the board
+    InterEvent::MarkNew(); // the reward may be a roulette currency
 }
 
-// ---- News
+// ---- Updates
 
 void SeasonpassMng::UpdatePoint(int32_t point)
 {
@@ -122,7 +122,7 @@ void SeasonpassMng::UpdateLanguage()
 
 void SeasonpassMng::Update()
 {
-    if (!GameData::Inst()->_UserData) return; // nobody plays yet
+    if (!GameData::Inst()->_UserData) return; // not in the game
     const auto isDue = [](const Held<QuestInfo>& quest) {
         return quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
     };
@@ -142,7 +142,7 @@ void SeasonpassMng::Update()
     if (pass->IsOpened()) pass->UpdateData();
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_SEND_SEASON_PASS_INFO)
 {

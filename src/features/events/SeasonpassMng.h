@@ -7,36 +7,36 @@ struct _PACKET_RESPONSE_SEASON_PASS_REWARD;
 struct _QUEST_DATA;
 struct _TABLE_SEASONPASS;
 
-/// The season pass: its steps, which the player's season points reach one after the other, and its quests. Each step has
-/// a reward for everybody, and one for those who have the pass.
+/// Season pass: steps that are reached with season points, and quests. Each step has a free reward, and a premium
+/// reward for owners of the pass.
 class SeasonpassMng : public MonoSingleton<SeasonpassMng>
 {
 public:
     QuestMap dicDailyQuest, dicWeeklyQuest;
 
-    // ---- The steps
-    /// Of the present season, in their order. None when there is no season.
+    // ---- Steps
+    /// Returns the steps of the current season in order. Empty without a season.
     static std::vector<const _TABLE_SEASONPASS*> Steps();
     bool btnActive() const { return !Steps().empty(); }
-    /// The first one that is not passed yet, or the last one. Null without a season.
+    /// Returns the first step above the player's points, or the last step. Null without a season.
     static const _TABLE_SEASONPASS* getTbl();
     static int32_t StepNumber(const _TABLE_SEASONPASS& step);
     static bool IsReached(const _TABLE_SEASONPASS& step);
-    /// Also when there is none to take.
+    /// Whether the reward was claimed. Also true if the step has none.
     static bool IsTaken(const _TABLE_SEASONPASS& step, bool premium);
     void TakeReward(const _PACKET_RESPONSE_SEASON_PASS_REWARD& reply, bool premium);
 
-    // ---- News
+    // ---- Updates
     void UpdatePoint(int32_t point);
     void AddPoint(int32_t point);
     void UpdateDailyQuest(const _QUEST_DATA& quest);
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
-    /// It stays in the list, as a done one.
+    /// Marks a quest as completed. It stays in the list.
     void RemoveQuest(int32_t questID);
-    /// The player's record is a new one.
+    /// Reloads the quests from a new player record.
     void RefreshQuest();
     void ClearQuest();
     void UpdateLanguage();
-    /// The window shows all that has changed, and so do the marks on the way to it.
+    /// Updates the window and the badges.
     void Update();
 };

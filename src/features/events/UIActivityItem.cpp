@@ -98,7 +98,7 @@ void UIActivityItem::OnClick()
     if (quest().eQuestState == QUESTSTATE_REWARD)
         OnClickReward();
     else
-        iconSlot[0]->ShowToolTip(); // what is in it
+        iconSlot[0]->ShowToolTip(); // content of the box
 }
 
 void UIActivityItem::OnClickReward()

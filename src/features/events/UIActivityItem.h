@@ -7,16 +7,16 @@
 
 struct _TABLE_Quest;
 
-/// A task of the day in the list of activities, or one of the boxes that its points open.
+/// List item of a daily task, or a reward box for daily points.
 class UIActivityItem : public Component
 {
 public:
-    int32_t slotIndex = -1; // where its quest stands in the player's record
+    int32_t slotIndex = -1; // index of the quest in the player's record
 
     void SetData(int32_t slot);
     void UpdateData();
     const _QUEST_DATA& quest() const;
-    /// The quest in that place of the record, if it is for the player's level; or null.
+    /// Returns the row of the quest in a slot of the record. Null if it is not for the player's level.
     static const _TABLE_Quest* FindRow(int32_t slot);
 
     std::array<Opt<IconSlot>, 2> iconSlot;
@@ -29,7 +29,7 @@ public:
 
     void OnClickAct();
     void OnClickReward();
-    void OnClick(); // on a box
+    void OnClick(); // handler of a reward box
 
     LAYOUT_FIELDS(iconSlot, labelTitle, labelComment, sliderCount, labelCount, buttonReward, buttonAct, spriteComplete,
                   spriteReward, labelPoint)

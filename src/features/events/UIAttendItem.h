@@ -8,25 +8,25 @@
 
 struct _TABLE_ATTEND;
 
-/// A gift for a day, or for so many minutes of play.
+/// Attendance reward for a day, or for a number of minutes played.
 class UIAttendItem : public UIInternalBase
 {
 public:
     int32_t attendID = 0;
     int32_t attendType = 0;
-    int32_t index = -1; // in the week or month
+    int32_t index = -1; // day of the week or month
     eATTENDSTATE eventState{};
 
     void SetData(const _TABLE_ATTEND& tblAttend, int32_t index);
     void SetState(eATTENDSTATE state);
-    /// The player has just taken it.
+    /// Shows that the player has just claimed the reward.
     void SetStateComplete();
     void OnClick();
 
     Ref<IconSlot> iconSlot;
     Ref<Label> labelDate;
-    Ref<GameObject> goReady;    // while it can be taken
-    Ref<GameObject> goComplete; // the stamp, once it is taken
+    Ref<GameObject> goReady;    // the reward can be claimed
+    Ref<GameObject> goComplete; // stamp on a claimed reward
     Ref<Button> button;
 
     LAYOUT_FIELDS(iconSlot, labelDate, goReady, goComplete, button)

@@ -27,7 +27,7 @@ COMPONENT(UIAttendMonthly)
 using enum eATTEND;
 using enum eATTENDSTATE;
 
-/// All of the same kind, for the same players.
+/// Returns all rewards of the same type, for the same type of players.
 std::vector<const _TABLE_ATTEND*> rowsLike(const _ATTEND_DATA& attend)
 {
     auto& tables = *TableManager::instance();
@@ -38,7 +38,7 @@ std::vector<const _TABLE_ATTEND*> rowsLike(const _ATTEND_DATA& attend)
 }
 } // namespace
 
-// ---- All of them
+// ---- Base class
 
 void UIAttendPanel::Opening()
 {
@@ -74,7 +74,7 @@ void UIAttendPanel::SetStateComplete(int32_t id)
         if (item->attendID == id) item->SetStateComplete();
 }
 
-// ---- For playing
+// ---- Play time
 
 void UIAttendDaily::SetData()
 {
@@ -99,7 +99,7 @@ void UIAttendDaily::updated()
     labelElapse->setText(std::to_string(user().nPoint[+ePOINT::PLAYTIME] / 60) + TableHelper::GetString(minutes));
 }
 
-// ---- Of the week
+// ---- Weekly
 
 void UIAttendWeekly::SetData()
 {
@@ -122,7 +122,7 @@ void UIAttendWeekly::SetData()
 
 void UIAttendWeekly::SetState() { UIAttendPanel::SetState(user().AttendData[+ATTEND_WEEK]); }
 
-// ---- Of the month
+// ---- Monthly
 
 void UIAttendMonthly::SetData()
 {

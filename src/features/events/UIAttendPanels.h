@@ -5,7 +5,7 @@
 
 struct _ATTEND_DATA;
 
-/// Base of the panels with gifts for being there. Each time that one shows, it shows what is due by then.
+/// Base class of the panels with attendance rewards. Updates the rewards each time the panel opens.
 class UIAttendPanel : public UIInternalBase
 {
 public:
@@ -14,17 +14,16 @@ public:
     void SetStateComplete(int32_t id);
 
 protected:
-    /// Makes the gifts anew.
     virtual void SetData() = 0;
     void Clear(const Ref<Table>& table);
     void Add(const Ref<UIAttendItem>& item, const _TABLE_ATTEND& row, int32_t index);
-    /// Those before the one that the player has come to are taken, and those after it are still to come.
+    /// Updates the states: rewards before the current one are claimed, those after it are not available yet.
     void SetState(const _ATTEND_DATA& present);
 
     std::vector<Ref<UIAttendItem>> items;
 };
 
-/// For the time that the player has played today.
+/// Rewards for today's play time.
 class UIAttendDaily : public UIAttendPanel
 {
 public:
@@ -42,16 +41,16 @@ protected:
 };
 LAYOUT_COMPILED_ONCE(UIAttendDaily)
 
-/// For each day of a week, or of another short time.
+/// Rewards for each day of a week, or of another short period.
 class UIAttendWeekly : public UIAttendPanel
 {
 public:
     void SetState() override;
 
     Template<UIAttendItem> uiAttendItem;
-    Ref<UIAttendItem> uiAttendItemLast; // of the last day, unless there are many
+    Ref<UIAttendItem> uiAttendItemLast; // last day, if there are fewer than eight
     Opt<Label> labelPeriod;
-    Ref<Table> uiTable, uiTable_3, uiTable_8; // for so many days
+    Ref<Table> uiTable, uiTable_3, uiTable_8; // for different numbers of days
 
     LAYOUT_FIELDS(uiAttendItem, uiAttendItemLast, labelPeriod, uiTable, uiTable_3, uiTable_8)
 
@@ -60,13 +59,13 @@ protected:
 };
 LAYOUT_COMPILED_ONCE(UIAttendWeekly)
 
-/// For each day of four weeks.
+/// Rewards for each day of four weeks.
 class UIAttendMonthly : public UIAttendPanel
 {
 public:
     void SetState() override;
 
-    Template<UIAttendItem> uiAttendItem, uiAttendItemLong; // the other one for the last day of each week
+    Template<UIAttendItem> uiAttendItem, uiAttendItemLong; // second: last day of each week
     Ref<Table> uiTable;
 
     LAYOUT_FIELDS(uiAttendItem, uiAttendItemLong, uiTable)

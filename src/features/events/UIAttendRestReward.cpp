@@ -38,7 +38,7 @@ const _TABLE_ITEM* itemOf(const _TABLE_ATTEND& row)
     return TableManager::instance()->mTableItem.Find(row.GetItemID());
 }
 
-/// The text that says why the player cannot have so many; 0 when he can.
+/// Returns the text id of the reason why the player cannot receive `count` units. 0: none.
 uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
 {
     constexpr uint32_t highestLevel = 339, tooMuchGold = 340, fullBag = 428;
@@ -56,7 +56,7 @@ bool canBeTaken(const Ref<UIAttendRestItem>& choice)
 }
 } // namespace
 
-// ---- One of them
+// ---- Choice
 
 void UIAttendRestItem::SetData(const _TABLE_ATTEND& tblAttend, Callback<void(const Ref<UIAttendRestItem>&)> ret)
 {
@@ -86,7 +86,7 @@ void UIAttendRestItem::Click()
     OnClick();
 }
 
-// ---- All of them
+// ---- Panel
 
 void UIAttendRestReward::Opening()
 {

@@ -9,13 +9,13 @@
 
 struct _TABLE_ATTEND;
 
-/// What the player can have for all the time that he was away.
+/// Choice of a rest reward, for the time away from the game.
 class UIAttendRestItem : public UIInternalBase
 {
 public:
     const _TABLE_ATTEND* tblAttend = nullptr;
-    int32_t costCount = 0;   // he has points for so many portions
-    int32_t rewardCount = 0; // in all of them, or in one when there is none
+    int32_t costCount = 0;   // number of portions that the player's rest points pay for
+    int32_t rewardCount = 0; // quantity in all portions, at least in one
 
     void SetData(const _TABLE_ATTEND& tblAttend, Callback<void(const Ref<UIAttendRestItem>&)> ret);
     void OnClick();
@@ -32,14 +32,14 @@ private:
 };
 LAYOUT_COMPILED_ONCE(UIAttendRestItem)
 
-/// Gifts for the time away, as it has grown.
+/// Panel of the rest rewards, which grow with the time away from the game.
 class UIAttendRestReward : public UIInternalBase
 {
 public:
     void Opening() override;
     void SetData();
     void OnClickReward() { SendReqReward(selectItem, 0); }
-    /// More of it, for rubies.
+    /// Claims a multiple of the reward, for rubies.
     void OnClickRewardMultiple() { SendReqReward(selectItem, 1); }
     void SendReqReward(const Ref<UIAttendRestItem>& item, int32_t multiple);
 

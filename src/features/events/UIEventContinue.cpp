@@ -41,7 +41,7 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
-/// The line may have dropped before the reply came.
+/// Detects changes without a notification, for example after a reconnect.
 void UIEventContinue::updated()
 {
     const _EVENT_DATA* const current = CurrentEventID();
@@ -111,12 +111,12 @@ void UIEventContinue::SelectEvent(int32_t eventID)
 void UIEventContinue::OnTaken(const _EVENT_DATA& next)
 {
     if ((next.nEventID - startID) % numPerPage == 0)
-        SetData(); // it is on another page
+        SetData(); // next page
     else
         UpdateEvent(0);
 }
 
-// ---- The chosen step
+// ---- Selected step
 
 const _TABLE_EVENT* UIEventContinue::UIEventContinueInfo::SetEventInfo(int32_t eventID)
 {

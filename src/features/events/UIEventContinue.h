@@ -5,21 +5,21 @@
 #include "features/events/UIEventPanel.h"
 #include "features/quests/UIDungeonIcon.h"
 
-/// Events that follow each other: a path over a board, whose pages are turned as the player goes on.
+/// Event chain: steps along a path on a board with several pages.
 class UIEventContinue : public Component
 {
 public:
-    /// The present step; null when there is none. It stays when all is done.
+    /// Returns the current step, or the last one after completion. Null if there is none.
     static _EVENT_DATA* CurrentEventID();
 
-    /// The step has changed. What the player has chosen stays.
+    /// Updates the steps after a change, and keeps the selection.
     void UpdateEvent();
-    /// With this step chosen; 0: the present one.
+    /// Updates the steps, and selects one. 0: the current step.
     void UpdateEvent(int32_t selectEvent);
-    /// Takes the reward, or tells of the step.
+    /// Claims the reward of a step, or shows its details.
     void SelectEvent(int32_t eventID);
 
-    /// What there is to know of the chosen step.
+    /// Details of the selected step.
     class UIEventContinueInfo : public Component
     {
     public:
@@ -35,7 +35,7 @@ public:
     Ref<UIEventPanel> uiEventPanel;
     Ref<Table> uiTable;
     Template<UIEventContinueNode> uiEventContinueNode;
-    Ref<GameObject> spriteActive, spriteSelect; // mark the present step, and the chosen one
+    Ref<GameObject> spriteActive, spriteSelect; // marks on the current and the selected step
     Ref<UIEventContinueInfo> uiEventContinueInfo;
 
     LAYOUT_FIELDS(uiEventPanel, uiTable, uiEventContinueNode, spriteActive, spriteSelect, uiEventContinueInfo)

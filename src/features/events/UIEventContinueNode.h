@@ -6,18 +6,18 @@
 
 struct _TABLE_EVENT;
 
-/// A step of the path.
+/// Step on the path of an event chain.
 class UIEventContinueNode : public Component
 {
 public:
     int32_t eventID = 0;
-    int32_t place = 0; // where it stands on the page, line by line
+    int32_t place = 0; // position on the page, row by row
 
-    /// In a place of a page with so many columns and steps.
+    /// Shows the step at `index` of a page with `column` columns and `num` steps.
     void SetData(const _TABLE_EVENT& tblEvent, int32_t index, int32_t column, int32_t num);
     void UpdateEvent(const _EVENT_DATA& currentEvent);
 
-    Ref<GameObject> goArmRight, goArmDown; // lead to the next one
+    Ref<GameObject> goArmRight, goArmDown; // lines to the next step
     Ref<Sprite> spriteReward;
     Ref<Sprite> spriteComplete;
 

@@ -44,7 +44,7 @@ void UIEventList::UpdateFilter(int32_t tab)
     SetData();
     for (const auto& row : uiTable->object()->getAllBelow<UIEventListNode>(true))
         if (row->EventID != 0) row->object()->setActive(row->object()->get<FilterComponent>()->filter == tab);
-    RequestLayout({this, &UIEventList::ShowFromTop}); // by then the rewards in new rows have their places
+    RequestLayout({this, &UIEventList::ShowFromTop}); // after the layout of new list items
     uiEventPanel->SetData(tab);
 }
 

@@ -4,21 +4,21 @@
 #include "features/events/UIEventListNode.h"
 #include "features/events/UIEventPanel.h"
 
-/// The events of a group.
+/// List of the events in a group.
 class UIEventList : public Component
 {
 public:
-    /// They are made anew before they show next.
+    /// Recreates the list items before the list is shown again.
     void UpdateEvent() { setData = true; }
-    /// This one has changed.
+    /// Updates the list item of an event.
     void UpdateEvent(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData);
     void UpdateFilter(int32_t tab);
 
     Ref<UIEventPanel> uiEventPanel;
     Ref<Table> uiTable;
     Template<UIEventListNode> uiEventListNode;
-    Template<UIEventListNode> uiEventListNodeComment; // says more than its goal
-    Template<UIEventListNode> uiEventListNodeCombine; // asks for things
+    Template<UIEventListNode> uiEventListNodeComment; // with an additional description
+    Template<UIEventListNode> uiEventListNodeCombine; // with items to collect
 
     LAYOUT_FIELDS(uiEventPanel, uiTable, uiEventListNode, uiEventListNodeComment, uiEventListNodeCombine)
 

@@ -7,7 +7,7 @@
 
 struct _TABLE_EVENT;
 
-/// An event: what it asks for, and what it gives.
+/// List item of an event: goal, progress and rewards.
 class UIEventListNode : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     eEVENTSTATE curState{};
 
     void SetData(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData);
-    /// Below 0 when the first comes before the second: those with a reward to take, then those that go on.
+    /// Sort order: negative if `a` comes first. Events with a reward to claim come first, then those in progress.
     static int Compare(const UIEventListNode& a, const UIEventListNode& b);
 
     Opt<Sprite> imgIcon;
@@ -23,7 +23,7 @@ public:
     Opt<Label> labelSubComment;
     std::array<Opt<IconSlot>, 2> uiItemCollect;
     Opt<Table> tableRewardList;
-    Opt<IconSlot> uiItemReward; // the first one in it
+    Opt<IconSlot> uiItemReward; // first reward
     Ref<Button> btnReward;
     Opt<Sprite> imgComplete;
 
@@ -34,7 +34,7 @@ public:
     LAYOUT_HANDLERS(On(btnReward, OnClickReward))
 
 protected:
-    void updated() override; // at midnight, or when the line has dropped
+    void updated() override; // detects changes by a daily reset or a reconnect
 
 private:
     void SetEventIcon(const _TABLE_EVENT& tblEvent);

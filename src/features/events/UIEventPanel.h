@@ -4,7 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "ui/UIInternalBase.h"
 
-/// Says of a group of events what it is, and how long it lasts.
+/// Panel with the banner, the title and the period of an event group.
 class UIEventPanel : public UIInternalBase
 {
 public:

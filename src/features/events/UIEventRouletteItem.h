@@ -3,14 +3,14 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-/// A prize on the board.
+/// Prize on the roulette board.
 class UIEventRouletteItem : public Component
 {
 public:
     Opt<Label> labelName, labelCount;
     Ref<Sprite> spriteIcon;
-    Opt<Widget> spriteSelect;  // the light is on it
-    Opt<Widget> spriteReceive; // the player has won it
+    Opt<Widget> spriteSelect;  // current highlight
+    Opt<Widget> spriteReceive; // mark of a won prize
 
     void SetItem(int32_t id, int32_t count);
     void SetSelect(bool select);

@@ -4,7 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TweenAlpha.h"
 
-/// Says what the player has won, and fades away.
+/// Message about a won prize. Fades out.
 class UIEventRouletteMessage : public Component
 {
 public:
@@ -17,5 +17,5 @@ public:
     LAYOUT_FIELDS(labelMessage, spriteIcon, tweenAlpha)
 
 protected:
-    void disabled() override; // it does not come back with the window
+    void disabled() override; // otherwise the message would reappear with the window
 };

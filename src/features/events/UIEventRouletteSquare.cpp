@@ -31,10 +31,10 @@ int32_t UIEventRouletteSquare::ROULETTEINDEX()
     const int32_t own = user().nPoint[+ePOINT::ROULETTEPOINT2INDEX];
     const _TABLE_EVENT_CONTROL* const control = GameData::Inst()->tblEventControl;
     if (own != 0) return own;
-    return control ? control->dwEvent_roulette2 * 10 - 9 : 1; // the first of its ten
+    return control ? control->dwEvent_roulette2 * 10 - 9 : 1; // first of the event's ten boards
 }
 
-// ---- What is on it
+// ---- Content
 
 void UIEventRouletteSquare::Opening()
 {
@@ -42,7 +42,7 @@ void UIEventRouletteSquare::Opening()
     uiEventPanel->SetData(InterEvent::Board);
 }
 
-/// The record can change at any time, also to another one.
+/// Redraws after any change of the player's record, also to another board.
 void UIEventRouletteSquare::updated()
 {
     if (rouletteRotation->rotating) return;
@@ -96,7 +96,7 @@ void UIEventRouletteSquare::UpdateButton()
                                             GetPointByItemType(user(), row->dwSpinItem) >= row->dwSpinItemValue);
 }
 
-// ---- Another prize
+// ---- Drawing a prize
 
 void UIEventRouletteSquare::OnClickRoulette()
 {
@@ -123,12 +123,12 @@ void UIEventRouletteSquare::Turn(const Marks& before)
         if (isFree(before.at(i))) free.push_back(place);
         if (before.at(i) != user().nRoulette2.at(i)) won = place;
     }
-    if (won < 0) return; // there is nowhere to stop
+    if (won < 0) return; // no new prize
     fxRoulette->play();
     if (const auto events = baseNGUI.as<InterEvent>()) events->HoldPurse(true);
     const auto finished = [this] {
         Stopped();
-        shown.reset(); // all is drawn anew
+        shown.reset(); // forces a redraw
     };
     rouletteRotation->StartRotation(jumps, won, free, {this, &UIEventRouletteSquare::Select}, {this, finished});
     UpdateButton();
@@ -147,7 +147,7 @@ void UIEventRouletteSquare::Select(int32_t place)
     indexSelect = place;
 }
 
-// ---- Another board
+// ---- Replacing the board
 
 void UIEventRouletteSquare::OnClickInit()
 {

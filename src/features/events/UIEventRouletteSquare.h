@@ -11,17 +11,17 @@
 
 struct _TABLE_EVENT_ROULETTE2;
 
-/// The board of the events: each prize on it can be won once. Then there are others.
+/// Roulette board: each prize can be won once. A new board replaces it for a price.
 class UIEventRouletteSquare : public UIInternalBase
 {
 public:
-    /// The present board, a row of _TABLE_EVENT_ROULETTE2.
+    /// Returns the id of the current board in _TABLE_EVENT_ROULETTE2.
     static int32_t ROULETTEINDEX();
 
     Ref<UIEventPanel> uiEventPanel;
     std::array<Ref<UIEventRouletteItem>, 21> uiRouletteItem;
     Ref<RouletteRotation2> rouletteRotation;
-    Ref<Button> buttonRoulette, buttonInit; // another prize; another board
+    Ref<Button> buttonRoulette, buttonInit; // draws a prize; replaces the board
     Ref<Sprite> spriteRouletteItem, spriteInitItem;
     Ref<Label> labelRouletteCost, labelInitCost;
     Opt<ParticleSystem> fxRoulette;
@@ -50,7 +50,7 @@ private:
 
     const _TABLE_EVENT_ROULETTE2* tblEventRoulette2 = nullptr;
     int32_t needSlotCount = 0;
-    int32_t indexSelect = -1; // where the light is
+    int32_t indexSelect = -1; // highlighted field; -1: none
     struct Shown
     {
         int32_t board, coins, resets;

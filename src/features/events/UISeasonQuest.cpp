@@ -18,7 +18,7 @@ namespace
 COMPONENT(SeasonQuestItem)
 COMPONENT(UISeasonQuest)
 
-/// With the royal bounty there is more.
+/// Returns the points of a quest, including the bonus of the royal pass.
 double withBounty(int32_t count)
 {
     const int32_t percent = user().SeasonPass.nRate;
@@ -26,7 +26,7 @@ double withBounty(int32_t count)
 }
 } // namespace
 
-// ---- A quest
+// ---- List item
 
 void SeasonQuestItem::SetData(const Held<QuestInfo>& quest)
 {
@@ -53,7 +53,7 @@ void SeasonQuestItem::OnReciveReward()
     packets().Send_ReqQuestReward(covered(taken), questinfo->QuestID);
 }
 
-// ---- The panel
+// ---- Panel
 
 void UISeasonQuest::UpdateData()
 {

@@ -8,7 +8,7 @@
 #include "features/quests/QuestMap.h"
 #include "ui/UIInternalBase.h"
 
-/// A quest of the season.
+/// List item of a season quest.
 class SeasonQuestItem : public Component
 {
 public:
@@ -25,14 +25,14 @@ public:
     LAYOUT_HANDLERS(On(btnRecive, OnReciveReward))
 };
 
-/// The quests of the season: those of the day, and those of the week.
+/// Panel of the daily and weekly season quests.
 class UISeasonQuest : public UIInternalBase
 {
 public:
     Ref<Label> labelStep;
     Ref<ProgressBar> sliderPoint;
     Ref<Label> labelsliderText;
-    Ref<Table> uiTableBounty; // what the player has bought
+    Ref<Table> uiTableBounty; // purchased passes
     Ref<GameObject> bounty, royalbounty;
     std::array<Ref<Toggle>, 2> tabs;
     Ref<Table> uiTableDay, uiTableWeek;

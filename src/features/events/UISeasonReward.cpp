@@ -26,7 +26,7 @@ COMPONENT(UISeasonReward)
 int32_t points() { return user().nPoint[+ePOINT::SEASONPASS]; }
 } // namespace
 
-// ---- A reward
+// ---- Reward
 
 void SeasonRewardItemSub::SetData(const _TABLE_SEASONPASS& step, bool premium)
 {
@@ -73,7 +73,7 @@ void SeasonRewardItemSub::OnbtnReward()
     message->SetItemMessage(TableHelper::GetString(take), std::vector{goods}, 0, onAnswer);
 }
 
-// ---- A step
+// ---- Step
 
 void SeasonRewardItem::SetData(const _TABLE_SEASONPASS& step)
 {
@@ -91,7 +91,7 @@ void SeasonRewardItem::UpdateState()
     PremiumItem->UpdateState();
 }
 
-// ---- The panel
+// ---- Panel
 
 void UISeasonReward::SetData()
 {

@@ -8,14 +8,14 @@
 
 struct _TABLE_SEASONPASS;
 
-/// A reward of a step: that for everybody, or that for those who have the pass.
+/// Reward of a step: the free one, or the premium one for owners of the pass.
 class SeasonRewardItemSub : public Component
 {
 public:
     Ref<IconSlot> slotIcon;
-    Ref<Sprite> objCheck;  // the player has taken it
-    Ref<Sprite> objLock;   // he has no pass
-    Ref<Button> btnReward; // over all of it
+    Ref<Sprite> objCheck;  // claimed
+    Ref<Sprite> objLock;   // the player does not own the pass
+    Ref<Button> btnReward; // covers the whole widget
 
     void SetData(const _TABLE_SEASONPASS& step, bool premium);
     void UpdateState();
@@ -31,7 +31,7 @@ private:
     bool nPremium = false;
 };
 
-/// A step.
+/// List item of a season pass step.
 class SeasonRewardItem : public Component
 {
 public:
@@ -48,20 +48,20 @@ private:
     const _TABLE_SEASONPASS* tbl_ = nullptr;
 };
 
-/// The way through the season, with the rewards of its steps.
+/// Panel of all season pass steps, with their rewards.
 class UISeasonReward : public UIInternalBase
 {
 public:
-    Ref<Label> labelStep; // the one that he is at
+    Ref<Label> labelStep; // current step
     Ref<ProgressBar> sliderPoint;
-    Ref<Label> labelCurPoint, labelMaxPoint, labelTime; // the last one: when the season ends
+    Ref<Label> labelCurPoint, labelMaxPoint, labelTime; // last one: end of the season
     Ref<Table> uiTable;
     Template<SeasonRewardItem> item;
     std::vector<Ref<SeasonRewardItem>> ItemList;
-    Ref<Label> labelNotice; // what the pass is good for
+    Ref<Label> labelNotice; // advantages of the pass
     Ref<Button> btnOrder, btnRoyalOrder;
 
-    /// All steps anew.
+    /// Recreates all steps.
     void SetData();
     void UpdateData();
 

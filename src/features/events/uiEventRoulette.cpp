@@ -36,7 +36,7 @@ int32_t uiEventRoulette::SlotsFor(const _TABLE_ITEM* item, int32_t count)
     return item->dwMaxOverlapCount > 1 ? count / item->dwMaxOverlapCount + 1 : count;
 }
 
-// ---- What is on it
+// ---- Content
 
 void uiEventRoulette::UITitle::SetTitle(const _TABLE_EVENT* row)
 {
@@ -50,7 +50,7 @@ void uiEventRoulette::created()
     const auto events = tables.Query("dwMainEventGroup = {0}", tables.mTableEvent, +InterEvent::Wheel);
     auto row = std::ranges::find(events, GameData::Inst()->eventControl, &_TABLE_EVENT::CONTROL);
     for (const auto& title : uiTitle) {
-        if (row != events.end()) ++row; // those that follow the wheel itself
+        if (row != events.end()) ++row; // the rows after that of the wheel
         title->SetTitle(row != events.end() ? *row : nullptr);
     }
     SetData();
@@ -98,7 +98,7 @@ void uiEventRoulette::UpdatePoint()
                                : StringMng::Format(Localization::text("WhyNot.WheelPoints"), rouletteCost));
 }
 
-// ---- A turn
+// ---- Turning the wheel
 
 void uiEventRoulette::StartRoulette()
 {
@@ -118,7 +118,7 @@ void uiEventRoulette::TurnTo(int32_t reward)
 {
     rewardID = reward;
     const auto place = dicItemIndex.find(reward);
-    if (place == dicItemIndex.end()) return ShowItemMessage(); // it would turn for ever
+    if (place == dicItemIndex.end()) return ShowItemMessage(); // there is no segment to stop at
     if (const auto events = object()->getAbove<InterEvent>()) events->HoldPurse(true);
     rouletteRotation->StartRotation({this, &uiEventRoulette::ShowItemMessage});
     rouletteRotation->StopRotation(place->second, false);

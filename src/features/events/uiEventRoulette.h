@@ -7,11 +7,11 @@
 #include "features/events/UIEventRouletteMessage.h"
 #include "ui/IconSlot.h"
 
-/// The wheel of the events. Monsters bring points for it, so many a day.
+/// Wheel of fortune. A turn costs points, which monsters drop up to a daily limit.
 class uiEventRoulette : public Component
 {
 public:
-    /// What brings points.
+    /// Source of points.
     class UITitle : public Component
     {
     public:
@@ -24,14 +24,14 @@ public:
 
     Ref<UIEventPanel> uiEventPanel;
     Ref<RouletteRotation> rouletteRotation;
-    std::array<Ref<IconSlot>, 6> iconSlot; // on the wheel
+    std::array<Ref<IconSlot>, 6> iconSlot; // prizes
     Ref<Label> labelPoint, labelCost, labelDailyPoint;
     Ref<ProgressBar> progressDailyPoint;
     std::array<Ref<UITitle>, 1> uiTitle;
     Ref<Button> btnStart;
     Ref<UIEventRouletteMessage> rouletteMessage;
 
-    /// Places in the bag that a prize needs.
+    /// Returns the number of free inventory slots that a prize needs.
     static int32_t SlotsFor(const struct _TABLE_ITEM* item, int32_t count);
 
     void StartRoulette();
@@ -51,8 +51,8 @@ private:
     void TurnTo(int32_t reward);
     void ShowItemMessage();
 
-    std::map<int32_t, int32_t> dicItemIndex; // places on the wheel, by reward
-    int32_t rewardID = 0;                    // the last one
+    std::map<int32_t, int32_t> dicItemIndex; // segments by reward
+    int32_t rewardID = 0;                    // last prize
     int32_t needSlotCount = 0, dailyMaxPoint = 0, rouletteCost = 0;
-    std::array<int32_t, 2> shown{-1, -1}; // points
+    std::array<int32_t, 2> shown{-1, -1}; // displayed points
 };

@@ -5,20 +5,20 @@
 
 struct _TABLE_AchieveGrade;
 
-/// A grade in the list of all: what it does for the player, and what it brings each day.
+/// List item of an achievement grade, with its abilities and daily rewards.
 class AchievementGradeItem : public Component
 {
 public:
     int32_t grade = 0;
     void SetData(const _TABLE_AchieveGrade& tbl);
 
-    Ref<Sprite> spriteSelect; // the player has it
+    Ref<Sprite> spriteSelect; // shown for the player's grade
     Ref<Sprite> spriteGrade;
     Ref<Label> labelGrade;
     Ref<Label> labelName;
     std::array<Ref<NameValue>, 3> abilityInfo;
     std::array<Ref<IconSlot>, 2> slotReward;
-    Color colorNormal, colorSelect; // of the text with the grade
+    Color colorNormal, colorSelect; // of `labelGrade`
 
     LAYOUT_FIELDS(spriteSelect, spriteGrade, labelGrade, labelName, abilityInfo, slotReward, colorNormal, colorSelect)
 

@@ -9,25 +9,25 @@ class FilterComponent;
 struct _ACHIEVE_DATA;
 struct _TABLE_Achieve;
 
-/// An achievement in the list: what it asks for, how far the player is, and what he gets.
+/// List item of an achievement: goal, progress and rewards.
 class AchievementItem : public Component
 {
 public:
     const _TABLE_Achieve* tblAchieve = nullptr;
     eACHIEVESTATE state{};
-    /// It shows this achievement from the next refresh of the whole list on; 0: the same as now.
+    /// Achievement to show from the next refresh of the whole list on. 0: no change.
     int32_t lateUpdateID = 0;
     int32_t AchieveID() const;
     int32_t AchieveGroup() const;
 
-    /// Shows another achievement. An unknown one changes nothing.
+    /// Shows another achievement. Does nothing for an unknown id.
     void SetData(int32_t achieveID);
-    /// What the player's record has of it.
+    /// Updates state and progress from the player's record.
     void UpdateData();
     void UpdateData(const _ACHIEVE_DATA& data);
-    /// Shows only in the list of its type.
+    /// Shows the item only if the achievement has this type.
     void CheckActive(int32_t type);
-    /// Below 0 when the first comes before the second: those with a reward to take, then those that go on.
+    /// Sort order: negative if `a` comes first. Achievements with a reward to claim come first, then those in progress.
     static int Compare(const AchievementItem& a, const AchievementItem& b);
 
     void OnReward();
@@ -38,7 +38,7 @@ public:
     Ref<ProgressBar> slider;
     Ref<Label> labelCount;
     Ref<Button> buttonReward;
-    Ref<Sprite> spriteComplete; // it is done, and no other follows
+    Ref<Sprite> spriteComplete; // completed, without a successor
     Ref<FilterComponent> filterComponent;
 
     LAYOUT_FIELDS(slotReward, labelName, labelComment, slider, labelCount, buttonReward, spriteComplete)

@@ -25,10 +25,10 @@ COMPONENT(BookItem)
 using enum eEQUIP_BOOK_STATE;
 using enum eEQUIP_BOOK_REWARD_STATE;
 
-constexpr int32_t clothes = 1;               // dwType
-constexpr uint32_t reward = 529, take = 530; // texts
+constexpr int32_t clothes = 1;               // value of dwType
+constexpr uint32_t reward = 529, take = 530; // text ids
 
-/// Null when the player has none.
+/// Returns the player's record of a set. Null if there is none.
 _EQUIP_BOOK* findRecord(int32_t id)
 {
     auto& books = user().EquipBook;
@@ -86,7 +86,7 @@ void BookItem::ShowState()
     objComplete->setActive(rewardState == eEQUIP_BOOK_STATE_REWARD_RECIEVE);
 }
 
-// ---- The reward
+// ---- Reward
 
 void BookItem::OnbtnReward()
 {
@@ -104,7 +104,7 @@ void BookItem::OnbtnReward()
     message->SetItemMessage(TableHelper::GetString(take), goods, 0, {this, onAnswer});
 }
 
-/// The reward comes also when the window has been closed meanwhile.
+/// Claims the reward. The reply is also processed if the window has closed.
 void BookItem::SendReward()
 {
     const auto onReply = [row = Ref<BookItem>(this), id = _tbl->dwID](const auto& reply) {
@@ -123,7 +123,7 @@ void BookItem::SendReward()
     packets().Send_ReqEquipBookReward(PacketListener<_PACKET_RESPONSE_EQUIP_BOOK_REWARD>(onReply), _tbl->dwID);
 }
 
-// ---- Looking at the items
+// ---- Preview
 
 void BookItem::OnClickItem(const Ref<IconSlot>& slot)
 {
@@ -138,7 +138,7 @@ void BookItem::OnEquipArmor() { TryOn(1, +Character::eEquipParts::ARMOR); }
 
 void BookItem::TryOn(size_t item, int32_t parts)
 {
-    if (_uiItemInfo) _uiItemInfo->OnClose(); // it lies over the character
+    if (_uiItemInfo) _uiItemInfo->OnClose(); // the panel would cover the character
     const auto entities = EntityMgr::Get();
     const auto model = entities ? entities->uiCharacter : nullptr;
     if (model && model->entityGO)

@@ -7,29 +7,29 @@
 class UIItemInfoNew;
 struct _TABLE_EQUIPMENT_BOOK;
 
-/// A set of equipment in the book: what the player has had of it, and its reward.
+/// List item of an equipment set in the item book: the collected pieces and the reward.
 class BookItem : public Component
 {
 public:
     eEQUIP_BOOK_REWARD_STATE rewardState{};
 
     void SetData(const _TABLE_EQUIPMENT_BOOK& tbl, const Ref<UIItemInfoNew>& uiItemInfo);
-    /// Adds its items, and those that the player has had.
+    /// Updates the widget. Adds the number of collected pieces to `count`, and that of all pieces to `totalcount`.
     void UpdateData(int32_t& count, int32_t& totalcount);
-    /// The player has not had it yet.
+    /// Whether the player has not collected this item yet.
     bool CheckEquipBook(int32_t itemID) const;
     const _TABLE_EQUIPMENT_BOOK& Row() const { return *_tbl; }
 
-    /// Asks whether the player takes the reward, or shows what it will be.
+    /// Asks whether to claim the reward, or shows a preview if the set is incomplete.
     void OnbtnReward();
     void OnEquipWeapon();
     void OnEquipArmor();
     void OnClickItem(const Ref<IconSlot>& slot);
 
     std::array<Ref<IconSlot>, 4> _IconSlot;
-    Ref<Button> _equipWeapon, _equipArmor; // tries them on
+    Ref<Button> _equipWeapon, _equipArmor; // preview on the character
     Ref<Button> btnReward;
-    Opt<Label> labelText; // on it
+    Opt<Label> labelText; // caption of `btnReward`
     Opt<GameObject> objRewardBlock, objComplete;
 
     LAYOUT_FIELDS(_IconSlot, _equipWeapon, _equipArmor, btnReward, labelText, objRewardBlock, objComplete)

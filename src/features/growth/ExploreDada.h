@@ -6,16 +6,16 @@
 
 struct _TABLE_PET_ADVENTURE;
 
-/// An area where pets can look for things, and those who are there.
+/// State of a pet adventure to one area.
 struct ExploreDada
 {
     const _TABLE_PET_ADVENTURE* tbl = nullptr;
-    Held<_PET_ADVENTURE_DATA> adventureData; // the player's own; none: the server has told nothing of this area
-    float rate = 0;                          // of the time, what is left
+    Held<_PET_ADVENTURE_DATA> adventureData; // player's record; null if the server has sent none for this area
+    float rate = 0;                          // remaining part of the duration, 0 to 1
     TimeSpan remainTime;
 
     void UpdateAdventureData();
-    /// At their end they are back, whether or not the server has said so.
+    /// Updates the remaining time. When it is over, the pets count as returned, even before the server's notification.
     void UpdateTime();
 
     bool IsAnybodyThere() const;

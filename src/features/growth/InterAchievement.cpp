@@ -19,9 +19,9 @@ TEMPLATE("UI/ScriptPrefab/Window/InterAchievement.prefab", InterAchievement)
 
 using enum eACHIEVESTATE;
 
-constexpr int32_t ContentLimit = 14, dailyReward = 100; // a tab of its own
+constexpr int32_t ContentLimit = 14, dailyReward = 100; // tab for the daily reward's badge
 
-/// Those whose reward the player can take.
+/// Returns the achievements whose reward can be claimed.
 std::vector<const _TABLE_Achieve*> rewards()
 {
     std::vector<const _TABLE_Achieve*> found;
@@ -123,9 +123,9 @@ int32_t InterAchievement::ReturnRequestReward(const Held<_PACKET_RESPONSE_ACHIEV
 {
     if (reply->nReturnCode > 0) TakeNext(*reply);
     const bool isRefused = reply->nReturnCode < -1;
-    const int32_t code = isRefused && wasRefused ? -1 : reply->nReturnCode; // one box for all of them
+    const int32_t code = isRefused && wasRefused ? -1 : reply->nReturnCode; // reports only the first of several errors
     wasRefused |= isRefused;
-    // A reply that brings nothing does not say for what: they come in order.
+    // An error reply has no achievement id. Replies arrive in the order of the requests.
     const auto answered = reply->nAchieveID ? std::ranges::find(numRequest, reply->nAchieveID) : numRequest.begin();
     if (answered != numRequest.end()) numRequest.erase(answered);
     if (!numRequest.empty()) return code;
@@ -155,7 +155,7 @@ void InterAchievement::TakeNext(const _PACKET_RESPONSE_ACHIEVE_REWARD& reply)
     user.nPoint[+ePOINT::ACHIEVEGRADE] = reply.nAchieveGrade;
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_BROADCAST_ACHIEVE_UPDATE)
 {

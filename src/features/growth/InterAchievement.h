@@ -8,7 +8,7 @@
 
 struct _PACKET_RESPONSE_ACHIEVE_REWARD;
 
-/// The achievements.
+/// Achievements window: the list of achievements, and the player's achievement grade.
 class InterAchievement : public NGUIBehaviour
 {
 public:
@@ -16,23 +16,22 @@ public:
     Ref<UIAchievement> uiAchievement;
     Ref<UIAchievementGrade> uiAchievementGrade;
     Ref<Button> buttonRewardAll;
-    Ref<UIAchievementGradeList> uiAchievementGradeList; // over the others, when he wants to see it
+    Ref<UIAchievementGradeList> uiAchievementGradeList; // overlay with all grades
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
     void CheckNewContent(bool update) override;
-    /// Shows the player's points, and with `updateList` his achievements.
+    /// Updates the player's grade and, with `updateList`, the achievements.
     void UpdateData(bool updateList);
-    /// One of them has changed.
+    /// Updates one achievement.
     void UpdateData(const _ACHIEVE_DATA& achieve);
-    /// Takes the reward of an achievement, unless it is on its way already.
+    /// Claims the reward of an achievement, unless its request is still pending.
     void RequestReward(int32_t achieveID);
 
-    /// Hears of each reward that the player can take: the type and the id of its achievement; 100 and 1 for the gift of
-    /// the day.
+    /// Calls back for each reward that can be claimed, with its achievement's type and id. 100 and 1: the daily reward.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& callback);
-    /// Whether there is one.
+    /// Reports whether there is a reward to claim.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     void OnClickRewardAll();
@@ -47,7 +46,7 @@ private:
     int32_t ReturnRequestReward(const Held<_PACKET_RESPONSE_ACHIEVE_REWARD>& reply);
     void TakeNext(const _PACKET_RESPONSE_ACHIEVE_REWARD& reply);
 
-    std::vector<int32_t> numRequest; // the achievements whose rewards are on their way
-    bool requestAll = false;         // he takes them all, also those of the steps that follow
-    bool wasRefused = false;         // one of them, and he has read why
+    std::vector<int32_t> numRequest; // achievements with a pending reward request
+    bool requestAll = false;         // claims all rewards, including those of follow-up achievements
+    bool wasRefused = false;         // a request was rejected, and the player has seen the reason
 };

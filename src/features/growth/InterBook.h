@@ -4,19 +4,19 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The way to all collections.
+/// Menu of the collections: monster, item and costume book.
 class InterBook : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<Button> btnMonsterBook, btnItemBook, btnCostumeBook;
-    Opt<GameObject> goLockCloth; // over the last one
+    Opt<GameObject> goLockCloth; // covers the costume button
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// Adds what a book gives to what the player has, and tells him.
+    /// Adds a collection's reward to the player's record, and shows it.
     static void TakeReward(const struct _REWARD_DATA& rewardData);
 
     void OnMonsterBook();

@@ -5,13 +5,13 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// What the own character wears, and how strong it is.
+/// Character window: the equipment, abilities and growth of the player's own character.
 class InterCharacterInfoMine : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIEquip> uiEquip;
-    Opt<Sprite> spriteBackground; // behind the figure; none: the one that the equipment has
+    Opt<Sprite> spriteBackground; // behind the model; null: the equipment panel's own background
     Ref<UIInfoMine> uiInforMine;
 
     void OnOpen() override;

@@ -17,7 +17,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCharacterInfoOther.prefab", InterCharacterInfoOther)
 
-/// By their serials, as far as there is room.
+/// Copies the items with these serials, as far as `worn` has room.
 template <size_t N>
 void wear(const ArenaPlayer& player, const ArenaPlayer::Numbers& serials, std::array<_ITEM_DATA, N>& worn)
 {

@@ -8,7 +8,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Another player's character, as the server describes it.
+/// Window with another player's character, from a JSON reply of the server.
 class InterCharacterInfoOther : public NGUIBehaviour
 {
 public:
@@ -19,12 +19,12 @@ public:
     std::array<Ref<NameValue>, +eABILITY::TOTAL_ABILITY> arrayAbilitys;
 
     InterCharacterInfoOther();
-    /// Opens once the server has answered and the character has its figure; not at all when there is no answer.
+    /// Opens when the server has replied and the model has loaded. Stays closed without a reply.
     void OnOpen(int32_t playerID);
     void OnOpen(const Held<_CREATURE_PC>& creaturePC);
     void OnClose(bool bBack) override;
 
-    /// What is missing stays empty, and what is too much is left out.
+    /// Converts the reply. Missing values stay empty, surplus ones are ignored.
     static Held<_CREATURE_PC> Read(const Json& reply);
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, uiTableAbilityAll, baseAbility)

@@ -5,25 +5,25 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The constellations of one kind: the player raises their stars.
+/// Constellations window: the player raises the levels of stars, which add abilities.
 class InterConstellation : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t starID = 8;     // the item that blue stars take
-    static constexpr int32_t starIDRed = 14; // and red ones
+    static constexpr int32_t starID = 8;     // item id of the material for blue stars
+    static constexpr int32_t starIDRed = 14; // item id of the material for red stars
 
     Ref<UITitlebar> uiTitlebar;
     Ref<UIConstellation> uiConstellation;
-    Ref<ParticleSystem> particleSmall, particleBig; // for what goes well; none until they are loaded
+    Ref<ParticleSystem> particleSmall, particleBig; // success effects; null until loaded
 
-    /// The blue ones, as soon as the server has told what the player has.
+    /// Opens the blue constellations, after loading the player's record.
     void OnOpen() override;
-    /// 0: the blue ones, 1: the red ones, as they are known.
+    /// Opens from the current record. `type` 0: blue, 1: red.
     void OnOpen(int32_t type);
     void OnClose(bool bBack) override;
     void Rejoined() override { uiConstellation->Renew(); }
 
-    /// Whether the player can pay for the next level of the weakest star.
+    /// Reports whether the player can pay for the next level of the weakest star.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiConstellation)

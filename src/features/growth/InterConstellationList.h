@@ -4,29 +4,28 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The choice between the blue constellations and the red ones.
+/// Menu for choosing between the blue and the red constellations.
 class InterConstellationList : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t ContentLimit = 16;  // the constellations
-    static constexpr int32_t ContentLimit2 = 27; // the red ones
+    static constexpr int32_t ContentLimit = 16;  // content id of the constellations
+    static constexpr int32_t ContentLimit2 = 27; // content id of the red constellations
 
     Ref<UITitlebar> uiTitlebar;
     Ref<Button> btnConstellation, btnConstellationRed;
-    Opt<GameObject> goLock; // covers the red ones
+    Opt<GameObject> goLock; // covers the red constellations
 
-    /// Tells the player when they are not open to him yet. Otherwise it asks for his constellations, and the action runs
-    /// once they are there.
+    /// Loads the player's constellations, then runs `done`. If they are still locked, only shows a message.
     static void RequestStars(Action done);
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    // ---- For buttons
+    // ---- Widget handlers
     void OnConstellation();
     void OnConstellationRed();
-    void OnConstellationRed_Break(); // for the cover
+    void OnConstellationRed_Break(); // for `goLock`
 
     LAYOUT_FIELDS(uiTitlebar, btnConstellation, btnConstellationRed, goLock)
     LAYOUT_HANDLERS(On(btnConstellation, OnConstellation), On(btnConstellationRed, OnConstellationRed),

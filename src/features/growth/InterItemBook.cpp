@@ -51,7 +51,7 @@ void InterItemBook::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::ItemBook);
 }
 
-// ---- The books
+// ---- Sets
 
 UIItemBook& InterItemBook::BookOf(int32_t type) const { return type == 1 ? *uiClothesBook : *uiAccessoryBook; }
 
@@ -132,7 +132,7 @@ void InterItemBook::CheckNewContent(bool)
     });
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_SEND_EQUIP_BOOK_INFO)
 {

@@ -7,7 +7,7 @@
 #include "ui/UITitlebar.h"
 #include "world/UIModelTexture.h"
 
-/// The collection of equipment: who has had all pieces of a set takes its reward, and can try it on.
+/// Item book window: sets of equipment. A complete set gives a reward.
 class InterItemBook : public NGUIBehaviour
 {
 public:
@@ -15,21 +15,21 @@ public:
 
     Ref<UITitlebar> uiTitlebar;
     std::array<Ref<Toggle>, 2> toggleTab;
-    std::array<Opt<GameObject>, 2> _new; // on them
+    std::array<Opt<GameObject>, 2> _new; // badges of the tabs
     Ref<UIItemBook> uiClothesBook, uiAccessoryBook;
-    Ref<UIModelTexture> uiModelTexture; // the player's character, who tries things on
-    Ref<UIItemInfoNew> uiItemInfo;      // lies over it
+    Ref<UIModelTexture> uiModelTexture; // the player's character, for trying on items
+    Ref<UIItemInfoNew> uiItemInfo;      // covers the model
     Template<BookItem> bookItem;
 
-    /// Asks for the player's records first, and opens when they have come.
+    /// Requests the player's records, and opens when they have arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Marks where there are rewards to take.
+    /// Marks the tabs that have rewards to claim.
     void CheckNewContent(bool update) override;
 
-    /// Hears of each set whose reward the player can take.
+    /// Calls back for each set whose reward can be claimed.
     static void CheckNewItemBook(const std::function<void(int32_t type, int32_t grade)>& actionTab);
-    /// Whether there is one.
+    /// Reports whether there is a reward to claim.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     void OnTab1() { OnTurnedOn(0); }
@@ -43,7 +43,7 @@ protected:
     void started() override;
 
 private:
-    void SetData(); // makes the rows
+    void SetData(); // creates the list items
     void UpdateData();
     void UpdateTab();
     void OnTurnedOn(int32_t tab);

@@ -4,25 +4,25 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The monster book: who hunts many of a kind registers it, and becomes stronger by it.
+/// Monster book window: defeating monsters of a kind registers it and raises its level, which adds abilities.
 class InterMonsterBook : public NGUIBehaviour
 {
 public:
     static constexpr int32_t ContentLimit = 15;
 
     Ref<UITitlebar> uiTitlebar;
-    Ref<UIMonsterBook> uiMonsterBook; // hidden until the server has told what there is
+    Ref<UIMonsterBook> uiMonsterBook; // hidden until the server's reply
 
     void OnOpen() override;
-    /// To choose the monster of a dungeon.
+    /// Opens the window for choosing the monster of a dungeon.
     void OnOpenDungeon();
     void Rejoined() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// How many monsters can be registered or raised; the action hears of each.
+    /// Returns how many monsters can be registered or raised, and calls `actionLevelUp` for each.
     static int32_t GetLevelUpList(const std::function<void(int32_t area, int32_t monster)>& actionLevelUp = {});
-    /// Whether there is one.
+    /// Reports whether a monster can be registered or raised.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiMonsterBook)

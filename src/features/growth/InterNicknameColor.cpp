@@ -22,7 +22,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterNicknameColor.prefab", InterNicknameColor)
 
-/// As all of them are compared.
+/// Normalizes a colour for comparison.
 std::string tidied(std::string_view color)
 {
     std::string text(trimmed(color));
@@ -47,13 +47,13 @@ Held<_CREATURE_PC> ownRecord()
 }
 } // namespace
 
-// ---- The window
+// ---- Window
 
 void InterNicknameColor::created()
 {
     NGUIBehaviour::created();
     for (const auto& mark : {goForeColor, goBackColor}) {
-        mark->setParent(uiTable->object()->parent(), false); // it scrolls with the palette
+        mark->setParent(uiTable->object()->parent(), false); // scrolls with the palette
         mark->setActive(false);
     }
 }
@@ -118,7 +118,7 @@ void InterNicknameColor::ShowMark(const Ref<GameObject>& mark, int32_t type, con
     mark->setPosition(mark->position() + offsetChexkMark);
 }
 
-// ---- For buttons
+// ---- Widget handlers
 
 void InterNicknameColor::OnTab(int32_t type)
 {

@@ -10,34 +10,34 @@
 
 struct _PACKET_RESPONSE_NICKNAME_COLOR_CHANGE;
 
-/// Chooses the colours of the player's name and of its outline. Colours are six hexadecimal digits here.
+/// Window for the colours of the player's name and its outline, as six hexadecimal digits.
 class InterNicknameColor : public NGUIBehaviour
 {
 public:
-    int32_t nItemSerial = 0, nCount = 1; // of what pays for it
-    int32_t colorType = 0;               // which one the palette sets: 0 the name's, 1 the outline's
+    int32_t nItemSerial = 0, nCount = 1; // item that pays for the change
+    int32_t colorType = 0;               // colour set by the palette: 0 name, 1 outline
     std::string colorForeOld, colorBackOld, colorFore, colorBack;
-    std::map<std::string, Ref<Sprite>> dicPalette; // by their colours
+    std::map<std::string, Ref<Sprite>> dicPalette; // by colour
     inline static const Vec3 offsetChexkMark{8, 0, 0};
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateColor();
 
-    // ---- For buttons
+    // ---- Widget handlers
     void OnTab0() { OnTab(0); }
     void OnTab1() { OnTab(1); }
     void OnChange();
-    void OnInit(); // white, with a black outline
+    void OnInit(); // resets to white with a black outline
     void OnConfirm();
 
     std::array<Ref<Toggle>, 2> toggleTab;
-    Opt<Label> labelColor1; // the name in these colours
-    Opt<Label> labelColor2; // and in the usual ones
+    Opt<Label> labelColor1; // preview with the chosen colours
+    Opt<Label> labelColor2; // preview with the default colours
     Ref<Table> uiTable;
     Template<Sprite> baseColor;
-    Ref<GameObject> goForeColor, goBackColor; // on the colours that are chosen
-    Opt<GameObject> goChangeMessage;          // while they are others than before
+    Ref<GameObject> goForeColor, goBackColor; // marks on the chosen colours
+    Opt<GameObject> goChangeMessage;          // shown while the colours differ from the saved ones
 
     LAYOUT_FIELDS(toggleTab, labelColor1, labelColor2, uiTable, baseColor, goForeColor, goBackColor, goChangeMessage)
     LAYOUT_HANDLERS(On(toggleTab, OnTab0, OnTab1), OnConfirm, OnInit)

@@ -39,7 +39,7 @@ void InterPetBook::created()
                                       InitUpgrade();
                                       uiPet->CallSetInfoData(pet->nPetID);
                                   }};
-    // Each of its lists belongs to one of the tabs.
+    // Each list of the inventory belongs to one of the tabs.
     uiPetInventory->onUpdateFilterType = {this, [this](int32_t list) { OnTabOutSide(list < 2 ? 1 : 2); }};
 }
 
@@ -111,7 +111,7 @@ void InterPetBook::ShowPet(int32_t id)
 
 void InterPetBook::UpdateTab(int32_t tabNum)
 {
-    if (!tab[static_cast<size_t>(tabNum - 1)]->value()) return; // the other one is on
+    if (!tab[static_cast<size_t>(tabNum - 1)]->value()) return; // the other tab has been selected
     Analytics::LogEvent(tabNum == 1 ? "pets_select_pet" : "pets_select_ride");
     uiPet->Open(tabNum);
     constexpr std::array lists{std::array{0, 1}, std::array{2, 3}};
@@ -147,7 +147,7 @@ void InterPetBook::CheckNewContent(bool)
                       }});
 }
 
-// ---- What they wear
+// ---- Equipment
 
 void InterPetBook::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                             const _TABLE_ITEM* tblItem)
@@ -182,7 +182,7 @@ void InterPetBook::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo
     uiItemInfo->RepositionButtons();
 }
 
-// ---- It has been raised
+// ---- Level-up effect
 
 Ref<GameObject> InterPetBook::Model() const
 {
@@ -231,7 +231,7 @@ void InterPetBook::InitUpgrade()
     model->setRotation(Quat::euler({0, uiPet->GetPetRotationY(), 0}));
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_BROADCAST_PET_UPDATE)
 {

@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The pets and mounts: the player raises them with essences, chooses who comes along, and gives them what they wear.
+/// Pets and mounts window: raising their levels with essences, summoning them, and their equipment.
 class InterPetBook : public NGUIBehaviour
 {
 public:
@@ -23,22 +23,22 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateData();
 
-    /// Opens it at a tab: 1 for pets, 2 for mounts.
+    /// Switches to a tab: 1 pets, 2 mounts.
     void OnTabOutSide(int32_t tabNum);
     void ShowPet(int32_t id);
     void OnTab1() { UpdateTab(1); }
     void OnTab2() { UpdateTab(2); }
 
-    /// What the player can do with something that pets wear.
+    /// Adds the buttons for an item that pets can wear.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
-    /// It gets dark around the pet, which turns and comes back.
+    /// Plays the level-up effect: the model turns dark, then reappears.
     void FxUpgrade();
-    /// At once as it is afterwards.
+    /// Ends the level-up effect at once.
     void InitUpgrade();
 
-    /// Whether a pet or a mount can be raised, or is there for the first time. The callback hears of each kind.
+    /// Whether a pet or a mount can be raised or is new. The callback gets the result for each kind.
     static bool UpdateNewContent(Callback<void(bool newPet, bool newRide)> actionResult = {});
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 

@@ -49,7 +49,7 @@ void InterPetExplore::UpdatePetExplore()
 
 Task InterPetExplore::UpdateLater()
 {
-    co_await NextFrame(); // after the first one, the areas have their rows
+    co_await NextFrame(); // the first frame creates the list of areas
     const auto result = uiPetExplore->uiPetExploreProgress->uiPetExploreResult->object();
     co_await Until([&] { return !result->isActive(); });
     uiPetExplore->UpdateData();
@@ -63,7 +63,7 @@ void InterPetExplore::CheckBadgePath(Callback<void(bool)> actionResult)
                                            &_PET_ADVENTURE_DATA::eResult) != user->PetAdventureData.end());
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 static void showPetAdventures()
 {

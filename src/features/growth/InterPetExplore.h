@@ -4,19 +4,19 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The adventures of the pets: the player sends them out, and takes what they bring.
+/// Pet adventures window: sends pets to an area for some hours, and claims the rewards.
 class InterPetExplore : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIPetExplore> uiPetExplore;
 
-    /// Shows once the server has told how the pets are doing.
+    /// Requests the state of the adventures, and opens when it has arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// There is news of them. It waits while the player looks at what some have brought.
+    /// Redraws after a change, but not before the player has closed an open result.
     void UpdatePetExplore();
-    /// Whether any are back.
+    /// Reports whether pets have returned.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiPetExplore)

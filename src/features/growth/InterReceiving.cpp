@@ -54,7 +54,7 @@ void InterReceiving::UpdateData() { receiving->SetData(); }
 BADGE(NGType::Receiving, InterReceiving, Repeat)
 void InterReceiving::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UIReceiving::CanRise()); }
 
-// ---- The character has risen
+// ---- Promotion effect
 
 void InterReceiving::FxReceiving()
 {

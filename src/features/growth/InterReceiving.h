@@ -8,7 +8,7 @@ class ParticleSystem;
 class UIReceiving;
 class UITitlebar;
 
-/// Growing to the next grade.
+/// Promotion window: raises the character to the next grade.
 class InterReceiving : public NGUIBehaviour
 {
 public:
@@ -17,17 +17,17 @@ public:
     void Repaint() override;
     void UpdateData();
     void UpdateMyAbilities() override;
-    /// Whether the player can rise now.
+    /// Reports whether the character can be promoted now.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// The character turns in the dark, and has grown when the light is back.
+    /// Plays the promotion effect: the model turns dark, then reappears with the new grade.
     void FxReceiving();
-    /// Ends that, wherever it is.
+    /// Ends the promotion effect at once.
     void InitReceiving();
 
     Ref<UITitlebar> uiTitlebar;
     Ref<UIReceiving> receiving;
-    Ref<ParticleSystem> blingTexture; // a glow that rises over the character
+    Ref<ParticleSystem> blingTexture; // glow above the character
 
     LAYOUT_FIELDS(uiTitlebar, receiving, blingTexture)
 
@@ -38,6 +38,6 @@ private:
     Task Reveal();
 
     TaskHandle reveal;
-    Ref<InterModelCamera> modelCamera; // since the first time
+    Ref<InterModelCamera> modelCamera; // null until the first effect
 };
 LAYOUT_COMPILED_ONCE(InterReceiving)

@@ -4,14 +4,14 @@
 #include "features/growth/UIClothBookGradeItem.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Asks whether a costume shall go into the costume book, and shows what that would change.
+/// Confirmation dialog for registering a costume in the costume book, with the resulting abilities.
 class InterRegistClothBook : public NGUIBehaviour
 {
 public:
     Ref<UIClothBookGradeItem> currentGradeItem, nextGradeItem;
     Ref<Button> btnRegist;
 
-    /// Hears the costume's item id when the player agrees. Of a costume that is not in his book, nothing shows.
+    /// Opens the dialog. `ret` gets `id` if the player agrees. Does nothing if the player has never owned the costume.
     static void Set(int32_t id, Callback<void(int32_t)> ret);
 
     void OnClickRegist();

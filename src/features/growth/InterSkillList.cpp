@@ -17,7 +17,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterSkillList.prefab", InterSkillList)
 
 constexpr int32_t commonSkills = 1, rareSkills = 3;
 
-/// Of all skills whose next level can be learned now.
+/// Returns the types of all skills whose next level can be learned now.
 std::set<int32_t> learnableTypes()
 {
     std::set<int32_t> types;
@@ -49,7 +49,7 @@ void InterSkillList::started() { uiTitlebar->SetTitle(TableHelper::GetString(204
 void InterSkillList::OnOpen()
 {
     if (!GameData::CheckContentLimit(ContentLimit, true)) return;
-    if (!IsOpened()) ChangeTab(commonSkills); // what the lesson about new skills tells, is done there
+    if (!IsOpened()) ChangeTab(commonSkills); // the tutorial about new skills needs this tab
     NGUIBehaviour::OnOpen();
     uiSkillInit->UpdateEnable();
     CheckNewContent(false);
@@ -86,7 +86,7 @@ void InterSkillList::ChangeTab(int32_t category)
     if (category == rareSkills) toggleTab[2]->setValue(true);
 }
 
-// ---- Badges: the tabs show in which of them something can be learned
+// ---- Badges: mark the tabs with skills that can be learned
 
 void InterSkillList::CheckNewContent(bool)
 {
@@ -100,7 +100,7 @@ void InterSkillList::CheckBadgePath(Callback<void(bool)> actionResult)
     if (GameData::CheckContentLimit(ContentLimit)) actionResult(!learnableTypes().empty());
 }
 
-// ---- What can be done with an item
+// ---- Buttons of an item
 
 void InterSkillList::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                               const _TABLE_ITEM* tblItem)

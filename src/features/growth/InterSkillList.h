@@ -8,7 +8,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The skills: to learn them, and to put them into quick slots.
+/// Skills window: learning skills, and assigning them to quick slots.
 class InterSkillList : public NGUIBehaviour
 {
 public:
@@ -19,20 +19,20 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateRubyGold() override;
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
-    /// Skills have been learned, or put into other slots.
+    /// Updates the lists after skills were learned or assigned.
     void UpdateSkillData();
-    /// To the tab with these skills: 1 common ones, 3 rare ones.
+    /// Switches to a tab: 1 common skills, 3 rare skills.
     void ChangeTab(int32_t category);
-    /// Whether something new is in it.
+    /// Reports whether a skill can be learned.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// What can be done with an item of the bag beside the making of skill books: for UIItemInfoNew::onUpdateButton.
+    /// Adds the buttons for an inventory item beside the crafting of skill books, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
     Ref<UITitlebar> uiTitlebar;
-    std::array<Ref<Toggle>, 4> toggleTab; // common, passive and rare skills, and the making of books
+    std::array<Ref<Toggle>, 4> toggleTab; // common, passive and rare skills, crafting of skill books
     Template<UISkillInfo> baseSkillInfo;
-    Ref<UISkillActiveList> uiSkillActiveList, uiSkillBookList; // common and rare ones
+    Ref<UISkillActiveList> uiSkillActiveList, uiSkillBookList; // common and rare skills
     Ref<UISkillPassiveList> uiSkillPassiveList;
     Ref<UISkillCombine> uiSkillCombine;
     Ref<UISkillPreset> uiSkillPreset;

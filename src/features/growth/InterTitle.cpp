@@ -23,7 +23,7 @@ void InterTitle::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     UpdateData(true);
-    uiTitleMain->UpdateFilter(); // what can be activated comes first
+    uiTitleMain->UpdateFilter(); // titles that can be activated come first
 }
 
 void InterTitle::OnClose(bool bBack)
@@ -86,7 +86,7 @@ void InterTitle::CheckNewContent(bool)
                    }});
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_BROADCAST_TITLE_STATE_UPDATE)
 {

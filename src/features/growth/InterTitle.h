@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The titles.
+/// Titles window.
 class InterTitle : public NGUIBehaviour
 {
 public:
@@ -17,17 +17,17 @@ public:
     void OnClose(bool bBack) override;
     void Repaint() override;
     void CheckNewContent(bool update) override;
-    /// Shows it as the one that is worn.
+    /// Shows the title as the active one.
     void EquipTitle(int32_t id);
     void UpdateMyAbilities() override;
-    /// Shows the player's titles again, and with `updateInfo` what they do for him.
+    /// Updates the list of titles and, with `updateInfo`, their total abilities.
     void UpdateData(bool updateInfo);
 
-    /// Whether the player has earned the title that he would get by this item.
+    /// Whether the player already has the title that the item gives.
     static bool HasTitle(int32_t nItemID);
-    /// Hears of each title that he can activate: its grade and its id.
+    /// Calls back for each title that can be activated, with grade and id.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& callback);
-    /// Whether there is one.
+    /// Reports whether a title can be activated.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiTitleMain, uiTitleInfo)

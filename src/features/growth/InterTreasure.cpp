@@ -23,7 +23,7 @@ void InterTreasure::created()
 
 void InterTreasure::started() { ShowTitle(); }
 
-/// That of its door; what opens in it has others.
+/// Shows the title of the window's menu icon. The pages set their own titles.
 void InterTreasure::ShowTitle() { uiTitlebar->SetTitle(Localization::text("ui_icon_trade")); }
 
 void InterTreasure::ShowPage(const Ref<UIInternalBase>& page)
@@ -71,7 +71,7 @@ void InterTreasure::SetBackground(int32_t type)
 void InterTreasure::Send_ReqGiboOpen(Action actionResponse)
 {
     const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_OPEN>& reply) {
-        reply->GiboData[7].nLevel = 0; // nobody can have the last one yet
+        reply->GiboData[7].nLevel = 0; // the last treasure is not available yet
         Update(user().GiboData, reply->GiboData);
         actionResponse();
         return 0;
@@ -100,7 +100,7 @@ void InterTreasure::Send_ReqGiboExpStoneActiveInfo(Action actionResponse)
     packets().Send_ReqGiboExpStoneActiveInfo(PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>(listener));
 }
 
-/// Only one is on at a time.
+/// Activates or deactivates a stone. At most one is active.
 void InterTreasure::Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nActive, Action actionResponse)
 {
     const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>& reply) {

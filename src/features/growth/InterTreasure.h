@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The treasures: all of them, what improves one, or the quests that tell of them.
+/// Treasures window (gibo in the protocol), with pages for the list, the upgrades and the treasure quests.
 class InterTreasure : public NGUIBehaviour
 {
 public:
@@ -16,19 +16,19 @@ public:
     Ref<UITreasureQuest> uiTreasureQuest;
     Ref<Sprite> spriteBackground;
 
-    /// Shows once the server has told what there is.
+    /// Requests the player's treasures, and opens when they have arrived.
     void OnOpen() override;
-    /// The back key leads to the treasures first.
+    /// The back key returns to the list first.
     void OnClose(bool bBack) override;
     void UpdateData();
-    /// One of the three; the others are hidden.
+    /// Shows one of the three pages, and hides the others.
     void ShowPage(const Ref<UIInternalBase>& page);
-    /// 1 or 2; another number changes nothing.
+    /// Sets the background: 1 or 2. Ignores other values.
     void SetBackground(int32_t type);
 
     static void Send_ReqGiboOpen(Action actionResponse);
     static void Send_ReqGiboInfo(Action actionResponse);
-    // ---- Stones that gather experience: 2 is one that does, 1 one that does not. The actions hear only of success.
+    // ---- Stones that collect experience: 2 active, 1 inactive. The actions run only on success
     static void Send_ReqGiboExpStoneActiveInfo(Action actionResponse);
     static void Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nActive, Action actionResponse);
 

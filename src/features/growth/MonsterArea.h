@@ -7,18 +7,18 @@
 
 #include <any>
 
-/// A row of a list of places, or of who is there. It can be chosen. Windows leave out what they do not need.
+/// List item of an area or a monster, used by several windows. All widgets are optional.
 class MonsterArea : public Component
 {
 public:
     int32_t tblId = 0;
     std::string zoneName;
-    std::any data; // whatever the row stands for
-    /// Five times a second while the row is chosen and shows.
+    std::any data; // context of the window that uses the item
+    /// Called five times a second while the item is selected and visible.
     Callback<void(const Ref<MonsterArea>&)> actionInvoke;
 
     Opt<Label> labelAreaName, labelPercent, labelLevel;
-    Opt<Button> subButton; // does something with what the row stands for
+    Opt<Button> subButton; // action of the window that uses the item
     Opt<ProgressBar> sliderTime;
     Opt<Sprite> completeStemp;
     Opt<Toggle> toggle;
@@ -28,13 +28,13 @@ public:
     void UpdateAreaName(const std::string& name) { labelAreaName->setText(name); }
     void UpdatePercent(int32_t percent) { labelPercent->setText(std::to_string(percent) + "%"); }
     void UpdateSubButtonText(const std::string& text) { subButton->label->setText(text); }
-    /// The hours and minutes until a boss of the field comes, in the place of the level.
+    /// Shows the time until a field boss spawns, in place of the level.
     void UpdateRemainTime(int32_t adventID);
 
     void SetToggleActive(bool bActive) { toggle->object()->setActive(bActive); }
-    /// From the next frame on.
+    /// Takes effect in the next frame.
     void SetToggleState(bool state);
-    /// Whether the player can choose it. If not, it says from which level on.
+    /// Sets whether the item can be selected. If not, shows `strLevel`, the required level.
     void SetEnable(bool bEnable, const std::string& strLevel);
     bool IsEnableCollider() const;
     void SetInvokeRepeatingToggle();

@@ -30,11 +30,11 @@ namespace
 {
 COMPONENT(MonsterInfo)
 
-constexpr int32_t levelsAhead = 10; // stronger monsters are too strong
+constexpr int32_t levelsAhead = 10; // maximum level above the player's
 
 auto& books() { return user().MonsterBook; }
 
-/// Also when the window has been closed meanwhile.
+/// Processes the reply, also if the window has closed.
 void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
 {
     UpdateMonsterBook(user(), reply.MonsterBook);
@@ -46,7 +46,7 @@ void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
 
 int32_t MonsterInfo::MonsterID() const { return tbl ? static_cast<int32_t>(tbl->dwID) : 0; }
 
-// ---- What it shows
+// ---- Content
 
 void MonsterInfo::SetData(int32_t nBookID)
 {
@@ -89,7 +89,7 @@ void MonsterInfo::ShowButtons()
     UICommon::Show(buttonPosition, !Dungeon);
     UICommon::Show(buttonRegist, !Dungeon);
     UICommon::Show(buttonDungeon, Dungeon);
-    if (Dungeon) UICommon::SetEnable(buttonDungeon, !IsTooStrong(), true); // pressing it says why
+    if (Dungeon) UICommon::SetEnable(buttonDungeon, !IsTooStrong(), true); // stays clickable to explain why
 }
 
 void MonsterInfo::UpdateCount()
@@ -114,7 +114,7 @@ void MonsterInfo::UpdateCount()
     completeStamp->object()->setActive(entry.nLevel >= Define::MAX_MONSTER_BOOK_LEVEL);
 }
 
-// ---- For buttons
+// ---- Widget handlers
 
 void MonsterInfo::OnRegist()
 {

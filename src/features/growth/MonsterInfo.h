@@ -8,19 +8,19 @@
 struct _ABILITY_INFO;
 struct _TABLE_MonsterBook;
 
-/// A monster of the book: how far the player has raised it, what that gives him, and the way to it.
+/// List item of a monster in the monster book: level, abilities, and the way to the monster.
 class MonsterInfo : public UIInternalBase
 {
 public:
-    /// The player chooses the monster of a dungeon.
+    /// True while the player chooses the monster of a dungeon.
     static inline bool Dungeon = false;
-    /// By the layout: it has just been raised, and shows only what the player has of it now.
+    /// Set by the layout: shows only the current abilities, after the monster was registered or raised.
     bool isConfirmWindow = false;
 
     void SetData(int32_t nBookID);
-    /// The player has defeated another one.
+    /// Updates the number of defeated monsters.
     void UpdateCount();
-    int32_t MonsterID() const; // or 0
+    int32_t MonsterID() const; // 0: none
 
     void OnRegist();
     void OnPosition();
@@ -28,9 +28,9 @@ public:
 
     Opt<Sprite> spriteIcon;
     Opt<Label> labelName, labelLevel;
-    Opt<ProgressBar> sliderJungsu; // those defeated for the next level
+    Opt<ProgressBar> sliderJungsu; // progress to the next level: defeated monsters
     Opt<Label> labelJungsu;
-    std::array<Ref<NameValue>, 3> abilityInfo; // now, and on the next level
+    std::array<Ref<NameValue>, 3> abilityInfo; // current and next level
     Opt<Sprite> completeStamp;
     Opt<Button> buttonRegist, buttonPosition, buttonDungeon;
 
@@ -44,6 +44,6 @@ private:
     bool IsTooStrong() const;
 
     const _TABLE_MonsterBook* tbl = nullptr;
-    uint32_t maxValue = 0;    // to be defeated for the next level
-    int32_t monsterLevel = 0; // of the creature
+    uint32_t maxValue = 0;    // defeated monsters needed for the next level
+    int32_t monsterLevel = 0; // level of the creature
 };

@@ -3,14 +3,14 @@
 #include "engine/ui/Button.h"
 #include "ui/IconSlot.h"
 
-/// What there is at a place of a bar, for those who have come so far.
+/// Reward at a position of a progress bar.
 class PercentItem : public Component
 {
 public:
     Ref<IconSlot> iconSlot;
     Opt<Label> labelPercent;
-    Opt<Sprite> spriteComplete; // the player has taken it
-    Opt<Button> buttonReward;   // he can take it now
+    Opt<Sprite> spriteComplete; // the reward was claimed
+    Opt<Button> buttonReward;   // the reward can be claimed
     Callback<void(int32_t index)> actionReward;
     int32_t nIndex = 0;
     int32_t nPercent = 0;

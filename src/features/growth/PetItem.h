@@ -4,26 +4,26 @@
 #include "engine/ui/Sprite.h"
 #include "net/protocol/records/User.h"
 
-/// Shows a pet, in lists and teams: how far it has come, what it wears, and where it is.
+/// Widget of a pet or a mount, for lists and teams: level, equipment and state.
 ///
 ///     slot->SetData(GetPet(user, id), false, false);
 ///     slot->onClickItem = {this, &UIPetInventory::OnClickPet};
 ///
-/// Any widget may be left out of a layout.
+/// All widgets are optional in layouts.
 class PetItem : public Control
 {
 public:
-    Held<_PET_DATA> petdata; // none: the slot is empty
+    Held<_PET_DATA> petdata; // null: empty slot
     ePETTYPE petType{};
     Callback<void(const Ref<PetItem>&)> onClickItem;
 
-    /// The picture is that of the player's own pet; `useArena`: of this one, which has the first level at least.
+    /// Shows a pet. The icon is that of the player's own pet or, with `useArena`, of `pet` (level 1 or more).
     void SetData(const Held<_PET_DATA>& pet, bool iconCircle, bool useArena);
     void Clear();
-    /// Covers it, and with `collider` it cannot be touched either.
+    /// Dims the widget. `collider`: also disables clicks.
     void SetBlock(bool bBlock, bool collider);
     bool IsBlock() const { return spriteBlock && spriteBlock->object()->isOn(); }
-    /// `state`: 1 away on an adventure, 2 in a preset.
+    /// Shows the state. `state` 1: on an adventure, 2: in a preset.
     void SetCondition(bool bActive, int32_t state = 0);
     bool IsCondition() const { return labelCondition && labelCondition->object()->isActive(); }
     void SetSelect(bool bSelect);
@@ -34,9 +34,9 @@ public:
     Opt<Sprite> spriteIcon;
     Opt<Label> labelName, labelLevel, labelCondition;
     Opt<Sprite> spriteSelect, spriteBlock;
-    Opt<Sprite> spriteNew;                  // only its owner shows it
-    Opt<Sprite> spriteCondition;            // the present preset has it, or another
-    std::array<Opt<Sprite>, 4> spriteItems; // the places for what it can wear
+    Opt<Sprite> spriteNew;                  // set by the owner of the widget
+    Opt<Sprite> spriteCondition;            // icon for the active preset or another one
+    std::array<Opt<Sprite>, 4> spriteItems; // one for each equipment slot
 
     LAYOUT_FIELDS(spriteIcon, labelName, labelLevel, labelCondition, spriteSelect, spriteBlock, spriteNew,
                   spriteCondition, spriteItems)

@@ -29,12 +29,12 @@
 
 namespace
 {
-constexpr int32_t passiveSkill = 2, rareSkill = 3; // types
+constexpr int32_t passiveSkill = 2, rareSkill = 3; // skill types
 
 int32_t point(ePOINT point) { return user().nPoint[+point]; }
 size_t indexOf(int32_t preset) { return static_cast<size_t>(preset < 0 ? user().nDeckPreset : preset); }
 
-/// Null when there is none.
+/// Returns the row of a skill level. Null for an unknown id.
 const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
 {
     const _TABLE_SKILL_BOOK* level = TableManager::instance()->mTableSkillBook.Find(skill);
@@ -42,7 +42,7 @@ const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
     return level;
 }
 
-/// The one that a group reaches next, or null.
+/// Returns the next level of a group. Null at the highest level.
 const _TABLE_SKILL_BOOK* nextLevel(const SkillManager::SkillGroup& group)
 {
     const _TABLE_SKILL_BOOK* next = levelOf(group.skillID() + 1);
@@ -57,7 +57,7 @@ bool hasGrade(eGRADE grade)
 
 Held<_ITEM_DATA> findBook(const _TABLE_SKILL_BOOK& level) { return GetItemData_ItemID(user(), level.dwReqItem, 1); }
 
-/// Puts a new level into the place of the one before, or a new skill into a free one.
+/// Replaces the previous level in the record, or adds a new skill. False if the record is full.
 template <class Known, size_t N>
 bool renew(std::array<Known, N>& known, int32_t Known::*id, const SkillManager::SkillGroup& group, const Known& level)
 {
@@ -82,7 +82,7 @@ void showSlotsAndSkills()
     showSkills();
 }
 
-/// In every learn reply.
+/// Sets the points and gold left after learning.
 void pay(int32_t skillPoint, int32_t gold)
 {
     user().nPoint[+ePOINT::SKILLPOINT] = skillPoint;
@@ -96,18 +96,18 @@ void announceRare(int32_t skill)
     if (notice) notice->SetSkillMessage(StringMng::Format(TableHelper::GetString(61), row->SkillName()), {skill}, 0);
 }
 
-/// What the player sees of a slot that has changed.
+/// Changes a slot in the player's record. Automatic use is on for a new skill, and unchanged for a new level.
 void changeSlot(int32_t preset, int32_t slot, int32_t skill)
 {
     _DECK_DATA& deck = user().DeckData.at(static_cast<size_t>(preset));
     const int32_t before = std::exchange(deck.nEquipSkill.at(static_cast<size_t>(slot)), skill);
-    const bool isNextLevel = skill != 0 && skill / 100 == before / 100; // used as before, by itself or not
+    const bool isNextLevel = skill != 0 && skill / 100 == before / 100; // keeps the setting for automatic use
     if (!isNextLevel) deck.nAutoSkill.at(static_cast<size_t>(slot)) = skill != 0;
     if (const auto skills = skillList()) skills->uiSkillPreset->changeAutoToggle = true;
 }
 } // namespace
 
-// ---- What there is to learn
+// ---- Available skills
 
 void SkillManager::Init()
 {
@@ -330,7 +330,7 @@ void SkillManager::HasReply(bool isEquip)
 
 void SkillManager::SkillEquip(const SkillEquipInfo& info)
 {
-    // While one waits for the next frame, it comes first.
+    // A queued assignment waits for the next frame, and must be sent first.
     if (requestEquipSkill || !skillEquipInfo.empty())
         skillEquipInfo.push_back(info);
     else
@@ -358,7 +358,7 @@ int32_t SkillManager::onEquip(const Held<_PACKET_RESPONSE_SKILL_EQUIP>& reply)
 
 void SkillManager::sendNextEquip()
 {
-    if (requestEquipSkill || skillEquipInfo.empty()) return; // all has begun anew meanwhile
+    if (requestEquipSkill || skillEquipInfo.empty()) return; // reset in the meantime
     const SkillEquipInfo next = skillEquipInfo.front();
     skillEquipInfo.pop_front();
     sendEquip(next);
@@ -378,7 +378,7 @@ int32_t SkillManager::onUnEquip(const Held<_PACKET_RESPONSE_SKILL_UNEQUIP>& repl
     return reply->nReturnCode;
 }
 
-// ---- For windows
+// ---- Data for windows
 
 SkillManager::SkillBaseInfo::SkillBaseInfo(int32_t skillID) : id(skillID)
 {

@@ -17,10 +17,10 @@ struct _PACKET_RESPONSE_SKILL_UNEQUIP;
 struct _TABLE_SKILL_BOOK;
 struct _USER_DATA;
 
-/// The skills of the own character: what its class can learn, what it has learned, and what lies in the quick slots of
-/// the three presets. It asks the server for changes, and shows them in the windows.
+/// Skills of the player's character: available and learned ones, and the quick slots of the three presets. Sends
+/// changes to the server.
 ///
-/// The levels of a skill form a group, and their ids follow each other: 1010101, 1010102, …
+/// The levels of a skill form a group with consecutive ids: 1010101, 1010102, …
 class SkillManager : public MonoSingleton<SkillManager>
 {
 public:
@@ -30,19 +30,19 @@ public:
         int32_t nLevel = 0; // 0: not learned
 
         int32_t skillID() const { return nID / 100 * 100 + nLevel; }
-        /// Whether the next level can be learned now: its skill type (1 active, 2 passive, 3 rare), or -1.
+        /// Returns the type of the skill (1 active, 2 passive, 3 rare) if its next level can be learned now, else -1.
         int32_t EnableLevelUp() const;
     };
 
-    /// What windows show of a skill.
+    /// Skill data for display.
     struct SkillBaseInfo
     {
         int32_t id = 0;
         std::string name;
         int32_t useMP = 0;
-        int32_t coolTime = 0; // seconds, as the player's abilities shorten it
+        int32_t coolTime = 0; // cooldown in seconds, reduced by the player's abilities
         uint32_t icon = 0;
-        int32_t rangeType = -1; // -1: passive, or unknown
+        int32_t rangeType = -1; // -1: passive or unknown
         eSKILLBOOKTYPE type{};
         bool maxLevel = false;
 
@@ -56,51 +56,50 @@ public:
         int32_t skillid = 0;
     };
 
-    std::map<int32_t, SkillGroup> skillActiveGroups, skillPassiveGroups; // by their ids; rare ones are active, too
-    int32_t passiveLevelUp = 0; // so many levels more for every passive skill, from the stones in worn costumes
+    std::map<int32_t, SkillGroup> skillActiveGroups, skillPassiveGroups; // by group id; active includes rare skills
+    int32_t passiveLevelUp = 0; // bonus levels of all passive skills, from stones in equipped costumes
 
-    /// Takes all from the user's record, which is new.
+    /// Loads the skills from a new player record.
     void Init();
-    /// The same in the middle of the game.
+    /// Loads the skills during the game, and updates the windows.
     void InitAndShow();
     void ReadSkillList();
     void AddSkillGroupList(int32_t id, int32_t level, int32_t type);
-    /// True when it has changed.
+    /// Returns whether the bonus levels have changed.
     bool UpdatePassiveLevelUp(bool updateUI);
-    /// Whether anything is learned that could be reset.
+    /// Whether there are learned skills to reset.
     bool IsEnableInit() const;
 
     // ---- Learning
-    /// Whether this level is reached.
+    /// Whether the character has learned this skill level or a higher one.
     bool CheckRequireSkill(int32_t skillid);
-    /// Asks for the next level; `CallBack` runs once it is learned. One at a time.
+    /// Requests the next level. `CallBack` runs after success. Does nothing while another request is pending.
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
-    /// Learns what a book teaches; `CallBack` runs once it is learned. If the player cannot, a message says why.
+    /// Learns the skill of a book, then runs `CallBack`. False, with a message, if the character cannot learn it.
     bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});
-    /// A new level comes into the record, and for an active skill into the quick slots, a new one into a free one. False
-    /// when the record has no place.
+    /// Stores a new skill level, also in quick slots. A new skill takes a free quick slot. False if the record is full.
     bool RenewSkillData(const _SKILL_DATA& skillData);
     bool RenewPassiveData(const _PASSIVE_DATA& passiveData);
 
-    // ---- Quick slots. Preset -1: the present one
-    /// -1 when it is in none.
+    // ---- Quick slots. Preset -1: the active one
+    /// Returns the slot of a skill. -1: none.
     int32_t GetQuickSlot(int32_t skillid, int32_t preset) const;
-    /// 0 empties the slot.
+    /// Assigns a skill to slot `index`. 0 empties the slot.
     void SetQuickSlot(int32_t index, int32_t skillid, int32_t preset);
     void SkillEquip(int32_t preset, int32_t index, int32_t skillid) { SkillEquip({preset, index, skillid}); }
-    /// One after the other.
+    /// Sends the request after the reply to the previous one.
     void SkillEquip(const SkillEquipInfo& info);
     void SkillUnEquip(int32_t preset, int32_t index, int32_t skillID);
 
-    bool requestLevelUp = false, requestEquipSkill = false; // the reply is on its way
-    std::deque<SkillEquipInfo> skillEquipInfo;              // what waits for it
+    bool requestLevelUp = false, requestEquipSkill = false; // a request is pending
+    std::deque<SkillEquipInfo> skillEquipInfo;              // queue of assignments
 
 private:
-    /// Null when the character cannot learn it.
+    /// Null if the character cannot learn the skill.
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);
-    /// In which it lies once all replies are here, or -1. 0: the first free one.
+    /// Returns the slot of a skill after all pending requests, or -1. `skillid` 0: returns the first free slot.
     int32_t SlotToBe(int32_t skillid, int32_t preset) const;
     void HasReply(bool isEquip);
     void sendEquip(const SkillEquipInfo& info);
@@ -108,5 +107,5 @@ private:
     int32_t onEquip(const Held<_PACKET_RESPONSE_SKILL_EQUIP>& reply);
     int32_t onUnEquip(const Held<_PACKET_RESPONSE_SKILL_UNEQUIP>& reply);
 
-    std::deque<SkillEquipInfo> sent_; // without a reply yet; 0 empties the slot
+    std::deque<SkillEquipInfo> sent_; // requests without a reply; skillid 0 empties a slot
 };

@@ -7,15 +7,15 @@
 
 class NameValue;
 
-/// What a star or a constellation does for the player at a level, and at the next one.
+/// Abilities of a star or a constellation at its current and at the next level.
 struct StarAbilities
 {
-    const _ABILITY_INFO* now = nullptr;  // none at level 0
-    const _ABILITY_INFO* next = nullptr; // none at the highest level
+    const _ABILITY_INFO* now = nullptr;  // null at level 0
+    const _ABILITY_INFO* next = nullptr; // null at the highest level
 
     StarAbilities() = default;
     StarAbilities(std::span<const _TABLE_STAR::LevelData> levels, int32_t level);
 
-    /// One in each row, without the battle power. Rows that are left over are emptied.
+    /// Shows one ability in each row, without battle power, and clears the remaining rows.
     void Show(std::span<const Ref<NameValue>> nameValues) const;
 };

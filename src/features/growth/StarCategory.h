@@ -5,27 +5,27 @@
 #include "features/growth/StarData.h"
 #include "ui/NameValue.h"
 
-/// A constellation in the list.
+/// List item of a constellation.
 class StarCategory : public Component
 {
 public:
-    Ref<Toggle> toggle; // whoever turns it on selects it
+    Ref<Toggle> toggle; // selects the constellation
     Opt<Label> labelName;
-    Opt<Label> labelOpenLevel; // from which level on it opens, as long as it is locked
+    Opt<Label> labelOpenLevel; // required level, while the constellation is locked
     Opt<Label> labelCategoryLevel;
-    Opt<Sprite> spriteComplete; // in the place of the highest level
+    Opt<Sprite> spriteComplete; // replaces the level at the maximum
 
     int32_t dwStarCategory = 0;
     int32_t dwOpenLevel = 0;
-    Ref<GameObject> transData;               // its drawing
-    std::vector<Ref<StarData>> listStarData; // all places of it, also those where no star stands
+    Ref<GameObject> transData;               // drawing
+    std::vector<Ref<StarData>> listStarData; // all positions, including those without a star
     StarAbilities abilities;
-    int32_t selectStarTblID = 0; // the star that was selected last; 0: none
+    int32_t selectStarTblID = 0; // last selected star; 0: none
 
     void SetData(int32_t dwStarCategory, const Ref<GameObject>& transData);
-    /// For a character of this level.
+    /// Updates the lock for a character of this level.
     void UpdateData(int32_t level);
-    /// For GetAbility.
+    /// Sets the level whose abilities GetAbility shows.
     void UpdateCategoryLevel(int32_t categoryLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
 

@@ -2,18 +2,18 @@
 
 #include "engine/Layout.h"
 
-/// Where a star stands in the drawing of a constellation.
+/// Position of a star in a constellation's drawing.
 class StarData : public Component
 {
 public:
-    int32_t tblID = 0; // of the star in the table; 0: none stands here
-    int32_t size = 76; // of its picture
+    int32_t tblID = 0; // id of the star; 0: none at this position
+    int32_t size = 76; // of the picture
 
-    /// The star that its line runs to, or none.
+    /// Returns the star at the other end of the line. Null: no line.
     Ref<StarData> parent() const;
 
     LAYOUT_FIELDS((parent_, "parent"), size)
 
 private:
-    std::string parent_; // its name, beside this one
+    std::string parent_; // name of a sibling object
 };

@@ -5,17 +5,17 @@
 #include "features/growth/StarData.h"
 #include "ui/NameValue.h"
 
-/// A star of the constellation that shows.
+/// Star of the displayed constellation.
 class StarItem : public Component
 {
 public:
-    Opt<Sprite> spriteLine; // to another one
+    Opt<Sprite> spriteLine; // to its parent star
     Opt<Sprite> spriteStarSel;
     Ref<Sprite> spriteStar;
-    Ref<Toggle> toggle; // whoever turns it on selects it
+    Ref<Toggle> toggle; // selects the star
 
     Ref<StarData> starData;
-    const _TABLE_STAR* tbl = nullptr; // none: no star stands here
+    const _TABLE_STAR* tbl = nullptr; // null: no star at this position
     int32_t tblID = 0;
     int32_t starIndex = 0;
     int32_t starLevel = 0;
@@ -23,10 +23,10 @@ public:
 
     void SetStarData(const Ref<StarData>& starData);
     void UpdateStarLevel(int32_t starLevel);
-    /// It shines once all stars of the constellation are complete.
+    /// Highlights the line once all stars of the constellation have the highest level.
     void SetLineColor(bool fullLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
-    void OnSelect(); // for its toggle
+    void OnSelect(); // handler of `toggle`
 
     LAYOUT_FIELDS(spriteLine, spriteStarSel, spriteStar, toggle)
     LAYOUT_HANDLERS(On(toggle, OnSelect))

@@ -3,14 +3,14 @@
 #include "engine/ui/Table.h"
 #include "ui/NameValue.h"
 
-/// What all titles that the player holds do for him together.
+/// Table of the total abilities of the player's titles.
 class TitleAbility : public Component
 {
 public:
     Ref<Table> uiTable;
     Template<NameValue> baseNameValue;
 
-    /// The callback hears their battle power.
+    /// `ret` gets the titles' total battle power.
     void UpdateData(const Callback<void(float)>& ret);
 
     LAYOUT_FIELDS(uiTable, baseNameValue)

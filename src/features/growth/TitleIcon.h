@@ -5,12 +5,12 @@
 
 struct _TABLE_TITLE;
 
-/// The picture of a title, with its name beside it.
+/// Icon of a title, with its name.
 class TitleIcon : public Widget
 {
 public:
     Ref<Sprite> spriteGrade;
-    std::array<Ref<Label>, 6> labelGrade; // the name, as each grade shows it
+    std::array<Ref<Label>, 6> labelGrade; // name label in the style of each grade
 
     void SetTitle(const _TABLE_TITLE& title);
 

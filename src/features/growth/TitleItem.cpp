@@ -20,14 +20,14 @@ namespace
 {
 COMPONENT(TitleItem)
 
-/// The titles as the reply tells them.
+/// Stores the titles of a reply, and updates the window.
 template <class Reply> void takeTitles(const Reply& reply, bool updateInfo)
 {
     user().TitleData = reply.TitleData;
     NGUIManager::instance()->GetUI<InterTitle>(NGType::Title, true)->UpdateData(updateInfo);
 }
 
-/// Later than the start of the day on which it ends.
+/// Whether the title can no longer be earned, because its last day has begun.
 bool hasExpired(const _TABLE_TITLE& title)
 {
     constexpr int32_t isLimited = 1;
@@ -77,7 +77,7 @@ void TitleItem::CheckEnable(int32_t type, bool except)
     object()->setActive(tblTitle->dwTitleGrade == type && !isOver && !hasExpired(*tblTitle));
 }
 
-// ---- For buttons
+// ---- Widget handlers
 
 void TitleItem::OnClickActive()
 {

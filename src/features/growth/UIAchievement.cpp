@@ -20,7 +20,7 @@ void UIAchievement::created()
     uiTable->compare = {this, &UIAchievement::Sort};
 }
 
-// ---- The rows
+// ---- List items
 
 std::vector<Ref<AchievementItem>> UIAchievement::Rows() const
 {
@@ -79,7 +79,7 @@ int UIAchievement::Sort(const Ref<GameObject>& a, const Ref<GameObject>& b)
     return AchievementItem::Compare(*a->get<AchievementItem>(), *b->get<AchievementItem>());
 }
 
-// ---- For toggles
+// ---- Widget handlers
 
 void UIAchievement::OnClickTab(int32_t newType)
 {
@@ -92,7 +92,7 @@ void UIAchievement::OnTurnedOn(int32_t newType)
     if (Toggle::current()->value()) OnClickTab(newType);
 }
 
-// ---- The way to one of them
+// ---- Scrolling to an achievement
 
 void UIAchievement::FindByGroup(int32_t group)
 {

@@ -5,21 +5,21 @@
 #include "features/growth/AchievementItem.h"
 #include "ui/UIInternalBase.h"
 
-/// The list of the player's achievements, one type at a time.
+/// List of the player's achievements, filtered by type.
 class UIAchievement : public UIInternalBase
 {
 public:
-    int32_t type = 1; // that it shows, from 1 to 5
+    int32_t type = 1; // displayed type, 1 to 5
 
-    /// Shows the player's records.
+    /// Updates the list from the player's records.
     void UpdateData();
-    /// One record: what has become of the achievement `id`. With `lateUpdate`, its row shows the one that follows only
-    /// when the whole list is shown again.
+    /// Updates the list item of achievement `id`. `lateUpdate`: a follow-up achievement only appears with the next
+    /// refresh of the list.
     void UpdateData(int32_t id, const _ACHIEVE_DATA& data, bool lateUpdate);
-    /// Leads to the achievement of a group: of each chain, there is one.
+    /// Selects the tab of an achievement group, and scrolls to the group's current achievement.
     void FindByGroup(int32_t group);
 
-    // ---- For toggles
+    // ---- Widget handlers
     void OnClickTab(int32_t type);
     void OnClickBattle() { OnTurnedOn(1); }
     void OnClickGrowth() { OnTurnedOn(2); }
@@ -27,7 +27,7 @@ public:
     void OnClickSocial() { OnTurnedOn(4); }
     void OnClickMaterial() { OnTurnedOn(5); }
 
-    std::array<Ref<Toggle>, 5> uiTab; // that of a type stands at the place before
+    std::array<Ref<Toggle>, 5> uiTab; // index: type - 1
     Ref<Table> uiTable;
     Template<AchievementItem> baseAchievementItem;
 
@@ -38,12 +38,12 @@ protected:
     void created() override;
 
 private:
-    void SetData(); // makes the rows
+    void SetData(); // creates the list items
     void UpdateFilter();
     void OnTurnedOn(int32_t type);
     Task FindItem(int32_t group);
     int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
-    std::vector<Ref<AchievementItem>> Rows() const; // hidden ones, too
+    std::vector<Ref<AchievementItem>> Rows() const; // including hidden ones
 
     bool setData = false;
 };

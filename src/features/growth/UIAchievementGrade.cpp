@@ -37,7 +37,7 @@ void UIAchievementGrade::created()
 void UIAchievementGrade::Opening()
 {
     if (GameData::Inst()->_UserData) expireTime = dailyTime();
-    NGUIManager::ClearFx(spriteGrade->object()); // it would shine again
+    NGUIManager::ClearFx(spriteGrade->object()); // otherwise the effect would replay
 }
 
 // ---- The grade
@@ -64,7 +64,7 @@ void UIAchievementGrade::OnFinishSlider()
     curPoint = ownPoint(ePOINT::ACHIEVEPOINT);
     const int32_t grade = ownPoint(ePOINT::ACHIEVEGRADE);
     if (std::exchange(curGrade, grade) != grade) {
-        NGUIManager::ClearFx(spriteGrade->object()); // of the grade before
+        NGUIManager::ClearFx(spriteGrade->object()); // effect of the previous grade
         NGUIManager::AddFx("FX_UI_InterAchievement_01", spriteGrade, 0);
         ShowGrade();
     }
@@ -87,7 +87,7 @@ void UIAchievementGrade::ShowProgress()
     labelExp->setText(StringMng::Format("{0}% ({1:N0}/{2:N0})", need == 0 ? 0 : have * 100 / need, have, need));
 }
 
-// ---- The gift of the day
+// ---- Daily reward
 
 bool UIAchievementGrade::EnableDailyReward()
 {

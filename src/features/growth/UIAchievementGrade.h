@@ -6,22 +6,21 @@
 #include "ui/TweenSlider.h"
 #include "ui/UIInternalBase.h"
 
-/// The grade that the player has reached by his achievements, how far the next one is, and the gift that it brings each
-/// day.
+/// Panel of the player's achievement grade: progress to the next grade, and the daily reward.
 class UIAchievementGrade : public UIInternalBase
 {
 public:
     void UpdateData();
-    /// There is a gift to take.
+    /// Whether the daily reward can be claimed.
     static bool EnableDailyReward();
 
-    void OnReward(); // takes it
+    void OnReward(); // claims the daily reward
 
     Ref<Sprite> spriteGrade;
     Ref<Label> labelGrade;
     Ref<TweenSlider> tweenExp;
     Ref<Label> labelExp;
-    Ref<Label> labelRemainTime; // until the next gift
+    Ref<Label> labelRemainTime; // until the next daily reward
     Ref<Button> button;
 
     LAYOUT_FIELDS(spriteGrade, labelGrade, tweenExp, labelExp, labelRemainTime, button)
@@ -37,11 +36,11 @@ private:
     void OnFinishSlider();
     void ShowGrade();
     void ShowProgress();
-    /// False, and no text, when it is over.
+    /// Formats the time until the next reward. False, with an empty text, if it can be claimed.
     bool TryExpireTime(std::string& remaining) const;
 
-    std::vector<int32_t> stepsExp; // where each grade begins, and 0
-    DateTime expireTime;           // of the wait for the next gift
+    std::vector<int32_t> stepsExp; // 0, then the points required for each grade
+    DateTime expireTime;           // time of the next daily reward
     int32_t curGrade = 0, curPoint = 0;
     bool setData = false;
 };

@@ -27,7 +27,7 @@ void UIAchievementGradeList::created()
 
 void UIAchievementGradeList::enabled() { startTask(ShowOwnGrade()); }
 
-/// Scrolls to it.
+/// Scrolls to the player's grade.
 Task UIAchievementGradeList::ShowOwnGrade()
 {
     constexpr float strength = 10;

@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/growth/AchievementGradeItem.h"
 
-/// All grades that achievements can bring, from left to right.
+/// List of all achievement grades, scrolled horizontally.
 class UIAchievementGradeList : public Component
 {
 public:

@@ -2,14 +2,14 @@
 
 #include "features/growth/UIClothBookGradeItem.h"
 
-/// All levels that a costume can have in the costume book.
+/// List of all levels of a costume in the costume book.
 class UIClothBookGrade : public Component
 {
 public:
     Ref<Table> uiTable;
     Template<UIClothBookGradeItem> uiBaseItem;
 
-    /// While it shows already, the levels stay until it is opened again.
+    /// Opens the list with the levels of a costume. An open list does not change.
     void Open(const _TABLE_CLOTH_BOOK* table);
 
     void OnClose() { object()->setActive(false); }

@@ -6,7 +6,7 @@
 
 struct _TABLE_CLOTH_BOOK;
 
-/// A level that a costume can have in the costume book, with what it gives.
+/// List item of a costume level, with its abilities.
 class UIClothBookGradeItem : public Component
 {
 public:
@@ -14,12 +14,12 @@ public:
     Ref<Table> uiTable;
     Template<NameValue> baseAbility;
 
-    /// Of a level that there is not, only the number shows.
+    /// Shows a level. If it does not exist, only its number.
     void SetData(const _TABLE_CLOTH_BOOK* tblBook, int32_t level);
 
     static bool HasLevel(const _TABLE_CLOTH_BOOK* tblBook, int32_t level);
     static std::string LevelText(int32_t level);
-    /// Adds a line to the table for each ability.
+    /// Adds a row for each ability of the level.
     static void AddAbilities(const _TABLE_CLOTH_BOOK& tblBook, int32_t level, const Template<NameValue>& line,
                              const Ref<Table>& table);
 

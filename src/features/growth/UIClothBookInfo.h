@@ -6,16 +6,16 @@
 
 struct _TABLE_CLOTH_BOOK;
 
-/// What a costume gives on its present level in the costume book, and on the next one.
+/// Panel with the abilities of a costume at its current and its next level in the costume book.
 class UIClothBookInfo : public Component
 {
 public:
-    /// Level 0: it has not been registered yet.
+    /// `level` 0: not registered.
     void SetData(int32_t level, const _TABLE_CLOTH_BOOK* tblBook);
     const _TABLE_CLOTH_BOOK* GetSelectedBookTable() const { return tblClothBook; }
 
     Ref<Label> labelName;
-    Ref<Table> tableList; // of all that follows
+    Ref<Table> tableList; // contains the widgets below
     Ref<Label> labelCurrentLevel;
     Ref<Table> tableCurrentAbility;
     Opt<GameObject> goSeperateLine;

@@ -29,11 +29,11 @@ COMPONENT(UIConstellation)
 constexpr uint32_t raisingText = 424, raisedText = 425, failedText = 426, categoryText = 427, stoppedText = 531,
                    levelText = 717;
 constexpr int32_t highestLevel = 5, gold = 2;
-constexpr float aMoment = 0.3f; // between two attempts
+constexpr float aMoment = 0.3f; // seconds between two attempts
 
 struct Kind
 {
-    int32_t piece; // the item that its stars take
+    int32_t piece; // item id of the material
     const char* sprite;
 };
 constexpr std::array<Kind, 2> kinds{
@@ -51,7 +51,7 @@ Levels levelsOf(int32_t starID)
     return piece ? Levels{sign->nStarSignLevel, piece->nStarPieceLevel} : Levels();
 }
 
-/// None: it cannot get any higher, or the player does not have it.
+/// Returns the next level of a star. Null at the highest level, or if the player does not have the star.
 const _TABLE_STAR::LevelData* nextLevelOf(int32_t starID)
 {
     const _TABLE_STAR* const star = TableManager::instance()->mTableStar.Find(starID);
@@ -73,7 +73,7 @@ void showLevel(NameValue& row, int32_t level)
     row.SetDataStep(Localization::text("Level"), text(level), level < highestLevel ? text(level + 1) : "");
 }
 
-/// What was made before it in the same place is gone by then.
+/// Selects in the next frame, when the previous widgets have been destroyed.
 void selectLater(const Ref<Toggle>& toggle)
 {
     NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
@@ -92,17 +92,17 @@ void UIConstellation::created()
     for (const auto& label : {labelCategoryName, labelProbability, labelNeedPiece, labelNeedGold}) label->setText("");
     for (const auto& row : object()->getAllBelow<NameValue>(true)) {
         row->Clear();
-        row->object()->get<TouchArea>()->setEnabled(false); // they are only to be read
+        row->object()->get<TouchArea>()->setEnabled(false); // the rows are not clickable
     }
 }
 
-/// Whoever leaves stops it.
+/// Stops raising stars.
 void UIConstellation::Closing()
 {
     if (toggleContinueEnchantStar && GameData::Get()) toggleContinueEnchantStar->setValue(false);
 }
 
-// ---- What there is
+// ---- Content
 
 void UIConstellation::UpdateData()
 {
@@ -208,7 +208,7 @@ void UIConstellation::UpdateStarInfo()
     const _TABLE_STAR::LevelData* const next = nextLevelOf(curStarItem->tblID);
     goSelNextInfo->setActive(next != nullptr);
     UICommon::Show(labelHighest, !next && level > 0);
-    toggleContinueEnchantStar->setEnabled(next || toggleContinueEnchantStar->value()); // who raises one can stop
+    toggleContinueEnchantStar->setEnabled(next || toggleContinueEnchantStar->value()); // stays enabled to stop
     conditionEnchantStar = ConditionOf(curStarItem->tblID);
     if (next) ShowCosts(*next);
 }
@@ -234,7 +234,7 @@ void UIConstellation::ShowCosts(const _TABLE_STAR::LevelData& next)
     labelNeedGold->setText(UICommon::GetPrice(next.gold, hasGold(next)));
 }
 
-// ---- For toggles
+// ---- Widget handlers
 
 void UIConstellation::OnClickName()
 {
@@ -251,7 +251,7 @@ void UIConstellation::OnClickStar()
     if (!toggle || !toggle->value()) return;
     curStarItem = toggle->object()->getAbove<StarItem>();
     curStarCategory->selectStarTblID = curStarItem->tblID;
-    if (curStarItem->tblID != raisedStar) toggleContinueEnchantStar->setValue(false); // its price no longer shows
+    if (curStarItem->tblID != raisedStar) toggleContinueEnchantStar->setValue(false); // shown costs are another star's
     UpdateStarInfo();
 }
 
@@ -281,9 +281,9 @@ void UIConstellation::OnToggleContinueEnchantStar()
 
 void UIConstellation::OnEnchantStar()
 {
-    if (NGUIManager::instance()->IsLoadedActive(NGType::Message)) // it would lie over the bar
+    if (NGUIManager::instance()->IsLoadedActive(NGType::Message)) // the message would cover the progress bar
         return CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
-    UpdateStarInfo(); // what he has may have changed since
+    UpdateStarInfo(); // materials and gold may have changed
     if (const int32_t condition = ConditionOf(raisedStar); condition != 0) {
         if (const auto window = baseNGUI.as<InterConstellation>()) window->uiTitlebar->Attention(condition);
         return CancelEnchantStar();
@@ -319,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// By now the stars may have been made anew.
+/// Shows the success. The star's widget may have been recreated since the request.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
@@ -364,7 +364,7 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Goes on to the weakest star of the same constellation, of equal ones the next. False when all are complete.
+/// Selects the star with the lowest level in the constellation, starting after the last one. False if all are complete.
 bool UIConstellation::NextStar()
 {
     const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);

@@ -7,21 +7,21 @@
 
 struct _PACKET_RESPONSE_STAR_LEVEL_UP;
 
-/// The constellations, the stars of one of them, and what they do for the player. He raises a star by one level, or goes
-/// on until he stops it or cannot pay any more.
+/// Panel of the constellations, with the stars and abilities of the selected one. Raises a star once, or repeatedly
+/// until the player stops or cannot pay.
 class UIConstellation : public UIInternalBase
 {
 public:
-    MEMBER_ENUM(ContinueType, int32_t, None, Repeat, Loop) // the same star again, or the weakest one
+    MEMBER_ENUM(ContinueType, int32_t, None, Repeat, Loop) // continue with the same star, or with the weakest
 
-    int32_t StarType = 0; // 0: blue, 1: red
+    int32_t StarType = 0; // 0 blue, 1 red
     void UpdateData();
-    /// The same stars as they are now.
+    /// Redraws the current constellation from the player's record.
     void Renew();
 
-    std::array<Opt<GameObject>, 2> goStarTypeBG; // one for each type
-    Ref<GameObject> tranData;                    // has the drawings of the constellations, by their places in the list
-    Ref<Sprite> spriteImage;                     // the drawing that shows, below its stars
+    std::array<Opt<GameObject>, 2> goStarTypeBG; // by type
+    Ref<GameObject> tranData;                    // children: drawings by constellation index
+    Ref<Sprite> spriteImage;                     // drawing of the selected constellation
     Ref<Table> uiTable;
     Template<StarCategory> baseStarCategory;
     Template<StarItem> baseStarItem;
@@ -30,23 +30,23 @@ public:
     std::array<Ref<NameValue>, 4> nvCategoryAbility;
     Ref<NameValue> nvSelStarLevel;
     std::array<Ref<NameValue>, 5> nvSelStarAbility;
-    Ref<GameObject> goSelNextInfo; // what the next level takes
-    Ref<Label> labelHighest;       // in its place when there is none
+    Ref<GameObject> goSelNextInfo; // costs of the next level
+    Ref<Label> labelHighest;       // shown at the highest level instead
     Ref<Label> labelProbability, labelNeedPiece, labelNeedGold;
     Opt<Sprite> spriteStarType;
     Ref<Toggle> toggleRepeat, toggleLoop;
-    Ref<Toggle> toggleContinueEnchantStar; // on while stars are being raised
-    float delayEnchant = 2;                // how long that takes each time, in seconds
+    Ref<Toggle> toggleContinueEnchantStar; // on while raising stars
+    float delayEnchant = 2;                // duration of an attempt in seconds
 
     std::array<Ref<StarCategory>, 12> arrayStarCategory;
     std::vector<Ref<StarItem>> listStarItem;
-    Ref<StarCategory> curStarCategory; // the selected ones
+    Ref<StarCategory> curStarCategory; // selected constellation and star
     Ref<StarItem> curStarItem;
     ContinueType continueType = ContinueType::None;
-    /// Whether the star can be raised: 0, or the item that is short, such as 2 for gold. -1: it cannot get any higher.
+    /// Whether the selected star can be raised: 0 yes, -1 highest level, else the id of the missing item (2: gold).
     int32_t conditionEnchantStar = 0;
 
-    // ---- For toggles
+    // ---- Widget handlers
     void OnClickName();
     void OnClickStar();
     void OnToggleRepeat();
@@ -71,7 +71,7 @@ private:
     void UpdateStarInfo();
     void ShowCosts(const _TABLE_STAR::LevelData& next);
     bool HasPieces(const _TABLE_STAR::LevelData& next) const;
-    int32_t ConditionOf(int32_t starID) const; // see conditionEnchantStar
+    int32_t ConditionOf(int32_t starID) const; // as conditionEnchantStar
 
     // ---- Raising stars
     void OnEnchantStar();
@@ -86,5 +86,5 @@ private:
     void CancelEnchantStar();
     void CancelAfterRise();
 
-    int32_t raisedStar = 0; // also while the stars are made anew
+    int32_t raisedStar = 0; // id; the widgets may be recreated meanwhile
 };

@@ -27,7 +27,7 @@ namespace
 {
 PART("UI/Parts/UIInfoMine.json", UIInfoMine)
 
-/// Of what no table has; 0 is none yet.
+/// Returns an id that no table contains, in red unless it is 0.
 std::string unknown(int32_t id) { return (id == 0 ? "" : "[ff0000]") + std::to_string(id); }
 } // namespace
 
@@ -54,7 +54,7 @@ void UIInfoMine::UpdateData()
     packets().Send_ReqCharacterInfo(listener);
 }
 
-// ---- How it stands
+// ---- Overview
 
 void UIInfoMine::UpdateBaseTab(const _CHARACTER_INFO& info)
 {
@@ -127,7 +127,7 @@ void UIInfoMine::UpdateArena()
                                               StringMng::Format(TableHelper::GetString(760), league)));
 }
 
-// ---- What has grown, and what it has done
+// ---- Growth and statistics
 
 void UIInfoMine::UpdateGrowthBar(const _CHARACTER_INFO& info)
 {
@@ -166,12 +166,12 @@ void UIInfoMine::UpdateGameReport(std::span<const int32_t> gameLog)
     }
 }
 
-// ---- For buttons and toggles
+// ---- Widget handlers
 
 void UIInfoMine::Open(NGType ngType) { open(ngType); }
 
 void UIInfoMine::ShowPage()
 {
     scrollViewGrowth->resetPosition();
-    tableGrowth->repositionLater(); // once all of its lines show that belong to the page
+    tableGrowth->repositionLater(); // after the toggles have switched the rows
 }

@@ -10,19 +10,19 @@
 
 struct _CHARACTER_INFO;
 
-/// How strong the own character is, what it has done, and the ways to what would make it stronger.
+/// Panel of the character's battle power, growth and statistics, with buttons to the windows for improving it.
 class UIInfoMine : public UIInternalBase
 {
 public:
-    /// Asks the server, and shows what it tells.
+    /// Requests the data, and shows it when it has arrived.
     void UpdateData();
     void UpdateBaseTab(const _CHARACTER_INFO& info);
     void UpdateGrowthBar(const _CHARACTER_INFO& info);
     void UpdateGameReport(std::span<const int32_t> gameLog);
-    /// Of a battle power with this rank.
+    /// Returns the colour for a rank of battle power.
     static Color GradeColor(int32_t grade);
 
-    // ---- For buttons and toggles
+    // ---- Widget handlers
     void OnOpenReceiving() { Open(NGType::Receiving); }
     void OnOpenAchievement() { Open(NGType::Achievement); }
     void OnOpenArena() { Open(NGType::ArenaList); }
@@ -36,8 +36,8 @@ public:
     void OnItemAchievement() { ShowPage(); }
     void OnChallengeAchievement() { ShowPage(); }
 
-    // ---- How it stands
-    Opt<Sprite> spritePowerBaseTab, spritePowerGrowthTab; // the rank of its power
+    // ---- Overview
+    Opt<Sprite> spritePowerBaseTab, spritePowerGrowthTab; // rank of the battle power
     Opt<Label> labelCurPower, labelBasePower;
     Opt<Sprite> spriteMunpa;
     Opt<Label> labelMunpaName;
@@ -48,7 +48,7 @@ public:
     Opt<Sprite> spriteArena;
     Opt<Label> labelArena, labelArenaRank;
 
-    // ---- What has grown
+    // ---- Growth
     Ref<UIScrollView> scrollViewGrowth;
     Ref<Table> tableGrowth;
     Ref<GrowthBar> spriteCharPoint, spriteSkillPoint, spriteConstellationPoint, spritePetPoint;
@@ -56,7 +56,7 @@ public:
         spriteWingPoint;
     Ref<GrowthBar> spriteChallengePoint, spriteMonsterBookPoint, spriteAchievementPoint, spriteArenaPoint;
 
-    std::array<Ref<NameValue>, 11> gameReport; // what it has done, by eGAME_LOG from 1 on
+    std::array<Ref<NameValue>, 11> gameReport; // statistics, by eGAME_LOG from 1
 
     LAYOUT_FIELDS(spritePowerBaseTab, spritePowerGrowthTab, labelCurPower, labelBasePower, spriteMunpa, labelMunpaName,
                   btnReceiving, labelReceiving, spriteAchievement, labelAchievement, spriteArena, labelArena,

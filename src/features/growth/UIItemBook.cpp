@@ -34,7 +34,7 @@ void UIItemBook::UpdateData()
     uiTable->repositionLater();
 }
 
-/// There is nothing of the highest grade: the next one shows in its place.
+/// Hides the tab of the highest grade, which has no sets, and selects the next one.
 void UIItemBook::UpdateTab()
 {
     toggleTab[0]->object()->setActive(false);

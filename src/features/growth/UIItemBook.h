@@ -6,20 +6,20 @@
 
 class BookItem;
 
-/// Sets of equipment, one grade at a time.
+/// List of equipment sets in the item book, by grade.
 class UIItemBook : public UIInternalBase
 {
 public:
     static constexpr size_t TABSIZE = 7;
     static constexpr int32_t highestGrade = 7;
 
-    std::vector<Ref<BookItem>> _itemBookList; // of all grades
-    int32_t nTab = 0;                         // the highest grade stands first
+    std::vector<Ref<BookItem>> _itemBookList; // all grades
+    int32_t nTab = 0;                         // 0 is the highest grade
 
-    /// Shows the sets of the present tab, and how much of them the player has.
+    /// Shows the sets of the current tab, and the number of collected items.
     void UpdateData();
 
-    // ---- For toggles
+    // ---- Widget handlers
     void OnTabUR() { OnTurnedOn(0); }
     void OnTabSR() { OnTurnedOn(1); }
     void OnTabS() { OnTurnedOn(2); }
@@ -29,8 +29,8 @@ public:
     void OnTabD() { OnTurnedOn(6); }
 
     std::array<Ref<Toggle>, TABSIZE> toggleTab;
-    std::array<Opt<GameObject>, TABSIZE> _new; // on them: there is a reward to take
-    Ref<Table> uiTabTable;                     // where they stand
+    std::array<Opt<GameObject>, TABSIZE> _new; // badges of the tabs: rewards to claim
+    Ref<Table> uiTabTable;                     // contains the tabs
     Ref<Label> labelAmount;
     Ref<Table> uiTable;
 

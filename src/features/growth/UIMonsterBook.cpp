@@ -22,7 +22,7 @@ namespace
 {
 COMPONENT(UIMonsterBook)
 
-/// Also when the window has been closed meanwhile.
+/// Processes the reply, also if the window has closed.
 void takeReward(const _PACKET_RESPONSE_MONSTER_BOOK_REWARD& reply)
 {
     InterBook::TakeReward(reply.RewardData);
@@ -40,7 +40,7 @@ UIMonsterBook::MonsterDada* UIMonsterBook::Find(int32_t areaCategory)
     return found == dicAreaMonsters.end() ? nullptr : &*found;
 }
 
-// ---- The areas
+// ---- Areas
 
 void UIMonsterBook::SetTable()
 {
@@ -87,7 +87,7 @@ void UIMonsterBook::OnClickAreaName()
     if (area && area->GetTblId() != curAreaCategory) UpdateAreaData(area->GetTblId());
 }
 
-// ---- The monsters of one
+// ---- Monsters of an area
 
 void UIMonsterBook::UpdateAreaData(int32_t areaCategory)
 {
@@ -132,7 +132,7 @@ void UIMonsterBook::ShowRegistered(int32_t bookID)
     confirmInfo->SetData(bookID);
 }
 
-// ---- How far he has come
+// ---- Progress
 
 void UIMonsterBook::UpdatePercent()
 {

@@ -5,7 +5,7 @@
 #include "features/growth/MonsterInfo.h"
 #include "features/growth/UIPercentReward.h"
 
-/// The areas of the monster book, with the monsters of one of them, and with what the player gets for raising them all.
+/// Panel of the monster book: list of areas, monsters of the selected area, and rewards for total progress.
 class UIMonsterBook : public UIInternalBase
 {
 public:
@@ -13,25 +13,25 @@ public:
     {
         int32_t areaCategory = 0;
         std::string name;
-        int32_t cur = 0;           // the levels of all its monsters
-        std::vector<int32_t> list; // its monsters
+        int32_t cur = 0;           // sum of the monsters' levels
+        std::vector<int32_t> list; // monster ids
         Ref<MonsterArea> monsterArea;
-        float fPercent = 0; // of all levels, from 0 to 1
+        float fPercent = 0; // part of the total levels, 0 to 1
     };
     std::vector<MonsterDada> dicAreaMonsters;
-    int32_t curAreaCategory = 0; // the one that shows
+    int32_t curAreaCategory = 0; // selected area
 
-    /// Makes a row for each area.
+    /// Creates the list of areas.
     void SetTable();
-    /// Shows the area where the player is, or was last.
+    /// Selects the player's current or last area.
     void UpdateAreaData();
     void UpdateAreaData(int32_t areaCategory);
-    /// How far the player has come, everywhere.
+    /// Updates the progress of all areas.
     void UpdatePercent();
     void UpdatePercentReward();
-    /// He has defeated one of these monsters.
+    /// Updates the number of defeated monsters of a kind.
     void UpdateAreaDataBook(int32_t bookID);
-    /// He has registered or raised it: shows him what he has of it.
+    /// Shows the abilities of a monster that has just been registered or raised.
     void ShowRegistered(int32_t bookID);
 
     void OnClickAreaName();
@@ -42,8 +42,8 @@ public:
     Ref<Table> uiTableArea, uiTableMonster;
     Template<MonsterArea> baseMonsterArea;
     Template<MonsterInfo> baseMonsterInfo;
-    Ref<GameObject> registConfirmWindow; // lies over the others
-    Ref<MonsterInfo> confirmInfo;        // in it
+    Ref<GameObject> registConfirmWindow; // overlay
+    Ref<MonsterInfo> confirmInfo;        // inside `registConfirmWindow`
     Ref<Button> btnConfirm;
 
     LAYOUT_FIELDS(uiPercentReward, uiTableArea, uiTableMonster, baseMonsterArea, baseMonsterInfo, registConfirmWindow,

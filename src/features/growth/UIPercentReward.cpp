@@ -43,6 +43,6 @@ Ref<PercentItem> UIPercentReward::GetPercentItem(int32_t index) const
 
 int32_t UIPercentReward::WholePercent(float fPercent)
 {
-    constexpr float slip = 0.001f; // 0.53f * 100 is less than 53
+    constexpr float slip = 0.001f; // tolerance: 0.53f * 100 is less than 53
     return static_cast<int32_t>(fPercent * 100 + slip);
 }

@@ -6,22 +6,22 @@
 
 struct _TABLE_MonsterBook_Reward;
 
-/// A bar that fills, with rewards on the way.
+/// Progress bar with rewards at certain percentages.
 class UIPercentReward : public UIInternalBase
 {
 public:
     Ref<ProgressBar> uiSlider;
-    Ref<Widget> widgetGroup; // as wide as the bar; the rewards stand on it
+    Ref<Widget> widgetGroup; // parent of the rewards, as wide as the bar
     Template<PercentItem> basePercentItem;
     std::vector<Ref<PercentItem>> listPercentItem;
-    Callback<void(int32_t index)> actionReward; // the player wants this one
+    Callback<void(int32_t index)> actionReward; // when the player claims a reward
 
     void SetData(const _TABLE_MonsterBook_Reward& tbl);
-    /// `fPercent` from 0 to 1. The action shows what has become of each reward.
+    /// Sets the progress, `fPercent` from 0 to 1. `actionUpdateItem` updates the state of each reward.
     void UpdatePercent(float fPercent, const std::function<void(int32_t index, PercentItem&)>& actionUpdateItem);
     Ref<PercentItem> GetPercentItem(int32_t index) const;
 
-    /// Without its fraction.
+    /// Returns the percentage, rounded down.
     static int32_t WholePercent(float fPercent);
 
     LAYOUT_FIELDS(uiSlider, widgetGroup, basePercentItem)

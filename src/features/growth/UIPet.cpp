@@ -53,7 +53,7 @@ int32_t essencesOf(int32_t pet)
 
 bool canRaise(const UIPetInfo& info) { return info.nLevel < highestPetLevel && essenceOf(info.nPetID); }
 
-/// What an ability does now and on the next level, for each that shows.
+/// Returns up to three abilities with their values at the current and at the next level.
 std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbility* now, const _TABLE_PetAbility* next)
 {
     std::array<std::optional<UIPetInfo::abInfo>, 3> list;
@@ -63,13 +63,13 @@ std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbil
     };
     if (now || next)
         (now ? now : next)->info.GetAbility([&](int32_t ability, float value) {
-            if (value == 0 || count == list.size()) return; // mounts give no power
+            if (value == 0 || count == list.size()) return; // battle power of mounts
             list[count++] = {GameData::GetAbilityName(ability), valueOf(now, ability, "0"), valueOf(next, ability, "")};
         });
     return list;
 }
 
-/// How hard a companion hits, or how fast one is on a mount, with what that wears.
+/// Returns the minimum and maximum attack of a pet, or the run speed on a mount, both including equipment.
 std::string strengthOf(const _PET_DATA& pet, bool isPet, const _ABILITY_INFO& abilities)
 {
     const auto of = [&](eABILITY ability) { return abilities.value[static_cast<size_t>(+ability)]; };
@@ -84,7 +84,7 @@ std::string strengthOf(const _PET_DATA& pet, bool isPet, const _ABILITY_INFO& ab
     return StringMng::Format("{0}", speed);
 }
 
-// ---- What replies bring. It counts also when the window has been closed meanwhile.
+// ---- Replies, which are also processed if the window has closed
 
 auto whenPresetChanges(const Action& show)
 {
@@ -109,7 +109,7 @@ void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
 {
     const _PET_DATA& now = reply.PetData;
     const auto before = GetPet(user(), now.nPetID);
-    // With another level it looks different: it comes back as that.
+    // A new level can change the model: summons the pet again.
     if (before && before->nLevel != now.nLevel) {
         const auto kind =
             user().nSummonPet[+ePETSLOT::PETSLOT_RIDE] == now.nPetID ? ePETSLOT::PETSLOT_RIDE : ePETSLOT::PETSLOT_SPAWN;
@@ -119,7 +119,7 @@ void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
     UpdateItemData(user(), reply.ItemData);
 
     if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false)) {
-        book->InitUpgrade(); // that of the essence before
+        book->InitUpgrade(); // ends the effect of the previous essence
         book->uiPet->SetInfoList(now);
         book->UpdateData();
         book->CheckNewContent(false);
@@ -129,7 +129,7 @@ void takeRegistration(const _PACKET_RESPONSE_PET_REGIST& reply)
 }
 } // namespace
 
-// ---- The lists
+// ---- Lists
 
 void UIPet::created()
 {
@@ -280,7 +280,7 @@ void UIPet::Turn(int32_t step)
     SetInfoData();
 }
 
-// ---- The one that shows
+// ---- Selected pet
 
 Ref<UIPetInventory> UIPet::Inventory() const
 {
@@ -323,7 +323,7 @@ void UIPet::ShowName(const UIPetInfo& info)
     labelName->setText(name);
 }
 
-/// A hunt that goes on meanwhile brings more.
+/// Redraws when the number of essences has changed, for example by auto-hunt.
 void UIPet::updated()
 {
     const UIPetInfo* const info = CurrentUIPetInfo();
@@ -400,7 +400,7 @@ void UIPet::UpdateEquipButton()
     EnableUnless(btnEquip, info->nLevel > 0 ? "" : Localization::text("WhyNot.PetIsUnknown"));
     UICommon::Show(btnEquip, !isChosen);
     UICommon::Show(btnUnEquip, isChosen);
-    UICommon::SetEnable(btnRegist, canRaise(*info)); // its count stands beside it
+    UICommon::SetEnable(btnRegist, canRaise(*info)); // the label beside it shows the count
     for (const auto& [id, row] : _uiListItem) row->UpdateStamp();
 }
 
@@ -423,7 +423,7 @@ void UIPet::OnDrag()
     model->setRotation(Quat::about({0, 1, 0}, touch->unitsDragged().x * -0.5f) * model->rotation());
 }
 
-// ---- What it wears
+// ---- Equipment
 
 void UIPet::SetSelectIcon(ePETEQUIPSLOT equipSlot)
 {
@@ -467,7 +467,7 @@ void UIPet::Send_ReqPetItemUnequip(int32_t nPetID, int32_t nSerial, int32_t slot
     packets().Send_ReqPetItemUnequip(whenItWearsOthers(actionSuccess), nPetID, nSerial, ePETEQUIPSLOT(slot));
 }
 
-// ---- Into the preset, and out of it
+// ---- Assigning to the preset
 
 void UIPet::OnEquip()
 {
@@ -475,13 +475,13 @@ void UIPet::OnEquip()
     const UIPetInfo* const info = CurrentUIPetInfo();
     if (!info) return;
     if (IsPetAdventure(user(), info->nPetID)) return MessageBox::Set(text(isAway));
-    const bool comes = _bIsPet || user().nSummonPet[+ePETSLOT::PETSLOT_RIDE] != 0; // who rides goes on with this one
+    const bool comes = _bIsPet || user().nSummonPet[+ePETSLOT::PETSLOT_RIDE] != 0; // riding continues on the new mount
     WhenAtHome({this, [this, comes] { ReqPetEquip(comes); }});
 }
 
 void UIPet::OnUnEquip() { WhenAtHome({this, &UIPet::ReqPetUnEquip}); }
 
-/// The one of this kind that is out goes home first.
+/// Dismisses a summoned pet of this kind, then runs `action`.
 void UIPet::WhenAtHome(Action action)
 {
     const int32_t out = user().nSummonPet[_bIsPet ? 0 : 1];
@@ -514,7 +514,7 @@ void UIPet::ReqPetUnEquip()
                                  user().nDeckPreset);
 }
 
-// ---- Raising it
+// ---- Raising the level
 
 void UIPet::OnRegist()
 {

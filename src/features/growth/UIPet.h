@@ -17,46 +17,46 @@
 class UIPetInventory;
 struct _TABLE_Pet;
 
-/// The pets or the mounts, and one of them with all that it can do and wears. The player raises it here.
+/// Panel of the pets or mounts: the list, and the level, abilities, skills and equipment of the selected one.
 class UIPet : public UIInternalBehaviour
 {
 public:
-    /// Makes the lists, the first time.
+    /// Creates the lists on the first call.
     void SetData();
-    /// 1 shows the pets, anything else the mounts.
+    /// Shows the pets (1) or the mounts (any other value).
     void Open(int32_t type);
-    /// Draws the one that shows.
+    /// Redraws the selected pet.
     void SetInfoData();
-    /// Shows this one, if it is in the list that shows.
+    /// Selects a pet of the current list.
     void CallSetInfoData(int32_t id);
-    /// In each list, where the one that shows cannot be raised and another one can, that one will show.
+    /// Selects, in both lists, a pet that can be raised, unless the current selection can be raised.
     void ChooseOneToRaise();
-    /// Its numbers have changed.
+    /// Updates the displayed data of one pet.
     void SetInfoList(const _PET_DATA& petdata);
     void UpdateEquipButton();
-    /// Marks those that can be raised.
+    /// Marks the pets that can be raised.
     void UpdateNewContent();
 
-    /// None when there is no such pet.
+    /// Null for an unknown id.
     const UIPetInfo* GetUIPetInfo(int32_t id) const;
     const UIPetInfo* CurrentUIPetInfo() const;
-    /// The player's record of the one that shows; none when he does not have it.
+    /// Returns the player's record of the selected pet. Null if the player does not own it.
     Held<_PET_DATA> CurrentPetData() const;
-    /// How many of a kind the player has.
+    /// Returns how many pets or mounts the player owns.
     int32_t GetCount(ePETTYPE type) const;
-    /// How its model stands, in degrees.
+    /// Returns the angle of the model in degrees.
     float GetPetRotationY() const { return _bIsPet ? 180 : 140; }
     void BtnRegistDisable() { btnRegist->setEnabled(false); }
 
-    // ---- What it wears
-    /// Marks this slot only; -1: none.
+    // ---- Equipment
+    /// Marks only this slot. -1: none.
     void SetSelectIcon(ePETEQUIPSLOT equipSlot);
     void UpdateLock();
-    /// The action hears only of success.
+    /// `actionSuccess` runs only on success.
     static void Send_ReqPetItemEquip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
     static void Send_ReqPetItemUnequip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
 
-    // ---- For buttons
+    // ---- Widget handlers
     void OnEquip();
     void OnUnEquip();
     void OnRegist();
@@ -64,20 +64,20 @@ public:
     void OnRight() { Turn(1); }
 
     Template<UIPetListItem> uiListItem;
-    Ref<Table> uiTable; // of the rows of both kinds, of which one shows
+    Ref<Table> uiTable; // pets and mounts; one kind is visible
     Ref<BattleSetTab> battleSetTab;
 
     Ref<UIPetObj> petObj;
-    Ref<Texture> texDragArea; // shows the model, which a finger turns
+    Ref<Texture> texDragArea; // model; dragging turns it
     Opt<Label> labelName, labelLevel;
     std::array<Ref<SkillSlot>, 3> skillSlot;
     std::array<Ref<IconSlot>, +ePETEQUIPSLOT::TOTAL_PETEQUIPSLOT> equipPetItem;
     Opt<Label> labelPowerTitle, labelPowerName, labelPower;
     std::array<Ref<NameValue>, 3> abilityInfo;
-    Opt<ProgressBar> sliderJungsuRegist, sliderJungsu; // essences for the next level: with those in the bag, and had
+    Opt<ProgressBar> sliderJungsuRegist, sliderJungsu; // progress with and without the essences in the inventory
     Opt<Label> labelJungsu;
     Ref<Button> btnRegist, btnEquip, btnUnEquip, btnLeft, btnRight;
-    Opt<UIItemInfoNew> uiItemInfo; // of what it wears
+    Opt<UIItemInfoNew> uiItemInfo; // panel of an equipped item
 
     LAYOUT_FIELDS(uiListItem, uiTable, battleSetTab, petObj, texDragArea, labelName, labelLevel, skillSlot,
                   equipPetItem, labelPowerTitle, labelPowerName, labelPower, abilityInfo, sliderJungsuRegist,
@@ -94,8 +94,8 @@ protected:
 private:
     struct Kind
     {
-        std::vector<UIPetInfo> infos; // in the order of the table
-        size_t index = 0;             // the one that shows
+        std::vector<UIPetInfo> infos; // in table order
+        size_t index = 0;             // selected pet
     };
     Kind& Shown() { return kinds_[_bIsPet ? 0 : 1]; }
     const Kind& Shown() const { return kinds_[_bIsPet ? 0 : 1]; }
@@ -119,6 +119,6 @@ private:
 
     std::array<Kind, 2> kinds_; // pets, mounts
     bool _bIsPet = true;
-    int32_t shownEssences_ = 0; // in the bag, of the one that shows
+    int32_t shownEssences_ = 0; // essences of the selected pet in the inventory, as displayed
     std::map<int32_t, Ref<UIPetListItem>> _uiListItem;
 };

@@ -27,7 +27,7 @@ void showTime(const MonsterArea& row)
 }
 } // namespace
 
-// ---- The areas
+// ---- Areas
 
 std::vector<Ref<MonsterArea>> UIPetExplore::Rows() const
 {
@@ -81,7 +81,7 @@ void UIPetExplore::OnClickAreaName()
     UpdateExploreDada();
 }
 
-// ---- One of them
+// ---- Selected area
 
 void UIPetExplore::UpdateExploreDada()
 {
@@ -108,7 +108,7 @@ void UIPetExplore::UpdateExploreDada()
     }
 }
 
-// ---- The time
+// ---- Remaining time
 
 void UIPetExplore::Opening() { startTask(KeepTime()); }
 

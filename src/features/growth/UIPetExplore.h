@@ -4,23 +4,23 @@
 #include "features/growth/UIPetExploreMake.h"
 #include "features/growth/UIPetExploreProgress.h"
 
-/// The areas where pets can look for things, and one of them: who could go there, or how those are doing who are there.
+/// Panel of pet adventures: the list of areas, and the team or the progress for the selected one.
 class UIPetExplore : public UIInternalBase
 {
 public:
-    /// Makes a row for each area.
+    /// Creates the list of areas.
     void SetTable();
-    /// All of it, from the present records.
+    /// Redraws everything from the player's records.
     void UpdateData();
     void UpdateMonsterArea();
-    /// Shows the chosen area; at first, that is one which is open to the player.
+    /// Shows the selected area. Without a selection, selects the first unlocked one.
     void UpdateExploreDada();
     void OnClickAreaName();
     void Invoke_UpdateTime();
 
     Ref<Table> uiTableArea;
     Template<MonsterArea> baseMonsterArea;
-    Opt<Label> labelCannot; // while none is open to him
+    Opt<Label> labelCannot; // shown if all areas are locked
     Ref<UIPetExploreMake> uiPetExploreMake;
     Ref<UIPetExploreProgress> uiPetExploreProgress;
     Ref<MonsterArea> curMonsterArea;

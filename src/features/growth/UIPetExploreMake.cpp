@@ -22,7 +22,7 @@ namespace
 {
 COMPONENT(UIPetExploreMake)
 
-/// Also when the window has been closed meanwhile.
+/// Processes the reply, also if the window has closed.
 int32_t theyHaveLeft(const Held<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>& reply)
 {
     if (reply->nReturnCode <= 0) return reply->nReturnCode;
@@ -72,7 +72,7 @@ void UIPetExploreMake::OnClickPetItem(const Ref<PetItem>& petItem)
     const auto places = std::span(teams).first(std::min<size_t>(exploreDada->tbl->dwmonster_value, teams.size()));
     const auto place = std::ranges::find(places, joins ? nullptr : petItem->petdata,
                                          [](const Ref<PetItem>& slot) { return slot->petdata; });
-    if (place == places.end()) return; // no more can go
+    if (place == places.end()) return; // the team is full
     joins ? (*place)->SetData(petItem->petdata, false, false) : (*place)->Clear();
     petItem->SetSelect(joins);
     ShowProbability();

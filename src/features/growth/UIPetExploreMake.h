@@ -7,11 +7,11 @@
 
 struct ExploreDada;
 
-/// The player chooses who goes to an area, and for how long.
+/// Panel for choosing the pets and the duration of an adventure.
 class UIPetExploreMake : public UIInternalBase
 {
 public:
-    std::array<Ref<PetItem>, 4> teams; // as many show as can go together
+    std::array<Ref<PetItem>, 4> teams; // the area limits how many are visible
     Opt<Label> labelProbability;
     std::array<Ref<Toggle>, 3> toggleHour;
     Ref<Button> buttonExplore;
@@ -23,7 +23,7 @@ public:
     eADVENTURE_TYPE timeType = eADVENTURE_TYPE::eADVENTURE_TYPE_3;
 
     void UpdateData(const Held<ExploreDada>& exploreDada);
-    /// It joins the others, or leaves them.
+    /// Adds a pet to the team, or removes it.
     void OnClickPetItem(const Ref<PetItem>& petItem);
     void OnClickHour1() { UpdateHour(eADVENTURE_TYPE::eADVENTURE_TYPE_3); }
     void OnClickHour2() { UpdateHour(eADVENTURE_TYPE::eADVENTURE_TYPE_6); }

@@ -27,7 +27,7 @@ COMPONENT(UIPetExploreProgress)
 
 constexpr float unitsPerMetre = 360, sceneryPerSecond = 300;
 
-/// Some are too large to run.
+/// Animation and position of a pet. Large pets walk instead of running.
 struct Gait
 {
     const char* name;
@@ -70,7 +70,7 @@ void UIPetExploreProgress::UpdateData(const Held<ExploreDada>& exploreDada)
     Invoke_UpdateBar();
 }
 
-// ---- Who is there
+// ---- Pets
 
 void UIPetExploreProgress::EntityBuild(const _PET_DATA& pet, int32_t index)
 {
@@ -90,7 +90,7 @@ void UIPetExploreProgress::EntityBuild(const _PET_DATA& pet, int32_t index)
     place->setScale(Vec3(1, 1, 1) * (unitsPerMetre * creature->fUnitsize * (isMount ? 0.8f : 1)));
 
     const auto arrived = [place, gait, runs = isRun, shadow = shadow](const Held<ObjectTemplate>& look) {
-        if (!look || !place) return; // another area shows by now
+        if (!look || !place) return; // another area was selected meanwhile
         const auto model = look->make(place);
         model->tag = TagManager::NPC;
         for (const auto& part : model->getAllBelow<Component>(true)) part->object()->layer = LayerManager::NGUI;
@@ -119,7 +119,7 @@ Task UIPetExploreProgress::IngLabelChange()
     }
 }
 
-// ---- The time
+// ---- Remaining time
 
 void UIPetExploreProgress::ShowTime(ProgressBar& slider, const ExploreDada& explore)
 {
@@ -129,7 +129,7 @@ void UIPetExploreProgress::ShowTime(ProgressBar& slider, const ExploreDada& expl
 
 void UIPetExploreProgress::Invoke_UpdateBar()
 {
-    if (!exploreDada) return; // it opens without an adventure
+    if (!exploreDada) return; // no adventure
     if (isRun && exploreDada->AreBack()) return UpdateData(exploreDada);
     ShowTime(*sliderTime, *exploreDada);
     buttonResult->setEnabled(!isRun);
@@ -139,11 +139,11 @@ void UIPetExploreProgress::Invoke_UpdateBar()
                              : "");
 }
 
-// ---- The way back
+// ---- Return
 
 void UIPetExploreProgress::OnExploreResult()
 {
-    exploreDada->UpdateTime(); // they may have come since it was shown
+    exploreDada->UpdateTime(); // the pets may have returned since the last update
     if (exploreDada->AreBack())
         uiPetExploreResult->OnOpen(exploreDada->adventureData->nID,
                                    {this, &UIPetExploreProgress::Send_PetAdventureCancle});

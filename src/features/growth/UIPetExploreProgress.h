@@ -8,32 +8,32 @@
 struct ExploreDada;
 struct _PET_DATA;
 
-/// Pets on their way through an area. Once they are back they stand there, and the player sees what they have brought.
+/// Panel of a running adventure: animated pets and the remaining time, then the button for the result.
 class UIPetExploreProgress : public UIInternalBase
 {
 public:
     Ref<UIPetObj> petsObj;
-    Ref<Texture> petTexture;     // shows them
-    Ref<GameObject> scenery;     // passes by behind them, again and again
-    Ref<Widget> sceneryChild0;   // the part of it that is repeated
-    Template<GameObject> shadow; // of one of them
-    Opt<Label> ingLabel;         // what they are doing
-    Ref<GameObject> goTime;      // all of these three
+    Ref<Texture> petTexture;     // rendered pets
+    Ref<GameObject> scenery;     // scrolls behind the pets in a loop
+    Ref<Widget> sceneryChild0;   // repeated part
+    Template<GameObject> shadow; // below each pet
+    Opt<Label> ingLabel;         // current activity
+    Ref<GameObject> goTime;      // contains the following three widgets
     Opt<ProgressBar> sliderTime;
     Opt<Label> labelTime;
-    Ref<Button> buttonResult;   // once they are back
-    Ref<Button> buttonCallBack; // as long as they are not
+    Ref<Button> buttonResult;   // after the return
+    Ref<Button> buttonCallBack; // before the return: cancels the adventure
     Ref<UIPetExploreResult> uiPetExploreResult;
 
     Held<ExploreDada> exploreDada;
-    bool isRun = false; // they are still on their way
+    bool isRun = false; // the pets have not returned yet
 
     void UpdateData(const Held<ExploreDada>& exploreDada);
     void Invoke_UpdateBar();
     void OnExploreResult();
     void Send_PetAdventureCancle();
 
-    /// How much of their time has passed.
+    /// Shows the elapsed part of the duration.
     static void ShowTime(ProgressBar& slider, const ExploreDada& explore);
 
     LAYOUT_FIELDS(petsObj, petTexture, scenery, sceneryChild0, shadow, ingLabel, goTime, sliderTime, labelTime,

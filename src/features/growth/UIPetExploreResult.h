@@ -6,20 +6,19 @@
 
 struct _REWARD_DATA;
 
-/// What the pets have brought, if anything.
+/// Result panel of a pet adventure, with the rewards.
 class UIPetExploreResult : public UIInternalBase
 {
 public:
-    Ref<GameObject> goSuccess, goFail; // one of them shows
+    Ref<GameObject> goSuccess, goFail; // one of them is visible
     Opt<Label> labelSuccessText;
     std::array<Ref<IconSlot>, 4> reward;
     Ref<Button> buttonDone;
-    Ref<GameObject> goTime; // in its place while it does not show
+    Ref<GameObject> goTime; // hidden while this panel is open
 
-    /// Shows once the player has got it all; if he cannot, he may ask again. The action is run when he has
-    /// seen it.
+    /// Claims the rewards, and opens after success. `actionExploreDone` runs when the panel closes.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
-    /// The player has seen it, whether he says so or turns to something else.
+    /// Closes the panel, by its button or after another area was selected.
     void OnExploreDone();
 
     LAYOUT_FIELDS(goSuccess, goFail, labelSuccessText, reward, buttonDone)

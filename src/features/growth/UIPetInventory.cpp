@@ -82,7 +82,7 @@ void UIPetInventory::ShowPets()
     UICommon::Show(labelNoHave, false);
 }
 
-/// Those that the player has come first, and the others last.
+/// Adds a pet to the list. The object's name determines the order: by level, then pets that the player does not own.
 void UIPetInventory::AddPet(const _TABLE_Pet& row)
 {
     const auto own = GetPet(user(), row.dwID);
@@ -113,7 +113,7 @@ void UIPetInventory::UpdateSelect(int32_t nPetID)
     ShowBetter();
 }
 
-// ---- What they can wear
+// ---- Equipment
 
 void UIPetInventory::ShowBetter()
 {
@@ -125,7 +125,7 @@ void UIPetInventory::ShowBetter()
         const bool isWorn = canWear && GetEquipSlot(*petData, slot->itemData->nSerial) != -1;
         _ABILITY_INFO gain;
         if (place != -1 && !isWorn) gain = abilities.GetItemAbility(*petData, ePETEQUIPSLOT(place), *slot->itemData);
-        slot->UpdateBetter(gain.power() > 0 || gain.value[+eABILITY::RUN_SPEED] > 0); // mounts only get faster
+        slot->UpdateBetter(gain.power() > 0 || gain.value[+eABILITY::RUN_SPEED] > 0); // mounts only gain speed
         slot->SetBlock(GetPetType(type) == ePETTYPE::PETTYPE_NONE, true);
     });
 }
@@ -134,7 +134,7 @@ void UIPetInventory::OnClickItem(const Ref<IconSlot>& iconSlot)
 {
     const auto book = baseNGUI.as<InterPetBook>();
     if (!uiItemInfo || !book) return;
-    const auto item = iconSlot->itemData; // the slot may be the one of the panel itself
+    const auto item = iconSlot->itemData; // copy, because the slot may be that of the panel
     uiItemInfo->onUpdateButton = {book, &InterPetBook::ItemInfoButton_Inventory};
     uiItemInfo->petData = book->uiPet->CurrentPetData();
     uiItemInfo->SetData(nullptr, item, {this, &UIPetInventory::UpdateData});

@@ -5,13 +5,13 @@
 
 struct _TABLE_Pet;
 
-/// Beside the pets: all pets, what they can wear, all mounts, and what these can wear.
+/// Inventory of the pets window, with four tabs: pets, their equipment, mounts, and their equipment.
 class UIPetInventory : public ItemGrid
 {
 public:
     Callback<void(const Held<_PET_DATA>&)> onClickPet;
 
-    /// Marks this pet, and compares with what it wears.
+    /// Marks the pet, and compares the items with its equipment.
     void UpdateSelect(int32_t nPetID);
 
     Template<PetItem> basePetItem;
@@ -35,6 +35,6 @@ private:
     void OnClickPet(const Ref<PetItem>& petItem) { onClickPet(petItem->petdata); }
 
     std::vector<Ref<PetItem>> pets_;
-    Held<_PET_DATA> petData; // whose equipment the items are compared with
+    Held<_PET_DATA> petData; // pet to compare the items with
 };
 LAYOUT_COMPILED_ONCE(UIPetInventory)

@@ -5,28 +5,28 @@
 
 struct _TABLE_Pet;
 
-/// A row of the list of pets or mounts.
+/// List item of a pet or a mount.
 class UIPetListItem : public Component
 {
 public:
     int32_t _id = 0;
-    bool _isPet = true; // else a mount
+    bool _isPet = true; // false: mount
     Callback<void(int32_t)> onSelect;
 
     void SetData(const _TABLE_Pet& pet, int32_t level);
     void UpdateLevel(int32_t nLevel);
-    /// Where it is, and how far it has come.
+    /// Updates the icons for the pet's state.
     void UpdateStamp();
 
-    // ---- For its button
+    // ---- Widget handlers
     void OnClick();
 
     Ref<Button> btnClick;
     Opt<Label> labelName, labelLevel;
-    Opt<Sprite> objLockStamp;                  // the player does not have it
-    Opt<Sprite> objEquipStamp, objEquip2Stamp; // the present preset has it, or another one
-    Opt<Sprite> objExploreStamp;               // away on an adventure
-    Opt<Sprite> objSelect, spriteNew;          // only the panel shows these
+    Opt<Sprite> objLockStamp;                  // not owned
+    Opt<Sprite> objEquipStamp, objEquip2Stamp; // in the active preset, in another one
+    Opt<Sprite> objExploreStamp;               // on an adventure
+    Opt<Sprite> objSelect, spriteNew;          // set by the panel
 
     LAYOUT_FIELDS(btnClick, labelName, labelLevel, objLockStamp, objEquipStamp, objEquip2Stamp, objExploreStamp,
                   objSelect, spriteNew)

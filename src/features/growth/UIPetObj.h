@@ -3,12 +3,12 @@
 #include "engine/Camera.h"
 #include "engine/Light.h"
 
-/// Sees the pet that a window shows. It has nothing on the screen itself.
+/// Camera that renders a pet into the texture of a window. Not visible itself.
 class UIPetObj : public Component
 {
 public:
     Ref<Camera> cameraModel;
-    Ref<GameObject> goModel; // what is below it is seen
+    Ref<GameObject> goModel; // parent of the rendered models
     Ref<Light> nomalLight;
     Held<RenderTexture> targetTexture;
 

@@ -36,7 +36,7 @@ constexpr Color black = Color::rgb(0);
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
 
-/// The character in the windows; none when the client ends.
+/// Returns the character model shared by all windows. Null while the client shuts down.
 Ref<EntityUIChar> figure()
 {
     const auto entities = EntityMgr::Get();
@@ -90,7 +90,7 @@ void UIReceiving::SetData()
     btnValue->setText(UICommon::GetPrice(tblGradeup->dwgrade_gold1, canPay));
 }
 
-/// What the character can do now, with this grade in the place of its own.
+/// Shows the current abilities, with those of the next grade instead of the current one.
 void UIReceiving::NextGradeAbility()
 {
     const auto* const grade = tables().mTableGradeAbility.Find(tblGradeup->dwgrade_ab1);
@@ -122,7 +122,7 @@ void UIReceiving::SetItemIcon()
     }
 }
 
-// ---- How it will look
+// ---- Preview
 
 void UIReceiving::CharacterView(int32_t grade)
 {
@@ -141,7 +141,7 @@ void UIReceiving::CharacterView(int32_t grade)
 
 Task UIReceiving::ShowFigure(std::string hair)
 {
-    co_await Until([] { return !figure() || figure()->_PBC->loadUserEquipComplete(); }); // in its own hair
+    co_await Until([] { return !figure() || figure()->_PBC->loadUserEquipComplete(); }); // current hair has loaded
     if (!figure()) co_return;
     isHairThere = false;
     figure()->_PBC->_character->ChangeParts(Character::eEquipParts::HAIR, hair, LayerManager::NGUI,
@@ -152,18 +152,18 @@ Task UIReceiving::ShowFigure(std::string hair)
     figure()->SetVisible(true);
 }
 
-/// All windows share the figure: here it becomes what it was.
+/// Resets the character model, because all windows share it.
 void UIReceiving::OnSafeDisable()
 {
     preview.stop();
     if (const auto window = baseNGUI.as<InterReceiving>()) window->InitReceiving();
-    if (!figure() || !ResourceManager::Get()) return; // or else the client ends
+    if (!figure() || !ResourceManager::Get()) return; // the client is shutting down
     UIModelTexture::SetModelShader(figure()->entityGO, black, 0);
     figure()->SetVisible(true);
     EntityMgr::Get()->UIPlayerUpdate();
 }
 
-// ---- Rising
+// ---- Promotion
 
 void UIReceiving::OnbtnReceiving()
 {

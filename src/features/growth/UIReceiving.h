@@ -10,31 +10,31 @@
 struct _PACKET_RESPONSE_GRADE_UP;
 struct _TABLE_GradeUp;
 
-/// The next grade: how the character will look, what it will be able to do, and what that takes. A grade that nobody can
-/// reach yet shows as a shadow.
+/// Promotion panel: preview, abilities and requirements of the next grade. A grade that is not available yet shows as a
+/// black silhouette.
 class UIReceiving : public UIInternalBehaviour
 {
 public:
     void SetData();
     void OnbtnReceiving();
-    /// What the player's next grade takes, or none.
+    /// Returns the requirements of the next grade. Null if there is none.
     static const _TABLE_GradeUp* NextGrade();
-    /// There is a next grade, and the player has all that it takes.
+    /// Whether there is a next grade, and the player meets its requirements.
     static bool CanRise();
-    Vec3 ModelPlace() const { return uiModelTexture->uiTexture->object()->worldPosition(); } // in the world
+    Vec3 ModelPlace() const { return uiModelTexture->uiTexture->object()->worldPosition(); } // world position
 
     void OnSafeDisable() override;
 
     Ref<UIModelTexture> uiModelTexture;
     Ref<Label> labelTitle;
-    Ref<GameObject> goNext; // all of this; in its place, labelMessage
+    Ref<GameObject> goNext; // contains the widgets below; replaced by labelMessage if there is no next grade
     std::array<Ref<NameValue>, 4> nameValueBaseAbility;
-    Ref<GameObject> goSkills; // a heading for those that it opens:
+    Ref<GameObject> goSkills; // heading of the skills that the grade unlocks
     std::array<Ref<SkillSlot>, 4> skillicon;
     Ref<Label> labelPlace, labelReqLevel;
     std::array<Ref<IconSlot>, 4> itemicon;
     std::array<Ref<Label>, 4> itemCnt;
-    Ref<Label> btnValue; // what it costs
+    Ref<Label> btnValue; // price
     Ref<Button> btnReceiving;
     Ref<Label> labelMessage;
 
@@ -49,7 +49,7 @@ private:
     void SetItemIcon();
     void onGradeUp(const _PACKET_RESPONSE_GRADE_UP& reply, int32_t reqGrade, int32_t gradeGold);
 
-    const _TABLE_GradeUp* tblGradeup = nullptr; // none: there is no next grade
+    const _TABLE_GradeUp* tblGradeup = nullptr; // null: no next grade
     TaskHandle preview;
     bool isHairThere = false;
 };

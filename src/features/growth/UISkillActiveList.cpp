@@ -33,7 +33,7 @@ void UISkillActiveList::SetData()
         if (level) level->UpdateCategoryData();
         if (!level || level->dwCategory_SkillType != skillCategory) continue;
         const auto row = AddSkill(group);
-        row->object()->name = "baseSkillInfo" + std::to_string(count++); // lessons point to them
+        row->object()->name = "baseSkillInfo" + std::to_string(count++); // the tutorials use this name
         row->OnEquipSkill = {this, &UISkillActiveList::OnClickSkillEquip};
         row->OnUnequipSkill = {this, &UISkillActiveList::OnClickSkillUnequip};
         row->OnClickSkill = {this, &UISkillActiveList::OnClickSkillSlot};
@@ -63,7 +63,7 @@ void UISkillActiveList::ScrollToFocus(int32_t skillid)
     if (missing.length() > least) uiPanel->springTo(Vec2(uiPanel->object()->position()) + missing, strength);
 }
 
-// ---- Into a quick slot
+// ---- Assigning to a quick slot
 
 void UISkillActiveList::OnClickSkillEquip(const Ref<UISkillInfo>& skillInfo)
 {
@@ -90,7 +90,7 @@ void UISkillActiveList::OnClickSkillUnequip(const Ref<UISkillInfo>& skillInfo)
         skills->SetQuickSlot(slot, 0, -1);
 }
 
-/// No skill waits any more, and the slots are as before.
+/// Cancels the assignment of a skill.
 void UISkillActiveList::StopEquip()
 {
     const auto skill = std::exchange(equipSkill, nullptr);

@@ -6,20 +6,19 @@
 class SkillSlot;
 class UISkillPreset;
 
-/// The skills that the player can use, common or rare ones. Each can be put into a quick slot: its switch is turned on,
-/// and then it waits until a slot is touched.
+/// List of active skills, common or rare. A skill is assigned to a quick slot by its toggle and a tap on the slot.
 class UISkillActiveList : public UISkillList
 {
 public:
-    Ref<UISkillPreset> uiSkillPreset; // the slots, beside all of these lists
-    int32_t skillCategory = 0;        // what it lists: 1 common skills, 3 rare ones
+    Ref<UISkillPreset> uiSkillPreset; // quick slots, shared by all lists
+    int32_t skillCategory = 0;        // 1 common skills, 3 rare skills
 
     void UpdateData();
-    /// The player's abilities shorten them.
+    /// Updates the cooldowns after a change of the player's abilities.
     void UpdateCoolTimeData();
     void ScrollToFocus(int32_t skillid);
 
-    // ---- For its rows, and the slots
+    // ---- Handlers of list items and slots
     void OnClickSkillSlot(const Ref<UISkillInfo>& skillInfo) { SkillSelect(skillInfo); }
     void OnClickSkillEquip(const Ref<UISkillInfo>& skillInfo);
     void OnClickSkillUnequip(const Ref<UISkillInfo>& skillInfo);
@@ -39,6 +38,6 @@ private:
     void SetData();
     void StopEquip();
 
-    Ref<UISkillInfo> equipSkill; // waits for a slot
-    int32_t focusSkill = 0;      // it shows this one when it is next opened
+    Ref<UISkillInfo> equipSkill; // skill to assign to the next tapped slot
+    int32_t focusSkill = 0;      // skill to scroll to when the list opens
 };

@@ -4,12 +4,11 @@
 #include "engine/ui/Sprite.h"
 #include "features/growth/SkillManager.h"
 
-/// What a skill does. Layouts leave out what there is no room for.
+/// Description of a skill. All widgets are optional.
 class UISkillBaseInfo : public Component
 {
 public:
-    /// Of one that is `activate`d, what the next level does shows as well, and a passive one has the levels that the
-    /// stones of costumes add.
+    /// `activate`: also describes the next level, and adds the bonus levels from costume stones to passive skills.
     void SetData(const SkillManager::SkillBaseInfo& info, bool activate);
 
     Opt<Sprite> spriteIcon;

@@ -42,7 +42,7 @@ void UISkillCombine::Opening()
 
 void UISkillCombine::Closing()
 {
-    if (GameData::Inst()) uiInventory->uiItemInfo->OnClose(); // or else the client ends
+    if (GameData::Inst()) uiInventory->uiItemInfo->OnClose(); // the client may be shutting down
 }
 
 void UISkillCombine::Clear()
@@ -68,7 +68,7 @@ void UISkillCombine::RegistCombineItem(const Held<_ITEM_DATA>& item)
     const _TABLE_COMBINE* const recipe =
         TryGetTable(*item, row) ? TableManager::instance()->mTableCombine.Find(row->dwItem_Ability_index) : nullptr;
     if (!recipe) return;
-    Clear(); // what was chosen before must not be made any more
+    Clear(); // removes the previous recipe, which must not be crafted any more
     const int32_t needed = recipe->dwValue[0];
     itemSlot->SetItemIcon(item->nItemID, item->nCount, needed);
     if (item->nItemID != recipe->dwReqItem[0]) return;
@@ -91,7 +91,7 @@ void UISkillCombine::OnClickCombine()
     constexpr uint32_t bagIsFull = 312;
     if (EmptyInvenSlotCount(user()) < 1) return MessageBox::Set(TableHelper::GetString(bagIsFull));
     const auto material = FindUsable(user(), tblCombine->dwReqItem[0], tblCombine->dwValue[0]);
-    if (!material) return; // all of them have to lie together
+    if (!material) return; // the materials must be in one stack
     const auto combined = [this](const auto& reply) { onCombine(reply); };
     packets().Send_ReqSkillCombine(covered(this, combined), tblCombine->dwID, std::array{material->nSerial, 0, 0, 0});
     Clear();
@@ -102,7 +102,7 @@ void UISkillCombine::onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply)
     UpdateItemData(user(), reply->ResultItemData);
     UpdateItemData(user(), reply->MaterialItemData);
     uiInventory->UpdateData();
-    baseNGUI->CheckNewContent(false); // the skill of the book may be open now
+    baseNGUI->CheckNewContent(false); // the book's skill may be available now
     const auto book = part(reply, reply->ResultItemData);
     fxSkillItemUpgrade->OnOpen(book, book);
 }

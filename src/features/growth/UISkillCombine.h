@@ -9,20 +9,20 @@
 struct _PACKET_RESPONSE_COMBINE;
 struct _TABLE_COMBINE;
 
-/// Makes skill books out of materials. The player chooses a material in the bag beside it.
+/// Panel for crafting skill books from a material of the inventory beside it.
 class UISkillCombine : public UIInternalBase
 {
 public:
     enum class STATE : int32_t { NONE, NOTENOUGH, READY };
 
-    /// Shows what can be made of it.
+    /// Shows the book that can be crafted from a material.
     void RegistCombineItem(const Held<_ITEM_DATA>& item);
     void OnClickCombine();
 
     Ref<UIInventory> uiInventory;
     Ref<IconSlot> itemSlot;
-    Ref<Label> labelMessage, labelCount; // what to do, and how many there are when they are too few
-    Ref<UISkillBaseInfo> uiSkillInfo;    // what the book teaches
+    Ref<Label> labelMessage, labelCount; // instruction; number of materials if there are too few
+    Ref<UISkillBaseInfo> uiSkillInfo;    // skill of the book
     Ref<Sprite> spriteCost;
     Ref<Label> labelCost;
     Ref<Button> buttonCombine;
@@ -43,6 +43,6 @@ private:
     void SetState(STATE newState);
     void onCombine(const Held<_PACKET_RESPONSE_COMBINE>& reply);
 
-    const _TABLE_COMBINE* tblCombine = nullptr; // what the chosen material is for
+    const _TABLE_COMBINE* tblCombine = nullptr; // recipe of the selected material
     STATE state = STATE::NONE;
 };

@@ -4,7 +4,7 @@
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// The skill book that the player has made.
+/// Result panel with the crafted skill book.
 class UISkillCombineResult : public UIInternalBase
 {
 public:

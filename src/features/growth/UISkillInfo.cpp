@@ -30,7 +30,7 @@ const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
     return level;
 }
 
-/// Below a skill stands what else it takes, but not which one comes before it.
+/// Returns the reason why a skill is not available. Names the required skill, which the list item does not show.
 std::string whyNotReady(const _TABLE_SKILL_BOOK& next)
 {
     const _TABLE_SKILL_BOOK* const first = next.dwReqSkill == 0 ? nullptr : levelOf(next.dwReqSkill);
@@ -79,7 +79,7 @@ Rect UISkillInfo::GetBounds(const Ref<GameObject>& relativeTo)
     return {bounds->x0 + place.x, bounds->y0 + place.y, bounds->x1 + place.x, bounds->y1 + place.y};
 }
 
-// ---- In a quick slot
+// ---- Quick slot
 
 void UISkillInfo::SetEquipValue(bool equipped)
 {
@@ -100,7 +100,7 @@ void UISkillInfo::OnChangeToggle()
     toggleEquip->value() ? OnEquipSkill(this) : OnUnequipSkill(this);
 }
 
-// ---- The next level
+// ---- Next level
 
 bool UISkillInfo::ShowRequirement(const Ref<Label>& value, bool isMet) const
 {
@@ -165,7 +165,7 @@ void UISkillInfo::CheckEnableLevelUp()
     if (isOutOfReach) goLabelNotReady->get<Label>()->setText(whyNotReady(*next));
     UICommon::Show(btnLevelUp, next && !isOutOfReach);
     EnableUnless(btnLevelUp, canLearn ? "" : Localization::text("WhyNot.RedIsMissing"));
-    btnLevelUp->label->setText(isLearned ? "LevelUp" : "Learn"); // the label translates it
+    btnLevelUp->label->setText(isLearned ? "LevelUp" : "Learn"); // key that the label translates
 }
 
 void UISkillInfo::OnClickLevelUp()

@@ -8,26 +8,26 @@
 
 struct _TABLE_SKILL_BOOK;
 
-/// A skill in a list: what it does, what its next level takes, and whether it lies in a quick slot.
+/// List item of a skill: description, requirements of the next level, and whether a quick slot contains it.
 class UISkillInfo : public Component, public TouchHandler
 {
 public:
     using SkillAction = Callback<void(const Ref<UISkillInfo>&)>;
-    SkillAction OnEquipSkill, OnUnequipSkill; // the player wants it in a quick slot, or out of it
+    SkillAction OnEquipSkill, OnUnequipSkill; // assign to a quick slot, remove from it
     SkillAction OnClickSkill;
 
-    SkillManager::SkillGroup skillGroup; // as it shows
+    SkillManager::SkillGroup skillGroup; // as displayed
     SkillManager::SkillBaseInfo baseInfo{0};
     int32_t skillID() const { return baseInfo.id; }
 
     void SetSkill(const SkillManager::SkillGroup& group);
-    /// Shows what has changed; with `changeValue`, all of it.
+    /// Updates the changed parts. `changeValue`: updates everything.
     void UpdateData(bool changeValue);
     void Select(bool select) { goSpriteCheck->setActive(select); }
     void SetEquipValue(bool equipped);
     Rect GetBounds(const Ref<GameObject>& relativeTo);
 
-    // ---- For its controls
+    // ---- Widget handlers
     void OnClickLevelUp();
     void OnClick() { OnClickSkill(this); }
     void OnChangeToggle();
@@ -35,16 +35,16 @@ public:
 
     Ref<UISkillBaseInfo> uiBaseInfo;
     Ref<Label> labelLevel;
-    Ref<GameObject> goRequiredLevelUp; // what the next level takes; in its place, labelMaxLevel
+    Ref<GameObject> goRequiredLevelUp; // for the next level; replaced by labelMaxLevel at the highest one
     Ref<Label> labelRequiredSP, labelRequiredGold, labelRequiredSkillBook;
     Ref<Label> labelRequiredLevel, labelRequiredLevelText, labelRequiredGrade, labelRequiredGradeText;
     Ref<Label> labelMaxLevel;
     Ref<Button> btnLevelUp;
     Ref<Toggle> toggleEquip;
-    Ref<GameObject> goSpriteBlock, goLabelNotReady; // not learned yet; and cannot be
+    Ref<GameObject> goSpriteBlock, goLabelNotReady; // not learned; not available yet
     Ref<GameObject> goSpriteCheck;
-    Ref<GameObject> iconTr;                  // where the effect of a new level plays
-    Color crDisable, crEnable, crEnableText; // of what is missing, and of what is there with its caption
+    Ref<GameObject> iconTr;                  // parent of the level-up effect
+    Color crDisable, crEnable, crEnableText; // missing requirements, fulfilled ones, and their captions
 
     LAYOUT_FIELDS(uiBaseInfo, labelLevel, goRequiredLevelUp, labelRequiredSP, labelRequiredGold, labelRequiredSkillBook,
                   labelRequiredLevel, labelRequiredLevelText, labelRequiredGrade, labelRequiredGradeText, labelMaxLevel,
@@ -61,5 +61,5 @@ private:
     void ShowBook(bool isNeeded, const char* count, bool isMet) const;
     void FxRun();
 
-    std::optional<Rect> bounds; // in its own space
+    std::optional<Rect> bounds; // local coordinates
 };

@@ -5,13 +5,13 @@
 struct _PACKET_RESPONSE_SKILL_INITIALIZATION;
 struct _TABLE_SHOP;
 
-/// Sells the reset of all skills.
+/// Button for resetting all skills, for a price.
 class UISkillInit : public Component
 {
 public:
-    int32_t ShopItemID = 10005; // says what it costs
+    int32_t ShopItemID = 10005; // row with the price
 
-    /// There may be something to reset now, or no more.
+    /// Enables the button if there are skills to reset.
     void UpdateEnable();
     void OnClickInit();
 

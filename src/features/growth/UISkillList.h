@@ -4,12 +4,12 @@
 #include "features/growth/UISkillInfo.h"
 #include "ui/UIInternalBase.h"
 
-/// Base of the lists in the window of the skills. It makes its rows once, and then keeps them up to date.
+/// Base class of the lists in the skills window. Creates the list items once, then updates them.
 class UISkillList : public UIInternalBase
 {
 public:
-    Template<UISkillInfo> baseSkillInfo; // the window has one for all lists
-    /// Marks this one only; none: no one.
+    Template<UISkillInfo> baseSkillInfo; // shared by all lists of the window
+    /// Marks only this skill. Null: none.
     void SkillSelect(const Ref<UISkillInfo>& skillInfo);
 
     Ref<Table> uiTable;
@@ -20,7 +20,7 @@ protected:
     std::vector<Ref<UISkillInfo>> skills() const { return uiTable->object()->getAllBelow<UISkillInfo>(true); }
     Ref<UISkillInfo> AddSkill(const SkillManager::SkillGroup& group) const;
 
-    bool setData = false; // the rows are there
+    bool setData = false; // the list items exist
 
 private:
     Ref<UISkillInfo> selectSkill;

@@ -3,14 +3,14 @@
 #include "features/growth/UISkillList.h"
 #include "features/items/UIEquip.h"
 
-/// The passive skills, beside the character that has them.
+/// List of passive skills, beside the character.
 class UISkillPassiveList : public UISkillList
 {
 public:
     Ref<UIEquip> uiEquip;
-    inline static bool updatePassive = false; // their levels have changed since they were last drawn
+    inline static bool updatePassive = false; // levels have changed since the last update
 
-    /// With `updateModel`, the character as well: it may have changed while another window was open.
+    /// `updateModel`: also updates the character, which another window may have changed.
     void UpdateData(bool updateModel);
 
     LAYOUT_FIELDS(uiEquip)

@@ -63,14 +63,14 @@ void UISkillPreset::OnSetPreset(int32_t index)
 
 // ---- Automatic use
 
-/// It counts at once, whatever is drawn anew meanwhile; the server hears of all changes together.
+/// Stores the setting in the player's record. The server gets all changes together, later.
 void UISkillPreset::OnChangeAuto(size_t slot)
 {
     user().DeckData.at(currentPreset).nAutoSkill.at(slot) = toggleSkillAuto[slot]->value();
     changeAutoToggle = true;
 }
 
-/// Also when the client ends: then there are only those managers that there have been.
+/// Sends changed settings. Also runs at shutdown, when managers may no longer exist.
 void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
 {
     const auto game = GameData::Get();

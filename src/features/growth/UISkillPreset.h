@@ -7,18 +7,18 @@
 
 struct _PACKET_RESPONSE_AUTO_SKILL;
 
-/// The quick slots of the present preset, and which of them the character uses by itself.
+/// Panel of the quick slots of the active preset, with a toggle for the automatic use of each skill.
 class UISkillPreset : public UIInternalBase
 {
 public:
-    bool changeAutoToggle = false; // what is used automatically has changed, and the server does not know
+    bool changeAutoToggle = false; // settings for automatic use have changed, and were not sent yet
 
-    /// A slot that holds a skill is touched; and: another preset is the present one.
+    /// Events: a slot with a skill was tapped; another preset became active.
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
     Listeners<> OnChangePreset;
 
     void UpdateData();
-    /// Marks all slots. The callback hears of the next one that is touched, in the place of the others.
+    /// Marks all slots. The next tap on a slot calls `callback` instead of OnClickEquipedSkill.
     void SetEquipMode(bool mode, SkillSlot::ClickItem callback);
 
     std::array<Ref<Sprite>, 2> spriteJob;
@@ -41,6 +41,6 @@ private:
     void CheckChangeSkillAuto(int32_t preset);
     static int32_t onAutoSkill(const Held<_PACKET_RESPONSE_AUTO_SKILL>& reply);
 
-    SkillSlot::ClickItem OnClickSkillEquip; // for one touch
-    int32_t currentPreset = 0;              // the one that shows
+    SkillSlot::ClickItem OnClickSkillEquip; // for one tap
+    int32_t currentPreset = 0;              // displayed preset
 };

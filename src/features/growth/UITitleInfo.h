@@ -4,7 +4,7 @@
 #include "features/growth/TitleIcon.h"
 #include "ui/UIInternalBase.h"
 
-/// The title that the player wears, and what his titles do for him.
+/// Panel with the player's active title, and the total abilities of all titles.
 class UITitleInfo : public UIInternalBase
 {
 public:
@@ -13,7 +13,7 @@ public:
     Opt<Label> labelPower;
     Ref<TitleAbility> titleAbility;
 
-    /// None for an id that there is not.
+    /// Shows no title for an unknown id.
     void SetTitle(int32_t id);
     void UpdateData(bool updateAbility);
 

@@ -24,7 +24,7 @@ void UITitleMain::created()
 
 void UITitleMain::Opening() { UpdateFilter(); }
 
-// ---- The rows
+// ---- List items
 
 std::vector<Ref<TitleItem>> UITitleMain::Rows() const
 {
@@ -86,7 +86,7 @@ int UITitleMain::Sort(const Ref<GameObject>& a, const Ref<GameObject>& b)
     return first->TitleID() - second->TitleID();
 }
 
-// ---- For toggles
+// ---- Widget handlers
 
 void UITitleMain::OnClickTab(int32_t newType)
 {

@@ -5,21 +5,21 @@
 #include "features/growth/TitleItem.h"
 #include "ui/UIInternalBase.h"
 
-/// The list of all titles, one grade at a time.
+/// List of all titles, filtered by grade.
 class UITitleMain : public UIInternalBase
 {
 public:
-    int32_t type = 1; // the grade that it shows, from 1 to 6
+    int32_t type = 1; // displayed grade, 1 to 6
 
-    /// Makes a row for each title.
+    /// Creates the list items.
     void SetData();
-    /// What the player has of them.
+    /// Updates the states from the player's record.
     void UpdateData();
-    /// Shows those that the tab and the toggles want, from the first one on.
+    /// Applies the tab and the toggles, and scrolls to the top.
     void UpdateFilter();
     int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 
-    // ---- For toggles
+    // ---- Widget handlers
     void OnClickTab(int32_t type);
     void OnClickLegend() { OnTurnedOn(1); }
     void OnClickHere() { OnTurnedOn(2); }
@@ -31,9 +31,9 @@ public:
     void OnClickSort();
 
     std::array<Ref<Toggle>, 6> toggleGrade;
-    std::array<Opt<Label>, 6> labelCount; // how many the player has of each grade
-    Ref<Toggle> toggleSort;               // those that he has come first
-    Ref<Toggle> toggleExcept;             // without those that nobody can earn any more
+    std::array<Opt<Label>, 6> labelCount; // owned titles of each grade
+    Ref<Toggle> toggleSort;               // shows owned titles first
+    Ref<Toggle> toggleExcept;             // hides titles that can no longer be earned
     Ref<Table> uiTable;
     Template<TitleItem> baseTitleItem;
 
@@ -47,5 +47,5 @@ protected:
 
 private:
     void OnTurnedOn(int32_t type);
-    std::vector<Ref<TitleItem>> Rows() const; // hidden ones, too
+    std::vector<Ref<TitleItem>> Rows() const; // including hidden ones
 };

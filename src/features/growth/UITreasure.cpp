@@ -20,10 +20,10 @@ LAYOUT_COMPILED_HERE(UITreasure)
 
 namespace
 {
-/// By type.
+/// Background by treasure type.
 constexpr std::array BackgroundTable{0, 1, 2, 1, 1, 2, 1, 2, 2};
 
-/// What stands on the button that the player has pressed.
+/// Returns the text of the pressed button.
 std::string nameOfButton()
 {
     const auto& button = Button::current();
@@ -55,7 +55,7 @@ void UITreasure::started()
     }
 }
 
-// ---- What shows
+// ---- Content
 
 void UITreasure::UpdateData()
 {
@@ -88,7 +88,7 @@ void UITreasure::ChooseType(int32_t type)
     if (const auto& toggle = Toggle::current(); toggle && toggle->value()) UpdateTab(type);
 }
 
-// ---- What can be done with it
+// ---- Upgrades
 
 void UITreasure::OnMenuLevelUp() { OpenUpgrade(UITreasureUpgrade::LevelUp); }
 void UITreasure::OnMenuEnchnat() { OpenUpgrade(UITreasureUpgrade::Enchant); }
@@ -114,7 +114,7 @@ void UITreasure::OnMenuQuest()
     window->uiTreasureQuest->UpdateData();
 }
 
-/// The reply tells of all treasures: others may have been switched off.
+/// The reply contains all treasures, because activating one can deactivate others.
 template <class Reply> PacketListener<Reply> UITreasure::OnSwitched()
 {
     return [self = Ref<UITreasure>(this)](const Held<Reply>& reply) {

@@ -9,26 +9,26 @@
 
 struct _TABLE_GIBO;
 
-/// The eight treasures: what the chosen one is and does, and the ways to improve it.
+/// List page of the treasures window: the selected one of eight treasures, and buttons to its upgrades.
 class UITreasure : public UIInternalBase
 {
 public:
-    // ---- What shows
-    int32_t treasureType = 0;         // 1 to 8; 0 until the player chooses one
-    Held<_GIBO_DATA> giboData;        // the player's own record; none: he lacks this treasure
-    const _TABLE_GIBO* tbl = nullptr; // its row
+    // ---- Selected treasure
+    int32_t treasureType = 0;         // 1 to 8; 0: none selected yet
+    Held<_GIBO_DATA> giboData;        // player's record; null: not owned
+    const _TABLE_GIBO* tbl = nullptr; // its table row
 
-    /// All of it, from the present records.
+    /// Redraws everything from the player's records.
     void UpdateData();
-    /// From 1 to 8.
+    /// Selects a treasure, 1 to 8.
     void UpdateTab(int32_t type);
 
     std::array<Ref<Toggle>, 8> toggleType;
     Ref<Texture> texture;
-    Ref<GameObject> goInfo; // only for a treasure that the player has
+    Ref<GameObject> goInfo; // only for an owned treasure
     Ref<SkillSlot> skillSlot;
     std::array<Ref<IconSlot>, 4> stoneSlots;
-    std::array<Ref<Button>, 2> buttonEnable; // while it is on; while it is off
+    std::array<Ref<Button>, 2> buttonEnable; // for an active treasure, for an inactive one
     Ref<UITreasureInfo> uiTreasureInfo;
 
     void OnType0() { ChooseType(1); }
@@ -52,10 +52,10 @@ public:
                     On(buttonEnable, OnGiboDisable, OnGiboEnable), OnMenuLevelUp, OnMenuEnchnat, OnMenuStone,
                     OnMenuAwaken, OnMenuQuest)
 
-    // ---- For whoever shows a treasure
-    /// The large picture of a type.
+    // ---- Helpers for other panels
+    /// Returns the large picture of a treasure type.
     static Held<Picture> PictureOf(int32_t type);
-    /// Shows its sockets with what is in them, and hides the other slots.
+    /// Shows the sockets with their stones, and hides the other slots.
     static void ShowSockets(std::span<const Ref<IconSlot>> slots, const Held<_GIBO_DATA>& treasure);
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "features/growth/UITreasureUpgradeBase.h"
 
-/// Raises the level of a treasure by the experience that stones have gathered.
+/// Page for raising a treasure's level with experience that stones have collected.
 class UITreasure2UpgradeLevelUp : public UITreasureUpgradeBase
 {
 public:
@@ -19,7 +19,7 @@ protected:
     void ShowTarget() override;
 
 private:
-    /// What the level adds now, and what another one would.
+    /// Shows the abilities at the current level, and the difference to `newLevel`.
     void SetAbilityPreview(const _GIBO_DATA& treasure, int32_t newLevel);
 };
 LAYOUT_COMPILED_ONCE(UITreasure2UpgradeLevelUp)

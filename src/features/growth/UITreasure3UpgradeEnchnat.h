@@ -4,7 +4,7 @@
 
 struct _TABLE_GIBO_ENCHANT;
 
-/// Enchants a treasure by one more step, which can fail.
+/// Page for enchanting a treasure by one step, which can fail.
 class UITreasure3UpgradeEnchnat : public UITreasureUpgradeBase
 {
 public:
@@ -12,17 +12,17 @@ public:
     bool CheckCondition() override;
     void OnButton1() override;
 
-    const _TABLE_GIBO_ENCHANT* tblEnchant = nullptr; // the next step; none: there is none
+    const _TABLE_GIBO_ENCHANT* tblEnchant = nullptr; // next step; null: none left
 
     LAYOUT_FIELDS()
 
 protected:
     bool IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const override;
-    /// Chooses the first material of which there is enough.
+    /// Selects the first material that has enough units.
     void ShowTarget() override;
 
 private:
-    /// In ten-thousandths; it can be more than all, or less than nothing.
+    /// Returns the success rate in units of 0.01 %. It can be negative, or above 100 %.
     int32_t GetRate() const;
 };
 LAYOUT_COMPILED_ONCE(UITreasure3UpgradeEnchnat)

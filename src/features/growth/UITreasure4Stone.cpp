@@ -54,14 +54,14 @@ void UITreasure4Stone::Closing()
     host->uiISocketStone->OnClose();
 }
 
-// ---- The choice
+// ---- Selection
 
 Ref<IconSlot> UITreasure4Stone::GetSelectStoneSlot() const
 {
     return selectStoneSlot == -1 ? nullptr : stoneSlots.at(static_cast<size_t>(selectStoneSlot));
 }
 
-/// With a stone of the bag on show, every tap chooses a socket for it.
+/// Selects a socket, or deselects it if selected. While a stone of the inventory is shown, always selects.
 void UITreasure4Stone::SetStoneAbility(int32_t index)
 {
     const auto& stone = upgrade()->uiISocketStone;
@@ -81,7 +81,7 @@ void UITreasure4Stone::ShowChoice()
     UICommon::Show(buttonStoneLevelUp, stone && stone->dwItemType == ITEMTYPE_ATTRIBUTE_STONE);
 }
 
-// ---- What can be done with it
+// ---- Upgrades
 
 void UITreasure4Stone::OnButtonSocketStoneUpgrade()
 {

@@ -6,17 +6,17 @@
 
 class UITreasureUpgrade;
 
-/// The sockets of a treasure.
+/// Page for the sockets of a treasure.
 class UITreasure4Stone : public UIInternalBase
 {
 public:
-    int32_t selectStoneSlot = -1; // the one that the player has chosen
+    int32_t selectStoneSlot = -1; // selected socket; -1: none
 
     void UpdateData();
     void Clear();
-    /// The one that the player has chosen, or none.
+    /// Returns the selected socket. Null: none.
     Ref<IconSlot> GetSelectStoneSlot() const;
-    /// Puts a stone of the bag into it.
+    /// Puts a stone of the inventory into the selected socket.
     void Send_ReqGiboStoneSlotIn(int32_t nStoneSerial);
     void Send_ReqGiboStoneSlotOut();
 

@@ -2,16 +2,16 @@
 
 #include "features/growth/UITreasureUpgradeBase.h"
 
-/// Raises the level of a stone in a treasure by the experience of others.
+/// Page for raising the level of a treasure's stone with the experience of other stones.
 class UITreasure4StoneUpgradeLevelUp : public UITreasureUpgradeBase
 {
 public:
     UITreasure4StoneUpgradeLevelUp();
-    int32_t selectStoneSlot = -1; // its socket
+    int32_t selectStoneSlot = -1; // socket of the stone
 
     bool CheckCondition() override;
     void OnButton1() override;
-    /// Opens the choice by grades.
+    /// Opens the selection of materials by grade.
     void OnButton2() override;
     void Clear() override;
     int32_t MaxLevel() const override { return 10; }

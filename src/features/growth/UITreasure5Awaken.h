@@ -7,7 +7,7 @@
 class UITreasureUpgrade;
 struct _TABLE_GIBO_EVOLUTION;
 
-/// Awakens a treasure: it becomes another one, which begins anew.
+/// Page for awakening a treasure: it evolves to the next stage, and starts again at the first level.
 class UITreasure5Awaken : public UIInternalBase
 {
 public:
@@ -15,8 +15,8 @@ public:
     void OnButton1();
     void Send_ReqGiboEvolution();
 
-    std::array<Ref<IconSlot>, 4> awakenSlots; // the materials
-    Ref<Label> labelNeed;                     // what the treasure itself must have reached
+    std::array<Ref<IconSlot>, 4> awakenSlots; // materials
+    Ref<Label> labelNeed;                     // required level and enchantment of the treasure
     Ref<Label> labelPrice;
     Ref<Button> button;
 
@@ -28,7 +28,7 @@ protected:
 
 private:
     Ref<UITreasureUpgrade> upgrade() const;
-    /// To the next stage; none after the last one.
+    /// Returns the requirements of the next stage. Null after the last one.
     const _TABLE_GIBO_EVOLUTION* NextStage() const;
 };
 LAYOUT_COMPILED_ONCE(UITreasure5Awaken)

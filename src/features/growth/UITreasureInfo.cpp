@@ -74,7 +74,7 @@ void UITreasureInfo::UpdateNextAwaken()
     };
     TableHelper::GetItemAbility(*next, add, {}, {});
     ShowNextBonus(*uiTableLevelUp, after);
-    ShowNextBonus(*uiTableEnchnat, {}); // it begins anew
+    ShowNextBonus(*uiTableEnchnat, {}); // awakening resets the enchantment
     TableHelper::GetItemAbility(*next, {}, {}, add);
     abilityPower->SetVariation(power, static_cast<float>(after.power()), false);
 }

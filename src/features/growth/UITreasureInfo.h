@@ -5,20 +5,20 @@
 #include "ui/UIInternalBase.h"
 #include "ui/UIReposition.h"
 
-/// What a treasure adds to its owner: by its level, by its enchantment, and by the stones in it.
+/// Panel with a treasure's abilities from its level, enchantment and stones.
 class UITreasureInfo : public UIInternalBase
 {
 public:
     void UpdateData(const _GIBO_DATA& _giboData);
-    /// Marks what its next awakening would change.
+    /// Shows the differences to the next stage after awakening.
     void UpdateNextAwaken();
 
-    /// Shows a bonus, with what is added to it; and then by how much another one would differ.
+    /// Show an ability bonus, and its difference to another one.
     static void ShowBonus(AbilityRows& rows, const _ABILITY_INFO& base, const _ABILITY_INFO& added);
     static void ShowNextBonus(AbilityRows& rows, const _ABILITY_INFO& next);
 
     Ref<Label> labelTitle;
-    Ref<NameValue> abilityPower; // all of it together
+    Ref<NameValue> abilityPower; // total
     Ref<Label> labelLevelUp;
     Ref<AbilityRows> uiTableLevelUp;
     Ref<Label> labelEnchnat;

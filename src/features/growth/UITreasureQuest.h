@@ -4,7 +4,7 @@
 
 class UIReposition;
 
-/// The quests that tell of treasures, by their zones, of which one at most is open.
+/// Page for the treasure quests, grouped by zone. At most one zone is expanded.
 class UITreasureQuest : public UIInternalBase
 {
 public:

@@ -52,7 +52,7 @@ void UITreasureUpgrade::UpdateData(int32_t menu)
     ShowTreasure();
     curTreasure = Pages().at(static_cast<size_t>(menu));
     texture->object()->setParent(curTreasure->object(), false);
-    UICommon::Show(texture, menu != StoneLevelUp); // there the stone stands in its place
+    UICommon::Show(texture, menu != StoneLevelUp); // the stone replaces the picture there
     UICommon::UpdateToggle(toggleMenu.at(static_cast<size_t>(menu)), true);
     if (menu != Awaken) uiInventory->UpdateData();
 }
@@ -64,7 +64,7 @@ void UITreasureUpgrade::ShowTreasure()
     if (treasureMenu == Awaken) uiTreasureInfo->UpdateNextAwaken();
 }
 
-// ---- The bag
+// ---- Inventory
 
 void UITreasureUpgrade::Click(const Held<_ITEM_DATA>& itemData, bool removes)
 {
@@ -84,7 +84,7 @@ void UITreasureUpgrade::afterUpdated()
 
 // ---- Replies
 
-/// The records are right at once, whatever has become of the window. Then the page begins anew, with what there is now.
+/// Updates the records, even if the window has closed. Then resets the sub-page.
 void UITreasureUpgrade::Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult,
                              const TreasureUpgrade& upgrade)
 {

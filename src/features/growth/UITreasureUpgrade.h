@@ -16,33 +16,33 @@
 class UITreasure;
 struct _TABLE_GIBO;
 
-/// Improves the treasure that the list shows: the bag, or what the treasure does, beside one of five pages.
+/// Page for upgrading the selected treasure, with five sub-pages beside the inventory or the treasure's abilities.
 class UITreasureUpgrade : public UIInternalBase
 {
 public:
-    /// The pages, by their number.
+    /// Indices of the sub-pages.
     enum Menu : int32_t { LevelUp, Enchant, Sockets, StoneLevelUp, Awaken, MenuCount, None = -1 };
 
     int32_t treasureMenu = None;
-    Ref<UIInternalBase> curTreasure; // the page that shows
-    std::string title;               // what the player does there
+    Ref<UIInternalBase> curTreasure; // current sub-page
+    std::string title;               // title of the current upgrade
 
-    /// Begins a page.
+    /// Opens a sub-page.
     void UpdateData(int32_t menu);
     void Clear();
     void OnMenuStoneLevelUp() { UpdateData(StoneLevelUp); }
 
-    // ---- For its pages
+    // ---- For the sub-pages
     Held<_GIBO_DATA> giboData() const;
     const _TABLE_GIBO* tbl() const;
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
-    /// One unit less of a material.
+    /// Removes one unit of a material.
     void RemoveItem(const Held<_ITEM_DATA>& itemData);
     void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
-    bool bUpdateInventoryItemState = false; // at the end of this frame
+    bool bUpdateInventoryItemState = false; // update at the end of this frame
 
-    /// The listener for a request of the page that shows now. It changes the treasure and uses up items, which are this
-    /// field of the reply. With a result, it shows what was before, and what is now.
+    /// Returns the listener for a request of the current sub-page. Updates the treasure, and the items in field `items`
+    /// of the reply. `showsResult`: opens the result panel.
     template <class Reply, class Items> PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult) const
     {
         return covered([items, showsResult, upgrade = Current()](const Held<Reply>& reply) {
@@ -50,7 +50,7 @@ public:
         });
     }
 
-    std::array<Ref<ToggledObjects>, MenuCount> toggleMenu; // what each page needs
+    std::array<Ref<ToggledObjects>, MenuCount> toggleMenu; // objects that each sub-page shows
     Ref<Texture> texture;
     Ref<UIInventory> uiInventory;
     Ref<UITreasureInfo> uiTreasureInfo;

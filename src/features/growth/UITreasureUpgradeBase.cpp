@@ -31,7 +31,7 @@ void UITreasureUpgradeBase::Closing()
     if (const auto host = upgrade(); host && host->uiInventory) host->uiInventory->UpdateCondition({});
 }
 
-/// What is chosen can be released at the highest level, too.
+/// Selected materials stay clickable at the highest level, so that they can be deselected.
 bool UITreasureUpgradeBase::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);

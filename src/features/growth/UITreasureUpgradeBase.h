@@ -6,8 +6,7 @@
 class UITreasureUpgrade;
 struct _TABLE_ITEM;
 
-/// A page that improves a treasure, or a stone in it, by using up items of the bag. It says what it takes, and gets the
-/// rest from here and from MaterialPanel.
+/// Base class of the sub-pages that upgrade a treasure or its stone by consuming items. Subclasses choose the items.
 class UITreasureUpgradeBase : public MaterialPanel
 {
 public:
@@ -19,13 +18,13 @@ public:
 
 protected:
     explicit UITreasureUpgradeBase(int32_t bagTab) : bagTab(bagTab) {}
-    const int32_t bagTab; // where its materials are
+    const int32_t bagTab; // inventory tab of the materials
 
     Ref<UITreasureUpgrade> upgrade() const;
-    /// The player's record. There is one whenever a page shows.
+    /// Returns the player's record. Never null while a sub-page is visible.
     Held<_GIBO_DATA> treasure() const;
     virtual bool IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const { return false; }
-    /// Shows what is to be improved, before anything is chosen.
+    /// Shows the current state before any material is selected.
     virtual void ShowTarget() {}
 
     size_t LastStep() const override { return 2; }

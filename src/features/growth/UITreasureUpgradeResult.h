@@ -3,14 +3,14 @@
 #include "features/growth/UITreasureInfo.h"
 #include "ui/TweenSlider.h"
 
-/// What the player has asked for, on which page.
+/// Kind and context of an upgrade request.
 struct TreasureUpgrade
 {
-    int32_t menu, socket; // see UITreasureUpgrade
+    int32_t menu, socket; // as in UITreasureUpgrade
     std::string title;
 };
 
-/// What a treasure was before, and what has been made of it.
+/// Result panel of a treasure upgrade: the treasure before and after.
 class UITreasureUpgradeResult : public UIInternalBase
 {
 public:
@@ -18,7 +18,7 @@ public:
     void OnOpen(const _GIBO_DATA& afterData, const _GIBO_DATA& beforeData, const TreasureUpgrade& upgrade);
 
     Ref<Label> labelUpgradeName;
-    Ref<Label> labelExp; // there is no higher level
+    Ref<Label> labelExp; // shown at the highest level
     Ref<GameObject> goLevel;
     Ref<Label> labelBrfore, labelAfter;
     Ref<TweenSlider> tweenExp;

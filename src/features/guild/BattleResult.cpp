@@ -12,7 +12,7 @@ void AnnounceBattleResult(int32_t result, float seconds, Action then)
     using enum eGAME_RESULT;
     constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
     const auto own = ownCharacter();
-    if (own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0); // the window may open a moment later
+    if (own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0); // in case the window opens a moment later
     if (const auto revive = NGUIManager::instance()->GetUI(NGType::Revive, false)) revive->OnClose(false);
     if (const auto times = DungeonAlarm::Get()) times->HideTimes();
     if (own) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);

@@ -4,6 +4,6 @@
 
 #include <cstdint>
 
-/// A battle of factions or guilds is over. Who lies on the ground stands up again, the player hears how it ended, an
-/// eGAME_RESULT, and then sees it.
+/// Announces the result of a faction or guild battle, and revives the player's character. `result`: eGAME_RESULT. `then` runs
+/// after the message, which lasts `seconds`.
 void AnnounceBattleResult(int32_t result, float seconds, Action then);

@@ -40,7 +40,7 @@ void BossAlarm::enabled()
 
 void BossAlarm::disabled() { CancelCall({this, &BossAlarm::InvokeTime}); }
 
-// ---- When it is open
+// ---- Opening times
 
 void BossAlarm::InitOpenTime()
 {
@@ -50,7 +50,7 @@ void BossAlarm::InitOpenTime()
     if (!tbl) return;
     nOpenClock = tbl->Opening(UIGuildDungeon::SecondOfDay());
     nCloseTime = tbl->dwCloseTime_01 * 60;
-    OpenTimeCalc(); // who signs in may be in it
+    OpenTimeCalc(); // may be open at login
 }
 
 void BossAlarm::NextOpenTime()
@@ -93,7 +93,7 @@ void BossAlarm::OpenTimeCalc() const
     UIGuildDungeon::nOpenClock = now >= opening ? opening + nCloseTime : opening;
 }
 
-// ---- Going there
+// ---- Entering
 
 void BossAlarm::OnClickButton()
 {

@@ -7,27 +7,27 @@
 struct _MUNPA_DUNGEON;
 struct _TABLE_GUILD_DUNGEON;
 
-/// Tells at the small map how long the guild's dungeon stays open, and leads there.
+/// Notification beside the minimap while the guild dungeon is open, with a button that leads there.
 class BossAlarm : public Component
 {
 public:
     Ref<Button> btnEvent;
-    Ref<Label> labelText;   // the time that is left
-    int32_t nCloseTime = 0; // seconds that it stays open
-    int32_t nOpenClock = 0; // when it opens or has opened, in seconds of the day; from 86400 on: tomorrow
+    Ref<Label> labelText;   // remaining time
+    int32_t nCloseTime = 0; // opening period in seconds
+    int32_t nOpenClock = 0; // current or next opening in seconds since midnight; from 86400: tomorrow
     const _TABLE_GUILD_DUNGEON* tbl = nullptr;
 
-    /// None while the small map is not loaded.
+    /// Returns the instance of the minimap, or null while that is not loaded.
     static Ref<BossAlarm> Get();
 
-    /// By the first row of the table, whatever the guild's level is.
+    /// Reads today's opening times. The first table row applies to all guild levels.
     void InitOpenTime();
     void NextOpenTime();
     void InvokeTime();
     void SetRemainTime(int32_t remainTime);
-    /// Until it opens the next time.
+    /// Hides the notification until the next opening.
     void CloseAlarm();
-    /// Tells the page of the dungeon when it closes, or opens next.
+    /// Updates the closing or next opening time in UIGuildDungeon.
     void OpenTimeCalc() const;
     void OnClickButton();
 
@@ -44,5 +44,5 @@ private:
     void Show(bool shows) { btnEvent->object()->setActive(shows); }
     void OfferToGo(const _MUNPA_DUNGEON& dungeon);
 
-    DateTime today; // for which it knows them
+    DateTime today; // date of the opening times
 };

@@ -54,7 +54,7 @@ bool FactionAlarm::IsDayOfWar(int dayOfWeek)
     return days[dayOfWeek] != 0;
 }
 
-// ---- When it is
+// ---- Schedule
 
 void FactionAlarm::created()
 {
@@ -118,14 +118,14 @@ void FactionAlarm::OnClickButton()
     const auto onAnswer = [this](bool yes) {
         const auto own = ownCharacter();
         if (yes && own)
-            own->ChangeZone(zone, {this, [this] { bEnterFaction = true; }}); // who is refused can try again
+            own->ChangeZone(zone, {this, [this] { bEnterFaction = true; }}); // stays false if the server refuses
         else
             bEnterFaction = true;
     };
     MessageBox::Set(TableHelper::GetString(doYouFight), {this, onAnswer}, 0, MessageBox::BS_OKCANCEL, title);
 }
 
-// ---- How it ends
+// ---- Result
 
 void FactionAlarm::GameResultNotice(int32_t result)
 {
@@ -134,13 +134,13 @@ void FactionAlarm::GameResultNotice(int32_t result)
     AnnounceBattleResult(result, 1.5f, {this, &FactionAlarm::CameraWorking});
 }
 
-/// It looks at the boss of those who have lost.
+/// Points the camera at the boss of the losing side.
 void FactionAlarm::CameraWorking()
 {
     constexpr int32_t order = 1, chaos = 2, nobody = 3;
     const auto own = ownCharacter();
     const auto game = GameData::Inst();
-    if (!own || !game->gamemain || !isThere()) return; // the player has left meanwhile
+    if (!own || !game->gamemain || !isThere()) return; // has left the zone
     const bool isOfOrder = own->_faction() == eFACTION::FACTION_ORDER;
     const int32_t winner = resultNum == +eGAME_RESULT::eGAME_WIN    ? (isOfOrder ? order : chaos)
                            : resultNum == +eGAME_RESULT::eGAME_LOSE ? (isOfOrder ? chaos : order)

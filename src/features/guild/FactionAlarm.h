@@ -5,8 +5,8 @@
 
 struct _TABLE_SCHEDULE;
 
-/// The war of the factions, beside the small map: it announces the war and leads to it, and shows how it ends.
-/// All times are times of day, as hhmmss.
+/// Faction war status beside the minimap: announces the war, leads to it, and shows its result. All times are times of day, as
+/// hhmmss.
 class FactionAlarm : public Component
 {
 public:
@@ -14,24 +14,24 @@ public:
 
     Ref<Button> btnEvent;
     Ref<Label> labelText;
-    Ref<GameObject> fxObj; // the gate is open
+    Ref<GameObject> fxObj; // effect while the gate is open
 
-    /// The player has been there, or does not want to: the next war has its alarm again.
+    /// The player has entered or declined the current war. Reset for the next one.
     bool bEnterFaction = false;
-    int32_t nWaitOpenTime = 0, nOpenTime = 0; // it is announced; the gate opens
-    int32_t nPlayTime = 0, nEndPlayTime = 0;  // the battle
+    int32_t nWaitOpenTime = 0, nOpenTime = 0; // start of the announcement; opening of the gate
+    int32_t nPlayTime = 0, nEndPlayTime = 0;  // start and end of the battle
 
-    /// That of the small map, which is loaded for it.
+    /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<FactionAlarm> Get();
-    /// None when there is no war yet.
+    /// Returns null before the service step that adds faction wars.
     static const _TABLE_SCHEDULE* Schedule();
-    /// Sunday is 0.
+    /// Whether this weekday has a war. Sunday is 0.
     static bool IsDayOfWar(int dayOfWeek);
 
-    /// Until it begins, or else until it ends.
+    /// Returns the seconds until the battle starts, or, during it, until it ends.
     int32_t totalSeconds() const;
     void GameResultNotice(int32_t result);
-    /// For tests.
+    /// Overrides the schedule, for developer commands and tests.
     void ChangeDevelopeTime(int32_t open, int32_t end, int32_t play, int32_t endPlay, int32_t waitOpen);
 
     void OnClickButton();

@@ -1,4 +1,4 @@
-// What the server says of guilds: of their manors, dungeons and wars.
+// Guild notifications from the server: manors, dungeons and wars.
 
 #include "features/guild/FactionAlarm.h"
 #include "features/guild/InterGuild.h"
@@ -47,7 +47,7 @@ RECV(_PACKET_BROADCAST_AGIT_EXIT)
 
 RECV(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO)
 {
-    constexpr int32_t isOpen = 1, hasFallen = 2; // then the next boss has the level
+    constexpr int32_t isOpen = 1, hasFallen = 2; // the next boss has the next level
     const _MUNPA_DUNGEON& dungeon = data->MunpaDungeon;
     if (dungeon.nState == isOpen || dungeon.nState == hasFallen)
         GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel - (dungeon.nState == hasFallen);

@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-/// Asks the web API about a guild. Null when there is no answer.
+/// Sends a guild request to the web API. The callback receives null without a reply.
 void RequestMunpa(const std::string& action, uint32_t munpaid, Callback<void(const Json*)> done);
-/// None that cannot be read hides the others.
+/// Reads a list of records, and leaves out invalid ones.
 template <class Row> std::vector<Row> MunpaRows(const Json& list)
 {
     std::vector<Row> rows;

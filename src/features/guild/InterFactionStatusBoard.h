@@ -12,7 +12,7 @@
 struct _ARENA_PLAYER;
 struct _PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD;
 
-/// How one of them fares.
+/// List item of a player in the faction war.
 class UIFactionRankInfo : public Component
 {
 public:
@@ -20,14 +20,14 @@ public:
     Ref<Sprite> mFaction;
     Ref<Label> mLevel, mName, mKillNum, mDeathNum;
 
-    /// Rank 0: none yet.
+    /// Shows a player's record. `rank` 0: no rank yet.
     void SetRankInfo(const _ARENA_PLAYER& arenaPlayer, int32_t rank) const;
 
     LAYOUT_FIELDS(mRank, mFaction, mLevel, mName, mKillNum, mDeathNum)
 };
 LAYOUT_COMPILED_ONCE(UIFactionRankInfo)
 
-/// How the players fare in the war of the factions.
+/// Leaderboard of the faction war.
 class InterFactionStatusBoard : public NGUIBehaviour
 {
 public:
@@ -40,7 +40,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Lists only one side: 1 order, 2 chaos; 0: all. Both are counted.
+    /// Lists the players of one side: 1 order, 2 chaos; 0: both. The kill totals always cover both sides.
     void SetData(const Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& packet, int32_t orderChaosSort);
 
     LAYOUT_FIELDS(toggle, orderKillNum, chaosKillNum, scrollView, UIPlayerList, factionPlayer, mySelf)
@@ -52,5 +52,5 @@ private:
     void OnClickToggle02() { OnClickToggle(2); }
     void OnClickToggle(int32_t sort);
 
-    Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD> playerList; // the last one
+    Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD> playerList; // last packet
 };

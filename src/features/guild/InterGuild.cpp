@@ -35,9 +35,9 @@ TEMPLATE("UI/ScriptPrefab/Window/InterGuild.prefab", InterGuild)
 
 using Tab = InterGuild::eGuildTab;
 using Report = Callback<void(Tab)>;
-using Ended = Callback<void(bool)>; // whether the service has answered
+using Ended = Callback<void(bool)>; // receives whether the service has replied
 
-bool doEldersDecide = false; // a villager leads the guild
+bool doEldersDecide = false; // the guild master is an NPC
 
 ON_CHARACTER_LEFT { doEldersDecide = false; }
 
@@ -46,7 +46,7 @@ void tell(const char* text, const UserText& name)
     InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
 }
 
-/// The first of them that has been accepted decides.
+/// Reports a new guild quest, or the reward of the accepted one. Only the first accepted quest counts.
 void CheckNewQuest(const Report& report)
 {
     if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;
@@ -58,7 +58,7 @@ void CheckNewQuest(const Report& report)
     report(Tab::Quest);
 }
 
-/// Whether there are more or fewer than the player knows of, who then knows it, if he `sees` it.
+/// Reports a change of a count since the player's last visit. `sees`: the player sees it now, so it is stored as known.
 void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report,
                 const Ended& ended)
 {
@@ -97,7 +97,7 @@ void InterGuild::OnOpen()
     CheckNewContent(false);
 }
 
-/// Who has a guild may have been removed from it meanwhile.
+/// Requests the members first, since the player may have been removed from the guild.
 void InterGuild::OpenUpdateData()
 {
     const auto show = [this] {
@@ -108,7 +108,7 @@ void InterGuild::OpenUpdateData()
     const auto answered = [this, show](const Json* reply) {
         if (!reply) return UIGuild::AskToRetry("InterGuild::OpenUpdateData", {this, &InterGuild::OpenUpdateData});
         if (!reply->has("munpamembers")) return;
-        if (reply->has("eldersdecide")) // earlier services only say it with those who ask
+        if (reply->has("eldersdecide")) // earlier services only include it in the applications
             doEldersDecide = (*reply)["eldersdecide"].toBool();
         const auto members = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
         _sMemberCount = static_cast<int32_t>(std::ranges::count_if(
@@ -158,7 +158,7 @@ void InterGuild::OnClose(bool bBack)
     checkBadge(NGType::Guild);
 }
 
-// ---- To a page at once
+// ---- Opening a tab
 
 void InterGuild::OpenGuildInfo(int32_t id)
 {
@@ -196,7 +196,7 @@ void InterGuild::CheckGuildUI()
         window<InterGuild>(NGType::Guild)->OpenGuildDungeon();
 }
 
-// ---- The player's guild
+// ---- Membership
 
 void InterGuild::UpdateMyMunpa()
 {
@@ -233,7 +233,7 @@ void InterGuild::Leave()
     const auto leave = [isMember](bool yes) {
         if (!yes) return;
         const auto left = [](const auto&) {
-            user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // he need not be told
+            user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // suppresses the notice
             unregistMunpaMember();
         };
         packets().Send_ReqKickoutMunpa(covered(left), user().MunpaData.dwMunpaID,
@@ -243,7 +243,7 @@ void InterGuild::Leave()
     MessageBox::MessageData question(isMember ? TableHelper::GetString(742)
                                               : Localization::text("InterGuild.AskWithdraw"),
                                      leave, 0, MessageBox::BS_OKCANCEL);
-    question.funcClose = [isMember, id = user().MunpaData.dwMunpaID] { // the guild has decided
+    question.funcClose = [isMember, id = user().MunpaData.dwMunpaID] { // application already decided
         return GameData::Inst()->bIsGuildWatch(id) || GameData::Inst()->bIsMunpaMember() != isMember;
     };
     MessageBox::Set(question);
@@ -283,15 +283,15 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
     if (const auto tracker = window<InterQuickQuest>(NGType::QuickQuest)) tracker->UpdateGuildItem();
 
     const bool isNewMember = id != 0 && grade >= eMUNPAGRADE_NORMAL && (isOther || before == eMUNPAGRADE_AWAITER);
-    if (isNewMember) { // who gets to know the rest
+    if (isNewMember) { // load the full record
         const auto refreshed = [](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
             if (reply->nReturnCode > 0 && user().MunpaData.dwMunpaID == reply->dwMunpaID)
                 user().MunpaData = reply->MunpaData;
-            return 0; // the page says it
+            return 0; // shown elsewhere
         };
         packets().Send_ReqRefreshMunpa(refreshed, id);
     }
-    if (id != 0 && grade >= eMUNPAGRADE_NORMAL) InterManor::Changed(); // he may decide more there, or less
+    if (id != 0 && grade >= eMUNPAGRADE_NORMAL) InterManor::Changed(); // the player's rights have changed
     TellWhoAsks();
     const auto shown = shownWindow<InterGuild>(NGType::Guild);
     if (!shown) return;
@@ -303,7 +303,7 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
 
 Held<Atlas> InterGuild::GetGuildIcon()
 {
-    static auto* const atlas = new Held<Atlas>; // it stays loaded
+    static auto* const atlas = new Held<Atlas>; // never unloaded
     if (!*atlas) *atlas = Assets::load<Atlas>("UI/Img/Icons/Guild_icon/Guild_icon.asset");
     return *atlas;
 }
@@ -315,7 +315,7 @@ void InterGuild::SetSprite(const Ref<Sprite>& sprite, const std::string& mark)
     sprite->setSpriteName(mark);
 }
 
-// ---- What is new
+// ---- Badges
 
 void InterGuild::CheckNewContent(bool)
 {
@@ -325,7 +325,7 @@ void InterGuild::CheckNewContent(bool)
 }
 
 BADGE(NGType::Guild, InterGuild, Repeat)
-/// Until the server has answered both questions, the mark stays as it is, unless there is news.
+/// Reports false only after both replies. Without them, the badge keeps its state.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || !GameData::Inst()->bIsMunpaMember()) return actionResult(false);

@@ -11,58 +11,58 @@ class UIGuildSearch;
 struct _CREATURE_PC;
 struct _MUNPA_DATA;
 
-/// The guild, or the way to one.
+/// Guild window: the player's guild, or the ways to find or create one.
 class InterGuild : public NGUIBehaviour
 {
 public:
     static constexpr int32_t ContentLimit = 8;
-    enum class eGuildTab : int32_t { Info = 1, Quest, History, Dungeon, Member, Skill }; // for badges
-    inline static int32_t _sMemberCount = 0;                         // of the own guild, when it was last loaded
-    inline static int32_t nReqMemberCount = 0, nReqHistoryCount = 0; // that the player knows of
+    enum class eGuildTab : int32_t { Info = 1, Quest, History, Dungeon, Member, Skill }; // badge keys of the tabs
+    inline static int32_t _sMemberCount = 0; // member count of the player's guild at the last update
+    inline static int32_t nReqMemberCount = 0, nReqHistoryCount = 0; // counts at the player's last visit, for badges
 
     Ref<UITitlebar> uiTitlebar;
     Ref<UIGuild> uiGuild;
     Ref<UIGuildSearch> uiGuildSearch;
     Ref<UIGuildMake> uiGuildMake;
 
-    /// Whether something new is in it.
+    /// Reports whether any tab has something new.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     void CheckNewContent(bool update) override;
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// The own guild, or the search for one.
+    /// Shows the player's guild, or the guild search.
     void UpdateData();
     void UpdateLanguage() override;
     void UpdateRubyGold() override;
-    /// Meanwhile the player may have been let in, or removed.
+    /// The player's membership may have changed meanwhile.
     void Repaint() override;
 
-    // ---- To a page at once
-    /// Any guild.
+    // ---- Opening a tab
+    /// Shows any guild by its id.
     void OpenGuildInfo(int32_t id);
     void OpenGuildQuest();
     void OpenGuildDungeon();
     void OpenGuildWar();
-    /// In a new zone: the window opens again when the player comes back from the guild's dungeon.
+    /// After a change of zone: opens the dungeon tab again when the player returns from the guild dungeon.
     static void CheckGuildUI();
 
-    /// Who leads it reads once who wants to be let in.
+    /// Shows a notice to the guild's leaders for each new application.
     static void TellWhoAsks();
-    /// He does what only the master may: elders do where a villager leads.
+    /// Whether the player has the guild master's rights. Elders have them if the master is an NPC.
     static bool IsInMastersPlace();
-    /// Asks the player first. Who only waits to be let in does so no more.
+    /// Leaves the guild or withdraws the application, after a question.
     static void Leave();
-    /// The player's guild, and what he is in it, from now on; an empty one when he has none. However that has come, it is
-    /// kept in several places: all of them hear of it here, and the window shows it.
+    /// Sets the player's guild and grade; an empty guild if there is none. Updates all copies of the membership, and the
+    /// window.
     static void SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade);
     static void unregistMunpaMember();
-    /// What the server says of the own character: somebody else may have let him in, removed him, or changed his grade.
+    /// Applies guild and grade from the server's record of the own character. Another member may have changed them.
     static void HearOfMembership(const _CREATURE_PC& own);
-    /// The own character wears the name and the mark that the player's record has now.
+    /// Updates the guild name and mark above the own character.
     static void UpdateMyMunpa();
 
-    /// Shows the mark of a guild, by the name that the guild's records have for it.
+    /// Shows a guild mark by its sprite name.
     static void SetSprite(const Ref<Sprite>& sprite, const std::string& mark);
     static Held<Atlas> GetGuildIcon();
 
@@ -73,7 +73,7 @@ protected:
 
 private:
     void OpenUpdateData();
-    /// From one panel to the one before; false when the window closes.
+    /// Returns to the previous panel. False if there is none, and the window closes.
     bool OnBack();
 };
 LAYOUT_COMPILED_ONCE(InterGuild)

@@ -11,7 +11,7 @@ TEMPLATE("UI/ScriptPrefab/Window/Inter_GuildAttend.prefab", InterGuildAttend)
 void InterGuildAttend::created()
 {
     NGUIBehaviour::created();
-    for (const auto& each : toggle) // a page opens itself
+    for (const auto& each : toggle) // OpenToggleTab() opens the pages
         if (const auto objects = each->object()->get<ToggledObjects>()) objects->activate.clear();
 }
 

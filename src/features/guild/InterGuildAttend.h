@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// Who has signed in at the guild, and what all get for it.
+/// Guild attendance window: conditions, today's attendees and rewards.
 class InterGuildAttend : public NGUIBehaviour
 {
 public:

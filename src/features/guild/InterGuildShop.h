@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// What members buy for guild gold: for themselves, or for all.
+/// Guild shop window. Members pay with guild gold, for themselves or for the guild.
 class InterGuildShop : public NGUIBehaviour
 {
 public:
@@ -15,7 +15,7 @@ public:
     void OnClose(bool bBack) override;
     void UpdateData();
 
-    /// The action hears whether it is bought, and which goods and how many.
+    /// Buys an item. `actionResponse` receives whether that worked, the shop id and the count.
     static void Send_ReqBuyMunpaItem(int32_t nShopID, int32_t nCount,
                                      Callback<void(bool, int32_t, int32_t)> actionResponse);
 

@@ -26,10 +26,10 @@ void InterGuildStorage::OnOpen()
     LoadBadgeData();
     const auto isInGuild = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Guild); };
     const auto show = [this, isInGuild, wasInGuild = isInGuild()] {
-        if (wasInGuild && !isInGuild()) return; // the player has gone on
+        if (wasInGuild && !isInGuild()) return; // window closed meanwhile
         NGUIBehaviour::OnOpen();
         UpdateData();
-        if (!Storage()) UpdateDataPacket({}); // the answer was lost
+        if (!Storage()) UpdateDataPacket({}); // no reply so far
     };
     uiGuildStorage->UpdateDataPacket({this, show});
 }
@@ -64,7 +64,7 @@ void InterGuildStorage::UpdateDataPacket(Action callback)
                                       }});
 }
 
-// ---- What the client knows of it
+// ---- Stored data
 
 const _MUNPA_STORAGE* InterGuildStorage::Storage()
 {
@@ -84,7 +84,7 @@ void InterGuildStorage::Take(const _MUNPA_STORAGE& storage)
         item->nSerial = stack.nSerial;
         items[stack.nSerial] = item;
     }
-    for (const auto& [serial, item] : before) *item = {}; // whoever still shows it sees that it is gone
+    for (const auto& [serial, item] : before) *item = {}; // widgets may still reference the removed items
 }
 
 void InterGuildStorage::SetMunpaStorage(Action callback)
@@ -96,12 +96,12 @@ void InterGuildStorage::SetMunpaStorage(Action callback)
 void InterGuildStorage::Send_ReqMunpaStorageInfo(Action actionResponse)
 {
     packets().Send_ReqMunpaStorageInfo(covered([actionResponse](const auto& reply) {
-        if (reply->MunpaStorage.dwMunpaID != 0) Take(reply->MunpaStorage); // or else it is lost
+        if (reply->MunpaStorage.dwMunpaID != 0) Take(reply->MunpaStorage); // empty without a reply
         CoroutineAgent::OnNextFrameRoutine(actionResponse);
     }));
 }
 
-// ---- What can be done with an item
+// ---- Item actions
 
 void InterGuildStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                                  const _TABLE_ITEM* tblItem)

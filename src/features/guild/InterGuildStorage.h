@@ -9,31 +9,31 @@
 
 struct _TABLE_ITEM;
 
-/// What the guild has together, where it came from, and, for the master, whom he gives it to.
+/// Guild storage window: items, log, and their distribution by the guild master.
 class InterGuildStorage : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIGuildStorage> uiGuildStorage;
 
-    /// Asks first, and shows once it knows, or after some seconds.
+    /// Opens once the data has arrived, or after a timeout.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Rejoined() override;
     void UpdateData();
     void UpdateDataPacket(Action callback);
 
-    // ---- What the client knows of it
-    /// Null before the first reply, and when that was about another guild than the present one.
+    // ---- Stored data
+    /// Returns null before the first reply, or if the data belongs to another guild.
     static const _MUNPA_STORAGE* Storage();
     static void Take(const _MUNPA_STORAGE& storage);
-    /// Its things as the windows show them, by serial. They stay the same records when it changes.
+    /// Stored items by serial. An update changes the records in place, since widgets reference them.
     inline static std::map<int32_t, Held<_ITEM_DATA>> items;
-    /// Asks for it unless it is known. The action runs in any case.
+    /// Requests the storage unless it is loaded. The action runs in any case.
     static void SetMunpaStorage(Action callback);
     static void Send_ReqMunpaStorageInfo(Action actionResponse);
 
-    /// For UIItemInfoNew::onUpdateButton
+    /// Handler for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 

@@ -29,14 +29,14 @@ PART("UI/Parts/UIGuildWarMember.json", UIGuildWarMember)
 
 enum Buyer : int32_t { Player, Guild };
 
-/// 1 or 2 in a battle.
+/// Returns the player's team in the battle: 1 or 2.
 int32_t ownTeam()
 {
     const auto own = EntityMgr::instance()->_MyChar;
     return own && own->info ? own->info->nClassify : 0;
 }
 
-/// The player's first aura of an ability group.
+/// Returns the player's first aura of an ability group, or null.
 const _AURA_DATA* auraOf(int32_t group)
 {
     const auto& auras = user().AuraData;
@@ -48,7 +48,7 @@ const _AURA_DATA* auraOf(int32_t group)
 }
 } // namespace
 
-// ---- Rows
+// ---- List items
 
 void UIGuildWarPopupItem::SetData(const _TABLE_GUILDWAR& tblGuildWar, Callback<void(const _TABLE_GUILDWAR&)> ret)
 {
@@ -69,7 +69,7 @@ void InterGuildWarPopup::GuildInfo::SetInfo(const UserText& name, const std::str
     labelName->setText(name);
 }
 
-// ---- The window
+// ---- Window
 
 void InterGuildWarPopup::created()
 {
@@ -129,7 +129,7 @@ void InterGuildWarPopup::SetMember(int32_t team, std::span<const _ARENA_PLAYER> 
     tableMemberEnemyGuild->reposition();
 }
 
-// ---- Help
+// ---- Purchases
 
 void InterGuildWarPopup::SetShopItem(int32_t team, int32_t spawn)
 {
@@ -140,7 +140,7 @@ void InterGuildWarPopup::SetShopItem(int32_t team, int32_t spawn)
     for (const auto* const row : skills)
         if (std::ranges::find(groups, row->AuraGroup()) == groups.end()) groups.push_back(row->AuraGroup());
     for (const int32_t group : groups) {
-        if (const _AURA_DATA* const aura = auraOf(group)) { // the next step
+        if (const _AURA_DATA* const aura = auraOf(group)) { // next level
             const auto next =
                 tables->Query("dwSkilIID == {0} and dwGuildType == {1}", tables->mTableGuildWar, aura->nSkillID, team);
             InsertShopItem(next.empty() ? nullptr : next[0]);
@@ -172,7 +172,7 @@ void InterGuildWarPopup::Buy(const _TABLE_GUILDWAR& goods)
     if ((isForGuild ? guildPoint : personalPoint) < goods.dwPriceValue) {
         constexpr int32_t ofGuild = 88, own = 618;
         InterMessage::Set(TableHelper::GetString(isForGuild ? ofGuild : own));
-        return RequestWarStatus(); // there may be more by now
+        return RequestWarStatus(); // the points may have changed
     }
     const std::string price = StringMng::Format(TableHelper::GetString(779), goods.dwPriceValue);
     ShopPriceButton::Ask(goods.Name(), goods.Description(), price,

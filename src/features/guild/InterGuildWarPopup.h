@@ -13,7 +13,7 @@
 struct _ARENA_PLAYER;
 struct _TABLE_GUILDWAR;
 
-/// Help that points buy.
+/// List item of a purchase in the guild war.
 class UIGuildWarPopupItem : public Component
 {
 public:
@@ -28,7 +28,7 @@ public:
                   buttonClick)
 };
 
-/// Somebody in the battle.
+/// List item of a player in the guild war.
 class UIGuildWarMember : public Component
 {
 public:
@@ -37,7 +37,7 @@ public:
     LAYOUT_FIELDS(labelLevel, labelName, labelKill)
 };
 
-/// In a battle of two guilds: who fights, and what the points buy.
+/// Guild war popup: the players of both sides, and the purchases for war points.
 class InterGuildWarPopup : public NGUIBehaviour
 {
 public:
@@ -51,14 +51,14 @@ public:
         FIELDS(spriteMark, labelName)
     };
 
-    std::array<GuildInfo, 2> guildInfo; // the own guild, and its opponent
+    std::array<GuildInfo, 2> guildInfo; // own guild, opponent
     Template<UIGuildWarMember> baseMemberItem;
     Ref<Table> tableMemberMyGuild, tableMemberEnemyGuild;
     Template<UIGuildWarPopupItem> basePopupItem;
     Ref<Table> tableItemPersonal, tableItemGuild;
     Ref<Label> labelPersonalPoint, labelGuildPoint;
-    std::array<Ref<Toggle>, 3> toggleTab;    // who fights, help for oneself, help for the guild
-    std::array<Ref<GameObject>, 3> goToggle; // what they show
+    std::array<Ref<Toggle>, 3> toggleTab;    // players, personal purchases, guild purchases
+    std::array<Ref<GameObject>, 3> goToggle; // contents of the tabs
 
     void OnOpen() override;
     void RequestWarStatus();
@@ -82,5 +82,5 @@ private:
     void Buy(const _TABLE_GUILDWAR& goods);
 
     int32_t guildPoint = 0, personalPoint = 0;
-    bool request = false; // a purchase is under way
+    bool request = false; // purchase pending
 };

@@ -17,7 +17,7 @@ public:
     LAYOUT_FIELDS(mDate, mFaction, mLevel, mNickName)
 };
 
-/// Leads to the war of the factions: what it brings, who has won the last ones, and when the next one is.
+/// Faction war window: rewards, past results, and the time of the next war.
 class InterInfluence : public NGUIBehaviour
 {
 public:
@@ -27,7 +27,7 @@ public:
     Ref<Table> tableParent;
     Template<UIFactionLastInfo> factionLastInfo;
     Ref<Label> labelNoResult;
-    Ref<Label> remainTime; // until the gate opens
+    Ref<Label> remainTime; // time until the gate opens
     Ref<Button> startButton;
 
     void OnOpen() override;

@@ -51,10 +51,10 @@ void InterManor::UpdateData(bool open)
 void InterManor::Changed()
 {
     const auto told = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_INFO>& reply) {
-        if (reply->nReturnCode <= 0 || reply->AgitData.nMunpaID != user().MunpaData.dwMunpaID) return 0; // it has none
+        if (reply->nReturnCode <= 0 || reply->AgitData.nMunpaID != user().MunpaData.dwMunpaID) return 0; // no manor
         user().AgitData = reply->AgitData;
         if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiGuild->info->AgitOpen();
-        constexpr int32_t potions = 5; // there, a choice would be lost
+        constexpr int32_t potions = 5; // an update would reset the selection there
         const auto manor = shownWindow<InterManor>(NGType::Manor);
         if (manor && manor->uiManor->tab != potions) manor->uiManor->UpdateData(false, -1);
         return reply->nReturnCode;

@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The guild's manor.
+/// Guild manor window.
 class InterManor : public NGUIBehaviour
 {
 public:
@@ -15,12 +15,10 @@ public:
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
     void UpdateLanguage() override;
-    /// Asks how the manor is now, and shows it: with `open`, from the tab on that was open last. Without an answer it
-    /// shows what is known.
+    /// Requests the manor data, and shows it. `open`: also opens the last tab. Without a reply, shows the known data.
     void UpdateData(bool open);
 
-    /// Somebody has changed something in the manor, or the player is new in the guild. He knows it from then on, and
-    /// sees it if he looks at the manor.
+    /// Updates the manor data after a change by another member, or for a new member.
     static void Changed();
 
     LAYOUT_FIELDS(uiTitlebar, uiManor)

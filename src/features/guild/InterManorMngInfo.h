@@ -2,7 +2,7 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// What the manor's keepers are good for. All of it stands in the layout.
+/// Help window about the manor keepers. The layout contains all texts.
 class InterManorMngInfo : public NGUIBehaviour
 {
 public:

@@ -31,7 +31,7 @@ void InterManorMngSetting::OnOpen()
     toggleQuest[selectedQuest]->setValue(false);
     toggleFood[selectedFood]->setValue(false);
     togglePotion[selectedPotion]->setValue(false);
-    UICommon::SetEnable(btnOK, false); // until it is known who is booked
+    UICommon::SetEnable(btnOK, false); // until the current booking is loaded
     NGUIBehaviour::OnOpen();
     packets().Send_ReqMunpaAgitAdminReserve(
         covered(this, [this](const auto& reply) { Booked(reply->AgitAdminReserve); }), user().MunpaData.dwMunpaID);
@@ -56,7 +56,7 @@ void InterManorMngSetting::Booked(const _MUNPA_AGIT_ADMIN_RESERVE& booking)
     UICommon::SetEnable(btnOK, InterGuild::IsInMastersPlace());
 }
 
-// ---- Choosing
+// ---- Selection
 
 int32_t InterManorMngSetting::CurDicAgitAdminKey(int32_t group) const
 {

@@ -8,7 +8,7 @@
 
 struct _MUNPA_AGIT_ADMIN_RESERVE;
 
-/// Which keepers the guild wants from the next week on. Its master decides.
+/// Dialog in which the guild master books the manor keepers for the following weeks.
 class InterManorMngSetting : public NGUIBehaviour
 {
 public:
@@ -22,11 +22,11 @@ public:
     Ref<Label> labelCost;
     Ref<Button> btnOK;
     int32_t selectedQuest = 0, selectedFood = 0, selectedPotion = 0;
-    std::map<int32_t, AgitAdmin> dicAgitAdmin; // by kind × 10 + grade
+    std::map<int32_t, AgitAdmin> dicAgitAdmin; // by group * 10 + grade
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// The key of who is selected; 0 for other kinds.
+    /// Returns the key of the selected keeper in a group; 0 for an unknown group.
     int32_t CurDicAgitAdminKey(int32_t group) const;
 
     LAYOUT_FIELDS(toggleQuest, toggleFood, togglePotion, labelCost, btnOK)

@@ -7,15 +7,15 @@
 
 #include <array>
 
-/// Who has killed whom in the war of the factions. Who is of order stands on the left.
+/// Kill message of the faction war. The player of the order faction is on the left.
 class InterMessageFactionKill : public NGUIBehaviour
 {
 public:
     std::array<Ref<Label>, 2> labelName;
-    std::array<Ref<GameObject>, 2> spriteBlood; // on the victim
-    Ref<GameObject> spriteSword;                // points to him
+    std::array<Ref<GameObject>, 2> spriteBlood; // on the victim's side
+    Ref<GameObject> spriteSword;                // points at the victim
 
-    /// From the start, also when it still shows another one.
+    /// Shows a kill, and restarts the animation.
     void SetMessage(const UserText& attacker, const UserText& victim, eFACTION faction);
     void HideMessage();
 

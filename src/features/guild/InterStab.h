@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Whom the guild hunts, and who has killed whom.
+/// Bounty window: the guild's targets, and the kill records of its members.
 class InterStab : public NGUIBehaviour
 {
 public:

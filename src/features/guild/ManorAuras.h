@@ -1,6 +1,6 @@
 #pragma once
 
-// What makes the members of a guild stronger, and what it gives.
+// Displays and applies guild auras (buffs).
 
 #include "engine/ui/Label.h"
 #include "hud/InterBuff.h"
@@ -10,12 +10,11 @@
 
 #include <span>
 
-/// Names and values of an aura's abilities, as many as there are lines; the others do not show. `format`: a text's number
-/// that the values stand in, or 0.
+/// Shows names and values of an aura's abilities, and hides unused lines. `format`: text id for the values, or 0.
 void ShowAbilities(int32_t aura, std::span<const Ref<Label>> names, std::span<const Ref<Label>> values,
                    uint32_t format = 0);
 
-/// A reply tells what the player can do now, and which auras he has.
+/// Applies the abilities and auras of a reply to the player.
 template <class Reply> void TakeAuras(const Reply& reply)
 {
     user().fAbility = reply.fAbility;

@@ -3,8 +3,8 @@
 #include "net/protocol/records/User.h"
 #include "player/UserItems.h"
 
-/// The stack in the bag that the manor's people take an ingredient from: the first with enough. Where none has, they take
-/// the rest from the others. 0: there is nothing of it.
+/// Returns the serial of the stack with an ingredient: the first with enough, else any. The service takes the rest from other
+/// stacks. 0: none.
 inline int32_t IngredientSerial(const _USER_DATA& user, int32_t item, int32_t needed)
 {
     auto stack = FindUsable(user, item, needed);

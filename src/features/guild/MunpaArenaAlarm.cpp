@@ -65,7 +65,7 @@ void MunpaArenaAlarm::FindBosses()
     }
 }
 
-// ---- How the war stands
+// ---- State
 
 void MunpaArenaAlarm::RequestArenaSchedule(Action ret)
 {
@@ -135,7 +135,7 @@ void MunpaArenaAlarm::RequestMunpaMark(uint32_t munpaID)
     RequestMunpa("munpa", munpaID, {this, answered});
 }
 
-// ---- The way there
+// ---- Entering
 
 void MunpaArenaAlarm::updated()
 {
@@ -159,7 +159,7 @@ void MunpaArenaAlarm::EnterArena()
     if (const auto own = EntityMgr::instance()->_MyChar) own->ChangeZone(arenaSchedule.dwzoneID, {});
 }
 
-// ---- Its end
+// ---- Result
 
 void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
 {
@@ -168,13 +168,13 @@ void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
     AnnounceBattleResult(result, 0.5f, {this, &MunpaArenaAlarm::CameraWorking});
 }
 
-/// It looks at the boss who has fallen.
+/// Points the camera at the boss of the losing side.
 void MunpaArenaAlarm::CameraWorking()
 {
     const auto entities = EntityMgr::instance();
     const auto own = entities->_MyChar;
     const auto game = GameData::Inst();
-    if (!own || !own->info || !game->gamemain || !isThere()) return; // the player has left meanwhile
+    if (!own || !own->info || !game->gamemain || !isThere()) return; // has left the zone
     if (BossInfoList.empty()) FindBosses();
     const int32_t side = own->info->nClassify;
     const bool hasWon = gameResult == +eGAME_WIN || gameResult == +eGAME_OUTWIN;

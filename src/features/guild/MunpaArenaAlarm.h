@@ -10,34 +10,34 @@
 #include <array>
 #include <vector>
 
-/// The war of the guilds, beside the small map: it knows how the own guild's stands, leads to it, and shows how it ends.
+/// Guild war status beside the minimap: stores its state, leads to the battle, and shows the result.
 class MunpaArenaAlarm : public Component
 {
 public:
     Ref<Button> btnEvent;
-    Ref<Label> labelText; // until the battle begins
+    Ref<Label> labelText; // time until the battle
     Opt<GameObject> fxObj;
     int32_t scheduleID = 0;
 
-    _TABLE_SCHEDULE arenaSchedule; // as the server has it; empty until it has answered
+    _TABLE_SCHEDULE arenaSchedule; // schedule of the server; empty before its reply
     _MUNPA_ARENA arenaState;
-    /// Hears of every change.
+    /// Called after each update of the state.
     Callback<void(const _MUNPA_ARENA&, const _TABLE_SCHEDULE&)> ReturnArenaState;
-    /// Of the two guilds; the own one first.
+    /// Marks and names of both guilds, the own one first.
     std::array<std::string, 2> MunpaMark;
     std::array<UserText, 2> MunpaName;
 
-    /// That of the small map, which is loaded for it.
+    /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<MunpaArenaAlarm> Get();
 
-    /// How many seconds the battle lasts, or else the time to enter.
+    /// Returns the duration of the battle, or, before it, of the entry period, in seconds.
     int32_t Time() const;
     bool IsInBattle() const { return arenaState.eMunpaArena == eMUNPA_ARENA::eMUNPA_ARENA_START; }
-    /// Opens the gates for who comes, or comes back, when they fight already.
+    /// Opens the gates when the player enters after the start of the battle.
     void CheckArenaStart();
 
     void RequestArenaSchedule(Action ret);
-    /// At most once a second. Without a schedule, it asks for that first.
+    /// Requests the state, at most once a second. Requests the schedule first if it is missing.
     void RequestArenaState();
     void ReceiveArenaState(const _MUNPA_ARENA& munpaArena);
     void RequestMunpaMark(uint32_t munpaID);
@@ -46,7 +46,7 @@ public:
 
     void OnClickEnter();
 
-    /// Of a day of war, as hours and minutes.
+    /// Start and end of a war day, as "hh:mm".
     std::string GetOpenTime() const;
     std::string GetEndTime() const;
 
@@ -69,7 +69,7 @@ private:
     void CameraWorking();
     void CameraWorkingEnd();
 
-    std::vector<BossInfo> BossInfoList; // order's, and chaos's
+    std::vector<BossInfo> BossInfoList; // bosses of order and chaos
     DateTime arenaStartTime, sendTime;
     int32_t gameResult = 0;
 };

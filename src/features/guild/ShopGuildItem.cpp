@@ -25,7 +25,7 @@ PART("UI/Parts/ShopGuildItem.json", ShopGuildItem)
 
 using enum eSHOP_PRICE_TYPE;
 
-/// Whether a purchase still counts, and for how long; what counts for good has no time.
+/// Whether a purchase counts towards the limit. `left`: time until it no longer does; 0 for permanent limits.
 bool stillCounts(const _SHOP_DATA& bought, const _TABLE_GUILD_STORE& goods, TimeSpan& left)
 {
     left = {};
@@ -45,7 +45,7 @@ void ShopGuildItem::SetData(const _TABLE_GUILD_STORE& newTbl)
     UpdateLimitInfo();
 }
 
-/// Lists that are sorted by name show the goods in the order of their tags.
+/// Shows the tag, and sets the object name that the shop sorts by.
 void ShopGuildItem::ShowTag()
 {
     struct Tag
@@ -82,7 +82,7 @@ void ShopGuildItem::ShowPrice()
 
 void ShopGuildItem::UpdateLimitInfo()
 {
-    constexpr uint32_t firstText = 270; // of eLIMITTYPE_ACCOUNT
+    constexpr uint32_t firstText = 270; // text of eLIMITTYPE_ACCOUNT
     const bool isTooLow = user().MunpaData.nLevel < tbl->dwMunpaLV;
     std::string block = isTooLow ? StringMng::Format(TableHelper::GetString(199), tbl->dwMunpaLV) : "";
     bool isReached = false;
@@ -132,6 +132,6 @@ bool ShopGuildItem::CheckBuyCondition(const _TABLE_GUILD_STORE& tbl)
         return false;
     }
     const auto type = eSHOP_PRICE_TYPE(tbl.dwPriceType);
-    if (type == SHOP_PRICE_TYPE_ITEM || type == SHOP_PRICE_TYPE_ARENA3VS3) return false; // nothing here costs these
+    if (type == SHOP_PRICE_TYPE_ITEM || type == SHOP_PRICE_TYPE_ARENA3VS3) return false; // not used in this shop
     return ShopItem::CheckPriceType(user(), type, 0, tbl.dwPriceValue, true);
 }

@@ -6,17 +6,17 @@
 
 struct _TABLE_GUILD_STORE;
 
-/// Goods in the guild shop.
+/// List item of the guild shop.
 class ShopGuildItem : public Component
 {
 public:
     const _TABLE_GUILD_STORE* tbl = nullptr;
 
     void SetData(const _TABLE_GUILD_STORE& tbl);
-    /// How many the player has bought, and when he can buy more.
+    /// Shows the number of purchases, and the time until the limit is reset.
     void UpdateLimitInfo();
     void OnBuy();
-    /// Whether the player may buy it, and can pay it. If not, he hears of it.
+    /// Whether the player has the rights and the currency for the purchase. Shows a message if not.
     static bool CheckBuyCondition(const _TABLE_GUILD_STORE& tbl);
 
     Ref<Label> labelName;

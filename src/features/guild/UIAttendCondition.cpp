@@ -22,7 +22,7 @@ namespace
 {
 PART("UI/Parts/UIAttendCondition.json", UIAttendCondition)
 
-/// The band that so many are in; null when they are more than any reward asks for.
+/// Returns the reward level for a number of attendees, or null above the highest one.
 const _TABLE_GUILDREWARD* bandOf(int32_t count)
 {
     for (const _TABLE_GUILDREWARD* const row : TableManager::instance()->mTableGuildReward.Values())
@@ -35,7 +35,7 @@ void UIAttendCondition::created()
 {
     for (const auto& label : {labelCurrentCount, labelNextCount, labelYesterdayCount, labelReward01, labelReward02})
         label->setText("");
-    UICommon::SetEnable(btnReceive, false); // until it is known what there is to take
+    UICommon::SetEnable(btnReceive, false); // until the reward is loaded
 }
 
 void UIAttendCondition::OnOpen()
@@ -58,13 +58,13 @@ void UIAttendCondition::CheckAttendMunpa()
         SetNextCount();
         SetReward();
         const auto* const refusal = TableManager::instance()->mTableErrorMessage.Find((*reply)["refusal"].toInt());
-        EnableUnless(btnReceive, refusal ? refusal->Text() : ""); // an earlier service only says it when he takes it
+        EnableUnless(btnReceive, refusal ? refusal->Text() : ""); // earlier services refuse only the request itself
         if (rewardPoint == 0 && rewardGold == 0) UICommon::SetEnable(btnReceive, false);
     };
     if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
 }
 
-/// The next reward is for one more than this band has.
+/// Shows how many attendees are missing for the next reward level.
 void UIAttendCondition::SetNextCount()
 {
     const auto* const band = bandOf(todayCount);
@@ -72,7 +72,7 @@ void UIAttendCondition::SetNextCount()
         StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
 }
 
-/// Nobody came on the day before a guild was founded.
+/// Shows yesterday's reward; none for a guild that was founded today.
 void UIAttendCondition::SetReward()
 {
     const auto* const band = yesterdayCount > 0 ? bandOf(yesterdayCount) : nullptr;

@@ -4,12 +4,12 @@
 #include "engine/ui/Label.h"
 #include "ui/UIInternalBase.h"
 
-/// How many have signed in at the guild, and the reward for those of yesterday.
+/// Attendance tab: today's count, and the reward for yesterday's count.
 class UIAttendCondition : public UIInternalBase
 {
 public:
     Ref<Label> labelCurrentCount, labelNextCount, labelYesterdayCount;
-    Ref<Label> labelReward01, labelReward02; // merit, and guild coins
+    Ref<Label> labelReward01, labelReward02; // contribution points, guild coins
     Ref<Button> btnReceive;
     int32_t todayCount = 0, yesterdayCount = 0;
     int32_t rewardPoint = 0, rewardGold = 0;

@@ -10,14 +10,14 @@ class UIAttendRewardItem : public UIInternalBase
 {
 public:
     Ref<Label> labelCount;
-    Ref<Label> labelReward01, labelReward02; // merit, and guild coins
+    Ref<Label> labelReward01, labelReward02; // contribution points, guild coins
 
     void SetData(const _TABLE_GUILDREWARD& row);
 
     LAYOUT_FIELDS(labelCount, labelReward01, labelReward02)
 };
 
-/// What everybody gets when so many sign in at the guild.
+/// Attendance tab with the rewards for each number of attendees.
 class UIAttendReward : public UIInternalBase
 {
 public:

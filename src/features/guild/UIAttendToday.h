@@ -15,7 +15,7 @@ public:
     LAYOUT_FIELDS(labelLevel, labelName, labelTime)
 };
 
-/// Who has signed in at the guild today.
+/// Attendance tab with today's attendees.
 class UIAttendToday : public UIInternalBase
 {
 public:

@@ -36,7 +36,7 @@ enum Page : int32_t { Info, Quest, History, Dungeon, Member, Skill, War };
 ON_CHARACTER_LEFT { UIGuild::_sLoadMunpa = nullptr; }
 } // namespace
 
-// ---- What the server knows
+// ---- Requests
 
 void UIGuild::AskToRetry(const char* origin, Action retry, Action close)
 {
@@ -59,7 +59,7 @@ void UIGuild::RequestLoadMunpa(uint32_t id, Action actionDone)
                 "UIGuild::RequestLoadMunpa", [id, actionDone] { RequestLoadMunpa(id, actionDone); },
                 [] { window<InterGuild>(NGType::Guild)->OnClose(false); });
         const auto munpa = std::make_shared<LoadMunpa>(fromJson<LoadMunpa>(*reply));
-        if (munpa->munpaid == 0) { // it has been dissolved
+        if (munpa->munpaid == 0) { // disbanded
             constexpr uint32_t noSuchGuild = 710;
             const auto shown = shownWindow<InterGuild>(NGType::Guild);
             if (!shown || !shown->uiGuild->isActive()) return;
@@ -92,9 +92,9 @@ bool UIGuild::UpdateMyGrade(std::span<const MunpaMember> members)
 void UIGuild::created()
 {
     for (const auto& each : toggle) {
-        each->setEnabled(false); // until there is a guild
+        each->setEnabled(false); // enabled after loading
         if (const auto objects = each->object()->get<ToggledObjects>())
-            objects->activate.clear(); // it opens when it can
+            objects->activate.clear(); // SetToggleTab() opens it
     }
 }
 
@@ -117,7 +117,7 @@ void UIGuild::OpenGuildWar() { OpenOwnGuild(War); }
 
 void UIGuild::OpenOwnGuild(int32_t newTab)
 {
-    if (!GameData::Inst()->bIsMunpaMember()) return baseNGUI.as<InterGuild>()->UpdateData(); // first he needs one
+    if (!GameData::Inst()->bIsMunpaMember()) return baseNGUI.as<InterGuild>()->UpdateData(); // joins first
     UIInternalBase::OnOpen();
     const auto loaded = [this, newTab] {
         if (!object()->isActive()) return;
@@ -132,12 +132,12 @@ void UIGuild::OnNewGrade()
     if (!object()->isActive() || !_sLoadMunpa) return;
     TogglePreSet();
     const auto page = pages()[static_cast<size_t>(tab)];
-    if (tab != Info) page->OnClose(); // what is open already stays as it is
+    if (tab != Info) page->OnClose(); // others ignore a second opening
     page->OnOpen();
     LoadAgain();
 }
 
-/// Others change the guild, too, and the first page shows it.
+/// Reloads the first page, since other members change the guild, too.
 void UIGuild::LoadAgain()
 {
     if (tab == Info && _sLoadMunpa) RequestLoadMunpa(_sLoadMunpa->munpaid, {this, [this] { info->OnOpen(); }});
@@ -155,7 +155,7 @@ void UIGuild::OnClose()
     UIInternalBase::OnClose();
 }
 
-// ---- The pages
+// ---- Pages
 
 std::array<Ref<UIInternalBase>, 7> UIGuild::pages() const
 {
@@ -180,7 +180,7 @@ void UIGuild::OpenTab(int32_t newTab)
     pages()[index]->OnOpen();
 }
 
-/// For who is no member, and of another guild, there is less to see.
+/// Disables the pages that only members of the guild can see.
 void UIGuild::TogglePreSet()
 {
     constexpr int32_t wars = 25;

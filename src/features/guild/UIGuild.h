@@ -16,11 +16,11 @@ class UIGuildQuest;
 class UIGuildSkill;
 class UIGuildWar;
 
-/// The pages of one guild, the player's own or another.
+/// Pages of a guild: the player's own guild, or another one.
 class UIGuild : public UIInternalBase
 {
 public:
-    /// The one that the pages show; none before the first. It stays while the window is closed.
+    /// Guild shown by the pages; null before the first one. Stays loaded while the window is closed.
     inline static Held<LoadMunpa> _sLoadMunpa;
 
     std::array<Ref<Toggle>, 7> toggle;
@@ -31,24 +31,24 @@ public:
     Ref<UIGuildMember> member;
     Ref<UIGuildSkill> skill;
     Ref<UIGuildWar> war;
-    int32_t tab = 0; // the page that is open
+    int32_t tab = 0; // current page
 
-    /// Loads a guild to be shown; the action runs when it is there. Without an answer, the player can try again.
+    /// Loads a guild for display. The action runs after success. Without a reply, offers to retry.
     static void RequestLoadMunpa(uint32_t id, Action actionDone = {});
-    /// There was no answer: the player can try again, after a second, or close the window.
+    /// Asks whether to retry a failed request after a second, or to close the window. `origin`: name of the request.
     static void AskToRetry(const char* origin, Action retry, Action close = {});
-    /// Whoever gets a list of the own guild's members hands it over: the player may have another grade there by now. Who
-    /// is no longer in it has no guild, and false is the result.
+    /// Updates the player's grade from the member list of the own guild. False if the player is not in it: clears the
+    /// membership.
     static bool UpdateMyGrade(std::span<const MunpaMember> members);
 
-    /// Shows the first page of a guild. `isJoinCase`: it is the own one, which may be new to the player.
+    /// Shows the first page of a guild. `isJoinCase`: the own guild, which starts the guild tutorial.
     void OpenGuildInfo(uint32_t id, bool isJoinCase);
-    /// These show a page of the own one.
+    /// Show a page of the player's own guild.
     void OpenGuildQuest();
     void OpenGuildDungeon();
     void OpenGuildWar();
 
-    /// The player has another one in his guild: the open page has other buttons.
+    /// Updates the tabs and the current page after a change of the player's grade.
     void OnNewGrade();
 
     void OnClose() override;

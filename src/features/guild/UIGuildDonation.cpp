@@ -9,7 +9,7 @@
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 
-/// With what is known of today, until the server says how much it still allows: another day may have begun.
+/// Shows the known limit, and requests the current one, since a new day may have begun.
 void UIGuildDonation::OnOpen(Action update)
 {
     UIGuildMenu::OnOpen(std::move(update));

@@ -3,17 +3,17 @@
 #include "engine/ui/Slider.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Gives as much as the player chooses of something to the guild. There is a limit for each day.
+/// Base of the donation dialogs: a slider for the amount, with a daily limit.
 class UIGuildDonation : public UIGuildMenu
 {
 public:
-    Ref<Label> uilabel; // the amount
+    Ref<Label> uilabel; // amount
     Ref<Label> labelAcquire, labelDonate;
     Ref<Slider> slider;
     Ref<Button> btnMax, btnDec_1000, btnDec_100, btnDec_10, btnDec_1, btnInc_1, btnInc_10, btnInc_100, btnInc_1000,
         btnOk;
     int32_t nAmount = 0, maxCount = 0;
-    int32_t nDonate = 0; // what the day still allows
+    int32_t nDonate = 0; // remaining daily limit
 
     void OnOpen(Action update) override;
 
@@ -29,7 +29,7 @@ protected:
     virtual uint32_t DonateText() const = 0;
     virtual void OnOk() = 0;
     virtual void UpdateAmount();
-    /// After the reply.
+    /// Shows the result after the reply.
     void Given();
 
 private:

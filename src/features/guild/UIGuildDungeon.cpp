@@ -63,7 +63,7 @@ void UIGuildDungeon::OnOpen()
 {
     isOpening_ = true;
     const auto answered = [this](const Held<_PACKET_RESPONSE_MUNPA_DUNGEON_INFO>& reply) {
-        if (!std::exchange(isOpening_, false)) return; // the player has gone on
+        if (!std::exchange(isOpening_, false)) return; // closed meanwhile
         UIInternalBase::OnOpen();
         for (const Ref<UIGuildMenu>& dialog : {Ref<UIGuildMenu>(uiGuildMenu), Ref<UIGuildMenu>(uiPurchase)})
             dialog->object()->setActive(false);
@@ -96,7 +96,7 @@ void UIGuildDungeon::Receive(const _MUNPA_DUNGEON& dungeon)
     labelCount->setText(text(996, dungeon.nPlayerCount));
 }
 
-// ---- What it shows
+// ---- Contents
 
 void UIGuildDungeon::ShowGuildDungeon(bool bShow)
 {
@@ -156,13 +156,13 @@ void UIGuildDungeon::OpenTime()
     ReqDungeonInfo({this, answered});
 }
 
-/// He is whole whenever it opens.
+/// Shows the boss health. Each opening starts with full health.
 void UIGuildDungeon::ShowHealth()
 {
     sliderHP->setValue(nOpenState == Closed ? 1 : static_cast<float>(MunpaDungeon.nBossHP) * 0.01f);
 }
 
-/// Who was never there has used up nothing.
+/// Returns the player's remaining seconds. All of them before the first visit.
 int32_t UIGuildDungeon::RemainTime() const
 {
     const auto record = GetDungeonData(user(), MunpaDungeon.nDungeonID);
@@ -177,7 +177,7 @@ void UIGuildDungeon::updated()
     if (!tbl || !liveGuildDungeon->isActive()) return;
     const bool isOpen = labelOpenTime->isActive();
     int32_t t = nOpenClock - SecondOfDay();
-    if (t >= day) t -= day; // since midnight, tomorrow is today
+    if (t >= day) t -= day; // midnight has passed
     if (t <= 0) {
         SetDungeonOpenState(isOpen ? Closed : Open);
         UpdateData();
@@ -199,7 +199,7 @@ void UIGuildDungeon::UpdateButton()
     UICommon::SetEnable(btnReEnter, canEnter && RemainTime() == 0 && canPay);
 }
 
-// ---- What the server knows
+// ---- Requests
 
 void UIGuildDungeon::CheckDungeon(Callback<void(bool)> callback)
 {
@@ -222,7 +222,7 @@ void UIGuildDungeon::ReqDungeonData()
     packets().Send_ReqDungeonData({this, answered});
 }
 
-// ---- What the player wants
+// ---- Buttons
 
 void UIGuildDungeon::OnEnter()
 {

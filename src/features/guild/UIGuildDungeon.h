@@ -7,20 +7,20 @@
 
 struct _TABLE_GUILD_DUNGEON;
 
-/// The guild's dungeon: at some hours of the day, all members fight its boss together. Each has a limited time there, and
-/// can buy more. Whoever defeats him finds the next one.
+/// Guild dungeon page. At fixed times, all members fight a boss together, with a time limit for each player that can be
+/// extended. Each victory unlocks the next boss.
 class UIGuildDungeon : public UIInternalBase
 {
 public:
-    inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 its boss has fallen, until it closes
-    /// When it closes, or opens next, in seconds of the day; from 86400 on: tomorrow.
+    inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 boss defeated
+    /// Closing time, or next opening, in seconds since midnight; from 86400: tomorrow.
     inline static int32_t nOpenClock = 0;
-    static int32_t SecondOfDay(); // by the server's clock
+    static int32_t SecondOfDay(); // by the server clock
 
-    Ref<GameObject> liveGuildDungeon, finishGuildDungeon; // the latter once there is no other boss
-    std::array<Ref<Label>, 3> labelStage;                 // the level before, this one, and the next
+    Ref<GameObject> liveGuildDungeon, finishGuildDungeon; // contents; replacement after the last boss
+    std::array<Ref<Label>, 3> labelStage;                 // previous, current and next level
     Ref<UIDungeonIcon> bossSlot;
-    Ref<ProgressBar> sliderHP; // the boss's health
+    Ref<ProgressBar> sliderHP; // boss health
     Ref<Label> labelInfo, labelRecommendPower, labelUserPower, labelCount, labelMessage, labelOpenTime, labelNextTime,
         labelRemainTime;
     Template<UIDungeonIcon> guildReward, Reward, Sell;
@@ -32,10 +32,10 @@ public:
 
     static void SetDungeonOpenState(int32_t state) { nOpenState = state; }
 
-    /// It shows once the server has answered.
+    /// Opens after the server's reply.
     void OnOpen() override;
     void OnClose() override;
-    /// What has become of the boss and the dungeon; the page shows it.
+    /// Applies a new state of the boss and the dungeon.
     void Receive(const _MUNPA_DUNGEON& dungeon);
 
     LAYOUT_FIELDS(liveGuildDungeon, finishGuildDungeon, labelStage, bossSlot, sliderHP, labelInfo, labelRecommendPower,
@@ -55,7 +55,7 @@ private:
     void UpdateButton();
     void CalcRemainTime();
     int32_t RemainTime() const;
-    /// Hears whether the boss lives; nothing when the server does not say.
+    /// Requests the state. `callback` receives whether the boss is alive; not called without a reply.
     void CheckDungeon(Callback<void(bool)> callback);
     void OnEnter();
     void OnReEnter();
@@ -64,8 +64,8 @@ private:
     void ReqDungeonData();
 
     _MUNPA_DUNGEON MunpaDungeon;
-    const _TABLE_GUILD_DUNGEON* tbl = nullptr; // of the level that shows
+    const _TABLE_GUILD_DUNGEON* tbl = nullptr; // table row of the displayed level
     int32_t dungeonLevel = 0;
-    int32_t nGPrice = 0, nRPrice = 0; // of more time: in guild gold, in rubies
-    bool isOpening_ = false;          // the answer is still out
+    int32_t nGPrice = 0, nRPrice = 0; // price of more time in guild gold and in rubies
+    bool isOpening_ = false;          // opening, reply pending
 };

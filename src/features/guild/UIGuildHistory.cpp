@@ -18,7 +18,7 @@ namespace
 PART("UI/Parts/UIGuildHistory.json", UIGuildHistory)
 PART("UI/Parts/UIGuildHistoryCell.json", UIGuildHistoryCell)
 
-/// Besides the first, which has all.
+/// Returns the tab of an entry, besides the "all" tab.
 size_t tabOf(int32_t type)
 {
     using enum eMUNPA_LOG;
@@ -56,7 +56,7 @@ std::string skillName(const std::string& value)
     return row ? row->PassiveName() : value;
 }
 
-/// What the first value of an entry is for players to read.
+/// Returns the first value of an entry as a text for the player.
 std::string valueOf(const MunpaLog& data)
 {
     using enum eMUNPA_LOG;

@@ -27,11 +27,10 @@ public:
     LAYOUT_FIELDS(labelName, labelText, labelTime)
 };
 
-/// What has happened in the guild.
 class UIGuildHistory : public UIInternalBase
 {
 public:
-    std::array<Ref<Toggle>, 5> toggle; // all, members, gifts, deeds, things from the storage
+    std::array<Ref<Toggle>, 5> toggle; // all, members, donations, achievements, storage
     Ref<UIReuseGrid> uiGrid;
     Template<UIGuildHistoryCell> baseCell;
     Ref<Label> labelEmptyMessage;

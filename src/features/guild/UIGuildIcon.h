@@ -4,16 +4,16 @@
 #include "engine/ui/Sprite.h"
 #include "ui/UIInternalBase.h"
 
-/// A mark to choose.
+/// Selectable guild mark.
 class UIGuildIcon : public UIInternalBase
 {
 public:
     Ref<Button> button;
     Ref<Sprite> sprite;
 
-    /// The callback gets the name of the mark, when the player touches it.
+    /// Shows a mark. `callbackClick` receives its name after a tap.
     void SetData(const std::string& mark, Callback<void(const std::string&)> callbackClick);
-    /// All that there are.
+    /// Shows all available marks.
     static void SetMarks(std::span<const Ref<UIGuildIcon>> icons,
                          const Callback<void(const std::string&)>& callbackClick);
 

@@ -26,7 +26,7 @@ namespace
 {
 PART("UI/Parts/UIGuildInfo.json", UIGuildInfo)
 
-/// Of what the next level takes: all, when there is none.
+/// Returns the progress to the next level, from 0 to 1; 1 at the highest level.
 float share(int32_t part, int32_t whole)
 {
     const bool canRise = TableManager::instance()->mTableGuild.Find(UIGuild::_sLoadMunpa->level + 1);
@@ -39,7 +39,7 @@ void UIGuildInfo::OnOpen()
     if (!UIGuild::_sLoadMunpa) return;
     const auto show = [this] {
         const auto pages = baseNGUI.as<InterGuild>()->uiGuild;
-        if (!pages->object()->isActive() || pages->tab != 0 || !UIGuild::_sLoadMunpa) return; // the player has gone on
+        if (!pages->object()->isActive() || pages->tab != 0 || !UIGuild::_sLoadMunpa) return; // closed meanwhile
         UIInternalBase::OnOpen();
         SetData();
     };
@@ -51,14 +51,14 @@ void UIGuildInfo::ReqRefreshMunpa(Action callback)
     const uint32_t own = user().MunpaData.dwMunpaID;
     if (own == 0 || !UIGuild::_sLoadMunpa || UIGuild::_sLoadMunpa->munpaid != own) return callback();
     const auto refreshed = [self = Ref(this), own, callback](const Held<_PACKET_SERVER_CLIENT_REFRESH_MUNPA>& reply) {
-        if (reply->nReturnCode == ErrorCode::ERROR_NOT_MUNPA_MEMBER) { // he has been removed while he looked at it
+        if (reply->nReturnCode == ErrorCode::ERROR_NOT_MUNPA_MEMBER) { // removed from the guild meanwhile
             if (user().MunpaData.dwMunpaID == own) InterGuild::unregistMunpaMember();
-            return 0; // the search tells it
+            return 0; // message already shown
         }
         if (reply->nReturnCode < 1) {
             MessageBox::Set(
                 StringMng::Format("Server Client Refresh Munpa (retValue:{0}, munpaId:{1})", reply->nReturnCode, own));
-        } else if (user().MunpaData.dwMunpaID == own) { // or else he has left it meanwhile
+        } else if (user().MunpaData.dwMunpaID == own) { // still in the same guild
             if (!GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_AWAITER)) {
                 user().MunpaData = reply->MunpaData;
                 InterGuild::UpdateMyMunpa();
@@ -78,7 +78,7 @@ void UIGuildInfo::UpdateData()
     window->uiGuild->OpenGuildInfo(user().MunpaData.dwMunpaID, true);
 }
 
-// ---- What it shows
+// ---- Contents
 
 void UIGuildInfo::UpdateMunpaGold()
 {
@@ -122,7 +122,7 @@ void UIGuildInfo::SetData()
     labelTime2->setText("---");
     if (alarm && alarm->arenaSchedule.dwID != 0)
         showHours();
-    else if (alarm) // the page opens before it has the schedule
+    else if (alarm) // the schedule is not loaded yet
         alarm->RequestArenaSchedule({this, showHours});
     if (const auto* const level = TableManager::instance()->mTableGuild.Find(munpa.level)) {
         sliderGrade->setValue(share(munpa.exp, level->dwguildexp));
@@ -154,7 +154,7 @@ void UIGuildInfo::ShowWhatCanBeGiven()
     UICommon::SetEnable(btnGold, user().nPoint[+ePOINT::GOLD] > 0);
 }
 
-// ---- What there is for its members
+// ---- Member actions
 
 void UIGuildInfo::onPoint()
 {
@@ -172,22 +172,22 @@ void UIGuildInfo::onCheck()
 {
     Analytics::LogEvent("guild_checkin");
     const auto answered = [self = Ref(this)](const Held<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>& reply) {
-        if (reply->nReturnCode > 0) { // the guild has gained by it
+        if (reply->nReturnCode > 0) { // the guild has gained points
             InterMessage::Set(TableHelper::GetString(86));
             if (self) UIGuild::RequestLoadMunpa(user().MunpaData.dwMunpaID, {self, &UIGuildInfo::OnOpen});
         }
-        if (self && self->object()->isActive()) // or else the player has gone on
+        if (self && self->object()->isActive()) // not if the page was closed
             window<NGUIBehaviour>(NGType::GuildAttend)->OnOpen();
-        return 0; // who has signed in today already hears nothing
+        return 0; // no error for a repeated attendance
     };
     packets().Send_ReqAttendMunpa(answered, user().MunpaData.dwMunpaID);
 }
 
-/// Others may have given something since the page opened, and the dialogs ask for it.
+/// Updates guild points and gold before a dialog opens, since other members may have donated.
 void UIGuildInfo::WithWhatIsGiven(Action open)
 {
     const auto known = [this, open] {
-        if (!object()->isActive() || !UIGuild::_sLoadMunpa) return; // the player has gone on
+        if (!object()->isActive() || !UIGuild::_sLoadMunpa) return; // closed meanwhile
         UpdateMunpaGold();
         open();
     };

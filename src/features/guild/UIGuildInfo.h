@@ -9,7 +9,7 @@
 #include "features/guild/UIGuildMenu8.h"
 #include "features/guild/UIGuildMenu9.h"
 
-/// The first page of a guild: what it is, and all that it has for its members.
+/// First page of a guild: its data, and the actions for members.
 class UIGuildInfo : public UIInternalBase
 {
 public:
@@ -18,24 +18,24 @@ public:
         labelPoint, labelGold, labelTime2, labelNotice, labelAgitLevel;
     Ref<ProgressBar> sliderGrade, sliderPoint, sliderGold;
     Ref<Button> btnPoint, btnGold, btnCheck, btnWin, btnDeath, btnShop, btnInven, btnMng;
-    Ref<Grid> uiTableBtn; // has them
+    Ref<Grid> uiTableBtn; // parent of the buttons
     Ref<UIGuildMenu2> _popupMng;
     Ref<UIGuildMenu7> _popupPoint;
     Ref<UIGuildMenu8> _popupGold;
     Ref<UIGuildMenu9> _popupManor;
-    int32_t nAgitOpen = 0; // other than 0: the guild's manor can be entered
+    int32_t nAgitOpen = 0; // nonzero: the manor can be entered
 
-    /// When a guild has been loaded.
+    /// Shows the loaded guild.
     void OnOpen() override;
-    /// The player's record of the own guild, if that is the loaded one. The callback runs in any case.
+    /// Updates the player's record of the own guild, if that is the loaded one. The callback runs in any case.
     void ReqRefreshMunpa(Action callback = {});
-    /// Takes points and gold from the player's record.
+    /// Copies points and gold from the player's record to the page.
     void UpdateMunpaGold();
-    /// By what the player has.
+    /// Enables the donation buttons if the player owns something to donate.
     void ShowWhatCanBeGiven();
-    /// Loads the own guild, and shows it anew.
+    /// Reloads and shows the own guild.
     void UpdateData();
-    /// The own guild has a manor.
+    /// Enables the manor button once the guild has a manor.
     void AgitOpen();
 
     LAYOUT_FIELDS(imgMark, imgSiege, imgGuild, labelGuildName, labelName, labelMemberCount, labelGuildRank,

@@ -5,7 +5,7 @@
 #include "features/guild/GuildData.h"
 #include "ui/UIInternalBase.h"
 
-/// A guild to join.
+/// List item of a guild in the search.
 class UIGuildItem : public UIInternalBase
 {
 public:

@@ -23,7 +23,7 @@ namespace
 {
 PART("UI/Parts/UIGuildMake.json", UIGuildMake)
 
-constexpr int32_t founding = 10004; // in the shop
+constexpr int32_t founding = 10004; // shop id
 } // namespace
 
 void UIGuildMake::created()

@@ -6,14 +6,14 @@
 
 #include <array>
 
-/// Founds a guild.
+/// Panel for creating a guild.
 class UIGuildMake : public UIInternalBase
 {
 public:
-    Ref<Sprite> sprite; // the mark chosen
+    Ref<Sprite> sprite; // selected mark
     Ref<Input> inputName, inputContents;
-    Ref<Label> labelCount; // of characters
-    Ref<Toggle> uiToggle;  // everybody may join
+    Ref<Label> labelCount; // character count
+    Ref<Toggle> uiToggle;  // open to all players
     std::array<Ref<UIGuildIcon>, 25> objMark;
     Ref<Label> labelGold;
     Ref<Button> btnCreate;

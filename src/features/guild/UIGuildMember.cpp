@@ -33,7 +33,7 @@ void UIGuildMember::ScrollToStart() { uiTable->object()->getAbove<UIScrollView>(
 
 void UIGuildMember::OnOpen()
 {
-    constexpr double freshSeconds = 180; // of the list of those who wait
+    constexpr double freshSeconds = 180; // maximum age of the applicant list
     if (!UIGuild::_sLoadMunpa) return;
     UIInternalBase::OnOpen();
     toggle[static_cast<size_t>(tab)]->setWithoutNotice(true);
@@ -58,7 +58,7 @@ void UIGuildMember::OnUpdate()
     const auto answered = [this, munpaid, isAwaiter, request = ++_asked](const Json* reply) {
         if (request != _asked) return;
         if (reply) return Fill(*reply, munpaid, isAwaiter);
-        if (_isOfAwaiters == isAwaiter) return; // what is known is better than nothing
+        if (_isOfAwaiters == isAwaiter) return; // keep the old list
         UICommon::DestroyActiveChild(uiTable->object());
         labelCount->setText("");
         _munpaid = 0;

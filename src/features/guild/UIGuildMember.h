@@ -4,12 +4,12 @@
 #include "features/guild/UIGuildMemberItem.h"
 #include "features/guild/UIGuildMenu1.h"
 
-/// Who is in the guild, and who wants to be.
+/// Page with the members and applicants.
 class UIGuildMember : public UIInternalBase
 {
 public:
     std::array<Ref<Toggle>, 2> toggle;
-    int32_t tab = 0; // 1: who wants to be in it
+    int32_t tab = 0; // 0: members, 1: applicants
     Ref<Table> uiTable;
     Template<UIGuildMemberItem> memberItem;
     Ref<Label> labelEmptyMessage, labelText, labelCount;
@@ -17,9 +17,9 @@ public:
     Ref<UIGuildMenu1> _popupMemeberMgr;
 
     void OnOpen() override;
-    /// Asks for the list anew.
+    /// Requests the list.
     void OnUpdate();
-    /// One of those who wait has been let in or rejected, and keeps his row until the page opens again.
+    /// Updates the count after an application was decided. The list item stays until the next update.
     void Decided();
 
     LAYOUT_FIELDS(toggle, uiTable, memberItem, labelEmptyMessage, labelText, labelCount, btnUpdate, btnLevel,
@@ -31,7 +31,7 @@ protected:
     void created() override;
 
 private:
-    enum class Order { None, Level, LastTime }; // the latter by the last attendance, not by the time that shows
+    enum class Order { None, Level, LastTime }; // LastTime sorts by attendance, not by the displayed time
 
     void ScrollToStart();
     void OnTab1() { SetToggleTab(0); }
@@ -45,8 +45,8 @@ private:
     double fUpdateWaitorMemberTime = 0;
     bool bLevelDescending = true, bLastTimeDescending = true;
     Order _order = Order::None;
-    uint32_t _munpaid = 0; // whose list it is
+    uint32_t _munpaid = 0; // guild of the list
     bool _isOfAwaiters = false;
-    eMUNPAGRADE _grade{}; // the player's own, when it came
-    int32_t _asked = 0;   // the lists, so far
+    eMUNPAGRADE _grade{}; // player's grade when the list arrived
+    int32_t _asked = 0;   // number of the last request
 };

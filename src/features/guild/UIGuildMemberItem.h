@@ -6,22 +6,22 @@
 #include "features/guild/GuildData.h"
 #include "ui/UIInternalBase.h"
 
-/// Somebody in a guild, or who wants to be.
+/// List item of a guild member or applicant.
 class UIGuildMemberItem : public UIInternalBase
 {
 public:
     Ref<Sprite> sprite;
     Ref<Label> labelName, labelLevel, labelGrade, labelPoint, labelGold, labelLastTime;
-    Ref<Table> uiTable; // of the buttons
+    Ref<Table> uiTable; // parent of the buttons
     Ref<Button> btnMng, btnApprove, btnReject, btnInfo;
 
-    /// `update` runs when something has changed.
+    /// Shows a member. `update` runs after a change.
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 
-    /// When he was last in the game.
+    /// Returns the time of the last login.
     static std::string TextOfLastTime(const MunpaMember& member);
-    /// Removes a member, or rejects who wants to be one.
+    /// Removes a member, or declines an applicant.
     static void Kickout(const MunpaMember& info, Action update);
 
     LAYOUT_FIELDS(sprite, labelName, labelLevel, labelGrade, labelPoint, labelGold, labelLastTime, uiTable, btnMng,
@@ -32,7 +32,7 @@ private:
     void OnMng();
     void OnApprove();
     void OnReject();
-    /// He keeps his row: a second tap would be about the next one.
+    /// Disables the buttons. The list item stays, so that a double tap does not hit the next one.
     void Decided();
     void OnInfo();
 

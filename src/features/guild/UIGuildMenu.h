@@ -3,20 +3,20 @@
 #include "engine/ui/Button.h"
 #include "ui/UIInternalBase.h"
 
-/// Base of the dialogs over a guild's pages. None outlasts its page.
+/// Base of the dialogs above the guild pages. A dialog closes with its page.
 class UIGuildMenu : public UIInternalBase
 {
 public:
     Ref<Button> btnClose;
 
-    /// `update` runs when something has changed.
+    /// Opens the dialog. `update` runs after a change.
     virtual void OnOpen(Action update);
     void Closing() override { OnClose(); }
 
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
-    /// After a reply: the dialog goes, and the page shows what is new. Who has closed it meanwhile sees nothing.
+    /// Closes the dialog after a successful request, and updates the page. Does nothing if the dialog is already closed.
     void Done();
 
     Action _callbackUpdate;

@@ -48,6 +48,6 @@ void UIGuildMenu1::OnBanish()
 void UIGuildMenu1::ReqDelegateMunpa(eMUNPAGRADE grade)
 {
     const auto done = [this](const auto&) { Done(); };
-    const auto refused = [this](int32_t) { OnClose(); }; // it is about who he was
+    const auto refused = [this](int32_t) { OnClose(); }; // the member's grade is outdated
     packets().Send_ReqDelegateMunpa(covered(this, done, refused), user().MunpaData.dwMunpaID, _info.playerid, grade);
 }

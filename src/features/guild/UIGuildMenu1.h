@@ -3,11 +3,11 @@
 #include "features/guild/GuildData.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// What a leader can do with a member.
+/// Dialog with the leaders' actions for a member.
 class UIGuildMenu1 : public UIGuildMenu
 {
 public:
-    Ref<Label> uilabel; // who it is
+    Ref<Label> uilabel; // name and level
     Ref<Button> btnMandate, btnSubMandate, btnDeGrade, btnBanish;
 
     void OnOpen(const MunpaMember& info, Action update);

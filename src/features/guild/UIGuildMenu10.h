@@ -7,24 +7,24 @@
 
 struct _MUNPA_DUNGEON;
 
-/// One who has hurt the boss.
+/// List item of a player's damage to the guild boss.
 class UIGuildMenu10Item : public Component
 {
 public:
     Ref<Label> labelRank, labelName;
     Ref<ProgressBar> sliderContribution;
 
-    /// With his share, from 0 to 1.
+    /// `contribution`: share of the damage, from 0 to 1.
     void SetData(const UserText& name, float contribution);
 
     LAYOUT_FIELDS(labelRank, labelName, sliderContribution)
 };
 
-/// How the fight against the boss of the guild's dungeon stands, and who has done how much.
+/// Dialog with the state of the guild boss fight and the damage of each player.
 class UIGuildMenu10 : public UIGuildMenu
 {
 public:
-    Ref<Label> labelStep; // the boss's level
+    Ref<Label> labelStep; // boss level
     Ref<ProgressBar> sliderHP;
     Template<UIGuildMenu10Item> item;
     Ref<Table> uiTable;

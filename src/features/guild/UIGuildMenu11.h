@@ -3,11 +3,11 @@
 #include "engine/ui/Input.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Another notice of the guild.
+/// Dialog for changing the guild notice.
 class UIGuildMenu11 : public UIGuildMenu
 {
 public:
-    Ref<Label> labelName; // the present one
+    Ref<Label> labelName; // current notice
     Ref<Input> inputName;
     Ref<Button> btnOk;
 

@@ -21,7 +21,7 @@ PART("UI/Parts/UIGuildMenu2.json", UIGuildMenu2)
 bool isMaster() { return GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER); }
 } // namespace
 
-/// The dialogs show in the place of the menu, which is hidden by then.
+/// Moves the dialogs out of the menu, which is hidden while they are open.
 void UIGuildMenu2::created()
 {
     for (const Ref<UIGuildMenu>& dialog :
@@ -52,7 +52,7 @@ void UIGuildMenu2::OnBreakUp()
 void UIGuildMenu2::ReqUnregistMunpa()
 {
     const auto dissolved = [](const auto&) {
-        user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // he need not be told
+        user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // suppresses the notice
         InterGuild::unregistMunpaMember();
         InterMessage::Set(TableHelper::GetString(90));
         if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->OnClose(false);

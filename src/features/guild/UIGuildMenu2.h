@@ -6,7 +6,7 @@
 #include "features/guild/UIGuildMenu5.h"
 #include "features/guild/UIGuildMenu6.h"
 
-/// What its leaders can do with a guild.
+/// Menu with the leaders' actions for the guild.
 class UIGuildMenu2 : public UIGuildMenu
 {
 public:

@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// Another mark for the guild.
+/// Dialog for changing the guild mark.
 class UIGuildMenu3 : public UIGuildMenu
 {
 public:

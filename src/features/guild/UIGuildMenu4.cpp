@@ -28,7 +28,7 @@ void UIGuildMenu4::OnOpen(Action update)
 
 void UIGuildMenu4::SetData()
 {
-    const int32_t level = user().MunpaData.nLevel; // the page may show an earlier one
+    const int32_t level = user().MunpaData.nLevel; // the page may be outdated
     next_ = level + 1;
     const bool canRise = TableManager::instance()->mTableGuild.Find(next_);
     for (const auto& label : {labelCurrent, labelAfter, labelPoint, labelGold}) UICommon::Show(label, canRise);
@@ -54,7 +54,7 @@ void UIGuildMenu4::OnLevelUp()
         InterMessage::Set(StringMng::Format(TableHelper::GetString(87), next));
     };
     const auto refused = [self = Ref(this)](int32_t) {
-        if (self) self->Done(); // another leader may have been faster
+        if (self) self->Done(); // perhaps raised by another leader
     };
     packets().Send_ReqLevelMunpa(covered(reached, refused), user().MunpaData.dwMunpaID, next_);
 }

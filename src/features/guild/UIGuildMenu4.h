@@ -2,12 +2,12 @@
 
 #include "features/guild/UIGuildMenu.h"
 
-/// The guild's next level, and what it costs.
+/// Dialog for raising the guild level, with the price.
 class UIGuildMenu4 : public UIGuildMenu
 {
 public:
     Ref<Label> labelCurrent, labelAfter, labelPoint, labelGold;
-    Ref<Label> labelHighest; // in the place of all these
+    Ref<Label> labelHighest; // replaces the other labels at the highest level
     Ref<Button> btnLevelUp;
 
     void OnOpen(Action update) override;
@@ -19,6 +19,6 @@ private:
     void SetData();
     void OnLevelUp();
 
-    bool bReqPont = false, bReqGold = false; // the guild has enough
-    int32_t next_ = 0;                       // the level that it offers
+    bool bReqPont = false, bReqGold = false; // enough points; enough gold
+    int32_t next_ = 0;                       // offered level
 };

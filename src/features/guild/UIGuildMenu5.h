@@ -3,7 +3,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Whether everybody can join, or its leaders decide.
+/// Dialog for the admission of new members: open to all, or by application.
 class UIGuildMenu5 : public UIGuildMenu
 {
 public:

@@ -24,7 +24,7 @@ namespace
 {
 PART("UI/Parts/UIGuildMenu6.json", UIGuildMenu6)
 
-constexpr int32_t renaming = 10008; // in the shop
+constexpr int32_t renaming = 10008; // shop id
 } // namespace
 
 void UIGuildMenu6::created()

@@ -4,11 +4,11 @@
 #include "engine/ui/Sprite.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Another name for the guild.
+/// Dialog for renaming the guild.
 class UIGuildMenu6 : public UIGuildMenu
 {
 public:
-    Ref<Label> labelName; // the present one
+    Ref<Label> labelName; // current name
     Ref<Input> inputName;
     Ref<Sprite> spriteCost;
     Ref<Label> labelCost;

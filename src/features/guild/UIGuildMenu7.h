@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildDonation.h"
 
-/// Gives points to the guild, and gets guild gold.
+/// Dialog for donating points. The player receives guild gold.
 class UIGuildMenu7 : public UIGuildDonation
 {
     int32_t Owned() const override;

@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildDonation.h"
 
-/// Gives gold to the guild.
+/// Dialog for donating gold.
 class UIGuildMenu8 : public UIGuildDonation
 {
     int32_t Owned() const override;

@@ -20,7 +20,7 @@ namespace
 {
 PART("UI/Parts/UIGuildMenu9.json", UIGuildMenu9)
 
-constexpr int32_t building = 10007; // in the shop
+constexpr int32_t building = 10007; // shop id
 } // namespace
 
 void UIGuildMenu9::OnOpen(Action update, int32_t nType, int32_t nPrice)
@@ -60,7 +60,7 @@ void UIGuildMenu9::ReqCreate()
         const auto guild = shownWindow<InterGuild>(NGType::Guild);
         if (!guild) return;
         guild->uiGuild->info->AgitOpen();
-        if (guild->uiGuild->info->isActive()) update(); // or else the player has gone on
+        if (guild->uiGuild->info->isActive()) update(); // not if the page was closed
     };
     packets().Send_ReqMunpaAgitCreate(covered(built), static_cast<int32_t>(user().dwPlayerID),
                                       static_cast<int32_t>(user().MunpaData.dwMunpaID), building);

@@ -3,7 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Asks before a manor is built, or something else is paid for.
+/// Dialog that confirms the purchase of a manor or of more dungeon time.
 class UIGuildMenu9 : public UIGuildMenu
 {
 public:
@@ -11,7 +11,7 @@ public:
     Ref<Label> labelGold, labelText1, labelText2;
     Ref<Button> btnOK, btnCancel;
 
-    /// The type is 0 for a manor, 1 for a price in the player's guild gold, and 2 for one in rubies.
+    /// `nType`: 0 manor, 1 price in the player's guild gold, 2 price in rubies.
     void OnOpen(Action update, int32_t nType, int32_t nPrice);
 
     LAYOUT_FIELDS(spriteIcon, labelGold, labelText1, labelText2, btnOK, btnCancel)

@@ -21,7 +21,7 @@ PART("UI/Parts/UIGuildQuest.json", UIGuildQuest)
 using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 200;
-constexpr int32_t most = 10; // of a day
+constexpr int32_t most = 10; // daily limit
 } // namespace
 
 void UIGuildQuest::created()

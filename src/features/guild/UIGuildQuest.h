@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/guild/UIGuildQuestItem.h"
 
-/// What the guild asks of its member: three quests, and others for a price.
+/// Page with the guild quests. The player can pay for other quests.
 class UIGuildQuest : public UIInternalBase
 {
 public:
@@ -12,7 +12,7 @@ public:
     Ref<Button> btnUpdate, btnCashUpdate;
     Ref<Label> labelUpdateCost, labelUpdateCash;
     Ref<Table> uiTable;
-    int32_t questCount = 1; // that may run at once: the keeper of the manor decides
+    int32_t questCount = 1; // limit of simultaneous quests, by the grade of the manor keeper
 
     void OnOpen() override;
     void OnClose() override;

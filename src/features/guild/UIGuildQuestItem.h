@@ -3,14 +3,14 @@
 #include "engine/ui/Sprite.h"
 #include "features/quests/UIQuestDetails.h"
 
-/// One of the guild's quests. Each change builds the rows anew: what a reply changes has to outlast them.
+/// List item of a guild quest. Each update recreates the items, so replies must not depend on them.
 class UIGuildQuestItem : public UIQuestDetails
 {
 public:
     Ref<Sprite> spriteGrade;
     Ref<Label> labelreqLevel;
 
-    /// `isFree`: another one may be started.
+    /// `isFree`: another quest can be started.
     void SetData(const Held<QuestInfo>& quest, bool isFree);
 
     LAYOUT_FIELDS(spriteGrade, labelreqLevel)

@@ -22,7 +22,7 @@ void UIGuildSearch::created()
     ReloadOnRefusal::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
 }
 
-/// With what it has, until the answer comes.
+/// Shows the old results until the reply.
 void UIGuildSearch::Open(Action actCreate)
 {
     _ActionCreate = std::move(actCreate);

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "features/guild/UIGuildItem.h"
 
-/// For who has no guild: those that there are.
+/// Guild search, for players without a guild.
 class UIGuildSearch : public UIInternalBase
 {
 public:
@@ -14,7 +14,7 @@ public:
     Ref<Button> btnGuildSearch, btnUpdate, btnGuildCreate;
     Ref<Label> labelEmptyMsg;
 
-    /// `actCreate` leads to where one founds a guild.
+    /// Opens the search. `actCreate` opens the panel for creating a guild.
     void Open(Action actCreate);
 
     LAYOUT_FIELDS(uiGuildItem, uiTable, uiInput, btnGuildSearch, btnUpdate, btnGuildCreate, labelEmptyMsg)
@@ -25,7 +25,7 @@ protected:
     void created() override;
 
 private:
-    /// By a part of their name. The action hears whether there are any.
+    /// Searches guilds by a part of their name. `actionDone` receives whether there are any.
     void RequestFindMunpa(const std::string& name, Callback<void(bool)> actionDone = {});
     void LoadAgain();
     void OnUpdate();
@@ -33,6 +33,6 @@ private:
     void OnGuildCreate();
 
     Action _ActionCreate;
-    std::string name_;  // that was looked for last
-    int32_t asked_ = 0; // only the last answer counts
+    std::string name_;  // last search text
+    int32_t asked_ = 0; // number of the last request; earlier replies are ignored
 };

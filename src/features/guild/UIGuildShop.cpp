@@ -13,7 +13,7 @@ namespace
 {
 COMPONENT(UIGuildShop)
 
-/// The texts of the main tabs, and of the tabs of each.
+/// Text ids of the main tabs and their subtabs.
 const std::map<int32_t, std::vector<uint32_t>> stringIndex{{1, {196, 176, 175}}};
 
 Ref<Toggle> makeTab(const Template<Toggle>& base, const Ref<Table>& table, int32_t tabMain, int32_t tabSub)

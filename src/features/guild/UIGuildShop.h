@@ -10,7 +10,7 @@
 #include <map>
 #include <vector>
 
-/// The goods of the guild shop, by tabs.
+/// Panel with the goods of the guild shop, in tabs.
 class UIGuildShop : public UIInternalBase
 {
 public:
@@ -44,5 +44,5 @@ protected:
 private:
     void InvokeTimer();
 
-    std::map<int32_t, std::vector<uint32_t>> goods_; // by the tab
+    std::map<int32_t, std::vector<uint32_t>> goods_; // goods by tab
 };

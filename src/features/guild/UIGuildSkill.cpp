@@ -27,7 +27,7 @@ PART("UI/Parts/UIGuildSkillPopup.json", UIGuildSkillPopup)
 
 constexpr int32_t highestLevel = 10;
 
-/// What a level gives: there is room for two abilities.
+/// Shows up to two abilities of a skill level.
 void ShowAbilities(int32_t id, const Ref<Label>& first, const Ref<Label>& second)
 {
     std::vector<std::string> lines;
@@ -47,7 +47,7 @@ void ShowAbilities(int32_t id, const Ref<Label>& first, const Ref<Label>& second
 }
 } // namespace
 
-// ---- One of them
+// ---- List item
 
 void UIGuildSkillItem::SetData(const _TABLE_GUILDBOOK& first, int32_t learned, Action chosen)
 {
@@ -102,14 +102,14 @@ void UIGuildSkillPopup::Open(const std::vector<MunpaSkill>& skills)
     uiTable->repositionLater();
 }
 
-// ---- All of them
+// ---- Page
 
 void UIGuildSkill::OnOpen()
 {
     UIInternalBase::OnOpen();
     popup1->object()->setActive(false);
     SetData();
-    Reload(); // others may have raised one
+    Reload(); // levels may have changed
 }
 
 void UIGuildSkill::Reload()
@@ -191,7 +191,7 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
         self->UpdateInfo();
         self->popup1->Open(skills);
     };
-    const auto refused = [self = Ref(this)](int32_t) { // somebody may have raised it
+    const auto refused = [self = Ref(this)](int32_t) { // its level may have changed
         if (self && self->isActive()) self->Reload();
     };
     packets().Send_ReqMunpaBuySkill(covered(bought, refused), user().MunpaData.dwMunpaID, ids);
@@ -199,7 +199,7 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
 
 void UIGuildSkill::OnbtnLevelUp()
 {
-    const auto show = [this](const auto&) { // or somebody else has raised it
+    const auto show = [this](const auto&) { // or raised by another leader
         if (isActive()) Reload();
     };
     packets().Send_RegistMunpaSkill(covered(this, show, show), user().MunpaData.dwMunpaID,

@@ -8,16 +8,15 @@
 
 #include <map>
 
-/// One of the guild's skills, in the list.
 class UIGuildSkillItem : public UIInternalBase
 {
 public:
     Ref<Sprite> sprite;
-    Ref<Label> labelLevel, labelName, labelExplain, labelTime; // the last one: how long its blessing lasts
+    Ref<Label> labelLevel, labelName, labelExplain, labelTime; // labelTime: remaining time of the buff
     Ref<Button> btnSelf;
     MunpaSkill data;
 
-    /// `learned`: the level that the guild has, or 0.
+    /// Shows a skill. `learned`: row id of the learned level, or 0.
     void SetData(const struct _TABLE_GUILDBOOK& first, int32_t learned, Action chosen);
 
     LAYOUT_FIELDS(sprite, labelLevel, labelName, labelExplain, labelTime, btnSelf)
@@ -31,7 +30,7 @@ private:
     Action _ClickCallBack;
 };
 
-/// The blessings that the player has bought.
+/// Dialog with the purchased buffs.
 class UIGuildSkillPopup : public UIGuildMenu
 {
 public:
@@ -48,7 +47,7 @@ private:
     void OnbtnOK() { OnClose(); }
 };
 
-/// What the guild can learn. Its leaders raise the levels, and each member buys the blessings.
+/// Page with the guild skills. Leaders raise their levels, members buy their buffs.
 class UIGuildSkill : public UIInternalBase
 {
 public:
@@ -77,6 +76,6 @@ private:
     void Buy(const std::vector<MunpaSkill>& skills);
 
     std::map<int32_t, Ref<UIGuildSkillItem>> _ItemList; // by group
-    std::vector<MunpaSkill> _skillList;                 // those that the guild has learned
-    int32_t _group = 0;                                 // the chosen one
+    std::vector<MunpaSkill> _skillList;                 // skills that the guild has learned
+    int32_t _group = 0;                                 // selected group
 };

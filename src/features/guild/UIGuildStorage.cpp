@@ -21,7 +21,7 @@ void UIGuildStorage::UpdateDataPacket(Action actionResponse)
     const auto awaited = std::make_shared<int>(2);
     const auto answered = [self = Ref(this), awaited, actionResponse] {
         if (--*awaited == 0) return actionResponse();
-        if (*awaited < 0 && self) self->UpdateData(); // it has opened without that
+        if (*awaited < 0 && self) self->UpdateData(); // reply after the timeout
     };
     InterGuildStorage::Send_ReqMunpaStorageInfo(answered);
     uiGuildStorageLog->GetMunpaStorageLog(answered);

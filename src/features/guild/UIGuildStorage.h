@@ -4,7 +4,7 @@
 #include "features/guild/UIGuildStorageLog.h"
 #include "features/guild/UIGuildStorageReward.h"
 
-/// The panels of the guild storage.
+/// Contents of the guild storage window.
 class UIGuildStorage : public UIInternalBase
 {
 public:
@@ -13,7 +13,7 @@ public:
     Ref<UIGuildStorageReward> uiGuildStorageReward;
 
     void UpdateData();
-    /// Asks for things and log. The action runs when both are here, or after some seconds.
+    /// Requests items and log. The action runs after both replies, or after a timeout.
     void UpdateDataPacket(Action actionResponse);
 
     LAYOUT_FIELDS(uiGuildStorageInventory, uiGuildStorageLog, uiGuildStorageReward)

@@ -2,7 +2,7 @@
 
 #include "features/items/ItemGrid.h"
 
-/// What lies in the storage of the guild.
+/// Item grid of the guild storage.
 class UIGuildStorageInventory : public ItemGrid
 {
 protected:

@@ -15,17 +15,17 @@ public:
     LAYOUT_FIELDS(labelWhen, labelWhere, labelHow, labelWhat)
 };
 
-/// What has come into the storage, and who has got something from it.
+/// Log of the guild storage: received and distributed items.
 class UIGuildStorageLog : public UIInternalBase
 {
 public:
     Template<UIGuildStorageLogItem> baseUIGuildStorageLogItem;
     Ref<UIReuseContainer> uiReuseContainer;
-    std::vector<MunpaStorageLog> listMunpaStorageLog, listFilter; // all; those that show
+    std::vector<MunpaStorageLog> listMunpaStorageLog, listFilter; // all entries; displayed entries
 
-    /// The action runs whatever the answer is.
+    /// Requests the log. The action runs also on failure.
     void GetMunpaStorageLog(Action actionResponse);
-    /// 0 all, 1 what has come, 2 what was handed out.
+    /// Filters the log. 0: all, 1: received, 2: distributed items.
     void SetFilter(int32_t type);
     void UpdateData() { SetFilter(0); }
 

@@ -33,7 +33,7 @@ int32_t mostRewards()
 }
 } // namespace
 
-// ---- A member
+// ---- List item
 
 void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxreward)
 {
@@ -51,7 +51,7 @@ void UIGuildStorageRewardMember::SetName(const MunpaMember& member)
     labelName->setText(member.nickname);
 }
 
-// ---- Who gets it
+// ---- Receivers
 
 void UIGuildStorageReward::created()
 {
@@ -128,7 +128,7 @@ void UIGuildStorageReward::OnPressRemove(const Ref<UIGuildStorageRewardMember>& 
     ShowCounts();
 }
 
-// ---- Handing out
+// ---- Distribution
 
 void UIGuildStorageReward::OnClickReward()
 {

@@ -8,7 +8,7 @@
 #include "ui/UIInternalBase.h"
 #include "ui/UIReuseContainer.h"
 
-/// A member who can get something, or one who shall.
+/// List item of a member, as a possible or selected receiver of an item.
 class UIGuildStorageRewardMember : public Component
 {
 public:
@@ -27,7 +27,7 @@ public:
     LAYOUT_HANDLERS(OnClick)
 };
 
-/// The master chooses who gets something from the storage: each the same.
+/// Panel in which the guild master distributes an item. All receivers get the same number.
 class UIGuildStorageReward : public UIInternalBase
 {
 public:
@@ -45,7 +45,7 @@ public:
     Ref<Table> uiTableGiveMember;
 
     std::vector<MunpaMember> listSort;
-    std::vector<uint32_t> listReward; // the players who shall get it
+    std::vector<uint32_t> listReward; // player ids of the receivers
 
     LAYOUT_FIELDS(itemSlot, labelItemCount, labelGiveCount, baseUIGuildStorageRewardMember, uiReuseContainer,
                   baseUIGuildStorageRewardMemberGive, uiTableGiveMember)
@@ -61,6 +61,6 @@ private:
     void UpdateDataPacket();
 
     Held<_ITEM_DATA> itemData_;
-    int32_t _itemCount = 1;      // for each
-    int32_t _maxRewardCount = 0; // for each member, in a week
+    int32_t _itemCount = 1;      // number for each receiver
+    int32_t _maxRewardCount = 0; // weekly limit of each member
 };

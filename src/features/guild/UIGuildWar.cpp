@@ -47,7 +47,7 @@ bool isDayOfWar(const _TABLE_SCHEDULE& schedule, DateTime day)
 
 DateTime timeOn(DateTime day, int32_t clock) { return day.date() + sinceMidnight(clock); }
 
-/// When guilds can sign up again, after today. None without any day of war.
+/// Returns the next registration after today. DateTime() if no weekday has a war.
 DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)
 {
     for (int days = 1; days <= 7; ++days)
@@ -57,7 +57,7 @@ DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)
 }
 } // namespace
 
-// ---- What it shows
+// ---- Contents
 
 void UIGuildWar::UIMunpaArenaData::SetMunpa(const MunpaArenaData* data)
 {
@@ -122,7 +122,7 @@ void UIGuildWar::ButtonDisable()
     labelRemainTime->object()->setActive(false);
 }
 
-// ---- How the war stands
+// ---- State
 
 int32_t UIGuildWar::GetArenaStep(const _TABLE_SCHEDULE& tblSchedule)
 {
@@ -189,7 +189,7 @@ void UIGuildWar::updated()
     const auto text = [](int32_t id) { return TableHelper::GetString(id); };
     const TimeSpan left = nextStepTime - GameData::Inst()->GetServerDateTimeNow();
     if (left < TimeSpan()) {
-        if (const auto alarm = MunpaArenaAlarm::Get()) alarm->RequestArenaState(); // once a second
+        if (const auto alarm = MunpaArenaAlarm::Get()) alarm->RequestArenaState(); // limited to once a second
         return;
     }
     const auto total = static_cast<int32_t>(left.totalSeconds());
@@ -215,7 +215,7 @@ void UIGuildWar::OnClickEnter()
     if (const auto alarm = MunpaArenaAlarm::Get()) alarm->EnterArena();
 }
 
-// ---- The two lists
+// ---- Lists
 
 void UIGuildWar::OnClickRanking()
 {
@@ -280,7 +280,7 @@ void UIGuildWar::RequestArenaRanking()
     RequestMunpa("munpaarenaranking", user().MunpaData.dwMunpaID, {this, answered});
 }
 
-/// Who has never fought has no record; then there are name and mark.
+/// Requests a guild's war record. A guild without battles has none, so its name and mark are requested instead.
 void UIGuildWar::RequestArenaPoint(uint32_t munpaid, Return ret)
 {
     const auto answered = [this, munpaid, ret](const Json* reply) {

@@ -14,7 +14,7 @@ struct _TABLE_SCHEDULE;
 struct MunpaArenaData;
 struct MunpaArenaLogData;
 
-/// A line of the guilds' ranking, or one of the own guild's battles.
+/// List item of the guild war ranking, or of a past battle.
 class UIGuildWarListData : public Component
 {
 public:
@@ -28,7 +28,7 @@ public:
                   labelDate)
 };
 
-/// The war of the guilds: how it stands for the own one, and how all have fared.
+/// Guild war page: the state of the war, the ranking and past battles.
 class UIGuildWar : public UIInternalBase
 {
 public:
@@ -42,17 +42,17 @@ public:
         FIELDS(spriteMark, labelName, labelRecord, labelPoint)
     };
 
-    std::array<UIMunpaArenaData, 2> uiMunpaArenaData; // the own guild, and its opponent
+    std::array<UIMunpaArenaData, 2> uiMunpaArenaData; // own guild, opponent
     Ref<Button> buttonReceipt, buttonCancel, buttonWaiting, buttonEnter, buttonProgress;
     Ref<Label> labelRemainTime, labelGuild, labelEmptyMessage;
-    std::array<Ref<Toggle>, 2> toggle; // the ranking, and the own guild's battles
+    std::array<Ref<Toggle>, 2> toggle; // ranking, past battles
     Ref<Table> uiTable;
     Template<UIGuildWarListData> uiBaseRankingData, uiBaseLogData;
-    int32_t typeList = 0;          // which of them shows
-    std::array<bool, 2> isKnown{}; // which of them the server has told
+    int32_t typeList = 0;          // selected list
+    std::array<bool, 2> isKnown{}; // lists already received
 
-    /// What of the day's war it is now: -1 for none, 0 before guilds sign up, 1 meanwhile, 2 they go in, 3 they fight, and
-    /// 4 to 6 afterwards.
+    /// Returns the phase of today's war: -1 no war today, 0 before the registration, 1 registration, 2 entry, 3 battle, 4 to 6
+    /// after it.
     static int32_t GetArenaStep(const _TABLE_SCHEDULE& tblSchedule);
     void CheckArenaState(const _MUNPA_ARENA& arenaState, const _TABLE_SCHEDULE& arenaSchedule);
 

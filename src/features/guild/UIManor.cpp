@@ -30,7 +30,7 @@ void UIManor::created()
 {
     for (const auto& each : toggleTab)
         if (const auto objects = each->object()->get<ToggledObjects>())
-            objects->activate.clear(); // it opens them itself
+            objects->activate.clear(); // OpenTab() opens the panels
 }
 
 std::array<Ref<UIInternalBase>, 8> UIManor::panels() const
@@ -67,7 +67,7 @@ void UIManor::OpenTab(int32_t newTab)
     Analytics::LogEvent(events[newTab]);
     startTask(UICommon::NextFrame({this, [this, newTab] {
                                        if (tab != newTab || !toggleTab[newTab]->value())
-                                           return; // the player has gone on
+                                           return; // another tab was selected
                                        panels()[newTab]->OnOpen();
                                        Refresh();
                                    }}));

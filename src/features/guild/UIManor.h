@@ -14,7 +14,7 @@ class UIManorManager;
 class UIManorPotion;
 class UIManorSymbol;
 
-/// The tabs of the manor. Each shows `user().AgitData`.
+/// Tabs of the manor window. They show `user().AgitData`.
 class UIManor : public UIInternalBase
 {
 public:
@@ -27,9 +27,9 @@ public:
     Ref<UIManorPotion> _potion;
     Ref<UIManorSymbol> _symbol;
     Ref<UIManorFire> _file;
-    int32_t tab = 0; // also while the window is closed: the next one
+    int32_t tab = 0; // current tab; stays selected for the next opening
 
-    /// With `open`, its tab opens. Otherwise it is shown anew, or, when there is a number, that one opens next time.
+    /// Updates the current tab. `open`: also selects it. `changeTapNum`: tab for the next opening, or -1.
     void UpdateData(bool open, int32_t changeTapNum);
     void OnClose() override;
 

@@ -19,7 +19,7 @@ namespace
 {
 PART("UI/Parts/UIManorFire.json", UIManorFire)
 
-constexpr int32_t picture = 2061; // a creature: the fire, as it stands in the manor
+constexpr int32_t picture = 2061; // creature id of the fire's model
 
 const _TABLE_AGIT_FIRE* fireOf(int32_t kind) { return TableManager::instance()->mTableAgitFire.Find(kind + 1); }
 } // namespace
@@ -34,7 +34,7 @@ void UIManorFire::created()
 void UIManorFire::OnOpen()
 {
     UIInternalBase::OnOpen();
-    InterManor::Changed(); // who is there now makes it better
+    InterManor::Changed(); // the buff depends on the number of visitors
 }
 
 void UIManorFire::OnClose()

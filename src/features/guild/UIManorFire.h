@@ -7,17 +7,17 @@
 
 #include <array>
 
-/// The great stove: as long as its fire burns, the members are stronger.
+/// Panel of the great stove. While its fire burns, the members have a buff.
 class UIManorFire : public UIInternalBase
 {
 public:
-    Ref<Label> labelRemainTime, labelMember, labelOut; // the last one: while it does not burn
-    std::array<Ref<Toggle>, 3> toggleTime;             // how long it is to burn
+    Ref<Label> labelRemainTime, labelMember, labelOut; // labelOut: visible without a fire
+    std::array<Ref<Toggle>, 3> toggleTime;             // duration of the fire
     Ref<Button> btnFire;
     Ref<Label> labelCost;
-    Ref<CreaturePicture> go3DFx; // while it burns
+    Ref<CreaturePicture> go3DFx; // visible while the fire burns
     int32_t selectedToggle = 0;
-    DateTime fireTime; // when it goes out
+    DateTime fireTime; // end of the fire
 
     void OnOpen() override;
     void OnClose() override;

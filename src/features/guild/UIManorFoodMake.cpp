@@ -82,7 +82,7 @@ void UIManorFoodMake::OnMake()
         UpdateItemData(user(), reply->UsedItem02);
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
         InterMessage::Set(TableHelper::GetString(962), 1);
-        CoroutineAgent::OnNextFrameRoutine([self] { // the rest of the bag is told beside the reply
+        CoroutineAgent::OnNextFrameRoutine([self] { // other inventory changes arrive separately
             if (self) self->UpdateDinner();
         });
     };

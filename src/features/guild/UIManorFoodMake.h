@@ -7,7 +7,7 @@
 
 #include <array>
 
-/// The manor's cook makes dishes from what the player has in his bag: three dinners, in three grades each.
+/// Cooking panel of the manor: three dinners in three grades, from ingredients in the player's inventory.
 class UIManorFoodMake : public UIInternalBase
 {
 public:
@@ -16,12 +16,12 @@ public:
     std::array<Ref<Toggle>, 3> toggleDinner, toggleGrade;
     std::array<Ref<Sprite>, 3> spriteGrade;
     std::array<Ref<Label>, 3> labelGrade;
-    std::array<Ref<Label>, 3> labelFoodInfo; // portions, minutes that they keep, and minutes that they strengthen
+    std::array<Ref<Label>, 3> labelFoodInfo; // portions, shelf life in minutes, duration of the buff in minutes
     std::array<Ref<Label>, maxAura> labelFoodAura, labelFoodAuraValue;
-    std::array<Ref<BaseIconSlot>, 3> slotMake; // the dish, and its ingredients
+    std::array<Ref<BaseIconSlot>, 3> slotMake; // dish, ingredients
     Ref<Button> btnMake;
-    Ref<Label> labelCost, labelKeeper;    // the last one: only a better cook can make it
-    std::array<int32_t, 3> foodTableID{}; // of the chosen dinner, by grade
+    Ref<Label> labelCost, labelKeeper;    // labelKeeper: the cook's grade is too low
+    std::array<int32_t, 3> foodTableID{}; // dish ids of the selected dinner, by grade
     int32_t selectedDinner = 0, selectedGrade = 0;
 
     void UpdateDinner() { SetDinner(selectedDinner); }

@@ -68,7 +68,7 @@ void UIManorFoodStorage::ShowCounts()
     }
 }
 
-// ---- One of them
+// ---- Selected dish
 
 void UIManorFoodStorage::OnFood()
 {
@@ -114,7 +114,7 @@ void UIManorFoodStorage::SetTime()
 
 void UIManorFoodStorage::ShowTime()
 {
-    SetButton(); // after a while one is hungry again
+    SetButton(); // the last meal's buff may have ended
     const TimeSpan left = foodTime[selectedFood] - now();
     if (left.totalSeconds() > 0)
         return labelFoodInfo[1]->setText(

@@ -9,7 +9,7 @@
 
 struct _MUNPA_AGIT_FOOD_DATA;
 
-/// What the cook has made, for all members. Whoever eats of it is stronger for a while.
+/// Food storage of the manor: dishes for all members. Eating gives a buff.
 class UIManorFoodStorage : public UIInternalBase
 {
 public:
@@ -20,12 +20,12 @@ public:
     std::array<Ref<Label>, places> labelFoodCount;
     Ref<Sprite> spriteFood;
     Ref<Label> labelFood;
-    std::array<Ref<Label>, 3> labelFoodInfo; // portions of a pot, minutes that it still keeps, and that it strengthens
+    std::array<Ref<Label>, 3> labelFoodInfo; // portions of a pot; minutes until expiry; minutes of the buff
     std::array<Ref<Label>, maxAura> labelFoodAura, labelFoodAuraValue;
     Ref<Button> btnDinner;
-    int32_t selectedFood = 0; // its place: the dish has one more
+    int32_t selectedFood = 0; // index; the dish id is one higher
     std::array<int32_t, places> foodCount{};
-    std::array<DateTime, places> foodTime; // until when it keeps
+    std::array<DateTime, places> foodTime; // expiry time
 
     void OnClose() override;
     void ReqMunpaAgitFoodInfo();

@@ -101,7 +101,7 @@ void UIManorInfo::OnLevelUp()
     _popupLevelup->OnOpen({});
 }
 
-// ---- Who may come
+// ---- Access
 
 void UIManorInfo::ShowBlocks()
 {
@@ -125,7 +125,7 @@ void UIManorInfo::ReqOpen(bool manor, bool outsiders, bool partner)
                                     static_cast<int32_t>(user().MunpaData.dwMunpaID), manor, outsiders, partner);
 }
 
-// ---- The fire
+// ---- Fire
 
 void UIManorInfo::SetFireData(int32_t timeSec)
 {

@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// How the manor is, who is there, and who may come. Its leaders enlarge it here.
+/// Information panel of the manor: level, visitors and access. The leaders raise the level here.
 class UIManorInfo : public UIInternalBase
 {
 public:
@@ -16,11 +16,11 @@ public:
     Ref<Label> labelGuildName, labelLevel, labelExp;
     Ref<ProgressBar> sliderExp;
     Ref<Button> btnLevelUp;
-    std::array<Ref<Toggle>, 2> toggleBlock; // the manor, and partners
+    std::array<Ref<Toggle>, 2> toggleBlock; // whole manor, partners
     std::array<Ref<Button>, 2> btnBlock;
     Ref<Button> btnKickOut;
     Ref<Sprite> spriteGuildGold;
-    Ref<Label> labelGuildGold, labelMax; // what the next level costs, or that there is none
+    Ref<Label> labelGuildGold, labelMax; // price of the next level; highest level reached
     Ref<Label> labelVisitorNow, labelVisitorToday, labelVisitorTotal;
     Ref<Label> labelQuestNpc, labelFoodNpc, labelPotionNpc, labelSymbol, labelFire, labelFireTime;
     Ref<GameObject> goBlockPartner;
@@ -30,7 +30,7 @@ public:
 
     void OnOpen() override;
     void OnClose() override;
-    /// The fire burns for so many seconds more.
+    /// `remaintime`: remaining seconds of the fire.
     void UpdateData(int32_t remaintime);
 
     LAYOUT_FIELDS(spriteMark, labelGuildName, labelLevel, labelExp, sliderExp, btnLevelUp, toggleBlock, btnBlock,

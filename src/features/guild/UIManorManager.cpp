@@ -45,7 +45,7 @@ void UIManorManager::UpdateData()
     SetRemainTime();
 }
 
-// ---- When they change
+// ---- Change of keepers
 
 void UIManorManager::SetRemainTime()
 {
@@ -62,10 +62,10 @@ void UIManorManager::ShowRemainTime()
     const TimeSpan left = resetRemainTime - GameData::Inst()->GetServerDateTimeNow();
     if (left.totalSeconds() > 0) return labelRemainTime->setText(UICommon::GetStringTimeSpanSimple(left));
     CancelCalls(this);
-    CallAfter(1, {this, [this] { baseNGUI.as<InterManor>()->UpdateData(false); }}); // others are there now
+    CallAfter(1, {this, [this] { baseNGUI.as<InterManor>()->UpdateData(false); }}); // loads the new keepers
 }
 
-// ---- Better ones
+// ---- Upgrades
 
 void UIManorManager::Appoint(int32_t index)
 {

@@ -6,7 +6,7 @@
 
 #include <array>
 
-/// The manor's keepers: who asks for quests, who cooks, and who brews potions.
+/// Panel of the manor keepers: the NPCs for quests, cooking and potions.
 class UIManorManager : public UIInternalBase
 {
 public:
@@ -16,7 +16,7 @@ public:
     std::array<Ref<CreaturePicture>, maxGroup> sAnim;
     std::array<Ref<Label>, maxGroup> labelGrade;
     std::array<Ref<Button>, maxGroup> btnAppoint;
-    Ref<Label> labelRemainTime; // until they change
+    Ref<Label> labelRemainTime; // time until the keepers change
     Ref<Button> btnMngSetting, btnMngInfo;
     Ref<UIManorMenu2> _popupAppoint;
     std::array<int32_t, maxGroup> mgrGrade{};

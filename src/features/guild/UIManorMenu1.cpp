@@ -32,7 +32,7 @@ void UIManorMenu1::OnOpen(Action update)
 void UIManorMenu1::OnOk()
 {
     if (user().AgitData.nLevel != level_)
-        return OnOpen(_callbackUpdate); // somebody has done it: the next one costs more
+        return OnOpen(_callbackUpdate); // raised by another leader: show the new price
     const auto raised = [](const Held<_PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP>& reply) {
         user().AgitData.nLevel = reply->nAgitLevel;
         user().MunpaData.nGold = reply->nMunpaGold;

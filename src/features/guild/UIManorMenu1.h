@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildMenu.h"
 
-/// Asks before the manor is enlarged.
+/// Dialog that confirms raising the manor level.
 class UIManorMenu1 : public UIGuildMenu
 {
 public:
@@ -17,5 +17,5 @@ public:
 private:
     void OnOk();
 
-    int32_t level_ = 0; // of the manor, when the question was asked
+    int32_t level_ = 0; // manor level when the dialog was opened
 };

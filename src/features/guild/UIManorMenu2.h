@@ -5,16 +5,16 @@
 
 #include <array>
 
-/// Appoints a better keeper, until they all change.
+/// Dialog for appointing a better keeper until the next change of keepers.
 class UIManorMenu2 : public UIGuildMenu
 {
 public:
-    std::array<Ref<Toggle>, 2> toggle; // of grade 2 and 3
+    std::array<Ref<Toggle>, 2> toggle; // grades 2 and 3
     Ref<Label> labelCost;
     Ref<Button> btnOK;
-    int32_t group = 1, grade = 2; // who, and what he shall be
+    int32_t group = 1, grade = 2; // keeper's group and new grade
 
-    /// For the first, second or third keeper.
+    /// `type`: index of the keeper, from 0 to 2.
     void OnOpen(int32_t type, int32_t curGrade, Action update);
 
     LAYOUT_FIELDS(toggle, labelCost, btnOK)

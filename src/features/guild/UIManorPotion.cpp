@@ -39,7 +39,7 @@ void UIManorPotionItem::SetData(int32_t _potionId, int32_t _itemId, Callback<voi
     OnSelect = std::move(callback);
 }
 
-// ---- The recipes
+// ---- Recipes
 
 void UIManorPotion::OnClose()
 {
@@ -60,7 +60,7 @@ void UIManorPotion::SetGroup(int32_t group)
     Choose(selectedPotion[group]);
 }
 
-/// The one with the smallest number is chosen then.
+/// Creates the recipe list. The recipe with the lowest id is selected by default.
 void UIManorPotion::SetList()
 {
     auto& tables = *TableManager::instance();
@@ -83,7 +83,7 @@ void UIManorPotion::Choose(int32_t recipe)
     const Action choose{this, [this, recipe] {
                             if (isActive() && !IsOfBag()) SetPotion(recipe);
                         }};
-    // Others put things into it as well: it is asked for once each time that the page opens.
+    // Other members change the storage, so it is requested at each opening of the panel.
     if (std::exchange(knowsStorage_, true)) return InterGuildStorage::SetMunpaStorage(choose);
     InterGuildStorage::Send_ReqMunpaStorageInfo(choose);
 }
@@ -109,7 +109,7 @@ void UIManorPotion::SetPotion(int32_t id)
     SetAmount(1);
 }
 
-// ---- How many
+// ---- Amount
 
 void UIManorPotion::SetAmount(int32_t amount)
 {
@@ -151,11 +151,11 @@ void UIManorPotion::OnMake()
             InterMessage::Set(TableHelper::GetString(971), 1);
         }
         user().nPoint[+ePOINT::MUNPAGOLD] = reply->nMunpaGold;
-        CoroutineAgent::OnNextFrameRoutine([self] { // the rest of the bag is told beside the reply
+        CoroutineAgent::OnNextFrameRoutine([self] { // other inventory changes arrive separately
             if (self && self->isActive()) self->Choose(self->selectedPotion[self->selectedToggle]);
         });
     };
-    const auto refused = [self = Ref(this)](int32_t) { // others take things out as well
+    const auto refused = [self = Ref(this)](int32_t) { // the storage has changed
         if (!self || !self->isActive()) return;
         self->knowsStorage_ = false;
         self->Choose(self->selectedPotion[self->selectedToggle]);

@@ -11,7 +11,7 @@
 
 struct _TABLE_AGIT_POTION;
 
-/// A recipe in the list.
+/// List item of a potion recipe.
 class UIManorPotionItem : public Component
 {
 public:
@@ -30,22 +30,22 @@ private:
     void OnClick() { OnSelect(potionId); }
 };
 
-/// The manor's brewer makes potions: out of the bag and into it, or the same with the guild's storage.
+/// Potion panel of the manor. Uses the player's inventory or the guild storage, for ingredients and results.
 class UIManorPotion : public UIInternalBase
 {
 public:
     struct _ConsumeItem
     {
-        int32_t itemID = 0, count = 0; // for one potion
+        int32_t itemID = 0, count = 0; // needed for one potion
     };
 
     std::array<Ref<Toggle>, 2> toggle;
     Ref<Table> table;
-    std::array<Ref<BaseIconSlot>, 3> slotMake; // the potion, and its ingredients
+    std::array<Ref<BaseIconSlot>, 3> slotMake; // potion, ingredients
     Ref<Label> labelCount;
     Ref<Slider> slider;
     Ref<Button> btnMinus, btnPlus, btnMax, btnMake;
-    Ref<Label> labelCost, labelKeeper; // the last one: only a better brewer can make it
+    Ref<Label> labelCost, labelKeeper; // labelKeeper: the brewer's grade is too low
     Template<UIManorPotionItem> baseItem;
     int32_t selectedToggle = 0;
     std::array<int32_t, 2> selectedPotion{INT32_MAX, INT32_MAX};

@@ -43,7 +43,7 @@ void UIManorSymbol::UpdateSymbol()
     UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && !isTooSmall && hasPoints && hasGold);
 }
 
-/// There is nothing to compare it with any more.
+/// Hides the comparison with the next level at the highest level.
 void UIManorSymbol::SetMaxLevel(bool isHighest)
 {
     const auto alignment = isHighest ? Label::Alignment::Right : Label::Alignment::Left;

@@ -7,20 +7,20 @@
 
 #include <array>
 
-/// The guardian bell: it makes all members stronger, and the guild's leaders raise it.
+/// Panel of the guardian bell, which gives all members a buff. The leaders raise its level.
 class UIManorSymbol : public UIInternalBase
 {
 public:
     static constexpr int32_t maxAura = 7;
 
-    std::array<Ref<Label>, 3> labelLevel; // its name, its level, and the next one
+    std::array<Ref<Label>, 3> labelLevel; // name, current level, next level
     Ref<Sprite> spriteLevelInc;
     std::array<Ref<Label>, maxAura> labelAuraName, labelAuraCur, labelAuraNext;
     std::array<Ref<Sprite>, maxAura> spriteAuraInc;
-    std::array<Ref<Label>, 2> labelGuildPoint; // what the next level costs: points, and gold
-    Ref<Label> labelManor;                     // the manor is too small for the next level
+    std::array<Ref<Label>, 2> labelGuildPoint; // price of the next level in points and in gold
+    Ref<Label> labelManor;                     // the manor level is too low for the next level
     Ref<Button> btnLevelup;
-    std::array<Ref<Label>, 2> lableLevepup; // the second one: there is nothing higher
+    std::array<Ref<Label>, 2> lableLevepup; // caption of the button; caption at the highest level
     Ref<CreaturePicture> go3DObj;
 
     void UpdateSymbol();

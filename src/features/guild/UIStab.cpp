@@ -43,7 +43,7 @@ void UIStab::Request(int32_t tab)
     constexpr std::array actions{"munpawantedplayers", "munpawantedplayers", "munpabutcherranking",
                                  "munpaenemyranking"};
     Json body = Json::object({{"munpaid", user().MunpaData.dwMunpaID}});
-    if (tab < 2) body.set("state", tab == 0 ? 1 : 0); // 1: the hunt is on
+    if (tab < 2) body.set("state", tab == 0 ? 1 : 0); // 1: active, 0: requested
     const auto onReply = [this, tab](ReturnCode code, const Json& reply) {
         if (code == ReturnCode::OK) Fill(tab, reply["returncode"]["players"]);
     };

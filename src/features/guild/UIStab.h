@@ -8,7 +8,7 @@
 
 class Json;
 
-/// Four lists: the hunted, those whom members ask to hunt, members who have killed players, and who has killed members.
+/// Bounty lists: active targets, requested targets, kills by members, and killers of members.
 class UIStab : public UIInternalBase
 {
 public:

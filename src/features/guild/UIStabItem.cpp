@@ -26,10 +26,10 @@ namespace
 {
 PART("UI/Parts/UIStabItem.json", UIStabItem)
 
-constexpr int32_t hunted = 0;       // a tab
-constexpr int32_t unexplained = -1; // an earlier service lacks gold, nobody is found, or the answer is lost
+constexpr int32_t hunted = 0;       // tab index
+constexpr int32_t unexplained = -1; // earlier services: not enough gold, not found, or no reply
 
-/// Only who leads the guild decides about its feuds.
+/// Whether the player can decide about bounties. Shows a message if not.
 bool mayDecide()
 {
     if (GameData::Inst()->bIsGuildManager()) return true;
@@ -125,5 +125,5 @@ void UIStabItem::onReject()
 void UIStabItem::RemoveItem()
 {
     object()->getAbove<UIStab>()->RemoveStabItem(_tabIndex, this);
-    EntityMgr::instance()->UpdateMunpaEnemyList(); // the attack mode "Bounties" goes by it
+    EntityMgr::instance()->UpdateMunpaEnemyList(); // the attack mode "Bounties" uses it
 }

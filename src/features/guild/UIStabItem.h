@@ -10,7 +10,7 @@ struct StabEnemy;
 struct StabMember;
 struct StabPlayer;
 
-/// A row of the guild's feuds. Those of the hunted have buttons, the others only tell.
+/// List item of a bounty or a kill record. Only bounties have buttons.
 class UIStabItem : public UIInternalBase
 {
 public:
@@ -28,8 +28,8 @@ public:
     LAYOUT_HANDLERS(On(btnMove, onMove), On(btnAccept, onAccept), On(btnSearch, onSearch), On(btnReject, onReject))
 
 private:
-    void onMove();   // to where he is
-    void onAccept(); // the guild pays for the hunt
+    void onMove();   // travels to the player
+    void onAccept(); // accepts the bounty for guild gold
     void onSearch();
     void onReject();
     void RemoveItem();

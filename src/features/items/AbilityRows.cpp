@@ -95,7 +95,7 @@ void AbilityRows::ShowSetBonuses(const _TABLE_SET_ITEM_GROUP& set, std::span<con
         rows[i]->Clear();
         UICommon::Show(rows[i], isThere);
         if (!isThere) continue;
-        std::vector<std::pair<std::string, std::string>> abilities; // they share the line
+        std::vector<std::pair<std::string, std::string>> abilities; // of this set bonus, in one row
         int32_t before = -1;
         TableHelper::GetItemPropertAbility(set.dwSetID[i], [&](int32_t ability, float value, float) {
             const std::string text = GameData::GetAbilityValue(ability, value);

@@ -10,34 +10,30 @@
 struct _ITEM_DATA;
 struct _TABLE_SET_ITEM_GROUP;
 
-/// The abilities of an item, a line for each, with the battle power on top: what it has by itself, what was added, and
-/// by how much it differs from another one.
-///
-///     abilities->SetData(*item);
-///     abilities->SetVariation(worn->abilityInfo);          // … ▲+20, in green
-///     abilities->SetDifference(eABILITY::BATTLE_POWER, 120);
+/// Table of an item's abilities: battle power, then a row for each ability with base value, bonus and difference to
+/// another item.
 class AbilityRows : public Component
 {
 public:
     void Clear();
-    /// What an item has by additions only gets no line.
+    /// Shows the abilities of `item`. An ability without a base value gets no row.
     void SetData(const _ITEM_DATA& item);
-    /// The line of an ability, which is new unless it is there.
+    /// Returns the row of `ability`, which is added if missing.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);
-    /// None when there is no such line.
+    /// Null if the ability has no row.
     Ref<NameValue> Find(int32_t ability) const;
 
     // ---- Differences
     void ClearVariation();
-    /// From these abilities to those that are shown, but for the battle power: that depends on all that is worn.
+    /// Shows how the displayed abilities differ from `before`, except battle power, which depends on all equipment.
     void SetVariation(const _ABILITY_INFO& before);
-    /// The other way round.
+    /// Shows how `after` differs from the displayed abilities, except battle power.
     void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
-    /// From what the item was before, or to what it would become, the battle power included.
+    /// Compares with `item`, including battle power. `isBefore`: `item` is the earlier state, otherwise the later one.
     void SetVariation(const _ITEM_DATA& item, bool isBefore);
 
-    /// What a set gives to who wears two, three, … of its pieces.
+    /// Shows the set bonuses for two, three, … equipped pieces, one in each of `rows`.
     static void ShowSetBonuses(const _TABLE_SET_ITEM_GROUP& set, std::span<const Ref<NameValue>> rows);
 
     Ref<Table> uiTableAbility;

@@ -10,9 +10,9 @@
 #include <bit>
 #include <map>
 
-// Battle power is the sum of what each piece has, and the bonuses of sets. Only weapon, armour, gauntlets and boots make
-// sets, so everything else is simply the strongest. Of those four, some belong to one set, or two and two to two sets; the
-// others are the strongest there are. That leaves few choices, however full the bag is.
+// Battle power is the sum of all pieces plus set bonuses. Only weapon, armour, gauntlets and boots form sets; all other
+// slots take their strongest item. The four slots take pieces of one set, of two sets in pairs, or their strongest
+// items, which leaves few combinations to compare.
 
 namespace
 {
@@ -23,7 +23,7 @@ struct Piece
     Held<_ITEM_DATA> item;
     Held<ItemDataAbility> ability;
 };
-using Pieces = std::vector<Piece>; // the strongest first
+using Pieces = std::vector<Piece>; // strongest first
 
 std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
 {
@@ -35,7 +35,7 @@ std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
         if (isForClass && row->dwEquipItemType > EQUIPTYPE_NONE && row->dwEquipItemType <= EQUIPTYPE_EARRING)
             pieces[+row->dwEquipItemType].push_back({item, PlayerAbilityTool::GetItemDataAbility(*item)});
     });
-    // Of equal ones he keeps what he wears.
+    // Among equally strong items, the equipped one comes first.
     const auto place = [&](const Piece& piece) {
         return static_cast<uint32_t>(GetEquipSlot(user, piece.item->nSerial));
     };
@@ -50,12 +50,12 @@ std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
 constexpr uint32_t slots = 4, allSlots = 0b1111;
 using Four = std::array<const Piece*, slots>;
 
-/// Some of the four with pieces of one set.
+/// Pieces of one set for some of the four slots that can form sets.
 struct Group
 {
     const Four* pieces;
-    uint32_t slots; // a bit for each
-    int32_t gain;   // over the strongest ones there, without their sets
+    uint32_t slots; // bit mask
+    int32_t gain;   // battle power above that of the strongest pieces in these slots
 };
 
 std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& strongest)
@@ -77,7 +77,7 @@ std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& st
     return groups;
 }
 
-/// Weapon, armour, gauntlets and boots.
+/// Returns the weapon, armour, gauntlets and boots with the highest battle power, including set bonuses.
 Four bestFour(std::span<const Pieces, slots> pieces)
 {
     Four strongest{};
@@ -129,7 +129,7 @@ std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
     return equipment;
 }
 
-/// Of two rings, or earrings, either may be in the first place.
+/// Ignores the order of the two rings, and of the two earrings.
 bool WearsBest(const _USER_DATA& user)
 {
     constexpr size_t rings = slots + 2, earrings = rings + 2;

@@ -5,8 +5,7 @@
 
 struct _USER_DATA;
 
-/// What the own character would wear to have the highest battle power: the serials for the first ten equipment slots, or
-/// 0 where it has nothing.
+/// Returns the serials of the items with the highest battle power for the first ten equipment slots. 0: no item.
 std::array<int32_t, 10> BestEquipment(const _USER_DATA& user);
-/// It does so already.
+/// Whether the equipped items are those of BestEquipment.
 bool WearsBest(const _USER_DATA& user);

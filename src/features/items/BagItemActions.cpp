@@ -1,4 +1,4 @@
-// What the player can do with an item of the bag, by what it is.
+// Actions of the inventory's item panel, by item type.
 
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
@@ -42,7 +42,7 @@ namespace
 using Item = Held<_ITEM_DATA>;
 using Info = Ref<UIItemInfoNew>;
 
-/// The bag draws itself again when its information closes: a frame later all that has come with the reply is there.
+/// Closes the panel in the next frame, when the whole reply has been applied: closing redraws the inventory.
 void closeNextFrame(const Info& info)
 {
     info->SwitchOffButtons();
@@ -56,7 +56,7 @@ void useOne(const Info& info, const Item& item)
     UIInventory::Send_ReqUseItem(item, 1, {info, [info](const Item&) { closeNextFrame(info); }});
 }
 
-// ---- Packs: many at once, or one after the other where the player chooses
+// ---- Packs: opened in batches, or one by one if the player chooses the content
 
 bool isChoice(const _TABLE_ITEM& row)
 {
@@ -79,7 +79,7 @@ void openChoices(const Info& info, const Item& item, int32_t count)
     NGUIManager::instance()->startTask(PacketDispatcher::Repeat(count, openOne, {}));
 }
 
-/// As many with each request as give at most 20 things.
+/// Returns how many packs one request may open: together they contain at most 20 items.
 int32_t packsPerRequest(const _TABLE_ITEM& row)
 {
     constexpr int32_t mostItems = 20;
@@ -119,7 +119,7 @@ void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
     if (dialog) dialog->Open(InterSubQuestMsg02::Use, item, {info, chosen});
 }
 
-// ---- What strengthens
+// ---- Buffs
 
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
@@ -144,7 +144,7 @@ void learnTitle(const Info& info, const Item& item)
 
 void showTreasureStone(const Info& info, const Item& item)
 {
-    static bool isRefreshing = false; // by the reply to this very question
+    static bool isRefreshing = false; // true while a reply refreshes the panel, which must not send the request again
     const bool gathers = EchoStone::gathers(*item);
     const Action refresh(info, [info] {
         isRefreshing = true;
@@ -166,7 +166,7 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
         const auto dialog = NGUIManager::instance()->GetUI<InterSubQuestMsg01>(NGType::SubQuestMsg01, true);
         if (dialog) dialog->Open({info, &UIItemInfoNew::Refresh});
     };
-    const bool canReset = user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_ITEM] == 0; // more of them today
+    const bool canReset = user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_ITEM] == 0; // today's item quests are used up
     info->ActionButtonBottom(2, text(318), canReset ? Action(reset) : Action());
 
     const int32_t zone = GameData::Inst()->curZoneID;
@@ -185,13 +185,13 @@ void showScroll(const Info& info, const Item& item, const _TABLE_ITEM& row)
 void showSkillBook(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     const auto skills = SkillManager::instance();
-    if (skills->CheckRequireSkill(static_cast<int32_t>(row.dwItem_Ability_index))) return; // it is known already
+    if (skills->CheckRequireSkill(static_cast<int32_t>(row.dwItem_Ability_index))) return; // already learned
     info->ActionButtonBottom(0, text(116), {info, [=] {
                                                 skills->UseSkillBook(item, {info, [info] { closeNextFrame(info); }});
                                             }});
 }
 
-/// The essence has the number of its pet.
+/// Opens the pet book. An essence has the id of its pet.
 void showPetOf(const Item& essence)
 {
     open(NGType::PetBook);
@@ -211,7 +211,7 @@ void changeNameColor(const Info& info, const Item& item)
 
 // ---- Equipment
 
-/// False when it is for others, and can only be used or sold like any other thing.
+/// Adds the button to equip or unequip the item. False if the character cannot equip this kind of item.
 bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     const bool isCostume = row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
@@ -303,7 +303,7 @@ void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<voi
     action(false);
 }
 
-// ---- A new name
+// ---- Renaming the character
 
 void InterInventory::ShowInputBox(int32_t nSerial)
 {
@@ -339,7 +339,7 @@ void InterInventory::TakeName(const _PACKET_RESPONSE_NICKNAME_CHANGE& reply)
     startTask(ShowNameChangeFX(name));
 }
 
-/// It grows where it was typed, flies to its place, and blinks there.
+/// Animates the new name: it grows at the input box, moves to the name label, and blinks there.
 Task InterInventory::ShowNameChangeFX(std::string name)
 {
     const auto flying = uiEquip->labelCharacterNameFx;

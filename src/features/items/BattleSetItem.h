@@ -5,15 +5,15 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 
-/// One of the three presets: the player can choose it, name it, and take it to the arena.
+/// List item of one of the three equipment presets, to select it, rename it, or assign it to the arena.
 class BattleSetItem : public Component
 {
 public:
-    Opt<Button> button;       // chooses it
-    Ref<Sprite> spriteEnable; // while it is the present one
+    Opt<Button> button;       // selects the preset
+    Ref<Sprite> spriteEnable; // shown for the active preset
     Opt<Label> labelName, labelPower;
     Opt<Input> inputName;
-    Opt<Toggle> togglePVP; // on for the one of the arena
+    Opt<Toggle> togglePVP; // on for the arena preset
 
     int32_t index = 0;
     Callback<void(int32_t)> onSetPreset;
@@ -26,7 +26,7 @@ public:
     void SetArenaDeck(bool bPVP) { togglePVP->setWithoutNotice(bPVP); }
     void EnableButton(bool enable);
 
-    // ---- For its controls
+    // ---- Widget handlers
     void OnSetPreset();
     void OnSetPresetName();
     void OnClickToggle();

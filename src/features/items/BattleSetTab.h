@@ -2,13 +2,13 @@
 
 #include "features/items/BattleSetItem.h"
 
-/// Chooses one of the three presets, as a part of other panels.
+/// Selector for the three equipment presets, embedded in other panels.
 class BattleSetTab : public Component
 {
 public:
     std::array<Ref<BattleSetItem>, 3> battleSetItems;
-    Callback<void(int32_t)> onSetPreset; // another one is the present one now
-    /// Tells it, if the preset has changed.
+    Callback<void(int32_t)> onSetPreset; // called after the active preset has changed
+    /// Calls onSetPreset if the active preset has changed since the last call.
     void UpdateDeckData();
 
     LAYOUT_FIELDS(battleSetItems)
@@ -20,5 +20,5 @@ protected:
 private:
     void OnSetPreset(int32_t index);
 
-    int32_t curDeckData = 0; // the present one when it was drawn
+    int32_t curDeckData = 0; // active preset at the last update
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-// The chance that an enchantment succeeds, in ten-thousandths.
+// Success rates of enchanting, in units of 0.01 %.
 
 #include <cstdint>
 #include <string>
 
-/// What the player's auras add to it.
+/// Returns the sum of the bonuses and penalties from the player's active buffs.
 int32_t AuraEnchantRate();
-/// For the player. It can be more than all, or less than nothing.
+/// Returns `rate` as text for the player: at least 0.1 %, and "certain" above 100 %.
 std::string EnchantRateText(int32_t rate);

@@ -8,7 +8,7 @@ PART("UI/Parts/FxItemUpgrade.json", FxItemCombine)
 
 using Fx = FxItemUpgrade;
 
-/// As far from the middle, each on its side.
+/// Moves both icons to `distance` from the centre, one to each side.
 void moveBoth(const Fx& fx, float distance, float seconds)
 {
     Fx::Move(fx.slot1, {-distance, 0, 0}, seconds);

@@ -2,7 +2,7 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// What plays when two items have become one. Then the result shows, and `fxDone` runs.
+/// Animation of combining two items. Afterwards shows the result and calls `fxDone`.
 class FxItemCombine : public FxItemUpgrade
 {
 public:

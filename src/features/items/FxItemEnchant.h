@@ -2,11 +2,11 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// What plays when an item has been enchanted. Then the result shows, and `fxDone` runs.
+/// Animation of enchanting an item. Afterwards shows the result and calls `fxDone`.
 class FxItemEnchant : public FxItemUpgrade
 {
 public:
-    /// `addData` may be none.
+    /// `addData`: an optional second material, or null.
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                 const Held<_ITEM_DATA>& addData, const Held<_ITEM_DATA>& createdItem, Action fxDone);
 };

@@ -26,7 +26,7 @@ constexpr Fx::Step levelUpSteps[] = {
     {4, [](Fx& fx) { fx.Land(); }},
 };
 
-/// Materials for experience are used up by the piece.
+/// Whether the item is a stackable experience material.
 bool isCounted(const _TABLE_ITEM& row)
 {
     using enum eMATERIALTYPE;

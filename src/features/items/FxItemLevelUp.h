@@ -2,11 +2,11 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// What plays when the level of an item has risen, or the item itself. Then the result shows, and `fxDone` runs.
+/// Animation of raising an item's level, grade or maximum level. Afterwards shows the result and calls `fxDone`.
 class FxItemLevelUp : public FxItemUpgrade
 {
 public:
-    /// `lastDataCount` is how many of the sacrifice were used, as it shows for materials.
+    /// `lastDataCount`: the number of consumed units that the icon of a stackable material shows.
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                 const Held<_ITEM_DATA>& createdItem, Action fxDone, int32_t lastDataCount);
 };

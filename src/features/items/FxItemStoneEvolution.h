@@ -2,7 +2,7 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// What plays when an item has changed without another one. Then the result shows, and `fxDone` runs.
+/// Animation of upgrading an item without a second item. Afterwards shows the result and calls `fxDone`.
 class FxItemStoneEvolution : public FxItemUpgrade
 {
 public:

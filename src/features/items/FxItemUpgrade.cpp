@@ -30,12 +30,12 @@ void fade(const Ref<Widget>& widget, float alpha, float seconds, Tweener::Easing
 void FxItemUpgrade::Play(const Held<_ITEM_DATA>& target, const Held<_ITEM_DATA>& created, Action done,
                          std::span<const Step> timeline)
 {
-    OnClose(); // an earlier one
+    OnClose(); // ends a running animation
     targetData = copyOf(target);
     createdItem = copyOf(created);
     fxDone = std::move(done);
     OnOpen();
-    if (!isActive()) return Closing(); // the window is hidden
+    if (!isActive()) return Closing(); // the parent window is hidden
     ClearFx();
     ShowItem(slot1, targetItem, targetData);
     playing = startTask(PlayFx(timeline));
@@ -64,7 +64,7 @@ void FxItemUpgrade::OnSkip()
 void FxItemUpgrade::Closing()
 {
     playing.stop();
-    object()->setActive(false); // so that it does not come back with the window
+    object()->setActive(false); // otherwise reopening the window would show the panel again
     std::exchange(fxDone, {})();
 }
 
@@ -99,7 +99,7 @@ void FxItemUpgrade::ShowItem(const Ref<GameObject>& carrier, const Ref<IconSlot>
     carrier->setActive(slot->tblItem != nullptr);
 }
 
-// ---- What can happen
+// ---- Timeline steps
 
 void FxItemUpgrade::Sound(const char* clip) const { AudioManager::instance()->PlayOneShot("UI", clip); }
 
@@ -157,7 +157,7 @@ void FxItemUpgrade::Change() const
 
 void FxItemUpgrade::Land() const
 {
-    const float side = object()->position().x + object()->parent()->position().x; // of the middle of the screen
+    const float side = object()->position().x + object()->parent()->position().x; // x of the screen centre
     Move(slot1, LandingPlace() - Vec3(side, 0, 0), 0.25f, true);
     slot1->getOrAdd<TweenScale>()->playTo({1, 1, 1}, 0.25f);
 }

@@ -7,8 +7,8 @@
 
 #include <span>
 
-/// Base of what plays when an item has been improved: its icon jumps out of the window, and comes back as another one.
-/// Each such effect has a timeline of its own, which ends with the landing. Then the result shows:
+/// Base class of upgrade animations: the item's icon leaves the window, changes, and lands in the result panel. Each
+/// animation is a timeline that ends with Land(); then the result is shown.
 ///
 ///     constexpr FxItemUpgrade::Step timeline[] = {
 ///         {0, [](FxItemUpgrade& fx) { fx.Sound("s_direct_item_combine_01"); }},
@@ -16,7 +16,7 @@
 ///         {4, [](FxItemUpgrade& fx) { fx.Land(); }},
 ///     };
 ///
-/// The panel keeps copies of the items: the bag can change meanwhile.
+/// The panel copies the items, because the inventory can change meanwhile.
 class FxItemUpgrade : public UIInternalBase
 {
 public:
@@ -26,44 +26,44 @@ public:
         void (*run)(FxItemUpgrade& fx);
     };
 
-    // ---- Carriers of the icons: the target, a material, and a further one; and what flashes over them
+    // ---- Animated icons: target, first and second material, and the flash above each
     Ref<GameObject> slot1, slot2, slot3;
     Ref<Widget> slot1Bright, slot2Bright, slot3Bright;
     Ref<IconSlot> targetItem, sacrificeItem, addItem;
-    Ref<Widget> bg;               // covers the window behind
-    Ref<GameObject> resultWindow; // the effects are below it
+    Ref<Widget> bg;               // dims the window behind
+    Ref<GameObject> resultWindow; // drawn above the effects
 
     LAYOUT_FIELDS(bg, resultWindow, slot3, slot2, slot1, slot1Bright, slot2Bright, slot3Bright, targetItem,
                   sacrificeItem, addItem)
     LAYOUT_HANDLERS(OnSkip)
 
-    /// The player wants to see the result at once: he touches any place, or presses Escape.
+    /// Skips to the result, after a tap anywhere or Escape.
     void OnSkip();
 
-    // ---- What can happen in a timeline
+    // ---- Timeline steps
     void Sound(const char* clip) const;
-    /// Out of its place to this x in the middle, spinning and growing.
+    /// Moves an icon from its slot to `x`, relative to the centre, while it turns and grows.
     void Jump(const Ref<GameObject>& carrier, float x) const;
     static void Move(const Ref<GameObject>& carrier, Vec3 place, float seconds, bool accelerates = false);
     void Shake() const;
     void Darken() const;
     void ShowFx(const char* effect) const;
-    /// Shakes, darkens and glows.
+    /// Shakes, darkens and shows the glow effect.
     void Glow() const;
-    static void FlashOut(const Ref<Widget>& bright); // from white
-    static void FlashIn(const Ref<Widget>& bright);  // to white
-    /// The old item becomes the new one.
+    static void FlashOut(const Ref<Widget>& bright); // fades from white
+    static void FlashIn(const Ref<Widget>& bright);  // fades to white
+    /// Replaces the icon of the old item by that of the new one.
     void Change() const;
-    /// To where the result will show it.
+    /// Moves the icon to its position in the result panel.
     void Land() const;
 
 protected:
     virtual void ShowResult();
-    /// The action runs once: at the end, or as soon as the panel is hidden; then without the result.
+    /// Starts the animation. `done` runs exactly once: at the end, or when the panel is hidden before.
     void Play(const Held<_ITEM_DATA>& target, const Held<_ITEM_DATA>& created, Action done,
               std::span<const Step> timeline);
     void ShowItem(const Ref<GameObject>& carrier, const Ref<IconSlot>& slot, const Held<_ITEM_DATA>& item) const;
-    /// Everything as it is at the start.
+    /// Resets all widgets to the start of the animation.
     virtual void ClearFx();
     virtual Vec3 LandingPlace() const { return {0, 94, 0}; }
     void Closing() override;

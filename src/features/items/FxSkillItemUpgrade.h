@@ -3,7 +3,7 @@
 #include "features/growth/UISkillCombineResult.h"
 #include "features/items/FxItemStoneEvolution.h"
 
-/// What plays when a skill book has been made. Then the result shows.
+/// Animation of crafting a skill book. Afterwards shows the result.
 class FxSkillItemUpgrade : public FxItemUpgrade
 {
 public:

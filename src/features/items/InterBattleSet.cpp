@@ -24,9 +24,9 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterBattleSet.prefab", InterBattleSet)
 
-std::array<float, 3> deckPower{}; // as the server told it last
+std::array<float, 3> deckPower{}; // last values from the server
 
-/// One after the other: all wait for the same reply.
+/// Sends the names one after the other, because all requests wait for the same reply type.
 void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 {
     if (names.empty()) return whenDone();
@@ -64,7 +64,7 @@ void InterBattleSet::OnOpen()
     NGUIBehaviour::OnOpen();
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     uiEquip->UpdateData(own, GameData::Inst()->_UserData);
-    // Another window may have shown somebody else.
+    // Another window may have shown another player's character.
     if (const auto entities = EntityMgr::Get()) entities->UpdateUICharacter(own);
     if (const auto& user = GameData::Inst()->_UserData) selectArenaSet = user->nArenaDeckPreset;
     UpdateData();
@@ -78,14 +78,14 @@ void InterBattleSet::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// What the player has chosen and typed, and not told the server yet.
+/// Sends the selected arena preset and the edited names.
 void InterBattleSet::SendChanges()
 {
     if (selectArenaSet != user().nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);
     SendNames();
 }
 
-/// All that were typed: the window shows those of the record again after each change.
+/// Sends all edited names at once: after each change, the window reloads the names from the record.
 void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;
@@ -97,7 +97,7 @@ void InterBattleSet::SendNames()
 
 void InterBattleSet::Repaint()
 {
-    if (GameData::Inst()->_UserData) SendNames(); // or else those of the record would replace them
+    if (GameData::Inst()->_UserData) SendNames(); // before UpdateData() overwrites the edited names
     UpdateData();
     uiEquip->UpdateData();
 }
@@ -120,7 +120,7 @@ void InterBattleSet::AskPowers()
                                  }});
 }
 
-/// A hunt that goes on meanwhile makes stronger.
+/// Updates the presets' battle power when that of the character changes, for example by a level-up during auto-hunt.
 void InterBattleSet::updated()
 {
     if (GameData::Inst()->_UserData && user().fAbility[+eABILITY::BATTLE_POWER] != ownPower_) AskPowers();
@@ -198,7 +198,7 @@ void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
     packets().Send_ReqSelectArenaDeckPreset(listener, nPreset);
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_SEND_DECK_INFO)
 {

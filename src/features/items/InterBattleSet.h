@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The three presets: each has its own equipment, costumes, skills and companions.
+/// Window of the three presets, each with its own equipment, costumes, skills and pets.
 class InterBattleSet : public NGUIBehaviour
 {
 public:
@@ -20,19 +20,19 @@ public:
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override { uiEquip->SetCreaturePC(own); }
     void UpdateData();
 
-    // ---- What else belongs to a preset
+    // ---- Buttons to the other parts of a preset
     void OnCostume();
     void OnPetBook();
     void OnSkillList();
     void OnInventory();
 
-    // ---- Requests, for every window. The actions hear only of success.
+    // ---- Requests, also used by other windows. The actions run only on success
     static void Send_ReqDeckPresetChange(int32_t nPreset, Action responseAction);
-    /// This one hears of a refusal, too.
+    /// `responseAction` also runs if the server rejects the name.
     static void SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction);
     static void Send_ReqDeckBattlePowerInfo(Action responseAction);
     static void Send_ReqArenaDeckChange(int32_t nPreset);
-    /// Nobody changes the preset faster than the figure can follow.
+    /// Disables the preset buttons briefly, until the character model has changed.
     static void PauseButtons(const std::array<Ref<BattleSetItem>, 3>& items);
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, battleSetItems)
@@ -50,6 +50,6 @@ private:
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 
-    int32_t selectArenaSet = 0; // told to the server when the window closes
-    float ownPower_ = 0;        // when the server was asked for those of the presets
+    int32_t selectArenaSet = 0; // arena preset, sent when the window closes
+    float ownPower_ = 0;        // battle power at the last request for the presets' battle power
 };

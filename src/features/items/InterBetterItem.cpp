@@ -26,14 +26,14 @@ TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
 
 std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
 
-/// It has not left the bag, and nothing as good is worn.
+/// Whether the item is still in the inventory and better than the equipped one.
 bool isOffered(const Held<ItemSerialPower>& item)
 {
     int32_t equipSlot;
     return GetItemData(user(), item->serial) && GameData::Inst()->IsBetterItem(item, equipSlot);
 }
 
-/// The player has to see where he stands.
+/// Whether a living boss is near. The window must not cover the view then.
 bool fightsBoss()
 {
     constexpr float near = 20; // metres
@@ -46,7 +46,7 @@ bool fightsBoss()
            });
 }
 
-/// Most of it comes from fights. What shows already does not vanish under a finger when a new level comes.
+/// Whether the window may be shown. `shows`: if it is already open, a level-up does not close it.
 bool mayOffer(bool shows)
 {
     return (shows || !TutorialManager::IsAboutToPoint()) && !fightsBoss() &&
@@ -77,7 +77,7 @@ void InterBetterItem::OnOpen()
         Close_CancelInvoke();
 }
 
-/// A new thing is in the bag by now. What is not has gone.
+/// Shows the first offer that is still in the inventory. Tries again each second until the window may be shown.
 void InterBetterItem::Show()
 {
     if (waiting().empty()) return;
@@ -91,7 +91,7 @@ void InterBetterItem::Show()
         return OnOpen();
     }
     if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot); slots && !IsActive())
-        slots->uiQuickSlotBuff->OnClose(); // it would lie on the button
+        slots->uiQuickSlotBuff->OnClose(); // would cover the button
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
     CancelCalls(this);
@@ -101,13 +101,13 @@ void InterBetterItem::Show()
 
 void InterBetterItem::updated()
 {
-    if (!mayOffer(true)) Show(); // afterwards
+    if (!mayOffer(true)) Show(); // hides the window and tries again later
 }
 
 void InterBetterItem::Invoke_CheckList()
 {
     UICommon::Show(btnNext, std::ranges::count_if(waiting(), isOffered) > 1);
-    if (waiting().empty() || !isOffered(waiting().front())) OnOpen(); // the next one, or none
+    if (waiting().empty() || !isOffered(waiting().front())) OnOpen(); // shows the next offer, or closes
 }
 
 void InterBetterItem::Close_CancelInvoke()
@@ -116,7 +116,7 @@ void InterBetterItem::Close_CancelInvoke()
     NGUIBehaviour::OnClose(false);
 }
 
-/// The back key says no, as the button does.
+/// The back key hides the window, as the close button does.
 void InterBetterItem::OnClose(bool bBack)
 {
     if (waiting().empty() || bBack)
@@ -127,14 +127,14 @@ void InterBetterItem::OnClose(bool bBack)
 
 void InterBetterItem::ClearUI() { CancelCalls(this); }
 
-/// This one comes after all others again.
+/// Moves the current offer to the end of the list.
 void InterBetterItem::OnNext()
 {
     if (!waiting().empty()) std::ranges::rotate(waiting(), waiting().begin() + 1);
     OnOpen();
 }
 
-/// It stays until the next one takes its place: a tap that is meant for that one would go to the world.
+/// Equips the item. The window stays open until the next offer, so that a second tap does not reach the world.
 void InterBetterItem::OnClickEquip()
 {
     Analytics::LogEvent("item_quick_equip");

@@ -5,8 +5,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Offers what the player has found and does not wear yet, though it is better: one thing after the other, as long as
-/// GameData has any. It gives way to whatever the player reads or listens to.
+/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden during fights,
+/// dungeons, errands and dialogs.
 class InterBetterItem : public NGUIBehaviour
 {
 public:
@@ -21,7 +21,7 @@ public:
 
     void OnClickEquip();
     void OnNext();
-    /// For now: what it would have offered stays.
+    /// Hides the window, but keeps the list of offers.
     void Close_CancelInvoke();
 
     LAYOUT_FIELDS(iconSlot, btnEquip, btnNext, btnClose)
@@ -31,7 +31,7 @@ protected:
     void updated() override;
 
 private:
-    /// Forgets those that are not better any more.
+    /// Removes items from the front of the list that are no longer better. False if none is left.
     static bool NextItem();
     void Show();
     void Invoke_CheckList();

@@ -21,7 +21,7 @@ PART("UI/ScriptPrefab/Messagebox/InterIconMessage.json", InterIconMessage)
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterIconMessage.prefab", InterIconMessage)
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterIconMessageSelect.prefab", InterIconMessage)
 
-constexpr int32_t onlyShown = -1; // the serial of what the player does not have
+constexpr int32_t onlyShown = -1; // serial of items that the player does not own
 
 bool isThere(const _ITEM_DATA& item) { return item.nItemID != 0; }
 
@@ -39,12 +39,12 @@ void InterIconMessage::created()
     UICommon::Show(itemInfoEquipPopup, false);
 }
 
-// ---- Showing something
+// ---- Content
 
 void InterIconMessage::SetItemMessage(const std::string& message, std::span<const int32_t> itemIDs, int32_t nSelect,
                                       Callback callback)
 {
-    std::vector<_ITEM_DATA> items; // also the empty ones: the callback hears of places
+    std::vector<_ITEM_DATA> items; // with the empty entries, because the callback returns indices
     for (const int32_t id : itemIDs) items.push_back({.nSerial = onlyShown, .nItemID = id, .nCount = 1});
     SetItemMessage(message, items, nSelect, std::move(callback));
 }
@@ -88,7 +88,7 @@ void InterIconMessage::SetSkillMessage(const std::string& message, const std::ve
 
 void InterIconMessage::Open(const std::string& message, const std::string& under, int32_t count, Callback newCallback)
 {
-    std::exchange(callback, {})(false, {}); // nobody will answer what showed before
+    std::exchange(callback, {})(false, {}); // cancels the previous message
     OnOpen();
     title->setText(message);
     subTitle->setText(under);
@@ -128,7 +128,7 @@ void InterIconMessage::InvokeReposition()
     InterWait::Show(false);
 }
 
-/// The window is as large as what is in it. More than three lines can be scrolled.
+/// Fits the window to its content. More than three lines scroll.
 void InterIconMessage::Reposition()
 {
     constexpr size_t mostLines = 3;
@@ -149,7 +149,7 @@ void InterIconMessage::Reposition()
     ShowChosen();
 }
 
-// ---- Choosing
+// ---- Selection
 
 void InterIconMessage::OnClickItem(const Ref<IconSlot>& icon)
 {
@@ -193,13 +193,13 @@ void InterIconMessage::CompareWithWorn(const IconSlot& icon)
     UICommon::TouchPosition(itemInfoEquipPopup->object(), {0, 50, 0});
 }
 
-// ---- The answer
+// ---- Result
 
 void InterIconMessage::OnClickOK()
 {
     if (!receivable || std::ssize(listSelect) != nSelect) return;
     UICommon::Show(itemInfoEquipPopup, false);
-    // The answer may show the next message here.
+    // The callback may open the next message in this window.
     const auto chosen = listSelect;
     const Callback answer = levelGift ? callback : std::exchange(callback, {});
     if (!levelGift) OnClose(false);

@@ -74,7 +74,7 @@ void InterInventory::enabled()
     UpdateUICharacter();
 }
 
-/// The server sorts first, so that things do not jump about later.
+/// Lets the server sort the inventory before the window opens, so that items do not move afterwards.
 void InterInventory::OnOpen()
 {
     LoadBadgeData();
@@ -122,7 +122,7 @@ void InterInventory::UpdateMyAbilities()
     if (IsOpened()) UpdateInvenData(false);
 }
 
-// ---- What it shows
+// ---- Content
 
 void InterInventory::UpdateInvenData(bool immediate)
 {
@@ -157,7 +157,7 @@ void InterInventory::ChangeGender(Action onChange)
     uiReceivingFx->Play(uiEquip->uiModelTexture->uiTexture, onChange);
 }
 
-// ---- Badges: the tabs show what is new in them
+// ---- Badges of the tabs
 
 BADGE(NGType::Inventory, InterInventory, Start)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
@@ -183,7 +183,7 @@ void InterInventory::OnBatchSell()
     uiBatchSell->object()->isActive() ? uiBatchSell->OnClose() : uiBatchSell->OnOpen();
 }
 
-// ---- Stones into sockets
+// ---- Socketing
 
 void InterInventory::SetSocketItem(const Held<_ITEM_DATA>& socketItemData)
 {
@@ -195,14 +195,14 @@ void InterInventory::SetSocketItem(const Held<_ITEM_DATA>& socketItemData)
     if (!target) return;
     const Action mark(this, [this, target] { MarkStones(*target); });
     uiInventory->onUpdateItemState = mark;
-    constexpr int32_t soulstones = 3; // the tab
+    constexpr int32_t soulstones = 3; // tab index
     uiInventory->SetTab(soulstones, {this, [this, mark] {
                                          uiItemInfoStone->SetStoneDefaultSlot();
                                          mark();
                                      }});
 }
 
-/// Only those that fit can be tapped.
+/// Blocks all stones that do not fit the selected socket.
 void InterInventory::MarkStones(const _TABLE_ITEM& target)
 {
     const bool isCostume = target.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
@@ -233,7 +233,7 @@ void InterInventory::EndSocketItem()
     close(uiISocketStone);
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_SEND_INVENTORY_INFO)
 {

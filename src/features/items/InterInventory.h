@@ -14,19 +14,19 @@
 #include <optional>
 #include <vector>
 
-/// The bag and what the player wears.
+/// Inventory window: the inventory and the character's equipment.
 class InterInventory : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIEquip> uiEquip;
     Ref<UIInventory> uiInventory;
-    // To put stones into an item: what it is, and the stone.
+    // Socketing: the panel of the item, and that of the stone.
     Opt<UIItemInfoNew> uiItemInfoStone;
     Opt<UIISocketStone> uiISocketStone;
     Opt<UIBatchSell> uiBatchSell;
-    Opt<UIInputBox> uiInputBox;        // for a new name
-    Opt<UIReceivingFx2> uiReceivingFx; // while the model becomes another
+    Opt<UIInputBox> uiInputBox;        // for renaming the character
+    Opt<UIReceivingFx2> uiReceivingFx; // covers the model while it changes
 
     InterInventory();
     void OnOpen() override;
@@ -35,23 +35,23 @@ public:
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
     void UpdateMyAbilities() override;
 
-    /// At once, or soon.
+    /// Redraws the inventory now or, if not `immediate`, after one second.
     void UpdateInvenData(bool immediate);
     void UpdateUICharacter();
-    /// The model turns into the other one; the action changes it when it cannot be seen.
+    /// Animates the change of the model. `onChange` replaces the model while it is covered.
     void ChangeGender(Action onChange);
-    /// Puts stones into an item from now on.
+    /// Starts socketing stones into the item.
     void SetSocketItem(const Held<_ITEM_DATA>& socketItemData);
-    /// Opens the panel that sells many things at once, or closes it.
+    /// Opens or closes the panel for selling many items.
     void OnBatchSell();
-    /// What can be done with an item of the bag: for UIItemInfoNew::onUpdateButton.
+    /// Adds the buttons for an inventory item, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Whether an aura of the thing replaces one that runs already. If it cannot be used now, the player hears why instead.
+    /// Checks active buffs of the same kind. `replaces`: one would be lost. If `row` is useless now, shows a message.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
-    /// Whether something new is in it.
+    /// Reports whether the inventory contains new items, for the badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// The items that the player had seen when he closed the bag; none before he did.
+    /// Serials of the items that the player has seen, as of the last closing of the inventory. Null before that.
     inline static std::optional<std::vector<uint32_t>> listTabLastData;
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, uiInventory, uiItemInfoStone, uiISocketStone, uiBatchSell, uiInputBox,
@@ -73,5 +73,5 @@ private:
     void MarkStones(const _TABLE_ITEM& target);
     void EndSocketItem();
 
-    bool dirty = false; // it will be drawn again soon
+    bool dirty = false; // a delayed redraw is pending
 };

@@ -12,9 +12,9 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterItemMaking.prefab", InterItemMaking)
 
 constexpr uint32_t makingTitle = 532;
-constexpr int32_t allGrades = 63; // for which there are toggles
+constexpr int32_t allGrades = 63; // all grades that have a toggle
 
-/// Whoever may wear it, by its bits, is among those asked for; without any, that does not matter.
+/// Whether all set `bits` are in `wanted`. True for 0, an item without restriction.
 bool isWithin(uint32_t bits, int32_t wanted) { return (bits & ~static_cast<uint32_t>(wanted)) == 0; }
 } // namespace
 

@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Crafting: makes items of materials and gold.
+/// Crafting window: makes items from materials and gold.
 class InterItemMaking : public NGUIBehaviour
 {
 public:
@@ -15,12 +15,12 @@ public:
     Opt<UIItemMakingSort> uiItemMakingSort;
     Ref<UIItemMakingResult> uiItemMakingResult;
 
-    // ---- What the player wants to see, a bit for each faction, gender and grade
+    // ---- Filters: bit masks of factions, genders and grades
     int32_t bitFaction = 3, bitGender = 3, bitGrade = 127;
     void InitFilter();
-    /// Also false for an item that the tables do not know.
+    /// Whether the item passes the filters. False for an unknown item.
     bool CheckFilter(uint32_t itemID) const;
-    /// The bit of a number from 1 on; 0 has none.
+    /// Returns the bit for a number from 1. 0 for 0.
     static uint32_t toBit(int32_t shift) { return shift < 1 ? 0 : 1u << (shift - 1); }
 
     void OnSort();

@@ -20,9 +20,9 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterItemUpgrade.prefab", InterItemUpgrade)
 
 constexpr uint32_t upgradeTitle = 201;
-constexpr int32_t stones = 3, supplies = 4; // tabs of the bag
+constexpr int32_t stones = 3, supplies = 4; // inventory tabs
 
-/// When the tab is opened; with "_setitem" when it gets a target.
+/// Analytics events for opening a tab. With the suffix "_setitem": for choosing its target.
 constexpr std::array events{"smithy_levelup",   "smithy_enchance",     "smithy_upgrade",      "smithy_Combine",
                             "smithy_substats",  "smithy_stonelevelup", "smithy_stoneupgrade", "smithy_limitbreak",
                             "smithy_attribute", "smithy_salvage"};
@@ -49,7 +49,7 @@ void InterItemUpgrade::created()
         tabs[i]->toggle = toggleTab[i];
         tabs[i]->object()->setActive(false);
         toggleTab[i]->onClick.add({this, [this, i] {
-                                       // It is on only once its tab has opened.
+                                       // StartMenu() switches the toggle on, and only if the tab opens.
                                        toggleTab[i]->setWithoutNotice(false);
                                        if (curItemUpgrade) curItemUpgrade->toggle->setWithoutNotice(true);
                                        StartMenu(static_cast<int32_t>(i));
@@ -68,7 +68,7 @@ void InterItemUpgrade::started() { uiTitlebar->SetTitle(TableHelper::GetString(u
 
 // ---- Opening and closing
 
-/// The server sorts the bag first, so that things do not jump about later.
+/// Lets the server sort the inventory before the window opens, so that items do not move afterwards.
 void InterItemUpgrade::OnOpen(const Held<_ITEM_DATA>& itemData, int32_t tab)
 {
     constexpr int32_t seconds = 300;
@@ -108,7 +108,7 @@ void InterItemUpgrade::OnClose(bool bBack)
     curItemUpgrade = nullptr;
 }
 
-/// What the player could pay a moment ago, he may not any more.
+/// Checks again whether the player can pay.
 void InterItemUpgrade::UpdateRubyGold()
 {
     if (curItemUpgrade) curItemUpgrade->UpdateCondition();
@@ -169,7 +169,7 @@ void InterItemUpgrade::ChangeTargetItemData(const Held<_ITEM_DATA>& itemData)
 
 void InterItemUpgrade::UpdateUpgradeItem() { uiInventory->UpdateData(); }
 
-// ---- The bag
+// ---- Inventory
 
 void InterItemUpgrade::ShowBagTab()
 {
@@ -211,9 +211,9 @@ void InterItemUpgrade::RemoveItem(const Held<_ITEM_DATA>& itemData) { Click(item
 void InterItemUpgrade::OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData)
 {
     if (!curItemUpgrade || curItemUpgrade->maxSacrifice <= 1 || itemData->nCount <= 1) return;
-    if (MessageBox::top()) return; // it says why no more is taken
+    if (MessageBox::top()) return; // it explains why no more units can be added
     Click(itemData, false);
-    for (const auto& finger : Touch::all()) finger->cancelClick(); // or its end would add yet another one
+    for (const auto& finger : Touch::all()) finger->cancelClick(); // or the release would add a unit
 }
 
 void InterItemUpgrade::afterUpdated()

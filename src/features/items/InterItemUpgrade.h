@@ -21,11 +21,11 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The smithy: the bag beside ten tabs, each of which improves items in its own way. They share one target.
+/// Item upgrade window (smithy): the inventory and ten tabs for different upgrades, which share one target item.
 class InterItemUpgrade : public NGUIBehaviour
 {
 public:
-    /// The tabs, by their number.
+    /// Indices of the tabs.
     enum Tab : int32_t {
         LevelUp,
         Enchant,
@@ -43,37 +43,37 @@ public:
 
     using NGUIBehaviour::OnOpen;
     void OnOpen() override { OnOpen(nullptr, LevelUp); }
-    /// With this item, or with none. Where the tab does not take it, another one opens that does.
+    /// Opens the window with a target item, or null. If `tab` does not accept the item, opens a tab that does.
     void OnOpen(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
     void Rejoined() override;
-    /// As if the player pressed the tab.
+    /// Opens a tab as if the player had tapped it.
     void StartMenu(int32_t type);
 
-    // ---- For the tabs and the results
-    static inline bool showFx = true; // or the result shows at once
+    // ---- For the tabs and the result panels
+    static inline bool showFx = true; // false: skip the animation
     Ref<UIItemUpgradeBase> curItemUpgrade;
     Tab CurrentTab() const;
     void ChangeTab(const Ref<UIItemUpgradeBase>& tab);
-    /// Gives all tabs this target, or none.
+    /// Sets the target of all tabs. Null clears it.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData);
-    /// Shows which tabs can be opened, and tells the action of each.
+    /// Enables the tabs that accept the target, and calls `action` with the index of each.
     void RefreshTabButton(const std::function<void(int32_t)>& action = {});
-    /// Something has been improved.
+    /// Redraws the inventory after an upgrade.
     void UpdateUpgradeItem();
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
     void OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData);
-    /// One unit less of a material.
+    /// Removes one unit of a chosen material.
     void RemoveItem(const Held<_ITEM_DATA>& itemData);
-    /// Marks what is chosen in the grid, and covers what cannot be.
+    /// Updates the selected and blocked marks in the inventory.
     void UpdateInventoryItemState();
-    bool bUpdateInventoryItemState = false; // at the end of this frame
-    /// The tab of the bag with what can be chosen next.
+    bool bUpdateInventoryItemState = false; // update at the end of this frame
+    /// Switches the inventory to the tab with the next possible choice.
     void ShowBagTab();
-    /// Whether the bag has something for the target there; -1: anywhere.
+    /// Whether the inventory tab contains usable materials for the target. -1: any tab.
     bool HasMaterials(int32_t bagTab) const;
-    /// Its materials are all there.
+    /// Whether the current tab takes its materials from the supplies tab of the inventory.
     bool NeedsSupplies() const;
     void SetInventoryTab(int32_t tab) { uiInventory->SetTab(tab); }
     void OnShowFx();
@@ -114,7 +114,7 @@ protected:
 
 private:
     std::array<Ref<UIItemUpgradeBase>, TabCount> Tabs() const;
-    /// What lies over the rest: effects, results, choices.
+    /// Panels above the tabs: animations, results and choices.
     std::array<Ref<UIInternalBase>, 7> Overlays() const;
     void Start(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void Click(const Held<_ITEM_DATA>& itemData, bool argument);

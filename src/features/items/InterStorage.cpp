@@ -26,7 +26,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
 
 constexpr uint32_t storageTitle = 816, storeText = 50001, takeOutText = 50002;
 
-/// The bag and the storage, as they are after something has gone from one to the other.
+/// Returns a reply handler that updates inventory and storage, then runs the action.
 auto whenMoved(const Action& actionSuccess)
 {
     InterWait::Show(true, 5);
@@ -48,7 +48,7 @@ void InterStorage::created()
     uiStorageInventory->uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
     uiInventory->infoOver = uiStorageInventory;
     uiStorageInventory->infoOver = uiInventory;
-    // Both show the same tab. One that is on already tells nobody, so this ends.
+    // Both grids show the same tab. This does not recurse: a tab that is already selected sends no event.
     uiInventory->onUpdateFilterType = {this, [this](int32_t type) { uiStorageInventory->FilterType(type, false); }};
     uiStorageInventory->onUpdateFilterType = {this, [this](int32_t type) { uiInventory->FilterType(type, false); }};
 }
@@ -98,7 +98,7 @@ void InterStorage::UpdateIfDirty()
     if (dirty) UpdateInvenData(true);
 }
 
-// ---- What can be done with an item
+// ---- Buttons of an item
 
 void InterStorage::SetButton(ItemGrid& grid, const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                              uint32_t text, bool isAllowed, Request request)
@@ -149,7 +149,7 @@ void InterStorage::Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, A
     packets().Send_ReqItemStorageSlotOut(whenMoved(actionSuccess), nSerial, nCount);
 }
 
-// ---- What the server says unasked
+// ---- Notifications
 
 RECV(_PACKET_SEND_STORAGE_INFO)
 {

@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The storage beside the bag.
+/// Storage window: the inventory beside the player's storage.
 class InterStorage : public NGUIBehaviour
 {
 public:
@@ -16,16 +16,16 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
-    /// At once, or soon.
+    /// Redraws both grids now or, if not `immediate`, after a delay.
     void UpdateInvenData(bool immediate);
 
-    // ---- What can be done with an item: for UIItemInfoNew::onUpdateButton
+    // ---- Buttons of an item, as UIItemInfoNew::onUpdateButton
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
     void ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                 const _TABLE_ITEM* tblItem);
 
-    // ---- Requests. The action hears only of success
+    // ---- Requests. The action runs only on success
     static void Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Action actionSuccess);
     static void Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, Action actionSuccess);
 

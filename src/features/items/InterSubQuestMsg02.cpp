@@ -66,7 +66,7 @@ void InterSubQuestMsg02::Open(MessageType messageType, const Held<_ITEM_DATA>& D
 
 void InterSubQuestMsg02::SetAmount(int32_t amount)
 {
-    // Of a reward, none can be chosen, but not handed out.
+    // A reward can be set to 0, which disables the button.
     nAmount = std::clamp(amount, messageType == Reward ? 0 : 1, maxCount);
     btnSell->setEnabled(nAmount > 0);
     slider->setWithoutNotice(static_cast<float>(nAmount) / static_cast<float>(maxCount));
@@ -98,5 +98,5 @@ void InterSubQuestMsg02::OnChangeInputAmount()
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
     if (error == std::errc::result_out_of_range) amount = text[0] == '-' ? 1 : maxCount;
     SetAmount(end == text.data() + text.size() ? amount : 1);
-    if (text.empty()) inputAmount->setWithoutNotice(text); // the player is about to type another number
+    if (text.empty()) inputAmount->setWithoutNotice(text); // leaves the field empty while the player types a new number
 }

@@ -10,7 +10,7 @@
 
 class TouchArea;
 
-/// Asks how many of a stack.
+/// Dialog that asks for a quantity of a stack.
 ///
 ///     const auto window = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);
 ///     window->Open(InterSubQuestMsg02::Use, itemData, {this, send});
@@ -18,18 +18,18 @@ class InterSubQuestMsg02 : public NGUIBehaviour
 {
 public:
     enum MessageType : int32_t { Use, Sell, Exchange, Reward };
-    /// Hears the item's serial and how many, unless the player closes it. `maxCount` 0: all that there are;
-    /// `exchangeMoneyPiece`: the price of one from another player.
+    /// `callbackResult` gets the item's serial and the quantity, unless the player cancels. `maxCount` 0: the whole
+    /// stack. `exchangeMoneyPiece`: unit price on the exchange.
     void Open(MessageType messageType, const Held<_ITEM_DATA>& Data, Callback<void(int32_t, int32_t)> callbackResult,
               int32_t maxCount = 0, int32_t exchangeMoneyPiece = 1);
 
     Ref<Label> labelTitle, labelText1, labelText2;
     Ref<IconSlot> iconSlot;
-    Ref<Label> labelInfo;   // its name
-    Ref<Label> labelAmount; // how many there are
-    Ref<Input> inputAmount; // how many it shall be
+    Ref<Label> labelInfo;   // item name
+    Ref<Label> labelAmount; // available quantity
+    Ref<Input> inputAmount; // chosen quantity
     Ref<Slider> slider;
-    Ref<GameObject> goSell, goExchangeBuy; // what is said of prices
+    Ref<GameObject> goSell, goExchangeBuy; // prices
     Ref<Label> labelMoney, labelExchangeMoneyPiece, labelExchangeMoney;
     Ref<Button> btnSell, btnMax, btnMinus, btnPlus;
 
@@ -53,8 +53,8 @@ private:
     void SetAmount(int32_t amount);
 
     Callback<void(int32_t, int32_t)> callbackResult;
-    Held<_ITEM_DATA> itemData; // as it was when it was asked
+    Held<_ITEM_DATA> itemData; // copy from when the dialog opened
     MessageType messageType = Use;
     int32_t nAmount = 1, maxCount = 1, nSellPrice = 0;
-    Ref<TouchArea> pressed_; // whose press asks this; it awaits the reply to what the answer requests
+    Ref<TouchArea> pressed_; // button that opened the dialog; blocked until the reply to the resulting request
 };

@@ -27,7 +27,7 @@ void ItemGrid::buildParts(LayoutBuilder& builder)
     goButton = GameObject::create("goButton", object());
 }
 
-/// After its window, which may have chosen a tab already.
+/// Runs after the created() hook of the window, which may have selected a tab already.
 void ItemGrid::created()
 {
     scrollView = uiTable->object()->getAbove<UIScrollView>();
@@ -52,12 +52,12 @@ void ItemGrid::Gather(const Ref<GameObject>& group, std::initializer_list<const 
         if (const auto button = object()->find(each)) button->setParent(group, false);
 }
 
-// ---- What is shown
+// ---- Content
 
 void ItemGrid::SetData(int32_t nNewFilterType)
 {
     isOutdated = nNewFilterType == nFilterType && frameLast == Time::frame();
-    if (isOutdated) return; // it is done in the next frame
+    if (isOutdated) return; // updated() redraws in the next frame
     const auto game = GameData::Get();
     if (!game || !game->_UserData) return;
     nFilterType = nNewFilterType;
@@ -73,7 +73,7 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     onUpdateItemState();
 }
 
-/// What an effect will show, or what a request brings, is not told before its end.
+/// Redraws after changes, but not during an effect or a request, which would reveal its result too early.
 void ItemGrid::updated()
 {
     const auto hasChanged = [this] {
@@ -83,7 +83,7 @@ void ItemGrid::updated()
     if (isOutdated || hasChanged()) UpdateData();
 }
 
-/// Of all that the slots show: records change in place.
+/// Returns a hash of all displayed data. Records change in place, so comparing pointers is not enough.
 size_t ItemGrid::Fingerprint(const _USER_DATA& user) const
 {
     size_t all = 0;
@@ -110,7 +110,7 @@ void ItemGrid::ShowItems(const _USER_DATA& user)
     auto before = std::exchange(dicIconSlots, {});
     tabCount = {};
     slotCount = 0;
-    const bool marksNews = baseNGUI->ngType == NGType::Inventory || // other windows have badges of their own
+    const bool marksNews = baseNGUI->ngType == NGType::Inventory || // other windows have their own badges
                            baseNGUI->ngType == NGType::GuildStorage;
     if (marksNews) baseNGUI->ClearBadgeTabCurData();
     GetItems(user, [&](const Held<_ITEM_DATA>& item) {
@@ -160,7 +160,7 @@ void ItemGrid::UpdateSlotCount()
     UICommon::Show(goAddSlot, places.count != 0 && places.count < most);
 }
 
-/// As far as they fill the view: who has many would only have to scroll.
+/// Draws empty slots only as far as they are visible without scrolling.
 void ItemGrid::ShowFreePlaces() const
 {
     UICommon::DestroyAllChild(freePlaces);
@@ -199,7 +199,7 @@ Ref<IconSlot> ItemGrid::GetSlot(int32_t nSerial) const
     return found != dicIconSlots.end() ? found->second : nullptr;
 }
 
-// The actions may have the grid rebuilt.
+// Copies the slots, because the actions may redraw the grid.
 void ItemGrid::GetSlots(const SlotAction& action) const
 {
     const auto slots = dicIconSlots;
@@ -242,9 +242,9 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
     if (tab != -1) SetTab(tab, onUpdateItemState);
 }
 
-// ---- What there is to know of an item
+// ---- Item panel
 
-/// Over the left columns, so that the others can still be touched.
+/// Places the panel above the left columns, so that the others stay usable.
 void ItemGrid::PlaceItemInfo() const
 {
     constexpr float width = 380;
@@ -269,12 +269,12 @@ void ItemGrid::RefleshItemInfo()
     if (uiItemInfo->itemData && IsValid(*uiItemInfo->itemData))
         OnClickItem(uiItemInfo->iconSlot);
     else
-        uiItemInfo->OnClose(); // it is gone
+        uiItemInfo->OnClose(); // the item is gone
 }
 
 // ---- Tabs
 
-/// Who was on before hears of the change, too.
+/// Whether the event comes from the toggle that was switched on. The toggle that was switched off also sends one.
 static bool isSwitchedOn()
 {
     const auto toggle = Toggle::current();
@@ -369,6 +369,6 @@ void ItemGrid::OnAddSlot()
     BuySlots({this, [this] {
                   InterMessage::Set(TableHelper::GetString(thanks));
                   UpdateSlotCount();
-                  uiTable->repositionLater(); // with the new places
+                  uiTable->repositionLater(); // shows the new slots
               }});
 }

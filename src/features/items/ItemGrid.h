@@ -18,64 +18,63 @@ class UIItemInfoNew;
 class UIScrollView;
 struct _USER_DATA;
 
-/// Things in slots, by tabs, in the player's order: the base of the bag, the storage and the like. What there is, and how
-/// many places there are, they say themselves. It looks for changes itself, while it shows. Each window that shows one
-/// says what a click does:
+/// Grid of item slots with tabs and a sort order; base class of the inventory and the storages. Subclasses provide the
+/// items and the number of slots. Redraws itself when the items change. Each window sets what a click does:
 ///
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
 ///     uiInventory->UpdateCondition(isBlocked, isSelected);
 ///
-/// or what can be done with an item, by uiItemInfo->onUpdateButton.
+/// or the buttons of the item panel, by uiItemInfo->onUpdateButton.
 class ItemGrid : public UIInternalBase
 {
 public:
     enum SlotClickType : int32_t {
-        ItemInfo, // a click opens what there is to know of the item
-        Select,   // clicks are for the window
+        ItemInfo, // a click opens the item panel
+        Select,   // clicks call the callbacks below
     };
     SlotClickType slotClickType = ItemInfo;
     using ItemCallback = Callback<void(const Held<_ITEM_DATA>&)>;
-    ItemCallback onClickItem, onPressItem, onPressItemRepeat; // Select
-    Action onUpdateItemState;                                 // after each rebuild: what is blocked, selected, counted
-    Callback<void(int32_t)> onUpdateFilterType;               // the player has chosen this tab
-    Ref<ItemGrid> infoOver;     // what there is to know of an item covers a part of this one; none: of itself
-    int32_t resetPosition = -1; // scrolls to the start with the next layout; 0: stays; else to the item of this serial
+    ItemCallback onClickItem, onPressItem, onPressItemRepeat; // for Select
+    Action onUpdateItemState;                                 // after each redraw, to mark slots as blocked or selected
+    Callback<void(int32_t)> onUpdateFilterType;               // after the player has selected a tab
+    Ref<ItemGrid> infoOver;     // grid that this grid's item panel covers; null: this grid
+    int32_t resetPosition = -1; // next layout: -1 scrolls to the start, 0 stays, else to this serial
 
-    /// Shows what there is now, at once.
+    /// Redraws the current tab now.
     void UpdateData() { SetData(nFilterType); }
-    /// With another tab; -1: all.
+    /// Shows a tab. -1: all items.
     virtual void SetData(int32_t nNewFilterType);
-    /// Opens what is shown of an item again, from the present record.
+    /// Refreshes the open item panel, or closes it if the item is gone.
     void RefleshItemInfo();
     void RefleshItem(int32_t nSerial);
-    /// Marks this one only.
+    /// Marks only the slot with this serial as selected.
     void SetSelectIcon(int32_t nSerial);
 
-    // ---- Slots of the present tab
+    // ---- Slots of the current tab
     using SlotAction = std::function<void(const Ref<IconSlot>&)>;
     Ref<IconSlot> GetSlot(int32_t nSerial) const;
     void GetSlots(const SlotAction& action) const;
     void GetSlotsReverse(const SlotAction& action) const;
-    int32_t GetMaxKey() const { return dicIconSlots.empty() ? 0 : dicIconSlots.rbegin()->first; } // the highest serial
+    int32_t GetMaxKey() const { return dicIconSlots.empty() ? 0 : dicIconSlots.rbegin()->first; } // highest serial
     int32_t GetActiveSlotCount() const { return activeCount; }
 
     // ---- Tabs: 0 weapons, 1 armour, 2 accessories, 3 soul stones, 4 supplies, 5 others, -1 all
     int32_t GetFilterType() const { return nFilterType; }
-    /// The tab to begin with, and those that can be chosen.
+    /// Sets the initial tab, and which tabs are enabled.
     void EnableTab(int32_t startTab, std::span<const bool> bEnabledTab);
-    /// As soon as it shows. The action runs once the tab is there.
+    /// Selects a tab as soon as the grid is visible, then runs `action`.
     void SetTab(int32_t tab, Action action = {}, bool notify = true);
-    /// The first of these, unless one of them shows already.
+    /// Selects the first of `tabs`, unless one of them is already selected.
     void SetTab(std::span<const int32_t> tabs, Action action = {});
     void SetTabNextFrame(int32_t tab);
-    /// `bToggle`: the player has chosen it.
+    /// `bToggle`: the player has selected the tab.
     void FilterType(int32_t type, bool bToggle);
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;
     using Count = std::function<int32_t(const Ref<IconSlot>&)>;
-    /// Marks the slots after each rebuild, and at once with a tab. Locked items are always blocked. Without a condition
-    /// nothing is marked any more.
+    /// Sets the conditions for marking slots as blocked or selected, after each redraw and, if `tab` is given, now.
+    /// Locked items are always blocked. An empty `blockCondition` removes all marks.
     void UpdateCondition(Condition blockCondition, Condition selectCondition = {}, Count countCondition = {},
                          int32_t tab = -1);
 
@@ -86,10 +85,10 @@ public:
     std::array<Opt<Label>, 6> labelTabCount;
     Template<IconSlot> baseIconSlot;
     Ref<Grid> uiTable;
-    Opt<Label> labelNoHave;    // nothing is in this tab
-    Opt<Label> labelSlotCount; // how many places are taken
-    Opt<Button> goAddSlot;     // buys places
-    Ref<GameObject> goButton;  // has all other buttons, so that windows can hide them
+    Opt<Label> labelNoHave;    // shown if the tab is empty
+    Opt<Label> labelSlotCount; // used and available slots
+    Opt<Button> goAddSlot;     // buys slots
+    Ref<GameObject> goButton;  // parent of all other buttons, so that windows can hide them
 
     void OnFilterTypeAll();
     void OnFilterType1() { OnFilterType(0); }
@@ -112,20 +111,20 @@ public:
 protected:
     void created() override;
     void updated() override;
-    /// Buttons are placed one by one, and hidden together.
+    /// Moves buttons below `group`, so that they can be hidden together.
     void Gather(const Ref<GameObject>& group, std::initializer_list<const char*> buttons) const;
 
-    // ---- What each grid says
+    // ---- Overridden by each grid
     using ItemAction = std::function<void(const Held<_ITEM_DATA>&)>;
     virtual void GetItems(const _USER_DATA& user, const ItemAction& action) const {}
     struct Places
     {
-        int32_t count = 0; // that the player can use
-        int32_t free = 0;  // of which he did not have to buy so many
+        int32_t count = 0; // slots that the player can use
+        int32_t free = 0;  // slots included without a purchase
     };
     virtual Places GetPlaces(const _USER_DATA& user) const { return {}; }
     virtual void BuySlots(Action actionDone) {}
-    /// The own tab for what the bag has in one of its tabs; -1: none.
+    /// Returns this grid's tab for a tab of the inventory. -1: not shown.
     virtual int32_t TabOf(int32_t bagTab) const { return bagTab; }
     virtual void OnClickItem(const Ref<IconSlot>& iconSlot);
 
@@ -143,13 +142,13 @@ private:
 
     std::map<int32_t, Ref<IconSlot>> dicIconSlots; // by serial
     Ref<UIScrollView> scrollView;
-    Ref<GameObject> freePlaces; // behind the slots
+    Ref<GameObject> freePlaces; // empty slots, behind the items
     int32_t nFilterType = 0;
     std::array<int32_t, 6> tabCount{};
-    int32_t slotCount = 0, activeCount = 0; // in all tabs; in the present one
-    int32_t freeCount = 0;                  // places that nothing is in
-    uint64_t frameLast = 0;                 // in which it was rebuilt
-    bool isOutdated = false;                // it was asked to do that again within the same frame
-    size_t drawn = 0;                       // the fingerprint of what shows
+    int32_t slotCount = 0, activeCount = 0; // items in all tabs, and in the current one
+    int32_t freeCount = 0;                  // empty slots
+    uint64_t frameLast = 0;                 // frame of the last redraw
+    bool isOutdated = false;                // another redraw was requested in that frame
+    size_t drawn = 0;                       // fingerprint of the displayed data
 };
 LAYOUT_COMPILED_ONCE(ItemGrid)

@@ -35,7 +35,7 @@ void showText(const Opt<Label>& label, const std::string& text)
 
 bool isForPet(const _TABLE_ITEM& row) { return row.dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE; }
 
-/// Of a piece of a set, not worn and worn.
+/// Icons of the set pieces, not equipped and equipped.
 constexpr const char* setSpriteName[2][4][2] = {{{"SetIcon_weapon01", "SetIcon_weapon02"},
                                                  {"SetIcon_armor01", "SetIcon_armor02"},
                                                  {"SetIcon_gloves01", "SetIcon_gloves02"},
@@ -45,7 +45,7 @@ constexpr const char* setSpriteName[2][4][2] = {{{"SetIcon_weapon01", "SetIcon_w
                                                  {"SetIcon_pet_armor01", "SetIcon_pet_armor02"},
                                                  {"SetIcon_pet_anklet01", "SetIcon_pet_anklet02"}}};
 
-/// Of the character, by wearing the item there. It may complete a set.
+/// Returns the change of the character's battle power if the item is equipped in `slot`, including set bonuses.
 template <class Slot> int32_t powerGain(const _CREATURE_PC& own, const _ITEM_DATA& item, Slot slot)
 {
     return PlayerAbilityTool::playerAbilityInfo.AbilityCharater(item, slot).power() -
@@ -164,7 +164,7 @@ void ItemInfoEquip::ShowTime()
 
 void ItemInfoEquip::Invoke_ExpireTime() { showText(labelTime, ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime)); }
 
-// ---- Its set
+// ---- Set
 
 void ItemInfoEquip::ShowSet()
 {
@@ -206,7 +206,7 @@ void ItemInfoEquip::ShowWornPieces(const _TABLE_SET_ITEM_GROUP& set)
         labelEnchnatStep[i]->setColor(count > 0 && lowestEnchant >= set.Enchant[i].dwStep ? reached : open);
 }
 
-// ---- Against what is worn
+// ---- Comparison with the equipped item
 
 void ItemInfoEquip::UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare)
 {

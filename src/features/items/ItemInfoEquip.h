@@ -19,42 +19,42 @@ class UIItemInfoNew;
 struct _TABLE_ITEM;
 struct _TABLE_SET_ITEM_GROUP;
 
-/// What there is to know of equipment, costumes and stones: abilities, sockets, set, level. A part of UIItemInfoNew.
+/// Body of the item panel (UIItemInfoNew) for equipment, costumes and stones: abilities, sockets, set and level.
 class ItemInfoEquip : public UIInternalBase
 {
 public:
-    /// The panel that it belongs to. It tells what is shown.
+    /// Sets the panel that contains this one, and provides the item.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel) { itemInfo = panel; }
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Marks where the item would go, and what would change by that. With an item, in its place.
+    /// Marks the slot for the item, and shows the differences to `itemCompare`, or to the item in that slot.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
-    /// Whether the costume can go into the costume book.
+    /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();
     void UpdateButtonLock();
-    /// Chooses a socket, or none when it is chosen already and the player has pressed it.
+    /// Selects a socket. `isPressed`: selecting the current socket again deselects it.
     void SetStoneAbility(int32_t index, bool isPressed);
 
     void OnButtonUpgrade();
     void OnButtonSocketStoneAdd();
     void OnButtonSocketStoneRemove();
-    void OnStoneAbility(); // all stones together
+    void OnStoneAbility(); // shows the abilities of all stones
     void OnItemLockOn();
     void OnItemLockOff();
     void OnClickRegistBook();
 
-    int32_t selectStoneSlot = -1; // the socket that the player has chosen
+    int32_t selectStoneSlot = -1; // selected socket, or -1
 
-    Opt<UIScrollView> panel; // around all but what is at the top
+    Opt<UIScrollView> panel; // contains everything below the header
     Opt<Label> labelType, labelClass, labelTime;
-    Opt<GameObject> goLeftButton; // only for the player's own items
+    Opt<GameObject> goLeftButton; // for the player's own items
     Opt<Button> buttonLockOn, buttonLockOff, buttonUpgrade, buttonRegist;
     Opt<ItemLevel> goLevel;
     Ref<AbilityRows> abilities;
     Opt<GameObject> goProperty;
     Opt<Label> labelPropertyName, labelPropertyDescription;
-    Opt<GameObject> goAddEffect; // what chance has given it
+    Opt<GameObject> goAddEffect; // random abilities
     Ref<Table> uiTableAddEffect;
     Template<NameValue> baseAddEffect;
     Opt<GameObject> goStone;
@@ -62,8 +62,8 @@ public:
     Opt<Button> buttonStoneAdd, buttonStoneRemove, buttonStoneLevelUp, buttonStoneAbility;
     Opt<GameObject> goSet;
     Opt<Label> labelSetName;
-    std::array<Ref<Sprite>, 4> toggleSet;   // the pieces
-    std::array<Ref<NameValue>, 3> setItems; // for two, three and four of them
+    std::array<Ref<Sprite>, 4> toggleSet;   // icons of the pieces
+    std::array<Ref<NameValue>, 3> setItems; // bonuses for two, three and four pieces
     Opt<GameObject> goEnchnatStep;
     std::array<Ref<Label>, 4> labelEnchnatStep;
     Opt<Label> labelDescription;
@@ -97,11 +97,11 @@ private:
     void CompareEquip(const Held<_ITEM_DATA>& itemCompare);
     void ComparePet(const Held<_ITEM_DATA>& itemCompare);
     void CompareCostume(const Held<_ITEM_DATA>& itemCompare);
-    /// With what is worn there, or with nothing.
+    /// Shows the differences to `worn`, the equipped item; an empty record if there is none.
     void ShowDifferences(const _ITEM_DATA& worn, int32_t powerDifference);
 
     void OnClickStone(const Ref<IconSlot>& slot);
-    /// For what is in the chosen socket.
+    /// `stone`: the stone in the selected socket, or null.
     void ShowStoneButtons(const _TABLE_ITEM* stone);
     void LockChange(bool lock);
     void Send_ReqClothBookRegist(int32_t itemID);

@@ -31,7 +31,7 @@ namespace
 {
 using enum eITEMTYPE;
 
-/// None when the player has never had this costume.
+/// Null if the player has never owned this costume.
 const _CLOTH_BOOK* findClothBook(const _USER_DATA& user, int32_t itemID)
 {
     const auto end = std::ranges::find(user.ClothBook, 0, &_CLOTH_BOOK::nID);
@@ -100,7 +100,7 @@ void ItemInfoEquip::ShowStoneButtons(const _TABLE_ITEM* stone)
     UICommon::Show(buttonStoneAdd, !stone && !isRegistering && itemInfo->tbl->dwSlot != 0);
     UICommon::Show(buttonStoneRemove, stone);
     UICommon::Show(buttonStoneLevelUp, stone && stone->dwItemType == ITEMTYPE_ATTRIBUTE_STONE);
-    // The view stays where the player has scrolled it to.
+    // Updates the layout without changing the scroll position.
     if (uiReposition)
         UICommon::ReflectionSuffix(uiReposition->object(), [](const Ref<GameObject>& part) {
             if (const auto table = part->get<Table>()) table->reposition();
@@ -171,7 +171,7 @@ void ItemInfoEquip::LockChange(bool lock)
     UIInventory::Send_ReqItemLockChange(itemInfo->itemData->nSerial, lock, {this, done});
 }
 
-// ---- The costume book
+// ---- Costume book
 
 void ItemInfoEquip::UpdateButtonRegist()
 {

@@ -13,19 +13,19 @@
 
 struct _TABLE_ITEM;
 
-/// A small card of something to wear, to lay beside another one. It stands above its place, but never leaves the screen.
+/// Small card with an equippable item, for comparison beside another one. Always placed on the screen.
 class ItemInfoEquipPopup : public UIInternalBase
 {
 public:
     void SetData(const Held<_ITEM_DATA>& item);
-    /// One that the player does not have.
+    /// Shows an item that the player does not own.
     void SetData(int32_t nItemID);
-    /// How the other one differs from what is on the card.
+    /// Shows how `itemCompare` differs from the item on the card.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     void Clear();
 
     Held<_ITEM_DATA> itemData;
-    const _TABLE_ITEM* tbl = nullptr; // none: there is no such item
+    const _TABLE_ITEM* tbl = nullptr; // null: unknown item
 
     Opt<UIReposition> uiReposition;
     Ref<IconSlot> iconSlot;

@@ -42,7 +42,7 @@ std::string quoted(std::string text)
     return '"' + text + '"';
 }
 
-/// What the rates among abilities make of them, step by step.
+/// Effect of conversions, multipliers and percentage abilities on the totals, step by step.
 struct Steps
 {
     _ABILITY_INFO change, effect, percent, total;
@@ -64,7 +64,7 @@ struct Steps
     }
 };
 
-/// Where the character would wear it.
+/// Slot in which the character would wear the item.
 struct Target
 {
     int32_t equipSlot = noSlot, costumeSlot = noSlot;
@@ -107,11 +107,11 @@ void ItemInfoPower::OnClose()
     Clear();
 }
 
-// ---- The table
+// ---- Table
 
 Ref<Label> ItemInfoPower::AddCell(const Template<Label>& base, const std::string& text)
 {
-    // The grid moves the cell, and the label can move in it.
+    // The grid moves the cell, and scrolling moves the label inside.
     const auto cell = GameObject::create("cell", uiGridCharater->object());
     const auto label = base.copy(cell);
     label->object()->setPosition({});
@@ -159,7 +159,7 @@ void ItemInfoPower::afterUpdated()
     for (const auto& label : columns) label->object()->setPosition({0, offset.y});
 }
 
-// ---- What is in it
+// ---- Content
 
 void ItemInfoPower::SetAbilityCharater(const _ITEM_DATA& item)
 {
@@ -213,7 +213,7 @@ void ItemInfoPower::SetAbilityEquip(const _ITEM_DATA& item)
         }
     };
     add(character->EquipItem, target.equipSlot, "");
-    // All together do more than one by one.
+    // Set bonuses belong to all pieces together, so they have their own column.
     const _ABILITY_INFO sets = difference(own.GetItemAbility(character->EquipItem), worn);
     const _ABILITY_INFO newSets = difference(own.GetItemAbility(character->EquipItem, target.equipSlot, item), changed);
     AddAbility("[세트]", sets, &newSets);

@@ -12,16 +12,16 @@
 
 class NGUIBehaviour;
 
-/// For developers: where the abilities of the own character come from, as a table, and what an item would make of them.
+/// Developer tool: table of the sources of the character's abilities, and the effect of an item on them.
 class ItemInfoPower : public UIInternalBase
 {
 public:
-    /// That of a window, which is made for it. None unless this is a build for developers.
+    /// Creates the tool for a window. Null except in developer builds.
     static Ref<ItemInfoPower> Of(const Ref<NGUIBehaviour>& window);
 
-    /// By source; for what can be worn, beside the total with it.
+    /// Shows the abilities by source. For an equippable item, also the totals with that item.
     void SetAbilityCharater(const _ITEM_DATA& item);
-    /// By what is worn.
+    /// Shows the abilities by equipped item.
     void SetAbilityEquip(const _ITEM_DATA& item);
     /// Writes the table to a file in the data folder.
     void OnExport();
@@ -32,7 +32,7 @@ public:
     Ref<Grid> uiGridCharater;
     Template<Label> baseLabel, baseLabelName;
 
-    std::vector<std::vector<std::string>> listData; // the columns: a caption, and a value for each ability
+    std::vector<std::vector<std::string>> listData; // columns: a caption, then a value for each ability
 
     LAYOUT_FIELDS(scrollView, uiGridCharater, baseLabel, baseLabelName)
     LAYOUT_HANDLERS(OnExport, OnClose)
@@ -45,11 +45,11 @@ private:
     static constexpr size_t abilityCount = _ABILITY_INFO::count;
 
     void Start(const std::string& type, const std::string& title);
-    /// With a second record, both and the difference.
+    /// Adds a column. With `second`: below each value also that of `second`, and the difference.
     void AddAbility(const std::string& caption, const _ABILITY_INFO& first, const _ABILITY_INFO* second = nullptr,
                     size_t count = abilityCount, bool decimals = false);
     Ref<Label> AddCell(const Template<Label>& base, const std::string& text);
 
-    std::string strType;                       // for the name of the file
-    std::vector<Ref<Label>> captions, columns; // stay in sight when the rest is scrolled
+    std::string strType;                       // part of the file name
+    std::vector<Ref<Label>> captions, columns; // stay visible while the table scrolls
 };

@@ -10,32 +10,32 @@
 
 struct _TABLE_ITEM;
 
-/// What there is to know of an item that the player does not have: what he could make, or buy.
+/// Item details by table row, for items that the player does not own, such as recipes and shop goods.
 class ItemInfoTable : public UIInternalBase
 {
 public:
-    /// Changes nothing when there is no such item.
+    /// Does nothing for an unknown item.
     void SetData(int32_t itemId);
-    /// Hides itself without a row.
+    /// Null hides the panel.
     void SetData(const _TABLE_ITEM* row);
     void Clear();
 
-    Opt<UIScrollView> panel; // around it all
+    Opt<UIScrollView> panel; // contains everything else
 
-    // ---- Something to wear, or a stone
+    // ---- Equipment and stones
     Opt<GameObject> goEquip, goNeedGenderMale, goNeedGenderFemale;
     Opt<Label> labelNeedFaction;
     Ref<AbilityRows> abilities;
     Opt<GameObject> goProperty;
     Opt<Label> labelPropertyName, labelPropertyDescription;
-    Opt<GameObject> goAddEffect; // chance will add something
+    Opt<GameObject> goAddEffect; // hint that random abilities will be added
     Opt<GameObject> goStone;
     std::array<Opt<GameObject>, 4> stoneSlots;
     Opt<GameObject> goSet;
     Opt<Label> labelSetName;
     std::array<Ref<NameValue>, 3> setItems;
 
-    // ---- Anything else
+    // ---- Other items
     Opt<GameObject> goUse, goNeedLevel, goNeedGrade;
     Opt<Label> labelNeedLevel, labelNeedGrade, labelDescription;
 

@@ -98,7 +98,7 @@ void ItemInfoUse::disabled() { CancelCalls(this); }
 
 void ItemInfoUse::Invoke_ExpireTime() { showText(labelTime, ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime)); }
 
-// ---- The lock
+// ---- Lock
 
 void ItemInfoUse::UpdateButtonLock()
 {

@@ -10,27 +10,27 @@ class UIItemInfoNew;
 struct _ITEM_DATA;
 struct _TABLE_ITEM;
 
-/// What there is to know of an item that is not worn: a part of UIItemInfoNew, or by itself.
+/// Body of the item panel (UIItemInfoNew) for items that cannot be equipped. Also used alone.
 class ItemInfoUse : public Component
 {
 public:
-    /// Of the panel that it belongs to.
+    /// Sets the panel that contains this one.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
-    /// Without a panel.
+    /// Sets the item if there is no containing panel.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }
-    /// Shows itself, unless there is no row.
+    /// Shows the item. Hides itself without a row.
     void SetData();
     void Clear();
     void UpdateButtonLock();
     void OnItemLockOn();
     void OnItemLockOff();
 
-    Opt<UIScrollView> panel; // around its texts
+    Opt<UIScrollView> panel; // contains the texts
     Opt<Label> labelType, labelClass;
     Opt<GameObject> goNeedLevel, goNeedGrade, goDayCount;
     Opt<Label> labelNeedLevel, labelNeedGrade, labelDayCount;
     Opt<Label> labelDescription, labelTime;
-    Opt<GameObject> goLeftButton; // only for the player's own items
+    Opt<GameObject> goLeftButton; // for the player's own items
     Opt<Button> buttonLockOn, buttonLockOff;
     Opt<UIReposition> uiReposition;
 

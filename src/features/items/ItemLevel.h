@@ -5,11 +5,11 @@
 
 struct _ITEM_DATA;
 
-/// The level of an item, the highest that it can reach, and how far it is from the next one.
+/// Progress bar of an item's level, with the current and the maximum level.
 class ItemLevel : public Component
 {
 public:
-    /// Shows itself.
+    /// Shows the level of `item`, and makes the widget visible.
     void SetData(const _ITEM_DATA& item);
 
     Opt<Label> labelLevel, labelLevelMax;

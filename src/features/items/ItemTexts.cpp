@@ -66,7 +66,7 @@ std::string ItemTexts::Improved(const _ITEM_DATA& item)
     if (item.nRandomAbility != decltype(item.nRandomAbility)()) add(Localization::text("Options"));
     for (const _STONE_DATA& stone : item.StoneData)
         if (stone.nItemID != 0) add(nameOf(stone.nItemID));
-    if (added.empty()) add(Localization::text("ItemTexts.Improved")); // such as half a level
+    if (added.empty()) add(Localization::text("ItemTexts.Improved")); // for example experience below the next level
     return nameOf(item.nItemID) + added;
 }
 

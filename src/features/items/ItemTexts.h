@@ -1,6 +1,6 @@
 #pragma once
 
-// What several panels say of an item, and of what it asks of the player.
+// Texts about items and their requirements, used by several panels.
 
 #include "net/protocol/Enums.h"
 
@@ -13,20 +13,20 @@ struct _TABLE_SKILL_BOOK;
 
 namespace ItemTexts
 {
-/// It has abilities: something to wear, or a stone for that.
+/// Whether items of this type have abilities: equipment, costumes and their stones.
 bool IsEquipment(eITEMTYPE type);
 
-/// Such texts are red for what the player is not, or has not reached. Empty: everybody can use it.
+/// Requirements, in red if the player does not meet them. Empty: no requirement.
 std::string Class(eCLASS wanted);
 std::string NeedLevel(int32_t level);
 std::string NeedGrade(int32_t grade);
 
-/// What it is for, and for what teaches a skill, what that does, and whether the player knows it.
+/// Returns the description. For a skill book also that of its skill, and whether the player has learned it.
 std::string Description(const _TABLE_ITEM& row);
-/// Of an item that teaches a skill; null for any other.
+/// Returns the row of the skill that the item teaches. Null for other items.
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);
-/// Its name, and what has been put into it.
+/// Returns the item's name, and a list of its upgrades.
 std::string Improved(const _ITEM_DATA& item);
-/// How long an item still lasts, or that its time is over; empty for one that has no end.
+/// Returns the time until the item expires, or that it has expired. Empty for a permanent item.
 std::string TimeLeft(const _DATETIME& expiry);
 } // namespace ItemTexts

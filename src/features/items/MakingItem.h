@@ -6,14 +6,14 @@
 struct _TABLE_ITEM;
 struct _TABLE_ITEM_COMBINE;
 
-/// A row of the list of recipes.
+/// List item of a recipe.
 class MakingItem : public Button
 {
 public:
     Ref<Label> labelName;
     Ref<Sprite> spriteGrade, spriteSelect;
     const _TABLE_ITEM_COMBINE* tblItemCombine = nullptr;
-    const _TABLE_ITEM* tblItem = nullptr; // what is made
+    const _TABLE_ITEM* tblItem = nullptr; // crafted item
 
     void SetData(const _TABLE_ITEM_COMBINE& recipe);
     void SetSelect(bool select);

@@ -54,7 +54,7 @@ void MaterialPanel::Clear()
     uiButton->setEnabled(false);
 }
 
-// ---- Choosing
+// ---- Selection
 
 std::vector<Held<_ITEM_DATA>> MaterialPanel::Sacrifices_FindAll(int32_t nSerial) const
 {
@@ -106,7 +106,7 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateCondition();
 }
 
-/// Of a material, up to the unit that fills the experience.
+/// Returns how many units of a material are useful: up to the maximum level.
 int32_t MaterialPanel::GetMaterialAllCount(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);
@@ -179,7 +179,7 @@ void MaterialPanel::TellMaxLevel() const
     MessageBox::Set(StringMng::Format(TableHelper::GetString(maxLevelText), MaxLevel()));
 }
 
-// ---- What shows
+// ---- Display
 
 void MaterialPanel::UpdateCondition()
 {
@@ -221,7 +221,7 @@ void MaterialPanel::SetAbilityPreview(const _ITEM_DATA& itemData, const _ITEM_DA
     abilities->SetVariation(newItem, false);
 }
 
-// ---- For who raises a level
+// ---- For panels that raise a level
 
 bool MaterialPanel::ShowNewLevel(int32_t exp)
 {

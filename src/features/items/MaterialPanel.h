@@ -14,29 +14,28 @@
 
 class ItemGrid;
 
-/// Improves something by using up items, which the player chooses unit by unit. It shows what they bring and what that
-/// costs. The base of the smithy's tabs (UIItemUpgradeBase.h); treasures can have the same.
-///
-/// A class says what it takes, and whether its button can be pressed:
+/// Base class of panels that improve something by consuming items, chosen unit by unit: the tabs of the smithy
+/// (UIItemUpgradeBase.h) and treasures. Shows the result and the price. Subclasses define the accepted items and the
+/// condition for the button:
 ///
 ///     bool Condition_SacrificeItem(const _ITEM_DATA& item) const override;
 ///     bool CheckCondition() override;     // after each change; shows the price, the comments and the preview, too
 ///     void OnButton1() override;          // sends the request
 ///
-/// Who raises a level by experience also overrides MaxLevel and GetTotalExp, and gets most of CheckCondition from
-/// ShowNewLevel. All widgets may be missing.
+/// Panels that raise a level by experience also override MaxLevel and GetTotalExp, and call ShowNewLevel from
+/// CheckCondition. All widgets are optional.
 class MaterialPanel : public UIInternalBase
 {
 public:
-    // ---- What is chosen
-    int32_t maxSacrifice = 1; // so many units
-    /// One entry for each unit: a stack that was chosen three times stands here three times.
+    // ---- Selected materials
+    int32_t maxSacrifice = 1; // maximum number of units
+    /// Entries by unit: three units of a stack are three entries.
     std::vector<Held<_ITEM_DATA>> listSacrifices;
-    std::map<int32_t, int32_t> dicSacrificeCount; // by serial, the units of all lists
+    std::map<int32_t, int32_t> dicSacrificeCount; // units of all lists, by serial
 
     bool IsChosen(const _ITEM_DATA& item) const { return dicSacrificeCount.contains(item.nSerial); }
     std::vector<Held<_ITEM_DATA>> Sacrifices_FindAll(int32_t nSerial) const;
-    /// For a request: the serial of each unit, and then zeros.
+    /// Returns the serials of all units, padded with zeros, for a request.
     template <size_t n> std::array<int32_t, n> Serials() const
     {
         std::array<int32_t, n> serials{};
@@ -44,49 +43,49 @@ public:
         return serials;
     }
 
-    // ---- Choosing
-    /// The player taps an item. `argument`: one unit less, not more. `allQuantity`: as many as make sense, or all.
-    /// False when that changes nothing in the grid.
+    // ---- Selection
+    /// Handles a tap on an item. `argument`: removes a unit instead of adding one. `allQuantity`: adds as many units as
+    /// are useful, or removes all. False if the grid needs no update.
     virtual bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity);
     void SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remove, bool allQuantity);
     virtual void Clear();
 
-    // ---- What a class says
+    // ---- Overridden by subclasses
     virtual bool Condition_SacrificeItem(const _ITEM_DATA& itemData) const { return false; }
     virtual bool CheckCondition() { return false; }
     virtual void OnButton1() {}
     virtual void OnButton2() {}
-    /// The level that experience can raise it to now; 0: this is not about levels.
+    /// Returns the maximum level that experience can reach now. 0: the panel does not raise levels.
     virtual int32_t MaxLevel() const { return 0; }
-    /// With that of the chosen units.
+    /// Returns the experience including that of the selected units.
     virtual int32_t GetTotalExp() const { return 0; }
     virtual int32_t Transcend() const { return 0; }
 
-    // ---- Experience. `steps`: where each level begins
+    // ---- Experience. `steps`: minimum experience of each level
     void SetTargetExp(const std::vector<uint64_t>& steps, int32_t exp);
     int32_t GetExpOfSacrifices() const;
     int32_t GetLevel(int32_t exp) const { return tweenExp ? tweenExp->GetStep(exp) : 0; }
     bool IsMaxLevel() const { return MaxLevel() != 0 && tweenExp && GetLevel(GetTotalExp()) >= MaxLevel(); }
-    /// It would rise no further, whatever is added.
+    /// Whether `maxExp` experience reaches the maximum level.
     bool IsFullExp(int32_t maxExp, int32_t transcendLevel) const;
 
-    // ---- What shows
-    /// Asks CheckCondition, and switches the button accordingly in the next frame.
+    // ---- Display
+    /// Enables the button in the next frame if CheckCondition allows it.
     void UpdateCondition();
-    /// In red when the player has not so much gold. Whether he has.
+    /// Shows the price, in red if the player has too little gold. Returns whether the player can pay.
     bool SetPrice(int64_t nPrice);
-    /// Shows this group of comments only.
+    /// Shows only this group of comments.
     void SetSlotStep(size_t step);
     void SetComment(size_t step, size_t child, const std::string& text);
     void SetCommentActive(size_t step, size_t child, bool active);
-    /// The abilities of an item, and how they would differ from those of another one.
+    /// Shows the abilities of `itemData`, and how those of `newItem` differ.
     void SetAbilityPreview(const _ITEM_DATA& itemData, const _ITEM_DATA& newItem);
 
-    Opt<IconSlot> sacrificeItem; // the item chosen last
+    Opt<IconSlot> sacrificeItem; // item selected last
     Opt<Label> labelCount, labelLevel;
     Opt<TweenSlider> tweenExp;
     Opt<AbilityRows> abilities;
-    /// Lines of text, one group for each step that the player takes.
+    /// Groups of text lines, one for each step of the selection.
     std::array<Opt<GameObject>, 3> goComments;
     Opt<Label> labelPrice;
     Opt<Button> uiButton;
@@ -99,20 +98,20 @@ public:
 
 protected:
     void created() override;
-    /// A tap on the slot of the chosen item.
+    /// Handles a tap on the slot of the selected item.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// In the last two steps something is chosen, or not yet.
+    /// Returns the comment group for the state with selected materials. The group before is for the state without.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();
 
-    // ---- For who raises a level
-    /// Shows which level the chosen units lead to, how many there are of each grade, and what they cost. Whether the
-    /// player can have that: `exp` is what there is without them.
+    // ---- For panels that raise a level
+    /// Shows the level that the selected units lead to, their number by grade, and the price. Returns whether the
+    /// upgrade is possible. `exp`: experience without the units.
     bool ShowNewLevel(int32_t exp);
-    /// The units of each grade, from 0 to 6.
+    /// Returns the number of units by grade, 0 to 6.
     std::array<int32_t, 7> GetSummarySacrificeItem() const;
-    /// Chooses all of a grade that the grid offers, or releases it. `upgraded`: also what has been improved.
+    /// Selects or deselects all items of a grade that the grid offers. `upgraded`: also selects upgraded items.
     void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);
     void TellMaxLevel() const;
 

@@ -25,7 +25,7 @@ struct Step
 
 using PriceData = InterPriceMessage::PriceData;
 
-/// In each currency.
+/// Returns the total price in each currency.
 std::vector<PriceData> pricesOf(std::span<const Step> steps)
 {
     using enum eSHOP_PRICE_TYPE;
@@ -40,7 +40,7 @@ std::vector<PriceData> pricesOf(std::span<const Step> steps)
     return prices;
 }
 
-/// One after the other, until one is refused.
+/// Buys the steps one after the other, until the server refuses one.
 void buy(const std::vector<Step>& steps, const Action& actionDone)
 {
     const auto bought = std::make_shared<size_t>();
@@ -72,7 +72,7 @@ void SlotPurchase::Ask(int32_t present, Action actionDone) const
     const int32_t inStep = rows.empty() ? 0 : static_cast<int32_t>(rows.back()->dwValueCount);
     if (inStep < 1) return;
 
-    // Goods without a row cannot be sold: what is offered are those that follow on what he has bought.
+    // Offers the steps after those already bought, as far as the shop table has them.
     const int32_t next = firstShopID + (present - free) / inStep;
     const auto left = static_cast<size_t>((most - present) / inStep);
     std::vector<Step> steps;

@@ -4,14 +4,14 @@
 
 #include <cstdint>
 
-/// Places in the bag and the storage that the player can buy, a few at a time. Each further step has its own price.
+/// Purchase of additional slots for the inventory or the storage, in steps with their own prices.
 struct SlotPurchase
 {
-    static constexpr int32_t most = 250; // that there can be
+    static constexpr int32_t most = 250; // maximum number of slots
 
     int32_t firstShopID, lastShopID;
-    int32_t free; // places that nobody has to buy
+    int32_t free; // slots included without a purchase
 
-    /// Asks how many he wants. The action runs when he has bought some.
+    /// Asks how many slots to buy. `present`: current number of slots. `actionDone` runs if any were bought.
     void Ask(int32_t present, Action actionDone) const;
 };

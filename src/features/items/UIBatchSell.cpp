@@ -23,9 +23,9 @@ namespace
 PART("UI/Parts/UIBatchSell.json", UIBatchSell)
 
 constexpr const char* filterKey = "SellFilter";
-constexpr int32_t firstType = 8; // among the bits of the filter
+constexpr int32_t firstType = 8; // first bit of the types
 
-/// It brings little, and has cost rubies, or somebody's heart: only the player himself chooses it.
+/// Whether the filters skip the item: costumes and couple rings sell for little, but are valuable to players.
 bool isDear(const ItemSerialPower& item)
 {
     return item.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME || item.dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_COUPLE;
@@ -83,7 +83,7 @@ void UIBatchSell::OnClose()
     Settings::save();
 }
 
-// ---- What is for sale
+// ---- List
 
 bool UIBatchSell::IsSellCondition(const _ITEM_DATA& itemData, uint32_t dwCanStoreSell)
 {
@@ -140,7 +140,7 @@ void UIBatchSell::Clear()
     UpdateSellList();
 }
 
-// ---- What shows
+// ---- Display
 
 void UIBatchSell::UpdateSellList()
 {

@@ -14,8 +14,7 @@
 
 class UIInventory;
 
-/// Sells many things at once, as a part of the window of the bag: those of the kinds and grades that the player picks,
-/// and those that he taps in the bag.
+/// Panel for selling many items at once, in the inventory window: by type and grade, or by tapping single items.
 class UIBatchSell : public UIInternalBase
 {
 public:
@@ -23,24 +22,24 @@ public:
     {
         int32_t nSerial = 0, nCount = 0;
     };
-    int32_t filter = 0; // grades from bit 0 on, kinds from bit 8 on
+    int32_t filter = 0; // bit mask: grades from bit 0, types from bit 8
     std::vector<SellItem> listSell;
 
     void OnOpen() override;
     void OnClose() override;
     void OnFilter();
     void OnSell();
-    /// Or takes it off the list again.
+    /// Adds the item to the list, or removes it if listed.
     void AddItem(const Held<_ITEM_DATA>& itemData);
     void OnClickRemove(const Ref<IconSlot>& slot);
     void UpdateSellList();
-    /// What is for sale is marked in the bag, and what cannot be sold is covered.
+    /// Marks the listed items in the inventory, and blocks those that cannot be sold.
     void UpdateInventoryItemState();
     void Clear();
-    /// It cannot be sold here: it is locked, or worn, or nobody buys it.
+    /// Whether the item cannot be sold: locked, equipped or without a buyer (`dwCanStoreSell` 0).
     static bool IsSellCondition(const _ITEM_DATA& itemData, uint32_t dwCanStoreSell);
 
-    std::array<Ref<Toggle>, 6> toggleType, toggleGrade; // the tabs of the bag; grades from 1 on
+    std::array<Ref<Toggle>, 6> toggleType, toggleGrade; // inventory tabs; grades from 1
     Ref<UIScrollView> scrollView;
     Ref<Table> uiTable;
     Template<IconSlot> baseIconSlot;

@@ -40,8 +40,7 @@ namespace
 {
 PART("UI/Parts/UIEquip.json", UIEquip)
 
-/// Waits for the reply to a change of equipment. The result comes a frame later: by then all that the change has brought
-/// is in the record.
+/// Returns the reply handler for an equipment change. `result` runs one frame later, when the reply has been applied.
 template <class Change> auto onChanged(const UIEquip::Result& result, Change change)
 {
     const auto tell = [result](bool done) { CoroutineAgent::OnNextFrameRoutine([result, done] { result(done); }); };
@@ -159,7 +158,7 @@ void UIEquip::UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
 {
     CoroutineAgent::OnNextFrameRoutine([itemData, actionResult] {
         if (!IsEquip(user(), itemData->nSerial, false, true)) return actionResult(nullptr);
-        // What changes the power is told together with what has changed it.
+        // Delays the battle power message until the reply, so that it shows all changes at once.
         InterItemPower::bPin = true;
         InterWait::Show(true, 10, [] { InterItemPower::bPin = false; });
         const auto answered = [actionResult](const auto& reply) {
@@ -174,7 +173,7 @@ void UIEquip::UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
     });
 }
 
-// ---- The panel
+// ---- Panel
 
 void UIEquip::created()
 {
@@ -201,7 +200,7 @@ void UIEquip::enabled()
 void UIEquip::disabled()
 {
     UIInternalBase::disabled();
-    if (!NGUIManager::Get()) return; // the client ends
+    if (!NGUIManager::Get()) return; // the client is shutting down
     CoroutineAgent::OnNextFrameRoutine({this, &UIEquip::ClearDetail});
     const auto inventory = baseNGUI ? baseNGUI->object()->get<InterInventory>() : nullptr;
     if (inventory && inventory->uiInventory) inventory->uiInventory->RefleshItemInfo();
@@ -232,7 +231,7 @@ void UIEquip::Clear()
 void UIEquip::UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData)
 {
     Clear();
-    // What is open of an item stays open: it is shown anew by whoever refreshes a window.
+    // For the same character, the item panel stays open: the window refreshes it.
     const bool isSame = creaturePC && creaturePC_ && creaturePC->dwPlayerID == creaturePC_->dwPlayerID;
     if (!isSame && uiItemInfo && uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
     if (!creaturePC) return;
@@ -247,7 +246,7 @@ void UIEquip::UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_
 
 void UIEquip::SetCreaturePC(const Held<_CREATURE_PC>& creaturePC)
 {
-    creaturePC_ = creaturePC; // perhaps the same, with other abilities
+    creaturePC_ = creaturePC; // perhaps the same record with new abilities
     if (object()->isActive()) UpdateData();
 }
 
@@ -275,11 +274,11 @@ void UIEquip::ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<
     rows[0]->SetAbility(+HEALTH_POINT, of(HEALTH_POINT));
     rows[1]->SetAbility(+MANA_POINT, of(MANA_POINT));
     rows[2]->SetAbility(+PHYSICAL_OFFENCE_MIN, of(PHYSICAL_OFFENCE_MIN), of(PHYSICAL_OFFENCE_MAX));
-    rows[2]->labelName->setText(Localization::text("Attack")); // not only the least
+    rows[2]->labelName->setText(Localization::text("Attack")); // instead of "minimum attack"
     rows[3]->SetAbility(+PHYSICAL_DEFENCE, of(PHYSICAL_DEFENCE));
 }
 
-/// The player's own things are shown by their records in the bag, which know of locks and stones.
+/// Shows the player's own items from the inventory, where their records include locks and stones.
 void UIEquip::ShowItems()
 {
     const auto show = [&](const Ref<IconSlot>& slot, _ITEM_DATA& item) {
@@ -338,7 +337,7 @@ void UIEquip::SetSelectIcon(eCOSTUMESLOT costumeSlot)
     if (+costumeSlot != -1 && costumeItem.at(+costumeSlot)) costumeItem[+costumeSlot]->SetSelect(true);
 }
 
-// ---- For buttons
+// ---- Widget handlers
 
 void UIEquip::OnClickItem(const Ref<IconSlot>& slot)
 {
@@ -348,11 +347,11 @@ void UIEquip::OnClickItem(const Ref<IconSlot>& slot)
         const Held<_ITEM_DATA> item = slot->itemData;
         uiItemInfo->SetData(creaturePC_, item);
     }
-    // What is open beside it is compared with this one from now on.
+    // Updates the comparison in the inventory's item panel.
     if (inventory && inventory->uiInventory) inventory->uiInventory->RefleshItemInfo();
 }
 
-/// In the window of the bag it can be taken off.
+/// Adds the button for unequipping the item, in the inventory window only.
 void UIEquip::ShowButtons(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, const _TABLE_ITEM* row)
 {
     constexpr uint32_t takeOff = 115;

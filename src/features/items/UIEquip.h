@@ -18,39 +18,38 @@ class UIModelTexture;
 struct _CREATURE_PC;
 struct _USER_DATA;
 
-/// A character with what it wears, as a part of several windows.
+/// Equipment panel: a character's model, equipment and abilities. Part of several windows.
 class UIEquip : public UIInternalBase
 {
 public:
-    /// The record of the player's own account, and none for others.
+    /// `userData`: the player's record; null for other players' characters.
     void UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData);
     void UpdateData() { UpdateData(creaturePC_, userData_); }
-    /// The record of the same character has changed, or is another one.
+    /// Sets a changed record of the character, and redraws the visible panel.
     void SetCreaturePC(const Held<_CREATURE_PC>& creaturePC);
     void SetItemInfoType(UIItemInfoNew::ItemInfoType type);
-    /// Opens what is shown of an item again, from the present record.
+    /// Refreshes the open item panel.
     void RefleshItemInfo();
-    /// Marks this slot only; -1: none.
+    /// Marks only this slot; -1: none.
     void SetSelectIcon(eEQUIPSLOT equipSlot);
     void SetSelectIcon(eCOSTUMESLOT costumeSlot);
     void UpdateLock();
     void UpdateHideCostume();
     void UpdateAbilityAll();
 
-    // ---- For buttons
+    // ---- Widget handlers
     void OnClickItem(const Ref<IconSlot>& slot);
     void OnClickAbility(const Ref<NameValue>& row);
     void OnCostumeHide1() { CostumeHide(0); }
     void OnCostumeHide2() { CostumeHide(1); }
     void OnCostumeHide3() { CostumeHide(2); }
     void OnCharacterDetail();
-    void OnSwitchCostume(); // to the shop of costumes
+    void OnSwitchCostume(); // opens the costume shop
 
-    /// The first four of a character's main abilities, each in its row.
+    /// Shows the first four main abilities of a character, one in each row.
     static void ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<const float> abilities);
 
-    // ---- Requests, for every window. The result tells whether it was done. Without a slot or a serial nothing is sent,
-    //      and nobody is called.
+    // ---- Requests. `result` gets whether the change succeeded. Without a slot or serial, nothing is sent or called
     using Result = Callback<void(bool)>;
     static void Send_ReqEquipItem(eEQUIPSLOT slot, int32_t serial, Result result);
     static void Send_ReqUnEquipItem(eEQUIPSLOT slot, int32_t serial, Result result);
@@ -58,34 +57,33 @@ public:
     static void Send_ReqUnEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result result);
     static void Send_ReqEquipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result);
     static void Send_ReqUnequipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result);
-    /// The response hears only of success: the preset, the slot, and whether the costume is hidden now.
+    /// `response` runs only on success, with the preset, the slot, and whether the costume is hidden.
     static void Send_ReqCostumeHide(eCOSTUMESLOT slot, int32_t hide,
                                     Callback<void(int32_t, int32_t, int32_t)> response);
-    /// Puts it on, or takes it off.
+    /// Equips the item, or unequips it.
     static void ChangeEquip(const Held<_ITEM_DATA>& itemData, const _TABLE_ITEM& tbl, Result actionResult);
-    /// Reads the own character again after something that it may wear has changed. The result is its record, or none
-    /// when it does not wear the item.
+    /// Reloads the player's character if it wears `itemData`. The result is its record, or null if it does not.
     static void UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
                                            Callback<void(const Held<_CREATURE_PC>&)> actionResult);
 
-    // ---- Who it is
+    // ---- Character
     Opt<Label> labelCharacterServer, labelCharacterLevel, labelCharacterName, labelCharacterJob, labelCharacterFaction;
     Opt<Label> labelCharacterPower;
-    Opt<Label> labelCharacterNameFx; // flies to the name when that has changed
+    Opt<Label> labelCharacterNameFx; // animation of a new name
     Ref<UIModelTexture> uiModelTexture;
 
-    // ---- What it wears
+    // ---- Equipment
     std::array<Ref<IconSlot>, +eEQUIPSLOT::TOTAL_EQUIPSLOT> equipItem;
     std::array<Opt<IconSlot>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> costumeItem;
     std::array<Opt<Toggle>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> toggleViewCostume;
     Opt<UIItemInfoNew> uiItemInfo;
 
-    // ---- What it can do
+    // ---- Abilities
     std::array<Ref<NameValue>, 6> nameValueBaseAbility;
-    Opt<Toggle> toggleDetail; // all that it can do
+    Opt<Toggle> toggleDetail; // shows all abilities
     Opt<Table> uiTableAbilityAll;
     Template<NameValue> baseAbility;
-    Opt<Button> goButton; // where the player's own equipment can be changed
+    Opt<Button> goButton; // buttons for changing the player's own equipment
 
     LAYOUT_FIELDS(uiModelTexture, labelCharacterServer, labelCharacterLevel, labelCharacterName, labelCharacterJob,
                   labelCharacterFaction, labelCharacterPower, labelCharacterNameFx, equipItem, costumeItem,

@@ -26,8 +26,8 @@ PART("UI/Parts/UIISocketStone.json", UIISocketStone)
 
 using enum eITEMTYPE;
 
-/// The bag gets both items as they are now. The action gets the one with the sockets, once the character that may wear
-/// it has been read again.
+/// Updates both items in the inventory. `action` gets the item with the sockets, after reloading a character that wears
+/// it.
 void take(const _ITEM_DATA& stone, const _ITEM_DATA& item, const Callback<void(const Held<_ITEM_DATA>&)>& action)
 {
     const auto& user = GameData::Inst()->_UserData;
@@ -47,7 +47,7 @@ bool UIISocketStone::CheckCostumeSlot(eITEMTYPE itemType, int32_t slot, uint32_t
     return itemType != ITEMTYPE_COSTUME || (slot == 0) == (dwItemPeriod == 0);
 }
 
-// ---- The stone
+// ---- Stone
 
 void UIISocketStone::Clear()
 {
@@ -73,7 +73,7 @@ void UIISocketStone::SetData(const Held<_ITEM_DATA>& stone)
     UpdateButton();
 }
 
-// ---- The socket
+// ---- Socket
 
 int32_t UIISocketStone::SelectedSocketOfItem() const
 {
@@ -118,7 +118,7 @@ void UIISocketStone::ShowDifference(const _STONE_DATA& before)
         power->SetVariation(+eABILITY::BATTLE_POWER, old.value[+eABILITY::BATTLE_POWER], true);
 }
 
-// ---- In, out, and one for the other
+// ---- Insert, remove, replace
 
 void UIISocketStone::OnStoneAdd() { baseNGUI.as<InterTreasure>() ? StoneAdd_Treasure() : StoneAdd_Inventory(); }
 void UIISocketStone::OnStoneRemove()

@@ -12,23 +12,23 @@ class InterInventory;
 class InterTreasure;
 struct _TABLE_ITEM;
 
-/// A stone that could go into the chosen socket of an item, or of a treasure: a part of the windows of both.
+/// Panel of a stone that can be put into the selected socket of an item or a treasure.
 class UIISocketStone : public UIInternalBase
 {
 public:
-    /// Shows it, if it is a stone.
+    /// Shows the item if it is a stone.
     void SetData(const Held<_ITEM_DATA>& stone);
     void Clear();
-    /// After another socket was chosen.
+    /// Updates the buttons after another socket was selected.
     void UpdateButton();
 
     void OnStoneAdd();
     void OnStoneRemove();
     void OnStoneChange();
 
-    /// Whether a stone may go into a socket: costumes have one for stones that last, and three for others.
+    /// Whether a stone fits a socket: in costumes, socket 0 takes permanent stones, the others take temporary ones.
     static bool CheckCostumeSlot(eITEMTYPE itemType, int32_t slot, uint32_t dwItemPeriod);
-    /// Takes the stone out of a socket, for a fee that the player is asked for. The action gets the item without it.
+    /// Removes a stone from a socket, after asking the player to pay the fee. The action gets the changed item.
     static void Send_ReqStoneSlotOut(int32_t slot, int32_t itemSerial,
                                      Callback<void(const Held<_ITEM_DATA>&)> actionSuccess);
 
@@ -42,9 +42,9 @@ public:
                     On(buttonStoneChange, OnStoneChange))
 
 private:
-    /// The one that the player has chosen in the window; none without a choice.
+    /// Returns the socket selected in the window. Null without a selection.
     Ref<IconSlot> SelectedSocket() const;
-    int32_t SelectedSocketOfItem() const; // in the bag; or -1
+    int32_t SelectedSocketOfItem() const; // in the inventory; -1: none
     bool FitsSocketOfItem() const;
     void ShowDifference(const _STONE_DATA& before);
 
@@ -53,6 +53,6 @@ private:
     void StoneRemove_Inventory();
     void StoneRemove_Treasure();
 
-    const _TABLE_ITEM* tbl = nullptr; // null: there is no stone to put in
+    const _TABLE_ITEM* tbl = nullptr; // null: no stone to insert
     int32_t nSerial = 0;
 };

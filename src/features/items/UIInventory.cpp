@@ -42,7 +42,7 @@ PART("UI/Parts/ItemGrid.json", UIInventory)
 constexpr SlotPurchase places{.firstShopID = 11001, .lastShopID = 11035, .free = 80};
 } // namespace
 
-// ---- What is in it
+// ---- Content
 
 void UIInventory::buildParts(LayoutBuilder& builder)
 {
@@ -57,7 +57,7 @@ void UIInventory::created()
     goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
 }
 
-/// Something may have happened while it did not show. The first time, its window fills it.
+/// Redraws, because items may have changed while the grid was hidden. The first time, the window fills the grid.
 void UIInventory::Opening()
 {
     if (mStarted) UpdateData();
@@ -74,7 +74,7 @@ void UIInventory::SetData(int32_t nNewFilterType)
     ShowAutoEquip();
 }
 
-/// Only while there is something better to put on.
+/// Enables the button for equipping the best items, unless they are equipped already.
 void UIInventory::ShowAutoEquip()
 {
     const auto button = goButtonInven->isActive() ? goButtonInven->find("OnAutoEquip") : nullptr;
@@ -120,9 +120,9 @@ void UIInventory::AddSlot(Action actionDone)
     places.Ask(GameData::Inst()->_UserData->nBuySlot[0], std::move(actionDone));
 }
 
-// ---- The best equipment
+// ---- Best equipment
 
-/// Returns when the server has answered, whatever it says.
+/// Changes one slot. Ends with the reply, whether it succeeded or not, or after a timeout.
 Task UIInventory::ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn)
 {
     const auto answered = std::make_shared<bool>();
@@ -131,7 +131,7 @@ Task UIInventory::ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn)
         UIEquip::Send_ReqEquipItem(slot, serial, onAnswer);
     else
         UIEquip::Send_ReqUnEquipItem(slot, serial, onAnswer);
-    const double longest = Time::game() + 10; // as long as the player is made to wait
+    const double longest = Time::game() + 10; // timeout
     co_await Until([&] { return *answered || Time::game() > longest; });
 }
 
@@ -144,7 +144,7 @@ Task UIInventory::UnEquipItemAll()
 
 namespace
 {
-/// Whatever happens meanwhile: the own character is drawn anew only once, at the end.
+/// Suppresses updates of the player's character in its scope, then requests a single one.
 class OneUpdate
 {
 public:
@@ -173,7 +173,7 @@ Task UIInventory::UpdateEquip(Action actionDone)
     }
     {
         const OneUpdate once;
-        // A ring may go from one hand to the other, and cannot be on both meanwhile.
+        // Removes both rings first: a ring may change sides, but cannot be in both slots at once.
         for (const int32_t first : {+eEQUIPSLOT::EQUIPSLOT_RING_1, +eEQUIPSLOT::EQUIPSLOT_EARRING_1}) {
             if (worn[first] == wanted[first] && worn[first + 1] == wanted[first + 1]) continue;
             for (const int32_t slot : {first, first + 1})
@@ -232,7 +232,7 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
 
 void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult)
 {
-    static std::map<std::string, AwaitedReply> drinks; // by their cool time, which begins with the reply
+    static std::map<std::string, AwaitedReply> drinks; // by cooldown key; the cooldown begins with the reply
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData->nItemID);
     const std::string key = row ? row->CoolTimeKey() : "";
     if (itemData->nSerial == 0 || ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE ||
@@ -242,11 +242,11 @@ void UIInventory::Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback
                                                                     serial = itemData->nSerial](const auto& reply) {
         if (reply->nReturnCode > 0)
             drink(*reply, actionResult);
-        else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // it is not there any more
+        else if (reply->nReturnCode == ErrorCode::ERROR_OWN) // the potion no longer exists
             ClearItemData(*GameData::Inst()->_UserData, serial);
         return reply->nReturnCode;
     };
-    // Without a cover: the field goes on while he drinks.
+    // Shows no loading overlay: the game continues while the character drinks.
     packets().Send_ReqDrinkPotion(listener, itemData->nSerial);
 }
 

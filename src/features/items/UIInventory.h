@@ -4,13 +4,13 @@
 #include "features/items/ItemGrid.h"
 #include "net/protocol/Enums.h"
 
-/// The bag, in all windows that need it.
+/// Item grid of the inventory, used by several windows.
 class UIInventory : public ItemGrid
 {
 public:
     void SetData(int32_t nNewFilterType) override;
 
-    Ref<GameObject> goButtonInven; // has the buttons that only the window of the bag shows
+    Ref<GameObject> goButtonInven; // buttons shown only in the inventory window
 
     void OnAutoEquip();
     void OnSell();
@@ -18,18 +18,18 @@ public:
     LAYOUT_HANDLERS(OnAutoEquip, OnSell)
     void buildParts(LayoutBuilder& builder) override;
 
-    // ---- Requests, for every window
-    /// The result: the item as it is now, or none when that failed.
+    // ---- Requests, also used by other windows
+    /// `actionResult` gets the changed item, or null on failure.
     static void Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount, ItemCallback actionResult);
-    /// The action hears only of success. Nothing is sent while the potion cools, nor in arenas.
+    /// `actionResult` runs only on success. Sends nothing during the potion's cooldown, or in arenas.
     static void Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult);
-    /// Has the server sort the bag, unless it did so within the last seconds.
+    /// Lets the server sort the inventory, unless it did so in the last `time` seconds.
     static void Send_ReqInventorySort(int32_t time, Action actionResponse = {});
-    /// The action hears only of success.
+    /// `actionResponse` runs only on success.
     static void Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse = {});
-    /// Asks how many places the player wants to buy. The action runs when he has.
+    /// Asks how many inventory slots to buy. `actionDone` runs after a purchase.
     static void AddSlot(Action actionDone);
-    /// Puts on what gives the most battle power.
+    /// Equips the items with the highest battle power.
     static Task UpdateEquip(Action actionDone);
     static Task UnEquipItemAll();
 
@@ -47,6 +47,6 @@ private:
     static Task ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn);
 
     bool mStarted = false;
-    bool changes_ = false; // into the best equipment
+    bool changes_ = false; // true while equipping the best items
 };
 LAYOUT_COMPILED_ONCE(UIInventory)

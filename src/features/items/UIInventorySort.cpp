@@ -17,10 +17,10 @@ PART("UI/Parts/UIInventorySort.json", UIInventorySort)
 enum Rule : int32_t { Grade, Power, Level, Enchant, ItemType, Lock };
 Rule rule = Grade;
 bool descending = true;
-Held<_USER_DATA> userData;                      // none: it does not matter what is worn
-std::unordered_map<int32_t, int32_t> wornRanks; // by serial, as far as they were asked for
+Held<_USER_DATA> userData;                      // null: ignore what is equipped
+std::unordered_map<int32_t, int32_t> wornRanks; // cache, by serial
 
-/// A table asks for each item again and again.
+/// Returns the item's rank among the equipped items. Cached, because sorting compares each item many times.
 int32_t wornRank(const _ITEM_DATA& item)
 {
     const auto [known, isNew] = wornRanks.try_emplace(item.nSerial);
@@ -28,7 +28,7 @@ int32_t wornRank(const _ITEM_DATA& item)
     return known->second;
 }
 
-/// What the rule compares, the most important first.
+/// Returns the sort key for the current rule: the main criterion, then the second one.
 std::pair<int64_t, int64_t> keyOf(const IconSlot& slot)
 {
     using enum eITEMTYPE;
@@ -51,7 +51,7 @@ int compare(const Ref<GameObject>& a, const Ref<GameObject>& b)
 {
     const auto x = a->get<IconSlot>(), y = b->get<IconSlot>();
     if (!x || !y || !x->itemData || !y->itemData) return 0;
-    // What the tables do not know comes last, or the order would contradict itself.
+    // Unknown items come last, so that the order is consistent.
     if (!x->tblItem || !y->tblItem) return (x->tblItem ? 0 : 1) - (y->tblItem ? 0 : 1);
     const _ITEM_DATA &item = *x->itemData, &other = *y->itemData;
     if (userData)

@@ -6,19 +6,18 @@
 class Container;
 struct _USER_DATA;
 
-/// The order in which all bags show their items, and the panel where the player chooses it. It lasts until the client
-/// ends.
+/// Panel for the sort order of all item grids. The order is kept until the client ends.
 class UIInventorySort : public UIInternalBase
 {
 public:
-    /// Gives a table of item slots the player's order. With a user, what is worn comes first.
+    /// Applies the sort order to a table of item slots. With `userData`, equipped items come first.
     static void Setting(const Ref<Container>& uiTable, const Held<_USER_DATA>& userData);
 
-    Ref<Container> uiTable; // that of the bag that it belongs to
-    Action onExecute;       // after the player has chosen
+    Ref<Container> uiTable; // table of the grid that contains this panel
+    Action onExecute;       // after the player has applied an order
 
     std::array<Ref<Toggle>, 6> toggleType;
-    std::array<Ref<Toggle>, 2> toggleOrder; // the largest first, or the smallest
+    std::array<Ref<Toggle>, 2> toggleOrder; // descending, ascending
 
     void OnType1() { OnType(0); }
     void OnType2() { OnType(1); }
@@ -37,5 +36,5 @@ protected:
 private:
     void OnType(int32_t type);
 
-    int32_t nType = 0; // chosen, but not applied yet
+    int32_t nType = 0; // selected, but not applied yet
 };

@@ -26,7 +26,7 @@ void UIItemInfoNew::SetItemInfoType(ItemInfoType type)
 void UIItemInfoNew::SetData(const Held<_CREATURE_PC>& newCreature, const Held<_ITEM_DATA>& newItem, Action onClose)
 {
     if (!newItem || newItem->nSerial == 0) return;
-    const auto creature = newCreature; // both may be those that Clear forgets
+    const auto creature = newCreature; // copies, because Clear resets the members that the parameters may refer to
     const auto item = newItem;
     isOff = isOff && object()->isOn() && item == itemData;
     object()->setActive(true);
@@ -97,7 +97,7 @@ void UIItemInfoNew::OnClose()
     std::exchange(actionClose, {})();
     CancelCall({this, &UIItemInfoNew::InvokeUpdate});
     if (itemInfoType != ItemInfoType::Inventory) return;
-    // What it would have replaced.
+    // Unmarks the slot that the item would go into.
     if (const auto bag = baseNGUI.as<InterInventory>(); bag && bag->uiEquip)
         bag->uiEquip->SetSelectIcon(eEQUIPSLOT(-1));
     if (const auto pets = baseNGUI.as<InterPetBook>()) pets->uiPet->SetSelectIcon(ePETEQUIPSLOT(-1));
@@ -132,7 +132,7 @@ void UIItemInfoNew::SwitchOffButtons()
 
 void UIItemInfoNew::RepositionButtons()
 {
-    // They share the width.
+    // The buttons share the width.
     constexpr int width = 344, gap = 10, widest = 240;
     const auto count =
         static_cast<int>(std::ranges::count_if(buttons, [](const auto& b) { return b && b->object()->isOn(); }));
@@ -174,7 +174,7 @@ void UIItemInfoNew::UpdateAbilityCompare()
     itemInfoEquip->UpdateAbilityCompare(isAlike ? beside->itemData : nullptr);
 }
 
-// ---- For developers
+// ---- Developer builds
 
 void UIItemInfoNew::created()
 {

@@ -15,7 +15,7 @@ struct _CREATURE_PC;
 struct _PET_DATA;
 struct _TABLE_ITEM;
 
-/// All there is to know of an item, with what can be done with it: every window that lists items opens one of these.
+/// Item panel: all details of an item, with up to three buttons. Used by every window that lists items.
 ///
 ///     uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
 ///     uiItemInfo->SetData(own, item, {this, &UIStorageInventory::UpdateData});
@@ -28,11 +28,11 @@ struct _TABLE_ITEM;
 ///         info->RepositionButtons();
 ///     }
 ///
-/// It is 380 units wide and 600 high, around the place that the window's layout gives it.
+/// The panel is 380 units wide and 600 high, centred on its position in the window's layout.
 class UIItemInfoNew : public UIInternalBase
 {
 public:
-    /// Whose item it shows. The player's own can be locked, raised and set with stones from here.
+    /// Where the item comes from. Items of Inventory and Equip can be locked, upgraded and socketed here.
     enum class ItemInfoType : int32_t {
         None,
         Inventory,
@@ -47,41 +47,41 @@ public:
     };
     ItemInfoType GetItemInfoType() const { return itemInfoType; }
     void SetItemInfoType(ItemInfoType itemInfoType);
-    /// It shows what the player has with him.
+    /// Whether the item is in the player's inventory or equipped.
     bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
-    /// Of what is shown: the record itself, so that its changes show with the next Refresh. No row: an unknown item.
-    Held<_CREATURE_PC> creaturePC; // who wears it; none in storages and books
-    Held<_PET_DATA> petData;       // the pet that wears it. Set before SetData
+    /// Displayed records. They are shared, so that Refresh shows their changes. `tbl` is null for an unknown item.
+    Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
+    Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
     const _TABLE_ITEM* tbl = nullptr;
 
-    /// Gives the buttons their texts and actions, each time an item is shown.
+    /// Sets texts and actions of the buttons, each time an item is shown.
     Callback<void(const Ref<UIItemInfoNew>&, const Held<_ITEM_DATA>&, const _TABLE_ITEM*)> onUpdateButton;
 
-    /// Opens. The action runs once, when it closes.
+    /// Opens the panel. `actionClose` runs once, when it closes.
     void SetData(const Held<_CREATURE_PC>& creaturePC, const Held<_ITEM_DATA>& itemData, Action actionClose = {});
-    /// Shows the same item again, after it has changed.
+    /// Updates the panel after the item has changed.
     void Refresh();
     void Clear();
     void OnClose() override;
-    /// One of the three buttons: 0 is the main one, 1 sells. Without a text it is hidden, without an action it cannot
-    /// be pressed.
+    /// Sets one of the three buttons: 0 is the main one, 1 sells. Hidden without a `name`, disabled without an
+    /// `action`.
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
-    /// After the last of them.
+    /// Aligns the buttons. Call after the last ActionButtonBottom.
     void RepositionButtons();
-    /// What was pressed changes the item: until it closes, no button can be pressed again.
+    /// Disables the buttons until the panel closes, because a request is changing the item.
     void SwitchOffButtons();
-    /// Chooses the first free socket, and returns its slot.
+    /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();
-    /// Compares with the item of the same kind that the window shows beside it, or else with what is worn.
+    /// Compares the item with one of its kind in the panel beside it, or else with the equipped one.
     void UpdateAbilityCompare();
 
-    /// For developers, in the window of the bag: where the character's battle power comes from.
+    /// Developer builds, inventory window: show the sources of the character's battle power.
     void OnCalculation();
     void OnCalculationEquip();
 
-    Opt<GameObject> goCalculation; // the buttons for that
+    Opt<GameObject> goCalculation; // buttons for OnCalculation
     Ref<Label> labelName;
     Ref<IconSlot> iconSlot;
     Opt<ItemInfoEquip> itemInfoEquip;
@@ -102,5 +102,5 @@ private:
 
     ItemInfoType itemInfoType = ItemInfoType::None;
     Action actionClose;
-    bool isOff = false; // its buttons, until it closes
+    bool isOff = false; // buttons stay disabled until the panel closes
 };

@@ -44,14 +44,14 @@ int32_t gold()
     return user ? user->nPoint[+ePOINT::GOLD] : 0;
 }
 
-/// What one piece is refused for, the next ones are, too.
+/// Whether an error would repeat for the remaining items.
 bool endsSeries(int32_t code)
 {
     return code == ErrorCode::ERROR_MAX_INVENTORY || code == ErrorCode::ERROR_MAX_ITEM ||
            code == ErrorCode::ERROR_NEED_GOLD || code == ErrorCode::ERROR_NEED_ITEM;
 }
 
-/// A line for each improved piece among what so many take.
+/// Returns a line for each upgraded item that crafting `count` items would consume.
 std::string improvedMaterials(const _TABLE_ITEM_COMBINE& recipe, int32_t count)
 {
     std::string lines;
@@ -87,7 +87,7 @@ void UIItemMaking::created()
 
 // ---- Tabs
 
-/// Those without recipes do not show. The first of the others is open.
+/// Hides tabs without recipes, and opens the first remaining one.
 void UIItemMaking::started()
 {
     if (!uiReposition) return;
@@ -194,7 +194,7 @@ void UIItemMaking::OnSelectItem()
                                }});
 }
 
-// ---- The chosen one
+// ---- Selected recipe
 
 void UIItemMaking::UpdataMakingItem()
 {
@@ -265,7 +265,7 @@ void UIItemMaking::OnCountChange()
 {
     const bool isEmpty = inputCount->text().empty();
     UpdateCount(typedCount());
-    if (isEmpty) inputCount->setWithoutNotice(""); // the player is about to type another number
+    if (isEmpty) inputCount->setWithoutNotice(""); // leaves the field empty while the player types a new number
 }
 
 void UIItemMaking::OnShowFx()
@@ -273,7 +273,7 @@ void UIItemMaking::OnShowFx()
     if (const auto toggle = Toggle::current()) showFx = toggle->value();
 }
 
-// ---- Making
+// ---- Crafting
 
 void UIItemMaking::OnMaking()
 {
@@ -310,7 +310,7 @@ void UIItemMaking::Make(int32_t recipe, int32_t count)
     series = startTask(PacketManager::Repeat(count, {this, makeOne}, {this, done}));
 }
 
-/// Nobody waits for what is still to be made.
+/// Cancels the items that are still to be crafted.
 void UIItemMaking::Closing()
 {
     if (!std::exchange(isMaking, false)) return;
@@ -318,7 +318,7 @@ void UIItemMaking::Closing()
     InterWait::Show(false);
 }
 
-/// Its cover has gone with the line.
+/// Cancels crafting after a lost connection, which has also removed the loading overlay.
 void UIItemMaking::LineLost()
 {
     if (!std::exchange(isMaking, false)) return;
@@ -330,11 +330,11 @@ void UIItemMaking::LineLost()
 void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse)
 {
     using Reply = _PACKET_RESPONSE_ITEM_COMBINE_MAKING;
-    // Not the window's: what was made is in the bag, whether it is still open or not.
+    // The window does not own the listener: crafted items reach the inventory even if the window has closed.
     const PacketListener<Reply> listener = [panel = Ref(this), actionResponse](const Held<Reply>& reply) {
         if (reply->nReturnCode > 0) {
             _USER_DATA& user = *GameData::Inst()->_UserData;
-            UpdateItemData(user, reply->MaterialItemData); // first: that may make room
+            UpdateItemData(user, reply->MaterialItemData); // first, because this may free slots
             UpdateItemData(user, reply->ResultItemData);
             if (panel && panel->isActive()) panel->OnMade(*reply, actionResponse);
         } else {

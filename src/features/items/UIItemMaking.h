@@ -8,36 +8,36 @@
 #include "ui/UIReposition.h"
 #include "ui/UIReuseContainer.h"
 
-/// The recipes, and what the chosen one takes. They stand under tabs by their kind of work; a sub-tab tells which by the
-/// first number of its FilterComponent2.
+/// Recipe list of the crafting window, and the materials of the selected recipe. Tabs and sub-tabs group recipes by job
+/// type, which is the first number of a sub-tab's FilterComponent2.
 class UIItemMaking : public UIInternalBase
 {
 public:
-    Opt<UIReposition> uiReposition; // a column of tabs, each with its sub-tabs
+    Opt<UIReposition> uiReposition; // column of tabs with their sub-tabs
     Template<MakingItem> baseItem;
     Ref<UIReuseContainer> uiReuseContainer;
-    std::array<Ref<IconSlot>, 7> iconSlots; // what is made, and the materials
-    Ref<Label> labelName;                   // of what is made
+    std::array<Ref<IconSlot>, 7> iconSlots; // crafted item, then the materials
+    Ref<Label> labelName;                   // crafted item
     Ref<ItemInfoTable> itemInfoTable;
     Ref<Label> labelRate, labelPrice;
     Ref<Input> inputCount;
     Ref<Button> uiButton;
-    Ref<UIItemMakingFX> uiItemMakingFx; // on the same object
+    Ref<UIItemMakingFX> uiItemMakingFx; // component of the same object
 
     static inline bool showFx = true;
-    int32_t maxCount = 1; // for which there are materials
+    int32_t maxCount = 1; // limited by the materials
     const _TABLE_ITEM_COMBINE* tblItemCombine = nullptr;
     int32_t jobType = -1;
-    std::vector<const _TABLE_ITEM_COMBINE*> listItemCombine; // those that show
+    std::vector<const _TABLE_ITEM_COMBINE*> listItemCombine; // displayed recipes
 
-    /// With -1 that of the same tab again, after the filter has changed.
+    /// Lists the recipes of a job type that pass the filters. -1: the current job type.
     void UpdateMakingList(int32_t jobType);
-    /// Shows again what the player has, and what he needs.
+    /// Updates the available and required materials of the selected recipe.
     void UpdataMakingItem();
     void UpdateCount(int32_t count);
     void ClearCurrentItem();
     void ClearCurrentList();
-    /// Switches off the sub-tabs but the one that has just been pressed.
+    /// Switches off the sub-tabs of `group`, except the one just pressed.
     void ToggleOff(int32_t group);
 
     void OnToggleTab();
@@ -47,9 +47,9 @@ public:
     void OnCountRemove();
     void OnCountChange();
     void OnShowFx();
-    /// Asks before it uses up what has been improved.
+    /// Crafts the items. Asks first if upgraded items would be consumed.
     void OnMaking();
-    /// The action runs after a refusal, or when the player has seen what was made, unless the page has closed.
+    /// `actionResponse` runs after a refusal, or at the end of the crafting animation, unless the panel has closed.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
 
     LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, labelName, itemInfoTable, labelRate, labelPrice,
@@ -64,14 +64,14 @@ protected:
 private:
     void OnResetData(int32_t index, const Ref<GameObject>& row);
     void OnMade(const struct _PACKET_RESPONSE_ITEM_COMBINE_MAKING& reply, const Action& actionResponse);
-    /// Whether there is enough of all materials; shows them.
+    /// Shows the materials. Returns whether there are enough.
     bool ShowMaterials();
     int32_t typedCount() const;
-    /// One after the other.
+    /// Crafts `count` items, one after the other.
     void Make(int32_t recipe, int32_t count);
     void LineLost();
 
     bool isMaking = false;
-    int32_t remaining = 0; // of those that the player has ordered
+    int32_t remaining = 0; // items still to be crafted
     TaskHandle series;
 };

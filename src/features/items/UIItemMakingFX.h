@@ -4,11 +4,11 @@
 
 class UIItemMaking;
 
-/// The materials vanish one after the other, and what was made appears. It is on the object of the recipe panel.
+/// Crafting animation: the materials vanish one by one, then the result appears. On the recipe panel's object.
 class UIItemMakingFX : public Component
 {
 public:
-    /// The action runs at the end, unless it is stopped before.
+    /// `callback` runs at the end, unless the animation is stopped.
     void ShowFx(Action callback);
     void Stop();
 

@@ -6,14 +6,14 @@
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// A card with an item that has been made, for whoever wants to show it: crafting itself only tells its name.
+/// Card with a crafted item. The crafting window itself only shows the item's name.
 class UIItemMakingResult : public UIInternalBase
 {
 public:
     using UIInternalBase::OnOpen;
     void OnOpen(const _ITEM_DATA& item);
     void OnClose() override;
-    Action onResultDone; // when it has been closed
+    Action onResultDone; // when the card closes
 
     Ref<IconSlot> resultSlot;
     Ref<Label> labelName;

@@ -3,15 +3,15 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIInternalBase.h"
 
-/// Narrows the list of what can be made: by who can wear it, and by grade.
+/// Filter panel of the crafting window: by faction, gender and grade.
 class UIItemMakingSort : public UIInternalBase
 {
 public:
     std::array<Ref<Toggle>, 2> toggleFaction; // order, chaos
     std::array<Ref<Toggle>, 2> toggleGender;
-    std::array<Ref<Toggle>, 6> toggleGrade; // from D on
+    std::array<Ref<Toggle>, 6> toggleGrade; // from grade D
     int32_t bitFaction = 3, bitGender = 3, bitGrade = 127;
-    Callback<void(int32_t, int32_t, int32_t)> onResult; // when the player applies them
+    Callback<void(int32_t, int32_t, int32_t)> onResult; // when the player applies the filters
 
     void OnOpen(int32_t bitFaction, int32_t bitGender, int32_t bitGrade);
     void OnToggleFactionOrder() { Set(bitFaction, 1); }
@@ -35,6 +35,6 @@ public:
 
 private:
     using UIInternalBase::OnOpen;
-    /// As the toggle that has changed says.
+    /// Sets or clears `bit`, as the toggle that has changed.
     static void Set(int32_t& bits, int32_t bit);
 };

@@ -64,7 +64,7 @@ void UIItemUpgradeBase::TellWhyClosed() const
 {
     _ITEM_DATA lower = targetItemData ? *targetItemData : _ITEM_DATA();
     lower.nLevel = 1;
-    if (MaxLevel() != 0 && Condition_TargetItem(lower)) TellMaxLevel(); // that is all that speaks against it
+    if (MaxLevel() != 0 && Condition_TargetItem(lower)) TellMaxLevel(); // the level is the only reason
 }
 
 void UIItemUpgradeBase::OnClick_CheckOpen()
@@ -112,7 +112,7 @@ void UIItemUpgradeBase::SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOver
     targetItemData = itemData;
     const auto window = interItemUpgrade();
     if (!itemData || itemData->nSerial > 0)
-        window->ChangeTargetItemData(itemData); // a stone in a socket is only for here
+        window->ChangeTargetItemData(itemData); // a stone in a socket is a target for this tab only
     window->RefreshTabButton();
     if (constexpr int32_t jewels = 2; !itemData && window->uiInventory->GetFilterType() > jewels) window->ShowBagTab();
     SetSlotStep(itemData ? 1 : 0);
@@ -152,7 +152,7 @@ int32_t UIItemUpgradeBase::UnitsLeft(const _ITEM_DATA& itemData) const
 
 void UIItemUpgradeBase::RemoveItem(const Held<_ITEM_DATA>& itemData) { interItemUpgrade()->RemoveItem(itemData); }
 
-/// As if it was tapped in the grid, which releases it.
+/// Deselects the item of a slot, like a tap in the inventory.
 void UIItemUpgradeBase::ClickSlot(const IconSlot& slot) const
 {
     if (const Held<_ITEM_DATA> item = slot.itemData) interItemUpgrade()->OnClick_InventoryItem(item);
@@ -162,7 +162,7 @@ void UIItemUpgradeBase::OnClearTargetItem() { ClickSlot(*targetItem); }
 void UIItemUpgradeBase::OnClearAddIItem() { ClickSlot(*addItem); }
 void UIItemUpgradeBase::OnClearAddIItem2() { ClickSlot(*addItem2); }
 
-// ---- What shows
+// ---- Display
 
 int32_t UIItemUpgradeBase::GetTotalExp() const { return target() ? target()->nExp + GetExpOfSacrifices() : 0; }
 
@@ -181,7 +181,7 @@ void UIItemUpgradeBase::SetAbilityPreview(const _ITEM_DATA& itemData, int32_t ne
     SetAbilityPreview(itemData, newItem);
 }
 
-// ---- From the request to the next target
+// ---- Request and result
 
 UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
 {
@@ -196,7 +196,7 @@ UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
                 target() && (IsEquip(user(), target()->nSerial) || GetPetOfItem(user().PetData, target()->nSerial))};
 }
 
-/// The bag and the character are right at once, whatever becomes of the window.
+/// Updates the inventory and the character at once, even if the window has closed.
 void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, std::optional<Outcome> outcome)
 {
     if (outcome) {
@@ -225,7 +225,7 @@ void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outco
         return TakeNextTarget(outcome);
     }
     InterItemPower::bPin = true;
-    targetItem->itemData = upgrade.target; // what shows of it does not change yet
+    targetItem->itemData = upgrade.target; // keeps the old state on screen during the animation
     UICommon::Show(targetItem, false);
     PlayFx(upgrade, [tab = Ref<UIItemUpgradeBase>(this), outcome] {
         InterItemPower::bPin = false;
@@ -238,10 +238,10 @@ void UIItemUpgradeBase::ShowUpgrade(const Upgrade& upgrade, const Outcome& outco
 void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome)
 {
     const auto window = interItemUpgrade();
-    if (!window->IsOpened() || !GameData::Get()) return; // or the whole game is being closed
+    if (!window->IsOpened() || !GameData::Get()) return; // the client may be shutting down
     SetTargetItem(outcome.nextTarget != 0 ? FindTarget(outcome.nextTarget) : nullptr, true);
     window->UpdateUpgradeItem();
-    if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // what is worn now
+    if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // equipped items
 }
 
 void UIItemUpgradeBase::Renew()

@@ -7,8 +7,8 @@
 class InterItemUpgrade;
 struct _TABLE_ITEM;
 
-/// A tab of the smithy. It says which items it improves and with what, sends its request, and says what has come of it.
-/// The rest, from the press on the button to the next target, is done here: waiting, the bag, the effect, the result.
+/// Base class of the smithy's tabs. A tab defines the items that it accepts, sends its request, and converts the reply.
+/// The base class does the rest: loading overlay, inventory, animation, result and next target.
 ///
 ///     class UIItemUpgradeTranscendence : public UIItemUpgradeBase
 ///     {
@@ -30,82 +30,82 @@ struct _TABLE_ITEM;
 ///         packets().Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
 ///     }
 ///
-/// Conditions only answer, and show nothing: they are asked for each item in the bag. Items that are locked, or worn by
-/// somebody, are never offered as material; a tab need not look at that. How the tabs look stands in
-/// content/UI/Parts/ItemUpgradeTab.json, and what differs in a tab in that of the window.
+/// Conditions must not change the display: they run for each item of the inventory. Locked and equipped items are never
+/// offered as material. The common layout is content/UI/Parts/ItemUpgradeTab.json; the window's layout has the
+/// differences.
 class UIItemUpgradeBase : public MaterialPanel
 {
 public:
-    // ---- What a tab says, besides what a MaterialPanel does. Numbers are set in its constructor
-    int32_t maxAdd = 0;       // so many further materials in each of the two slots for these
-    int32_t contentLimit = 0; // the content that has to be open for the player; 0: none
+    // ---- Overridden by tabs, besides the members of MaterialPanel. The constructor sets the numbers
+    int32_t maxAdd = 0;       // units in each of the two slots for additional materials
+    int32_t contentLimit = 0; // id of the content that unlocks the tab; 0: none
 
     virtual bool Condition_TargetItem(const _ITEM_DATA& itemData) const { return false; }
     virtual bool Condition_AddIItem(const _ITEM_DATA& itemData) const { return false; }
     virtual bool Condition_AddIItem2(const _ITEM_DATA& itemData) const { return false; }
-    /// Whether the grid offers an item while there is a target. The bag tab is that of the target.
+    /// Whether the grid offers an item while there is a target. `targetTab`: the inventory tab of the target.
     virtual bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                                const _TABLE_ITEM& tblItem) const
     {
         return true;
     }
-    /// It has another target, or none: the place to choose materials beforehand.
+    /// Called after the target was set or cleared. May preselect materials.
     virtual void ChangeDoneTargetItem() {}
-    /// It can be opened with its present target.
+    /// Whether the tab can be opened with the current target.
     virtual bool IsOpenCheck() const;
-    /// The player wants it nevertheless.
+    /// Explains why the tab cannot be opened.
     virtual void TellWhyClosed() const;
 
-    /// The items of a request as they were before it, and what has been made of them.
+    /// Copies of a request's items from before the request, and its result.
     struct Upgrade
     {
         Held<_ITEM_DATA> target, sacrifice, add, created;
-        int32_t sacrificeCount = 0; // units of the sacrifice that shows
-        bool isWorn = false;        // the target
+        int32_t sacrificeCount = 0; // units of `sacrifice`
+        bool isWorn = false;        // whether the target is equipped
     };
-    /// Opens one of the window's effects, which runs the action at its end.
+    /// Plays an animation of the window, which calls `done` at its end.
     virtual void PlayFx(const Upgrade& upgrade, Action done);
 
-    /// What the reply to a request says.
+    /// Converted reply to an upgrade request.
     struct Outcome
     {
-        _ITEM_DATA created;              // the better item, as the result shows it
-        std::vector<_ITEM_DATA> changed; // all that has changed in the bag
-        int32_t nextTarget = 0;          // the serial of what can be improved further here; 0: the player chooses
-        bool asksForOwn = false;         // what was worn is another item now: the character's abilities are asked for
+        _ITEM_DATA created;              // upgraded item, for the result panel
+        std::vector<_ITEM_DATA> changed; // all changed items of the inventory
+        int32_t nextTarget = 0;          // serial of the next target in this tab; 0: none
+        bool asksForOwn = false;         // reload the character's abilities if the target was equipped
     };
 
-    // ---- What is there
-    const Held<_ITEM_DATA>& target() const { return targetItem->itemData; } // none: the player has yet to choose
+    // ---- Current selection
+    const Held<_ITEM_DATA>& target() const { return targetItem->itemData; } // null: no target yet
     const Held<_ITEM_DATA>& sacrifice() const { return sacrificeItem->itemData; }
     const _TABLE_ITEM* targetRow() const { return target() ? targetItem->tblItem : nullptr; }
     Ref<InterItemUpgrade> interItemUpgrade() const;
     std::string tabName() const;
-    /// Of a chosen item, without those that are used up.
+    /// Returns the units of a selected item that are not yet selected as material.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
-    /// The target of the whole window, which this tab may refuse.
+    /// Target shared by all tabs of the window. This tab may not accept it.
     Held<_ITEM_DATA> targetItemData;
     std::vector<Held<_ITEM_DATA>> listAdds, listAdds2;
 
-    Ref<Toggle> toggle; // the window's tab
+    Ref<Toggle> toggle; // tab button of the window
     Opt<IconSlot> targetItem;
-    Opt<IconSlot> addItem, addItem2; // further materials
+    Opt<IconSlot> addItem, addItem2; // additional materials
 
     // ---- For the window
     void Clear() override;
     virtual void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData) { targetItemData = itemData; }
-    /// The player wants this tab.
+    /// Opens the tab, or explains why it cannot be opened.
     void OnClick_CheckOpen();
-    /// Shows whether the tab can be opened.
+    /// Enables the tab button if the tab can be opened. Returns whether it can.
     bool RefreshTabButton() const;
     bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity) override;
-    /// `targetOverlap`: the present target stays when it is chosen again.
+    /// Sets the target. `targetOverlap`: setting the current target again keeps it.
     void SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOverlap);
     void SetAddItem(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds, *addItem, itemData); }
     void SetAddItem2(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds2, *addItem2, itemData); }
-    /// With the same target as it is now, and without materials.
+    /// Resets the tab, and keeps only the target, in its current state.
     void Renew();
-    /// A result has been closed.
+    /// Called when a result panel has closed.
     virtual void OnResultDone() {}
 
     void OnClearTargetItem();
@@ -128,7 +128,7 @@ protected:
     using MaterialPanel::SetAbilityPreview;
     void SetAbilityPreview(const _ITEM_DATA& itemData, int32_t newGrade, int32_t newLevel, int32_t newEnchant);
 
-    /// The listener for the request that is sent next. `outcome` only hears of success.
+    /// Returns the listener for the next request. `outcome` converts a successful reply into an Outcome.
     template <class F> auto OnUpgraded(F outcome)
     {
         const auto end = [tab = Ref(this), upgrade = BeginUpgrade()](const std::optional<Outcome>& made) {
@@ -136,7 +136,7 @@ protected:
         };
         return uncovering([=](const auto& reply) { end(outcome(*reply)); }, [=](int32_t) { end({}); });
     }
-    /// The next target, by its serial.
+    /// Returns the item for Outcome::nextTarget.
     virtual Held<_ITEM_DATA> FindTarget(int32_t serial) const;
 
 private:

@@ -44,7 +44,7 @@ bool UIItemUpgradeBreakDown::Condition_SacrificeItem(const _ITEM_DATA& itemData)
     return IsChosen(itemData) || (row && row->dwdestruction != 0);
 }
 
-// ---- What is chosen
+// ---- Selection
 
 void UIItemUpgradeBreakDown::UpdateSacrificesList()
 {
@@ -112,7 +112,7 @@ void UIItemUpgradeBreakDown::OnFilter()
     UpdateCondition();
 }
 
-// ---- The request
+// ---- Request
 
 void UIItemUpgradeBreakDown::OnButton1()
 {
@@ -146,7 +146,7 @@ void UIItemUpgradeBreakDown::ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply
 {
     if (interItemUpgrade()->IsOpened() && isActive()) {
         for (_ITEM_DATA& item : reply.ResultItemData)
-            if (item.nItemID != 0) item.nSerial = -1; // not one of the bag's
+            if (item.nItemID != 0) item.nSerial = -1; // not an item of the inventory
         interItemUpgrade()->uiItemUpgradeResult2->OnOpen(reply.ResultItemData);
     }
     BeginAnew();

@@ -8,7 +8,7 @@
 
 struct _PACKET_RESPONSE_ITEM_DESTRUCTION;
 
-/// Breaks things down into materials, many at once. It has no target: all that the player chooses goes into a list.
+/// Tab for salvaging: breaks up to 40 items down into materials at once. It has a list of items instead of a target.
 class UIItemUpgradeBreakDown : public UIItemUpgradeBase
 {
 public:
@@ -22,16 +22,16 @@ public:
     }
     bool CheckCondition() override;
     void Clear() override;
-    /// Asks first.
+    /// Sends the request after a confirmation.
     void OnButton1() override;
 
     Opt<UIScrollView> scrollView;
     Ref<Table> uiTable;
     Template<IconSlot> baseIconSlot;
     std::array<Ref<Toggle>, 3> toggleType;  // weapons, armour, jewellery
-    std::array<Ref<Toggle>, 6> toggleGrade; // from D on
+    std::array<Ref<Toggle>, 6> toggleGrade; // from grade D
 
-    /// Chooses what the filters pick, but nothing improved, and releases the rest.
+    /// Selects the items that match the filters, except upgraded ones, and deselects all others.
     void OnFilter();
     void OnClickClear();
 
@@ -43,7 +43,7 @@ protected:
     void Opening() override { Clear(); }
 
 private:
-    /// Shows what is chosen.
+    /// Shows the selected items.
     void UpdateSacrificesList();
     void OnClickRemove(const Ref<IconSlot>& iconSlot);
     bool IsPicked(const _ITEM_DATA& itemData) const;
@@ -51,6 +51,6 @@ private:
     void ShowResult(_PACKET_RESPONSE_ITEM_DESTRUCTION& reply);
     void BeginAnew();
 
-    std::set<int32_t> listed_; // what the player has taken off again stays off, whatever the filters pick
+    std::set<int32_t> listed_; // listed before: the filters do not add removed items again
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeBreakDown)

@@ -51,7 +51,7 @@ void UIItemUpgradeCombine::OnButton1()
 {
     if (!CheckCondition()) return;
     _ITEM_DATA material = *sacrifice();
-    material.nLevel = 1; // it takes all these levels
+    material.nLevel = 1; // the required level is no reason to ask
     material.nExp = 0;
     if (!IsImproved(material)) return Combine();
     MessageBox::Ask(

@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Makes one new item of two that have risen far enough.
+/// Tab for combining: makes one new item from two of a high level.
 class UIItemUpgradeCombine : public UIItemUpgradeBase
 {
 public:
@@ -12,7 +12,7 @@ public:
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
     bool CheckCondition() override;
-    /// Asks when the material has been improved further than it has to be.
+    /// Asks for confirmation if the material has upgrades beyond the required level.
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 

@@ -35,7 +35,7 @@ void UIItemUpgradeEnchnat::created()
 bool UIItemUpgradeEnchnat::Condition_TargetItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);
-    const bool hasSteps = TableHelper::FindEnchantTable(row, 1); // stones have none
+    const bool hasSteps = TableHelper::FindEnchantTable(row, 1); // stones cannot be enchanted
     return hasSteps && row->dwCanUpgrade != 0 && itemData.nEnchant < lastStep;
 }
 
@@ -59,13 +59,13 @@ bool UIItemUpgradeEnchnat::InventoryEnable_SacrificeItem(int32_t, const _ITEM_DA
     return Condition_SacrificeItem(itemData) || (tblEnchant && tblEnchant->IsDefenseItem(itemData.nItemID, 0));
 }
 
-// ---- What was used last time
+// ---- Last used materials
 
 void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
 {
     tblEnchant = targetRow() ? TableHelper::FindEnchantTable(targetRow(), target()->nEnchant + 1) : nullptr;
     if (!targetRow()) return;
-    interItemUpgrade()->ShowBagTab(); // that of the materials
+    interItemUpgrade()->ShowBagTab(); // inventory tab with the materials
     if (lastEnchnat.target != target()->nSerial) lastEnchnat = {};
     SetComment(1, 0, tblEnchant ? "InterItemUpgrade.ChooseMaterial" : "InterItemUpgrade.LastStep");
     if (!tblEnchant) return;
@@ -79,7 +79,7 @@ void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
     if (const auto item = find(lastEnchnat.lucky); item && Condition_AddIItem2(*item)) SetAddItem2(item);
 }
 
-/// The same as last time, or else one of its kind, or else the simplest of which there is enough.
+/// Selects the last used material, else one with its item id, else that with the lowest item id.
 void UIItemUpgradeEnchnat::ChooseSacrifice()
 {
     const Material& last = lastEnchnat.sacrifice;
@@ -96,7 +96,7 @@ void UIItemUpgradeEnchnat::ChooseSacrifice()
     interItemUpgrade()->uiInventory->resetPosition = best->nSerial;
 }
 
-// ---- The chance
+// ---- Success rate
 
 int32_t UIItemUpgradeEnchnat::GetAuraEnchanteRate() { return AuraEnchantRate(); }
 
@@ -133,7 +133,7 @@ bool UIItemUpgradeEnchnat::CheckCondition()
     return canPay && needed != 0 && target()->nEnchant < lastStep;
 }
 
-// ---- The request
+// ---- Request
 
 void UIItemUpgradeEnchnat::OnButton1()
 {

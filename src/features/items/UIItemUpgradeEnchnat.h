@@ -4,7 +4,7 @@
 
 struct _TABLE_ENCHANT;
 
-/// Enchants an item by one more step, which can fail. A talisman can protect it then, and a charm brings luck.
+/// Tab for enchanting an item by one step, which can fail. Optional materials protect the item or improve the rate.
 class UIItemUpgradeEnchnat : public UIItemUpgradeBase
 {
 public:
@@ -19,13 +19,13 @@ public:
     bool Condition_AddIItem2(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    /// Chooses the materials of the last time again.
+    /// Selects the last used materials again.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
-    const _TABLE_ENCHANT* tblEnchant = nullptr; // the target's next step; none: there is none
+    const _TABLE_ENCHANT* tblEnchant = nullptr; // next step of the target; null: none left
 
     LAYOUT_FIELDS()
 
@@ -39,13 +39,13 @@ private:
     };
     struct Enchantment
     {
-        int32_t target = 0; // its serial
+        int32_t target = 0; // serial
         Material sacrifice, protection, lucky;
     };
 
     static int32_t GetAuraEnchanteRate();
     void ChooseSacrifice();
-    /// In ten-thousandths; it can be more than all, or less than nothing.
+    /// Returns the success rate in units of 0.01 %. It can be negative, or above 100 %.
     int32_t GetRate() const;
 
     Enchantment lastEnchnat;

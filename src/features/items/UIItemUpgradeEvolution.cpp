@@ -24,11 +24,11 @@ using enum eITEMTYPE;
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEvolution)
 
 constexpr uint32_t highestGrade = 7;
-/// For what is in these tabs of the bag.
+/// Grade stones by inventory tab.
 constexpr std::array gradeStones{ITEMTYPE_WEAPON_GRADE_STONE, ITEMTYPE_ARMOR_GRADE_STONE,
                                  ITEMTYPE_ACCESSORY_GRADE_STONE};
 
-/// None: nothing comes of it, whatever it reaches.
+/// Null if the item can never reach a higher grade.
 const _TABLE_EVOLUTION* nextGradeOf(const _TABLE_ITEM* row)
 {
     const bool evolves = row && row->dwItemType == ITEMTYPE_EQUIP && row->dwevolutiont_index != 0;
@@ -78,7 +78,7 @@ bool UIItemUpgradeEvolution::InventoryEnable_SacrificeItem(int32_t targetTab, co
 
 void UIItemUpgradeEvolution::ChangeDoneTargetItem()
 {
-    if (target()) interItemUpgrade()->ShowBagTab(); // that of the materials
+    if (target()) interItemUpgrade()->ShowBagTab(); // inventory tab with the materials
     Held<_ITEM_DATA> best;
     const auto isEnough = [this](const _ITEM_DATA& item) {
         return item.nCount >= NextGrade()->GetItemCount(item.nItemID);

@@ -4,7 +4,7 @@
 
 struct _TABLE_EVOLUTION;
 
-/// Makes the same item of the next grade. That begins anew, without levels and enchantments.
+/// Tab for evolution: raises an item to the next grade, and resets its level and enchantment.
 class UIItemUpgradeEvolution : public UIItemUpgradeBase
 {
 public:
@@ -13,7 +13,7 @@ public:
     void TellWhyClosed() const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    /// Chooses a grade stone.
+    /// Selects a grade stone.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;
@@ -25,7 +25,7 @@ protected:
     void Opening() override;
 
 private:
-    /// What the next grade of the target takes; none: there is no next one.
+    /// Returns the requirements of the target's next grade. Null: no higher grade.
     const _TABLE_EVOLUTION* NextGrade() const;
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeEvolution)

@@ -91,7 +91,7 @@ void UIItemUpgradeLevelUp::PlayFx(const Upgrade& upgrade, Action done)
                                               upgrade.sacrificeCount);
 }
 
-// ---- The choice by grades
+// ---- Selection by grade
 
 void UIItemUpgradeLevelUp::OnButton2()
 {
@@ -105,7 +105,7 @@ void UIItemUpgradeLevelUp::OnButton2()
     selector->OnOpen();
 }
 
-/// With another target, or none, it begins anew.
+/// Also closes the selection by grade, which is for one target only.
 void UIItemUpgradeLevelUp::Clear()
 {
     UIItemUpgradeBase::Clear();

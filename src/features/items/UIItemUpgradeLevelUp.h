@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Raises the level of an item by the experience of others.
+/// Tab for raising an item's level with the experience of other items.
 class UIItemUpgradeLevelUp : public UIItemUpgradeBase
 {
 public:
@@ -19,7 +19,7 @@ public:
     bool CheckCondition() override;
     void Clear() override;
     void OnButton1() override;
-    /// Opens the choice by grades.
+    /// Opens the selection of materials by grade.
     void OnButton2() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
     int32_t MaxLevel() const override;

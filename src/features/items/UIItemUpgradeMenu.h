@@ -5,7 +5,7 @@
 #include "net/protocol/records/Items.h"
 #include "ui/UIInternalBase.h"
 
-/// What the smithy can do with an item, for other windows: each button leads to one of its tabs.
+/// Menu of the smithy's tabs for an item, for use in other windows.
 class UIItemUpgradeMenu : public UIInternalBase
 {
 public:
@@ -14,7 +14,7 @@ public:
     void OnClose() override;
     void StartMenu(int32_t type);
 
-    Opt<GameObject> goMainObject; // hidden meanwhile
+    Opt<GameObject> goMainObject; // hidden while the menu is open
     Held<_ITEM_DATA> itemData;
 
     void OnStartMenu0() { StartMenu(0); }

@@ -3,7 +3,7 @@
 #include "features/items/UIItemUpgradeBase.h"
 #include "ui/NameValue.h"
 
-/// Gives equipment other random abilities, for gold.
+/// Tab for rerolling the random abilities of equipment, for gold.
 class UIItemUpgradeOption : public UIItemUpgradeBase
 {
 public:
@@ -11,11 +11,11 @@ public:
     bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA&, const _TABLE_ITEM&) const override { return false; }
     bool CheckCondition() override;
-    /// Asks first.
+    /// Sends the request after a confirmation.
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
-    std::array<Ref<NameValue>, 7> optionName; // those that it has now
+    std::array<Ref<NameValue>, 7> optionName; // current random abilities
 
     LAYOUT_FIELDS(optionName)
 

@@ -29,7 +29,7 @@ std::string UIItemUpgradeProperty::GetPropertyName(const _TABLE_ITEM& tblItem, i
     return isThere ? StringMng::Format("{0} : {1}", skill, name) : "";
 }
 
-/// The prices begin with that of the first level.
+/// Returns success rate and price. Level 0 has those of level 1.
 UIItemUpgradeProperty::Step UIItemUpgradeProperty::GetStep(const _TABLE_ITEM& material) const
 {
     Step step;
@@ -80,7 +80,7 @@ bool UIItemUpgradeProperty::CheckCondition()
     return canPay && sacrifice();
 }
 
-// ---- The request
+// ---- Request
 
 void UIItemUpgradeProperty::OnButton1()
 {

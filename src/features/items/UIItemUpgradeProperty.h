@@ -2,8 +2,8 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Raises the property of an item by a chance that grows with each failure, by using up one that has the same, or
-/// something that is made for it.
+/// Tab for raising an item's property level. The rate grows with each failure. Consumes an item with the same property,
+/// or a special material.
 class UIItemUpgradeProperty : public UIItemUpgradeBase
 {
 public:
@@ -13,13 +13,13 @@ public:
     {
         return Condition_SacrificeItem(itemData);
     }
-    /// Shows the materials.
+    /// Shows the inventory tab with the materials.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
-    /// What a property is called at a level from 1 on; at 0 an item has none yet.
+    /// Returns the name of a property at `level`. Empty for level 0, which has no property.
     static std::string GetPropertyName(const _TABLE_ITEM& tblItem, int32_t level);
 
     LAYOUT_FIELDS()
@@ -27,7 +27,7 @@ public:
 private:
     struct Step
     {
-        float rate = 0; // in percent
+        float rate = 0; // percent
         int32_t gold = 0;
     };
     Step GetStep(const _TABLE_ITEM& material) const;

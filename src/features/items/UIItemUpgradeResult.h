@@ -11,24 +11,24 @@
 class InterItemUpgrade;
 struct _TABLE_ITEM;
 
-/// What an item was before, and what the smithy has made of it.
+/// Result panel of the smithy: the item before and after the upgrade.
 class UIItemUpgradeResult : public UIInternalBase
 {
 public:
     using UIInternalBase::OnOpen;
     void OnOpen(const Held<_ITEM_DATA>& afterData, const Held<_ITEM_DATA>& beforeData);
     void OnClose() override;
-    Action onResultDone; // when it has been closed
+    Action onResultDone; // when the panel closes
 
     Ref<Label> labelUpgradeName;
     Ref<IconSlot> resultSlot;
     Ref<Label> labelName;
     Ref<TweenSlider> tweenExp;
-    Ref<Label> labelExp; // there is no higher level
+    Ref<Label> labelExp; // shown at the maximum level
     Ref<GameObject> goLevel;
     Ref<Label> labelBrfore, labelAfter;
     Ref<AbilityRows> abilities;
-    // Lines of text: what is new, or that it has failed.
+    // Text lines for success and failure.
     Ref<GameObject> goPropertySuccess, goPropertyFail;
     Ref<GameObject> tableOption;
     Ref<Table> tableOptionBrfore, tableOptionAfter;

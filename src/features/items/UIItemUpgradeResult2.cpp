@@ -27,7 +27,7 @@ void UIItemUpgradeResult2::OnOpen(std::span<const _ITEM_DATA> afterData)
         slot->object()->get<Widget>()->setAlpha(0);
         slots.push_back(slot);
     }
-    constexpr size_t fitting = 18; // in the view
+    constexpr size_t fitting = 18; // fit into the view without scrolling
     if (const auto view = uiTable->object()->getAbove<UIScrollView>())
         view->contentPivot = slots.size() <= fitting ? Pivot::Center : Pivot::Top;
     uiTable->reposition();

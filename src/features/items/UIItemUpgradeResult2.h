@@ -8,14 +8,14 @@
 
 #include <span>
 
-/// The items that have come out of others. They appear one after the other.
+/// Result panel for several items, for example from salvaging. They appear one after the other.
 class UIItemUpgradeResult2 : public UIInternalBase
 {
 public:
     using UIInternalBase::OnOpen;
     void OnOpen(std::span<const _ITEM_DATA> afterData);
     void OnClose() override;
-    Action onResultDone; // when it has been closed
+    Action onResultDone; // when the panel closes
 
     Ref<Label> labelUpgradeName;
     Ref<Table> uiTable;

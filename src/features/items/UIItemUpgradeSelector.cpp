@@ -23,11 +23,11 @@ void UIItemUpgradeSelector::Opening()
 
 void UIItemUpgradeSelector::Select(int32_t grade)
 {
-    selectAction(grade, false, toggleUpgraded->value()); // what an earlier choice has left there
+    selectAction(grade, false, toggleUpgraded->value()); // removes an earlier selection
     if (toggleSelect.at(static_cast<size_t>(grade - 1))->value()) selectAction(grade, true, toggleUpgraded->value());
 }
 
-/// The grades that are on are chosen anew.
+/// Updates the selection of all active grades.
 void UIItemUpgradeSelector::OnUpgraded()
 {
     for (size_t i = 0; i < toggleSelect.size(); ++i)

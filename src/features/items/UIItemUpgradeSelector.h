@@ -5,11 +5,11 @@
 
 #include <array>
 
-/// Chooses materials by their grade: switching a grade on takes all of it, and off releases it.
+/// Panel for selecting materials by grade: a toggle selects or deselects all materials of its grade.
 class UIItemUpgradeSelector : public UIInternalBase
 {
 public:
-    /// `upgraded`: also what has been improved already.
+    /// `upgraded`: include upgraded items.
     Callback<void(int32_t grade, bool select, bool upgraded)> selectAction;
 
     std::array<Ref<Toggle>, 5> toggleSelect;

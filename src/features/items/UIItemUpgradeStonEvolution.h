@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Makes a stone of the next grade out of one that has risen far enough. That takes nothing but gold.
+/// Tab for raising a stone of a high level to the next grade, for gold only.
 class UIItemUpgradeStonEvolution : public UIItemUpgradeBase
 {
 public:

@@ -14,7 +14,7 @@ namespace
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeStonLevelUp)
 }
 
-// ---- Stones in sockets. Their records have minus the serial of the item, and the number of the socket as property rate
+// ---- Stones in sockets: nSerial is the item's serial, negated, and nPropertyRate the socket
 
 void UIItemUpgradeStonLevelUp::ChangeTargetItemDataStone(const Held<_ITEM_DATA>& itemData, int32_t stoneIndex)
 {
@@ -52,7 +52,7 @@ bool UIItemUpgradeStonLevelUp::IsMaterial(const _TABLE_ITEM& row) const
     return row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
 }
 
-// ---- The request
+// ---- Request
 
 void UIItemUpgradeStonLevelUp::OnButton1()
 {

@@ -2,14 +2,14 @@
 
 #include "features/items/UIItemUpgradeLevelUp.h"
 
-/// Raises the level of a stone by the experience of others. The stone may sit in the socket of an item.
+/// Tab for raising a stone's level with the experience of other stones. The stone may be in an item's socket.
 class UIItemUpgradeStonLevelUp : public UIItemUpgradeLevelUp
 {
 public:
     UIItemUpgradeStonLevelUp() { contentLimit = 0; }
-    /// The next one is the stone in this socket of an item; with none and -1, it is what the player chooses.
+    /// Makes the stone in socket `stoneIndex` of `itemData` the next target. Null and -1: the player selects it.
     void ChangeTargetItemDataStone(const Held<_ITEM_DATA>& itemData, int32_t stoneIndex);
-    /// Of the item with that socket, it takes the stone.
+    /// Sets the target. If `itemData` contains the stone of ChangeTargetItemDataStone, the stone is the target.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData) override;
     bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
     void OnButton1() override;

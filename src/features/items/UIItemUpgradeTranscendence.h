@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Lets an item of a high grade rise two levels further, five times, by using up one of its kind.
+/// Tab for transcendence: raises the maximum level of a high-grade item by two, up to five times.
 class UIItemUpgradeTranscendence : public UIItemUpgradeBase
 {
 public:

@@ -17,7 +17,7 @@ void UIReceivingFx2::created()
 
 void UIReceivingFx2::Play(const Ref<Widget>& widget, Action change)
 {
-    Change(); // that of an earlier one, if it has not come to that
+    Change(); // runs the pending callback of an earlier effect
     onChange = std::move(change);
     const auto panel = widget ? widget->object()->getAbove<Panel>() : nullptr;
     if (panel && panelBling) {

@@ -6,14 +6,14 @@
 
 class InterModelCamera;
 
-/// The own character's model turns in the dark, and comes back as another.
+/// Effect for replacing the character's model: it darkens while turning, and reappears as the new one.
 class UIReceivingFx2 : public Component
 {
 public:
     Opt<ParticleSystem> fx;
     Opt<Panel> panelBling;
 
-    /// Over the widget that shows the model. The action runs once: in the dark, or as soon as that will not come.
+    /// Plays the effect over `widget`. `onChange` runs once: when the model is dark, or when that moment is cancelled.
     void Play(const Ref<Widget>& widget, Action onChange);
     void Clear();
 

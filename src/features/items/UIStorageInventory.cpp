@@ -19,7 +19,7 @@ constexpr SlotPurchase places{.firstShopID = 13001, .lastShopID = 13050, .free =
 
 void UIStorageInventory::SetData(int32_t nNewFilterType)
 {
-    resetPosition = -1; // always from the start
+    resetPosition = -1; // always scrolls to the start
     ItemGrid::SetData(nNewFilterType);
 }
 

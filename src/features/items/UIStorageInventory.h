@@ -2,12 +2,12 @@
 
 #include "features/items/ItemGrid.h"
 
-/// What the player has put into the storage.
+/// Item grid of the player's storage.
 class UIStorageInventory : public ItemGrid
 {
 public:
     void SetData(int32_t nNewFilterType) override;
-    /// Asks how many places the player wants to buy. The action runs when he has.
+    /// Asks how many storage slots to buy. `actionDone` runs after a purchase.
     static void AddSlot(Action actionDone);
 
 protected:

@@ -20,7 +20,7 @@ void CTutorial::Register()
     if (!parentName.empty() && !isNamed(parent, parentName) && !(parent && isNamed(parent->parent(), parentName)))
         return;
     TutorialManager::instance()->pickObject[keyValue] = object();
-    // Windows give their buttons other actions now and then, so it joins them again each time.
+    // Windows replace the actions of their buttons, so this listener is added again each time.
     const auto button = object()->get<Button>();
     if (button && isPushed)
         button->onPress.add(this, &CTutorial::Clicked);

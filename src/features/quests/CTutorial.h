@@ -2,18 +2,18 @@
 
 #include "engine/Layout.h"
 
-/// A control that the tutorial can point to. A layout says so:
+/// Marks a control that the tutorial can point to, by the key `keyValue`. In a layout:
 ///
 ///     "btnStart": {"components": {"CTutorial": {"keyValue": 300102}}}
 class CTutorial : public Component
 {
 public:
-    int32_t keyValue = 0;   // by which the steps of the tutorial name it
-    std::string parentName; // counts only below an object of this name, or one deeper: for parts of several windows
-    float waitTime = 0;     // seconds until it is pointed to
-    bool isPushed = false;  // not tapped: it is about what a hand does later, so the hint has to be read first
+    int32_t keyValue = 0;   // key of the control in the tutorial table
+    std::string parentName; // registers only below a parent or grandparent of this name; empty: always
+    float waitTime = 0;     // seconds before the tutorial points to the control
+    bool isPushed = false;  // the control is held down, not tapped: the player has to read the hint first
 
-    /// From now on its key leads here.
+    /// Registers the control under its key, in place of an earlier one.
     void Register();
 
     LAYOUT_FIELDS(keyValue, parentName, waitTime, isPushed)

@@ -83,7 +83,7 @@ void DungeonAlarm::UIDungeonMonsterCounter::SetMonster(int32_t count) const
 
 Ref<DungeonAlarm> DungeonAlarm::Get() { return partOf<DungeonAlarm>(NGType::MiniMap); }
 
-// ---- What shows
+// ---- Visible widgets
 
 void DungeonAlarm::SetType(eTYPE kind)
 {
@@ -104,7 +104,7 @@ void DungeonAlarm::HideTimes()
 {
     const eTYPE kind = type;
     SetType(eTYPE::NONE);
-    type = kind; // its time shows again as soon as it changes
+    type = kind; // the next time update shows the timer again
 }
 
 void DungeonAlarm::SetGrade(int32_t grade)
@@ -163,7 +163,7 @@ void DungeonAlarm::ShowGuildDungeon(int32_t used)
     uiDungeonOpenTimer->SetTime(remainOpenTime);
 }
 
-// ---- Time passes
+// ---- Time updates
 
 void DungeonAlarm::updated()
 {
@@ -208,7 +208,7 @@ void DungeonAlarm::UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>&
 
 void DungeonAlarm::Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEON_PLAY& packet)
 {
-    if (!dungeonData) dungeonData = GetDungeonData(user(), zone); // it may have come meanwhile
+    if (!dungeonData) dungeonData = GetDungeonData(user(), zone); // the record may have arrived since
     if (!dungeonData) {
         auto& records = user().DungeonData;
         const auto free = std::ranges::find(records, 0, &_DUNGEON_DATA::nDungeonID);
@@ -220,7 +220,7 @@ void DungeonAlarm::Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEO
     dungeonData->nClearTime = packet.nPlayTime;
 }
 
-/// The client leaves this one by itself.
+/// Warns before the time of an elite dungeon is up, and then leaves the dungeon: the server does not end it.
 void DungeonAlarm::CheckEliteTime(int32_t left)
 {
     constexpr uint32_t secondsLeft = 394;
@@ -232,13 +232,13 @@ void DungeonAlarm::CheckEliteTime(int32_t left)
     }
 }
 
-// ---- It is over
+// ---- End of the dungeon
 
 void DungeonAlarm::TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet)
 {
     using enum eZONETYPE;
     const _TABLE_ZONE* const zone = zoneOf(packet->nDungeonID);
-    const int32_t shared = zone && zone->dw_Group != 0 ? zone->dw_Group : packet->nDungeonID; // by all difficulties
+    const int32_t shared = zone && zone->dw_Group != 0 ? zone->dw_Group : packet->nDungeonID; // all difficulties
     if (dungeonData && dungeonData->nDungeonID != shared)
         Log::error(StringMng::Format("Dungeon ID is not match => dungeonData.nDungeonID = {0}, packet.nDungeonID = {1}",
                                      dungeonData->nDungeonID, packet->nDungeonID));

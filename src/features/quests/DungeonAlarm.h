@@ -11,8 +11,8 @@ struct _PACKET_BROADCAST_DUNGEON_PLAY;
 struct _PACKET_BROADCAST_DUNGEON_TIMEOUT;
 struct _TABLE_ZONE;
 
-/// How the dungeon goes that the player is in, beside the small map: its time, who is left in it, its waves, the grade so
-/// far. It also leads out of one whose time is up.
+/// Status of the current dungeon beside the minimap: time, remaining monsters, waves and grade. Asks the player to leave when
+/// the time is up.
 class DungeonAlarm : public Component
 {
 public:
@@ -22,7 +22,7 @@ public:
         void SetActive(bool shows) const;
         FIELDS(goAlarm)
     };
-    /// How often the player can still gather.
+    /// Remaining number of herbs that the player can gather.
     struct UIDungeonCollectCount : UIDungeonAlarm
     {
         Ref<Label> labelCount;
@@ -56,21 +56,21 @@ public:
     Ref<UIDungeonWaveInfo> uiDungeonWaveInfo;
     UIDungeonMonsterCounter uiDungeonMonsterCounter;
 
-    /// That of the small map, which is loaded for it.
+    /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<DungeonAlarm> Get();
 
-    /// The player has come into a zone.
+    /// Shows the widgets for the zone that the player has entered.
     void SetDungeonInfo();
     void HideTimes();
     void SetGrade(int32_t grade);
-    /// A second has passed: in the manor, or so many since a battle began.
+    /// Updates the timer once a second. `playTime`: seconds since the battle began; unused in the guild manor.
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);
-    /// The giant has fallen.
+    /// Asks the player to leave after the giant's death.
     void DungeonClear(int32_t zoneID);
 
-    // ---- Waves of a fort
+    // ---- Waves of a fortress dungeon
     void SetWaveTime(eDUNGEON_TIME type, int32_t seconds) { uiDungeonWaveInfo->SetWaveTime(type, seconds); }
     void SetCurrentWave(int32_t wave, int32_t maxWave) { uiDungeonWaveInfo->SetCurrentWave(wave, maxWave); }
     void SetWaveMonster(int32_t count) { uiDungeonWaveInfo->SetWaveMonster(count); }
@@ -84,14 +84,14 @@ protected:
 
 private:
     void SetType(eTYPE kind);
-    /// By the time or the pieces that the player has used up.
+    /// Shows what remains of the zone's time or herbs after `used`.
     void ShowProgress(const _TABLE_ZONE& zone, int32_t used);
     void ShowGuildDungeon(int32_t used);
     void Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEON_PLAY& packet);
     static void CheckEliteTime(int32_t left);
 
-    Held<_DUNGEON_DATA> dungeonData;                // what the player has done here; none yet
-    int32_t remainOpenTime = 0, remainPlayTime = 0; // of the guild's dungeon, in seconds
+    Held<_DUNGEON_DATA> dungeonData;                // saved record of this dungeon; null before the first visit
+    int32_t remainOpenTime = 0, remainPlayTime = 0; // of the guild dungeon, in seconds
     eTYPE type = eTYPE::NONE;
 };
 LAYOUT_COMPILED_ONCE(DungeonAlarm)

@@ -32,7 +32,7 @@ void DungeonDays::UpdateDayOfWeekTab()
     OnClickDayOfWeek(today);
 }
 
-/// Unless the day that shows has it, too.
+/// Selects the day of the zone first, if another day is selected.
 void DungeonDays::Choose(int32_t zone)
 {
     const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);

@@ -5,19 +5,19 @@
 
 #include <array>
 
-/// Base of those where each day of the week has a dungeon of its own.
+/// Base of the dungeon windows with one dungeon for each day of the week.
 class DungeonDays : public DungeonTabs
 {
 public:
-    std::array<Ref<Toggle>, 7> uiDayOfWeek; // from Monday on
+    std::array<Ref<Toggle>, 7> uiDayOfWeek; // from Monday to Sunday
     std::array<Ref<Sprite>, 7> uiImageOfDay;
-    int32_t dayOfWeek = 0; // that shows; Monday is 0
+    int32_t dayOfWeek = 0; // selected day; Monday is 0
 
-    /// Chooses the day of the server's clock.
+    /// Selects the current day of the server clock.
     void UpdateDayOfWeekTab();
     void Choose(int32_t zone) override;
     virtual void OnClickDayOfWeek(int32_t dayOfWeek);
-    /// The zones of the chosen day.
+    /// Shows the tabs for the zones of the selected day.
     void UpdateDifficultTab();
 
     void OnClickMonday() { OnClickDay(0); }
@@ -28,9 +28,9 @@ public:
     void OnClickSaturday() { OnClickDay(5); }
     void OnClickSunday() { OnClickDay(6); }
 
-    /// By the server's clock; Monday is 0.
+    /// Returns the day of the week by the server clock; Monday is 0.
     static int32_t Today();
-    /// Whether the hours of a zone say that it is closed now. One without hours is always closed.
+    /// Whether the zone's schedule closes it now. True for a zone without a schedule.
     static bool IsClosed(int32_t zoneid);
 
     LAYOUT_FIELDS(uiDayOfWeek, uiImageOfDay)
@@ -39,7 +39,7 @@ public:
 
 protected:
     void created() override;
-    /// The zones of Monday are in the group of this number, those of the next days in those 10 higher.
+    /// Returns the zone group of Monday. Each following day adds 10.
     virtual int32_t GroupOfMonday() const = 0;
 
 private:

@@ -6,15 +6,15 @@
 
 #include <functional>
 
-/// Base of the two windows that lead to the dungeons, with a row for each kind: those for one player, and those for a
-/// party. They do not open in a dungeon.
+/// Base of the two dungeon list windows (single player and party), with a list item for each dungeon type. Does not open in a
+/// dungeon.
 class DungeonHub : public DungeonWindow
 {
 public:
-    Ref<Table> dungeonTable; // has the rows, in a list that moves sideways
+    Ref<Table> dungeonTable; // parent of the list items, in a horizontal scroll view
 
     void OnOpen() override;
-    /// Marks the kinds in which something is left to do today. A row's badge has its kind for a key.
+    /// Updates the badges of the dungeon types that can be entered today. The badge key is the type.
     void CheckNewContent(bool update) override;
 
     LAYOUT_FIELDS(dungeonTable)

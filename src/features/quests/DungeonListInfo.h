@@ -4,13 +4,13 @@
 #include "net/protocol/Enums.h"
 #include "ui/UIInternalBehaviour.h"
 
-/// Base of a row in the windows that lead to the dungeons: one kind of them. The layout says which.
+/// Base of a list item in the dungeon list windows. The layout sets its dungeon type.
 class DungeonListInfo : public UIInternalBehaviour
 {
 public:
     eZONETYPE dungeonType{};
-    Ref<GameObject> spriteLock; // while it is not open to the player
-    Ref<Label> labelExplain;    // afterwards
+    Ref<GameObject> spriteLock; // visible while the dungeon type is locked
+    Ref<Label> labelExplain;    // visible once it is unlocked
 
     void OnInit() override;
     virtual void OnClick() = 0;
@@ -19,6 +19,6 @@ public:
     LAYOUT_HANDLERS(OnClick)
 
 protected:
-    /// Whether the player has come so far.
+    /// Whether the player has unlocked the dungeon type.
     virtual bool IsOpen() const = 0;
 };

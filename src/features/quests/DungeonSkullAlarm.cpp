@@ -45,12 +45,12 @@ void DungeonSkullAlarm::created()
     AtlasLink::UISprite(spriteIcon, skull, true);
 }
 
-/// Nobody leaves another dungeon for this one by mistake.
+/// Hidden in dungeons, so that a player does not leave one by mistake.
 void DungeonSkullAlarm::updated() { btnEnter->object()->setActive(isOpen_ && !GameData::Inst()->isInDungeon()); }
 
 void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }
 
-// ---- When it is open
+// ---- Schedule
 
 void DungeonSkullAlarm::CheckDungeonEnable()
 {
@@ -67,18 +67,18 @@ void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tbl
     updated();
     if (!tblSchedule) return;
     labelText->setText(TableHelper::GetString(giantsGrave));
-    // The second in which it closes still counts as open.
+    // The dungeon is still open during its closing second.
     CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);
 }
 
-/// On some days it stays closed, and one that is open all day closes for no moment.
+/// Reads the schedule again: the grave can be closed all day, or open without a break.
 void DungeonSkullAlarm::InvokeDungeonSwitch()
 {
     const _TABLE_SCHEDULE* const hours = FindDungeonSchedule();
     SetDungeonEnable(hours && hours->CheckEnable(), hours);
 }
 
-/// Seconds until the next time that the clock says hhmmss.
+/// Returns the seconds until the server clock next shows `time` (hhmmss).
 float DungeonSkullAlarm::GetRemainTime(int32_t time)
 {
     const int32_t clock = time % 240000;

@@ -7,25 +7,25 @@
 struct _TABLE_SCHEDULE;
 struct _TABLE_ZONE;
 
-/// A button at the small map that leads to the giant's grave, while it is open.
+/// Button beside the minimap that opens the window of the giant's grave. Visible while this dungeon is open.
 class DungeonSkullAlarm : public Component
 {
 public:
     Ref<Button> btnEnter;
     Ref<Label> labelText;
     Ref<Sprite> spriteIcon;
-    bool disable = false; // the player knows by now: only the hours switch it
+    bool disable = false; // the player has opened the dungeon window: hidden until the next change of the schedule
 
-    /// That of the small map, which is loaded for it.
+    /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<DungeonSkullAlarm> Get();
-    /// The one for the player's level, and its hours; none when there is none, or not yet.
+    /// Returns the grave for the player's level, and its schedule. Null if there is none.
     static const _TABLE_ZONE* FindDungeon();
     static const _TABLE_SCHEDULE* FindDungeonSchedule();
 
-    /// The player has come, or has another level.
+    /// Updates the button after a login or a level-up.
     void CheckDungeonEnable();
     void SetDisable() { disable = true; }
-    /// Shows the button until the grave closes, or hides it until it opens. Without hours, by those of today.
+    /// Shows or hides the button, and schedules the next change. `tblSchedule` null: today's schedule.
     void SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tblSchedule);
 
     void OnEnter();

@@ -3,14 +3,14 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Base of the windows about dungeons: their title bar, and when they are unloaded.
+/// Base of the dungeon windows, with a title bar.
 class DungeonWindow : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
 
     void OnClose(bool bBack) override;
-    /// Shows this one of its dungeons.
+    /// Selects the dungeon with this zone id.
     virtual void Choose(int32_t) {}
 
     LAYOUT_FIELDS(uiTitlebar)

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// What the row says, or who is as strong as he is, and a bit more.
+/// Returns the recommended combat power: that of the ability row, or 10 % more than the estimated power of the boss.
 int32_t powerAgainst(int32_t ability)
 {
     const _TABLE_CREATURE_ABILITY* const row = TableManager::instance()->mTableCreatureAbility.Find(ability);

@@ -8,18 +8,18 @@
 
 struct _TABLE_ADVENT_MONSTER;
 
-/// What there is to know of a boss of the open field.
+/// Description of a field boss or world boss.
 struct FieldBossData
 {
-    int32_t id = 0;   // of the table of such bosses
-    int32_t type = 0; // 1: field boss, 2: world boss; 0: nobody
+    int32_t id = 0;   // row id in the table of advent monsters
+    int32_t type = 0; // 1: field boss, 2: world boss; 0: none
     int32_t monsterID = 0;
-    int32_t zone = 0; // where he comes
-    Vec3 pos, face;   // before him
+    int32_t zone = 0; // zone where the boss spawns
+    Vec3 pos, face;   // position and direction of a character in front of the boss
     int32_t icon = 0;
     std::string name, area;
-    int32_t allowPow = 0;                // who wants to beat him should have so much power
-    std::vector<int32_t> AppearTimeList; // hours
+    int32_t allowPow = 0;                // recommended combat power
+    std::vector<int32_t> AppearTimeList; // hours at which the boss spawns
     struct DropItem
     {
         int32_t id = 0, count = 0;
@@ -27,12 +27,11 @@ struct FieldBossData
     std::vector<DropItem> dropItemLIst;
 };
 
-/// A boss in the list.
 class FieldBossItem : public UIInternalBase
 {
 public:
     FieldBossData fieldBossData;
-    std::array<int32_t, 7> bMatchDay{}; // 1: he comes on this day; from Monday on
+    std::array<int32_t, 7> bMatchDay{}; // 1 if the boss spawns on this day; from Monday to Sunday
     Ref<Toggle> toggle;
     Ref<Sprite> spriteIcon;
 

@@ -4,12 +4,12 @@
 
 class UIDungeonEndlessNode;
 
-/// The light of a sweep. It falls onto the list of floors, and stays while they move past below it: those that were swept
-/// flare up, one after the other.
+/// Light effect of a sweep in the endless tower. Drops onto the list of floors, and lights up each swept floor that scrolls
+/// past below it.
 class FxCollider_9dun : public Component
 {
 public:
-    /// From the first floor that was swept up to the one that comes next, which was not.
+    /// Places the light above the list. Swept floors: from `enableID` up to, but not including, `currentDungeon`.
     void InitPosition(int32_t enableID, int32_t currentDungeon);
     void StartMoveDown();
     void HideCollider();
@@ -20,6 +20,6 @@ protected:
 private:
     void Light(const Ref<UIDungeonEndlessNode>& node);
 
-    Ref<UIDungeonEndlessNode> prevNode; // the one that is lit
+    Ref<UIDungeonEndlessNode> prevNode; // floor that is lit now
     int32_t enableID = 0, currentDungeon = 0;
 };

@@ -34,7 +34,7 @@ int32_t InterDungeonBoss::EnableDungeonEnter()
     return std::ranges::any_of(bossZones(), canFight) ? 1 : 0;
 }
 
-// ---- One of them
+// ---- Boss slot
 
 void InterDungeonBoss::DungeonBossSlot::SetData(const _TABLE_ZONE& tblZone, Callback<void(int32_t)> ret)
 {
@@ -55,9 +55,9 @@ void InterDungeonBoss::DungeonBossSlot::SetCreatureDie(int32_t enable)
     slot->setSpriteNames(enable == 1 ? "con_bossdengeon_02" : "con_bossdengeon_01");
 }
 
-// ---- All of them
+// ---- Window
 
-/// The first ones, if there are more than places.
+/// Calls `action` for each slot with a boss. Leaves out bosses beyond the number of slots.
 void InterDungeonBoss::ForEach(const std::function<void(DungeonBossSlot& slot, const _TABLE_ZONE& zone)>& action)
 {
     const auto zones = bossZones();

@@ -6,29 +6,29 @@
 
 struct _TABLE_ZONE;
 
-/// The bosses, side by side. Each has a zone of his own, and most only fight who has beaten another one before. Those
-/// that the player has beaten lie there dead.
+/// Window with the boss dungeons side by side. Each boss has a zone of its own. Most are locked until another boss is defeated;
+/// defeated bosses lie dead.
 class InterDungeonBoss : public DungeonWindow
 {
 public:
     struct DungeonBossSlot
     {
-        Ref<Button> slot; // his frame, with his name
+        Ref<Button> slot; // frame with the name of the boss
         Ref<CreaturePicture> texture;
         bool die = false;
 
-        /// A touch on one that is alive calls the action with his zone.
+        /// Shows the boss of a zone. `ret` receives the zone id after a tap on a living boss.
         void SetData(const _TABLE_ZONE& tblZone, Callback<void(int32_t)> ret);
-        /// As EnableDungeonEnter says.
+        /// Shows the state that EnableDungeonEnter() returned.
         void SetCreatureDie(int32_t enable);
 
         FIELDS(slot, texture)
     };
     std::array<DungeonBossSlot, 5> dungeonBossSlot;
 
-    /// -1: the player has beaten him, 1: he can fight him now, 0: not yet.
+    /// Returns -1 for a defeated boss, 1 for one that can be fought now, 0 for a locked one.
     static int32_t EnableDungeonEnter(const _TABLE_ZONE& tblZone);
-    /// 1 when there is one whom he can fight now, else 0.
+    /// Returns 1 if any boss can be fought now, else 0.
     static int32_t EnableDungeonEnter();
 
     void OnOpen() override;

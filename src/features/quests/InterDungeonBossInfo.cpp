@@ -18,7 +18,7 @@ void InterDungeonBossInfo::OnOpen(int32_t zoneid)
     uiDungeonEnteranceInfo->Init(zoneid, false);
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneid);
     textureMonster->Show(zone && !zone->dwMonsterIcon.empty() ? zone->dwMonsterIcon[0] : 0);
-    // After the boss stands how large he shows, in ten-thousandths.
+    // The second icon value is the scale of the boss, in ten-thousandths.
     const bool hasSize = zone && zone->dwMonsterIcon.size() > 1;
     const float size = hasSize ? static_cast<float>(zone->dwMonsterIcon[1]) / 10'000 : 1;
     textureMonster->object()->setScale({size, size, size});

@@ -4,7 +4,7 @@
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "world/CreaturePicture.h"
 
-/// One of the bosses, and the way to him.
+/// Window with the details of one boss, and the entrance to its dungeon.
 class InterDungeonBossInfo : public DungeonWindow
 {
 public:

@@ -3,7 +3,7 @@
 #include "features/quests/DungeonWindow.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 
-/// Where the player gathers herbs: so many a day.
+/// Window of the herb gathering dungeon, with a daily limit of herbs.
 class InterDungeonCollection : public DungeonWindow
 {
 public:

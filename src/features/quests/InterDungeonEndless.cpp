@@ -59,7 +59,7 @@ void InterDungeonEndless::SetClearReward(const std::vector<Held<_ITEM_DATA>>& it
     CoroutineAgent::DelaySecondsRoutine({this, [this, itemData] { uiDungeonClearReward.SetData(itemData); }}, 0.1f);
 }
 
-// ---- How far the player has come
+// ---- Progress
 
 void InterDungeonEndless::GetEndlessDungeonData()
 {

@@ -7,11 +7,11 @@
 
 struct _DUNGEON_DATA;
 
-/// A tower of floors, each a dungeon of its own. The player climbs it floor by floor, and sweeps those below once a day.
+/// Window of the endless tower. Each floor is a dungeon; the player can sweep the cleared floors once a day.
 class InterDungeonEndless : public DungeonWindow
 {
 public:
-    /// What a sweep has brought.
+    /// Items that a sweep has brought.
     struct UIDungeonClearReward
     {
         Ref<GameObject> goClearReward;
@@ -31,20 +31,20 @@ public:
     void OnOpen() override;
     void UpdateData();
 
-    /// The next floor shows instead of those above it.
+    /// Selects a cleared floor. Other floors keep the next floor selected.
     void Choose(int32_t zone) override;
-    /// A floor was chosen.
+    /// Selects a floor, and shows its details.
     void OnClickZone(int32_t zoneID);
     void SetClearReward(const std::vector<Held<_ITEM_DATA>>& itemData);
     void OnClickRewardClose() { uiDungeonClearReward.SetActive(false); }
 
-    // ---- How far the player has come
-    /// The result of the highest floor that has one, or none. It is as of the last GetEndlessDungeonData().
+    // ---- Progress
+    /// Record of the highest floor with a result, or null. Updated by GetEndlessDungeonData().
     inline static Held<_DUNGEON_DATA> currentDungeon;
     static void GetEndlessDungeonData();
-    /// The next floor; the last one when there is none above.
+    /// Returns the zone id of the next floor, or of the last floor once all are cleared.
     static int32_t GetCurrentDungeon();
-    /// How many sweeps are left. With `getCurrentDungeon` it looks for the highest floor first.
+    /// Returns the number of remaining sweeps. `getCurrentDungeon`: calls GetEndlessDungeonData() first.
     static int32_t EnableDungeonClear(bool getCurrentDungeon);
 
     LAYOUT_FIELDS(uiDungeonEndlessList, uiDungeonEndlessInfo, uiDungeonClearReward, labelTip)

@@ -43,7 +43,7 @@ struct HubKind
 {
     eZONETYPE type;
     NGType window;
-    int32_t contentLimit; // 0: open to all
+    int32_t contentLimit; // 0: unlocked for all players
 };
 constexpr HubKind hubKinds[] = {
     {ZONETYPE_ENDLESS_DUNGEON, NGType::DungeonEndless, 3}, {ZONETYPE_SCHEDULE_DUNGEON, NGType::DungeonWeek, 5},
@@ -69,7 +69,7 @@ bool canEnter(int32_t zone)
     return row && UIDungeonEnteranceInfo::CanEnter(*row);
 }
 
-/// Some of the day's herbs or minutes are left.
+/// Whether herbs or minutes remain today.
 bool isSomeLeft(const _TABLE_ZONE* zone)
 {
     if (!zone) return false;
@@ -90,7 +90,7 @@ void openWindow(eZONETYPE type, NGType window)
         windows->GetUI(window, true)->OnOpen();
 }
 
-Action goal; // for which the player has left a dungeon last
+Action goal; // action that the player left the last dungeon for
 
 void offerTicket()
 {
@@ -101,7 +101,7 @@ void offerTicket()
 ON_CHARACTER_LEFT { goal = {}; }
 } // namespace
 
-// ---- What is there
+// ---- Dungeon types
 
 NGType InterDungeonList::GetNGUIType(eZONETYPE type)
 {
@@ -143,7 +143,7 @@ void InterDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
     actionResult(std::ranges::any_of(hubKinds, EnableDungeonEnter, &HubKind::type));
 }
 
-// ---- In and out
+// ---- Entering and leaving
 
 void InterDungeonList::OpenDungeonUI(eZONETYPE type)
 {
@@ -212,6 +212,6 @@ void InterDungeonList::ExitDungeonMessageBox(const Action& next)
         own->ExitDungeon(next);
     };
     MessageBox::MessageData data(ExitQuestion(GameData::Inst()->curZoneType), leave, 0, MessageBox::BS_OKCANCEL);
-    data.funcClose = [zone = GameData::Inst()->curZoneID] { return GameData::Inst()->curZoneID != zone; }; // he is out
+    data.funcClose = [zone = GameData::Inst()->curZoneID] { return GameData::Inst()->curZoneID != zone; }; // outside
     MessageBox::Set(data);
 }

@@ -6,37 +6,37 @@
 
 struct _TABLE_ZONE;
 
-/// The dungeons for one player: which kinds there are, which of them are open to him, and where something is left to do
-/// today. A kind is a type of zones. Each has a window in which the player chooses one of its dungeons and enters it.
+/// List of the single-player dungeon types (zone types): which are unlocked, and which can still be entered today. Each type
+/// has a window for selecting and entering a dungeon.
 class InterDungeonList : public DungeonHub
 {
 public:
-    static constexpr int32_t huntingTicket = 42; // the aura that opens the special hunting ground
+    static constexpr int32_t huntingTicket = 42; // aura that opens the special hunting ground
 
     std::vector<Ref<UIDungeonListInfo>> dungeonInfos;
 
-    // ---- What is there
-    /// None for a kind that is not entered from here.
+    // ---- Dungeon types
+    /// Returns the window of a dungeon type. None for types that are not in this list.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Whether the player has come so far. If not, a message can say why.
+    /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether something is left to do there today.
+    /// Whether a dungeon of this type can still be entered today.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Each kind of which that is so.
+    /// Calls `callback` for each dungeon type that can still be entered today.
     static void CheckDungeon(const Found& callback);
-    /// Whether there is one.
+    /// Reports whether any dungeon type can still be entered today.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    // ---- In and out
-    /// The window of a kind.
+    // ---- Entering and leaving
+    /// Opens the window of a dungeon type, if it is unlocked.
     static void OpenDungeonUI(eZONETYPE type);
-    /// Asks whether to leave the dungeon or the guild's town, and does it. `next`: what the player leaves it for.
+    /// Asks the player whether to leave the dungeon or the guild manor, and leaves it. `next` runs afterwards.
     static void ExitDungeonMessageBox(const Action& next = {});
-    /// The question that fits: who cannot come back today is told so.
+    /// Returns the question before leaving. Warns if the player cannot enter the dungeon again today.
     static std::string ExitQuestion(eZONETYPE type);
-    /// In a new zone: who has left a dungeon sees again from where he has entered it.
+    /// After a change of zone: closes the dungeon window on entering a dungeon, and opens it again on leaving.
     static void CheckDungeonUI();
-    /// The player has used up one of his visits: asks for what is left, and shows it where he chooses a dungeon.
+    /// Requests the remaining visits after one was used, and updates the open dungeon windows.
     static void LoadVisits();
 
     LAYOUT_FIELDS(dungeonInfos)

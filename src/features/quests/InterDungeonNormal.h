@@ -5,7 +5,7 @@
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "net/protocol/Enums.h"
 
-/// The training ground, the gold mine, or the hall of masters.
+/// Window of the training ground, the gold mine or the hall of masters.
 class InterDungeonNormal : public DungeonTabs
 {
 public:

@@ -4,7 +4,7 @@
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/quests/UIDungeonSkullInfo.h"
 
-/// The grave of the giant, whom everybody fights together: the one for the player's level.
+/// Window of the giant's grave for the player's level. All players fight the giant together.
 class InterDungeonSkull : public DungeonWindow
 {
 public:
@@ -14,7 +14,7 @@ public:
     void OnOpen() override;
     void Rejoined() override;
     void UpdateData();
-    /// By its hours.
+    /// Enters the dungeon if its schedule allows.
     void RequestEnterDungeon(int32_t zoneid);
 
     LAYOUT_FIELDS(uiDungeonSkullInfo, uiDungeonEnteranceInfo)

@@ -3,7 +3,7 @@
 #include "features/quests/DungeonDays.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 
-/// A dungeon for each day of the week. The player can look at all of them, and enter that of today.
+/// Window of the weekday dungeons. The player can look at all days, and enter the dungeon of today.
 class InterDungeonWeek : public DungeonDays
 {
 public:

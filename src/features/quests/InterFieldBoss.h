@@ -3,7 +3,7 @@
 #include "features/quests/UIFieldBoss.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The bosses that come to the open field at their hours.
+/// Window with the field bosses and their spawn times.
 class InterFieldBoss : public NGUIBehaviour
 {
 public:

@@ -41,8 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// The first quest of a zone tells where the story has come to, before the character sets out. The player has seen the
-/// result of the last zone by then: in the next dungeon there is no moment for it. If he sets out himself, it does not come.
+/// Shows the story text of a new zone before the character sets out, after the result window of the last zone. Skipped if the
+/// player sets out first: in the next dungeon nothing can show it.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
@@ -101,7 +101,7 @@ void InterNpcQuest::ShowButtons()
     btnEnter->object()->setActive(!isDone && isElsewhere);
 }
 
-/// As if the player had touched it: then he cannot touch it again before the reply is there. Who writes does something.
+/// Presses the button after the timeout, with its protection against double taps. Typing in the chat stops the timeout.
 void InterNpcQuest::updated()
 {
     constexpr double timeout = 5;
@@ -126,18 +126,18 @@ void InterNpcQuest::OnClose(bool bBack)
     if (questdata && questdata->eQuestState == QUESTSTATE_NONE) questdata->BreakOff();
 }
 
-/// Unless it shows another quest by now.
+/// Closes the window, unless it shows another quest by now.
 void InterNpcQuest::Close(const Held<QuestInfo>& quest, bool bBack)
 {
     if (questdata == quest) OnClose(bBack);
 }
 
-// ---- The player accepts it
+// ---- Accepting
 
 void InterNpcQuest::OnAccept()
 {
     Analytics::LogEvent("quest_accept");
-    if (questdata->isType(QUESTTYPE_EPIC)) stopPlaying(); // the row of the tracker starts it anew
+    if (questdata->isType(QUESTTYPE_EPIC)) stopPlaying(); // the tracker's item starts the quest again
     Request();
 }
 
@@ -154,13 +154,13 @@ void InterNpcQuest::Request()
     const auto onReply = [this, quest = questdata](const _QUEST_DATA* record) {
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
         if (!record) return;
-        const Action play = [quest] { Play(*quest); }; // which may open a page
+        const Action play = [quest] { Play(*quest); }; // may open a window
         startInZone(announceZone(quest->QuestID, play));
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }
 
-/// The character goes on with it by itself.
+/// Continues the quest automatically.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
     if (quest.isType(QUESTTYPE_EPIC) && isFree() && goesOnAlone(quest) && !MessageBox::top() &&
@@ -169,7 +169,7 @@ void InterNpcQuest::Play(const QuestInfo& quest)
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
 }
 
-// ---- He takes the reward
+// ---- Reward
 
 void InterNpcQuest::OnOk()
 {

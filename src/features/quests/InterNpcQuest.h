@@ -10,7 +10,7 @@
 
 struct _PACKET_RESPONSE_QUEST_REWARD;
 
-/// Somebody offers a quest, or its reward. Who does nothing for a while accepts: the button fills up meanwhile.
+/// Dialog in which an NPC offers a quest, or its reward. Accepts after a timeout, which a progress bar on the button shows.
 class InterNpcQuest : public NGUIBehaviour
 {
 public:
@@ -18,8 +18,8 @@ public:
     std::array<Ref<IconSlot>, 2> slotRewards;
     Ref<Table> uiTableAddReward;
     Template<IconSlot> baseReward;
-    Ref<Button> btnAccept, btnEnter, btnOk, btnClose; // btnEnter: to where it is done; btnOk: takes the reward
-    Ref<ProgressBar> barTimer;                        // on them
+    Ref<Button> btnAccept, btnEnter, btnOk, btnClose; // btnEnter: travels to the quest's zone; btnOk: takes the reward
+    Ref<ProgressBar> barTimer;                        // timeout, on the buttons
 
     using NGUIBehaviour::OnOpen;
     void OnOpen(const Held<QuestInfo>& questdata);
@@ -46,6 +46,6 @@ private:
     static void TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply);
 
     Held<QuestInfo> questdata;
-    double _autoAcceptTime = 0; // since when he has done nothing
+    double _autoAcceptTime = 0; // game time of the last input, for the timeout
     bool _autoAcceptFlag = false;
 };

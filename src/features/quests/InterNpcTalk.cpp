@@ -45,7 +45,7 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
-/// Nobody talks to him: it is a page that he reads, and whoever his character comes to meanwhile waits until he has.
+/// Without a speaker, this counts as reading a page: an NPC that the character reaches meanwhile waits.
 void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 {
     OnOpenTalk(listTalk, {}, nullptr);
@@ -55,12 +55,12 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 
 namespace
 {
-/// Moves the own character away from the speaker if it stands too close for its mount or its weapon. The cut to the dialogue
-/// comes in the same frame, and hides the move.
+/// Moves the own character away from the speaker if the distance is too small for a mount or a weapon. The camera cut to the
+/// dialogue in the same frame hides the move.
 void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
 {
     constexpr float slack = 0.3f, free = 0.8f, step = 25; // metres, metres, degrees
-    constexpr int places = 14;                            // straight back, then to the right and left in turn
+    constexpr int places = 14;                            // straight back first, then alternating to the right and left
     const float apart = own->TalkRange() - 0.1f;
     if (!own->distanceCheck(speaker, apart - slack)) return;
     const Vec3 here = own->carrier().entityGO->worldPosition();
@@ -79,12 +79,12 @@ void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
         const Ref<Entity> target = own->curaction.target;
         own->Warp(path.corners.back());
         own->curaction.target = target;
-        return own->MoveStop(); // which tells the server
+        return own->MoveStop(); // sends the position to the server
     }
 }
 } // namespace
 
-/// They turn to each other, and the camera comes near.
+/// Turns the speaker and the character to each other, and moves the camera near.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
     const auto own = EntityMgr::instance()->_MyChar;
@@ -129,7 +129,7 @@ void InterNpcTalk::OnClose(bool bBack)
     currentTalkEntity = nullptr;
 }
 
-// ---- Line by line
+// ---- Lines
 
 void InterNpcTalk::ShowTalk(size_t n)
 {
@@ -179,7 +179,7 @@ void InterNpcTalk::OnSkip()
 
 void InterNpcTalk::SetUpperBg()
 {
-    constexpr float part = 0.21f; // of the screen
+    constexpr float part = 0.21f; // part of the screen height
     const auto height = static_cast<float>(UIRoot::find()->activeHeight());
     const float above = (height + static_cast<float>(upperBg->object()->get<Widget>()->height())) / 2;
     upperBg->from = {0, above, 0};

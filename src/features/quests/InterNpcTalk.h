@@ -7,7 +7,7 @@
 
 class Entity;
 
-/// Somebody talks to the player. A touch shows all of a line, the next one leads on; so does some patience.
+/// Dialogue window with an NPC. A tap completes the line or shows the next one; lines also advance after a timeout.
 class InterNpcTalk : public NGUIBehaviour
 {
 public:
@@ -15,7 +15,7 @@ public:
     {
     public:
         Ref<Label> labelName, labelTalk;
-        Ref<GameObject> goNext; // there is more
+        Ref<GameObject> goNext; // visible if more lines follow
 
         void Clear();
         LAYOUT_FIELDS(labelName, labelTalk, goNext)
@@ -23,15 +23,15 @@ public:
 
     std::array<Ref<TalkType>, 1> talkType;
     Ref<Button> skipButton;
-    Ref<TweenPosition> upperBg; // a bar that comes down from the top
-    float fDelay = 5;           // seconds until the next line
+    Ref<TweenPosition> upperBg; // letterbox bar at the top
+    float fDelay = 5;           // timeout of a line in seconds
 
-    /// `finish` hears true when the last of the lines has been read, or all are skipped, and false when the talk is broken
-    /// off: the player has to go somewhere else. Nobody needs to stand there.
+    /// Opens the dialogue. `finish` receives true after the last line or a skip, and false if the dialogue is interrupted.
+    /// `entity`: the speaker, or null.
     void OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<void(bool)> finish, const Ref<Entity>& entity);
-    /// For who reads it once more: each line stays until it is touched.
+    /// Shows a past dialogue again. Its lines do not advance by themselves.
     void OpenAgain(const std::vector<uint32_t>& listTalk);
-    /// Without `bBack` it is broken off.
+    /// `bBack` false: the dialogue was interrupted.
     void OnClose(bool bBack) override;
 
     void OnNext();
@@ -52,9 +52,9 @@ private:
 
     std::vector<uint32_t> listTalk;
     size_t curTalk = 0;
-    float fTime = 0; // seconds that the line still stays
+    float fTime = 0; // remaining seconds of the current line
     bool turnsByItself_ = true;
     Callback<void(bool)> finish;
     Ref<Entity> currentTalkEntity;
-    Quat talkEntityRotation; // before it has turned to the player
+    Quat talkEntityRotation; // rotation of the speaker before the dialogue
 };

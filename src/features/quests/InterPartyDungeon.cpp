@@ -11,7 +11,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterPartyDungeon.prefab", InterPartyDungeon)
 struct PartyKind
 {
     eZONETYPE type;
-    int32_t title; // a text
+    int32_t title; // text id
     const char* picture;
 };
 using enum eZONETYPE;

@@ -4,11 +4,11 @@
 #include "features/quests/DungeonTabs.h"
 #include "features/quests/UIPartyDungeonInfo.h"
 
-/// The dungeons of one kind that parties go to: all but the raids, which have days of their own.
+/// Window of the party dungeons of one type, except raids.
 class InterPartyDungeon : public DungeonTabs
 {
 public:
-    eZONETYPE dungeontype = eZONETYPE::ZONETYPE_PARTY_DUNGEON; // that the next opening shows
+    eZONETYPE dungeontype = eZONETYPE::ZONETYPE_PARTY_DUNGEON; // type that the next OnOpen() shows
     Opt<Sprite> spriteDungeon;
     Ref<UIPartyDungeonInfo> uiPartyDungeonInfo;
 

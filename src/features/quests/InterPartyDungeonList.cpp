@@ -29,14 +29,14 @@ constexpr ListKind listKinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDung
                                   {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
                                   {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
 
-/// Null for other zones.
+/// Returns null for zone types that are not in this list.
 const ListKind* find(eZONETYPE type)
 {
     const ListKind* const found = std::ranges::find(listKinds, type, &ListKind::type);
     return found == std::end(listKinds) ? nullptr : found;
 }
 
-/// The easiest one of today.
+/// Returns the zone id of today's easiest dungeon.
 int32_t firstZone(eZONETYPE type)
 {
     return +type * 100 - 99 + (type == ZONETYPE_PARTY_RAID_DUNGEON ? 10 * DungeonDays::Today() : 0);

@@ -4,25 +4,24 @@
 #include "features/quests/DungeonHub.h"
 #include "features/quests/UIPartyDungeonListInfo.h"
 
-/// The dungeons for parties: which kinds there are, which of them are open to the player, and where he has rewards left
-/// today. A kind is a type of zones.
+/// List of the party dungeon types (zone types): which are unlocked, and which have rewards left today.
 class InterPartyDungeonList : public DungeonHub
 {
 public:
     std::vector<Ref<UIPartyDungeonListInfo>> dungeonInfos;
 
-    /// None for a kind that is not entered from here.
+    /// Returns the window of a dungeon type. None for types that are not in this list.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Whether the player has come so far. If not, a message can say why.
+    /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether he has rewards left there today.
+    /// Whether dungeons of this type have rewards left today.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Each kind of which that is so.
+    /// Calls `callback` for each dungeon type with rewards left today.
     static void CheckDungeon(const Found& callback);
-    /// Whether there is one.
+    /// Reports whether any dungeon type has rewards left today.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// The window of a kind. In a dungeon none opens.
+    /// Opens the window of a dungeon type. Does nothing in a dungeon.
     void OpenPartyDungeonUI(eZONETYPE type);
 
     void OnClose(bool bBack) override;

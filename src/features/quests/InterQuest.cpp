@@ -66,7 +66,7 @@ void InterQuest::UpdateTab()
               StringMng::Format(TableHelper::GetString(fromLevel), levelOfScrolls));
 }
 
-/// One that is on and closes gives way to the first.
+/// Enables or disables a tab. If it was selected, the main tab is selected instead.
 void InterQuest::ActiveTab(size_t n, bool enable, const std::string& whyNot)
 {
     EnableUnless(tab.at(n), enable ? "" : whyNot);
@@ -109,7 +109,7 @@ void InterQuest::OnOpenClearQuest()
 void InterQuest::OnClickLimitDaily() { GameData::CheckContentLimit(DailyContent, true); }
 void InterQuest::OnClickLimitWeekly() { GameData::CheckContentLimit(WeeklyContent, true); }
 
-// ---- What is new
+// ---- Badges
 
 void InterQuest::CheckNewContent(bool update)
 {

@@ -7,11 +7,11 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The quests: main, of the day, of the week, and from scrolls.
+/// Quest log window with the main, daily, weekly and scroll quests.
 class InterQuest : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t DailyContent = 10, WeeklyContent = 13; // of the content limits
+    static constexpr int32_t DailyContent = 10, WeeklyContent = 13; // content limits that lock these tabs
 
     Ref<UITitlebar> uiTitlebar;
     std::array<Ref<Toggle>, 4> tab;
@@ -19,30 +19,30 @@ public:
     Ref<UIDailyQuest> uiDailyQuest;
     Ref<UIWeeklyQuest> uiWeeklyQuest;
     Ref<UISubQuest> uiSubQuest;
-    std::array<Ref<GameObject>, 4> _new; // on the tabs
-    std::array<Ref<Button>, 2> limit;    // over the tabs of the day and the week while these are locked
+    std::array<Ref<GameObject>, 4> _new; // badges on the tabs
+    std::array<Ref<Button>, 2> limit;    // buttons that cover the daily and weekly tabs while these are locked
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
     void CheckNewContent(bool update) override;
-    /// Whether something new is in it.
+    /// Reports whether any tab has something new.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    // ---- Tabs: 0 main, 1 daily, 2 weekly, 3 secondary. One opened together with the window shows a moment later.
+    // ---- Tabs: 0 main, 1 daily, 2 weekly, 3 secondary. If the window opens as well, the tab changes a moment later.
     void SelectTab(int32_t nTab);
-    /// These open the window, unless such quests are locked.
+    /// Open the window with this tab, unless such quests are locked.
     void OpenDailyTab();
     void OpenWeeklyTab();
     void OpenSubTab();
-    /// On the chapter whose reward waits.
+    /// Opens the main tab with the chapter that has an unclaimed reward.
     void OnOpenClearQuest();
 
-    // ---- What it shows has changed
-    void Renew(); // all of it: after a login, or at midnight
+    // ---- Updates
+    void Renew(); // updates all tabs, after a login or the daily reset
     void DailyUpdateData();
     void WeeklySetData();
-    /// In the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests.
+    /// Updates the badge of a tab. `kind`: 8 main, 6 daily, 7 weekly, 2 secondary quests.
     void UpdateNewMark(int32_t kind);
 
     void OnClickLimitDaily();

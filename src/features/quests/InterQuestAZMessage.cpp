@@ -31,7 +31,7 @@ void InterQuestAZMessage::SetMessage(const std::string& message, const std::stri
     labelMessage->object()->setPosition({0, step.empty() ? 0.0f : -16.0f, 0});
     labelMessage->setText(message);
     tweenAlpha->delay = std::max(1.0f, delay);
-    if (IsActive()) tweenStarter->Execute(); // it shows the message before
+    if (IsActive()) tweenStarter->Execute(); // the window is still open with an earlier message
     this->onClose = std::move(onClose);
     OnOpen();
     startTask(OpenScroll());

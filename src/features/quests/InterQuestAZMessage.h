@@ -7,17 +7,17 @@
 
 class TweenStarter;
 
-/// A message on a scroll that unrolls, and closes by itself or at a touch.
+/// Message on a scroll that unrolls. Closes after a delay or a tap.
 class InterQuestAZMessage : public NGUIBehaviour
 {
 public:
     Ref<Label> labelStep, labelMessage;
-    Ref<TweenAlpha> tweenAlpha; // closes the window at its end
+    Ref<TweenAlpha> tweenAlpha; // fades out, and then closes the window
     Ref<Sprite> scrollSprite;
 
-    /// `step` stands above the message, if there is any. `delay`: until it fades, in seconds.
+    /// Shows a message. `step`: line above it, or empty. `delay`: seconds until it fades.
     static void Set(const std::string& message, const std::string& step, float delay, Action onClose);
-    /// The player leaves the game: nothing follows any more.
+    /// Drops the pending onClose callback when the player leaves the game.
     static void Forget();
     void SetMessage(const std::string& message, const std::string& step, float delay, Action onClose);
     void OnClose(bool bBack) override;

@@ -4,7 +4,7 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// A zone is done: its reward, which the player has as soon as this opens.
+/// Window with the reward of a completed zone. The player gets the reward when it opens.
 class InterQuestResult : public NGUIBehaviour
 {
 public:

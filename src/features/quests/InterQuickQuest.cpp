@@ -13,7 +13,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterQuickQuest.prefab", InterQuickQuest)
 
-enum : int32_t { Quests, Party, Damage }; // the tabs
+enum : int32_t { Quests, Party, Damage }; // tabs
 } // namespace
 
 void InterQuickQuest::created()
@@ -38,7 +38,7 @@ void InterQuickQuest::ClearUI()
     OpenTab(Quests);
 }
 
-// ---- The tabs
+// ---- Tabs
 
 void InterQuickQuest::SelectTab(int32_t index)
 {
@@ -63,7 +63,7 @@ void InterQuickQuest::ShowWhatMatters()
     if (std::exchange(isWithFriends_, isWithFriends) != isWithFriends) OpenTab(isWithFriends ? Party : Quests);
 }
 
-/// Who looks at the party sees what is new.
+/// No badge while the party tab or the party window is open.
 void InterQuickQuest::PartyNewCheck(bool visible)
 {
     partyNew->setActive(visible && nTab != Party && !NGUIManager::instance()->IsLoadedActive(NGType::Party));
@@ -75,7 +75,7 @@ void InterQuickQuest::ClickParty()
     TutorialManager::CheckTutorialButtonClick(party, asksFirst, nullptr);
 }
 
-// ---- The damage
+// ---- Damage meter
 
 void InterQuickQuest::UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters)
 {
@@ -110,7 +110,7 @@ void InterQuickQuest::CloseQuickDamage()
     _fQuickDamageTime = 0;
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_DAMAGE_METER)
 {

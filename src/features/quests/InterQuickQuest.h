@@ -6,19 +6,19 @@
 #include "features/social/UIQuickParty.h"
 #include "ui/NGUIBehaviour.h"
 
-/// At the left edge of the field: the player's quests, his party, or who does how much damage.
+/// Quest tracker at the left edge of the screen, with tabs for the quests, the party and the damage meter.
 class InterQuickQuest : public NGUIBehaviour
 {
 public:
     Ref<UIQuickQuest> uiQuickQuest;
     Ref<UIQuickParty> uiQuickParty;
     Ref<UIQuickDamage> uiQuickDamage;
-    Ref<QuickQuestItem> quickQuestItem; // the main quest
-    Ref<UIScrollView> viewport;         // the quests are seen through it
+    Ref<QuickQuestItem> quickQuestItem; // template of the main quest's item
+    Ref<UIScrollView> viewport;         // scroll view of the quests
     std::array<Ref<Toggle>, 3> tab;
     Ref<GameObject> questNew, partyNew;
 
-    // ---- The quests
+    // ---- Quests
     void UpdateDungeonItem() { uiQuickQuest->UpdateDungeonItem(); }
     void deleteDungeonItem(int32_t questid) { uiQuickQuest->deleteDungeonItem(questid); }
     void UpdateMainItem() { uiQuickQuest->UpdateMainItem(); }
@@ -33,18 +33,18 @@ public:
     Held<QuestInfo> MainQuestInfo() const { return uiQuickQuest->mainQuestItem->questdata; }
     Held<QuestInfo> SubQuestInfo() const { return uiQuickQuest->subQuestItem->questdata; }
     Held<QuestInfo> WeeklyQuestInfo() const { return uiQuickQuest->weeklyQuestItem->questdata; }
-    /// The character does it by itself, or no more.
+    /// Marks the quest that the character continues automatically, or removes the mark.
     void MainQuestFxActive(bool on) { uiQuickQuest->mainQuestItem->selectFxActive(on); }
     void SubQuestFxActive(bool on) { uiQuickQuest->subQuestItem->selectFxActive(on); }
     void WeeklyQuestFxActive(bool on) { uiQuickQuest->weeklyQuestItem->selectFxActive(on); }
     void MainQuestCountTextUpdate(eQUESTSTATE state) { uiQuickQuest->mainQuestItem->CountTextUpdate(state); }
-    /// To the first one.
+    /// Scrolls to the first quest.
     void viewCameraPosInit() { viewport->resetPosition(); }
     void UpdateLanguage() override;
     void ClearUI() override;
 
-    // ---- The tabs
-    /// In a new zone: in a party's dungeon the friends, and the quests again after it.
+    // ---- Tabs
+    /// After a change of zone: selects the party tab in a party dungeon, and the quest tab after leaving it.
     void ShowWhatMatters();
     void QuestNewCheck(bool visible) { questNew->setActive(visible); }
     void PartyNewCheck(bool visible);
@@ -53,7 +53,7 @@ public:
     void OnTab3() { SelectTab(2); }
     void ClickParty();
 
-    // ---- The damage: its tab shows until ten seconds after the last news
+    // ---- Damage meter: its tab is visible until ten seconds after the last update
     void UpdateQuickDamage(const std::array<_DAMAGE_METER, 10>& meters);
     void UpdateQuickDamageBoss(const std::array<_BOSS_DAMAGE_DATA, 10>& meters, const _BOSS_DAMAGE_DATA& own);
     void CloseQuickDamage();
@@ -72,6 +72,6 @@ private:
     void ShowDamageTab();
 
     int32_t nTab = 0;
-    bool isWithFriends_ = false;  // in a party's dungeon
-    double _fQuickDamageTime = 0; // when the last news came; 0: the tab does not show
+    bool isWithFriends_ = false;  // in a party dungeon
+    double _fQuickDamageTime = 0; // time of the last damage meter packet; 0: the tab is hidden
 };

@@ -9,7 +9,7 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterRaidDungeon.prefab", InterRaidDungeon)
 }
 
-/// Later openings show the day that the player has chosen last.
+/// Selects today. Later openings keep the player's selection.
 void InterRaidDungeon::created()
 {
     DungeonDays::created();

@@ -3,7 +3,7 @@
 #include "features/quests/DungeonDays.h"
 #include "features/quests/UIPartyDungeonInfo.h"
 
-/// The raids. Each day of the week has its own.
+/// Window of the raid dungeons, one for each day of the week.
 class InterRaidDungeon : public DungeonDays
 {
 public:

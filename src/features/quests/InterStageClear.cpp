@@ -45,7 +45,7 @@ using enum eZONETYPE;
 eZONETYPE zoneType() { return GameData::Inst()->curZoneType; }
 bool isTower() { return zoneType() == ZONETYPE_ENDLESS_DUNGEON; }
 
-/// Who moves slowly until the blow.
+/// Returns the entities in slow motion before the blow.
 std::vector<Ref<Entity>> fighters()
 {
     std::vector<Ref<Entity>> all;
@@ -69,7 +69,7 @@ void lockActions(bool locked)
     own->SetActionLock(locked);
 }
 
-/// Where there is room for the blow.
+/// Returns a position with room for the blow.
 Vec3 placeOfBlow(Vec3 here)
 {
     if (isTower()) return {21, here.y, 20};
@@ -77,13 +77,13 @@ Vec3 placeOfBlow(Vec3 here)
 }
 } // namespace
 
-// ---- Which dungeons end with a blow
+// ---- Finishing blow: conditions
 
 bool InterStageClear::CheckEndBoss(const Ref<Entity>& en)
 {
     constexpr int32_t boss = 6;
     const auto game = GameData::Inst();
-    if (game->bossEntity == en) return true; // it lies there already
+    if (game->bossEntity == en) return true; // its body stays already
     const bool isDead = EntityMgr::instance()->CreatureDeadList.contains(en->_ID);
     if (!isDead || !(isWar(zoneType()) || isTower() || zoneType() == ZONETYPE_GOLD_DUNGEON)) return false;
     const auto* const row = TableManager::instance()->mTableCreature.Find(en->_TblID);
@@ -109,7 +109,7 @@ void InterStageClear::LeaveZone()
 
 void InterStageClear::OnOpen()
 {
-    if (isStriking_) return; // the server tells the result again to who was away
+    if (isStriking_) return; // after a reconnect, the server sends the result again
     StageClear::OnOpen();
     isStriking_ = isBossStage && !isWar(zoneType()) && GameData::Inst()->bossEntity;
     fx->setActive(isStriking_);
@@ -123,7 +123,7 @@ void InterStageClear::OnOpen()
 void InterStageClear::OnClose(bool bBack)
 {
     const bool goesOn = nextStage != 0 && awaitedBy == 0;
-    if (bBack && (isStriking_ || goesOn)) return; // the result comes by itself, and so does the next floor
+    if (bBack && (isStriking_ || goesOn)) return; // the result or the next floor follows automatically
     StageClear::OnClose(bBack);
     if (zoneType() != ZONETYPE_MUNPA_BATTLE) return;
     const auto board = NGUIManager::instance()->GetUI(NGType::FactionStatusBoard, false);
@@ -136,14 +136,14 @@ void InterStageClear::disabled()
     countDown = isBossStage = false;
 }
 
-// ---- The result
+// ---- Result
 
 void InterStageClear::ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward)
 {
     const auto entries = GetGained(reward);
     int32_t playTime = clearTime;
     const DateTime begin = ZoneManager::Inst()->factionPlayStartTime;
-    if (zoneType() == ZONETYPE_FACTION_DUNGEON && begin != DateTime()) { // who came back may not have seen it all
+    if (zoneType() == ZONETYPE_FACTION_DUNGEON && begin != DateTime()) { // after a reconnect, clearTime may miss a part
         const TimeSpan played = GameData::Inst()->GetServerDateTimeNow() - begin;
         playTime = std::max(playTime, static_cast<int32_t>(played.totalSeconds()));
     }
@@ -196,7 +196,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
     EnableNextZone(nextStage != 0);
 }
 
-// ---- The next floor
+// ---- Next floor
 
 void InterStageClear::EnableNextZone(bool enable)
 {
@@ -220,7 +220,7 @@ void InterStageClear::ShowCountDown()
     labelWaitNext->setText(StringMng::Format(TableHelper::GetString(nextIn), seconds));
 }
 
-/// A question keeps him there: he may be about to leave.
+/// Counts down to the next floor. An open dialog pauses the countdown: the player may be about to leave.
 void InterStageClear::updated()
 {
     if (!countDown || NGUIManager::instance()->IsActiveForceObject()) return;
@@ -247,7 +247,7 @@ void InterStageClear::OnClickConfirm()
     StageClear::OnClickConfirm();
 }
 
-// ---- The last blow
+// ---- Finishing blow
 
 void InterStageClear::FinishTextFinish()
 {
@@ -265,7 +265,7 @@ void InterStageClear::FinishTextFinish()
     own->_animationMgr->SetDie(false);
     if (own->entityText) own->entityText->HideAll();
 
-    // In the dark there is only the own character, and later the boss.
+    // The dark scene shows only the own character, and later the boss.
     if (own->_pet) own->_pet->SetVisible(false);
     if (const auto boss = game->bossEntity; boss && boss->entityGO)
         for (const auto& model : boss->entityGO->getAllBelow<Model>(true))

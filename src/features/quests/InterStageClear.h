@@ -6,32 +6,32 @@
 
 class Entity;
 
-/// The result of a dungeon. Where a boss fell at its end, the own character first deals him the last blow.
+/// Result window of a dungeon. After a dungeon that ends with a boss, it first plays the finishing blow of the own character.
 class InterStageClear : public StageClear
 {
 public:
-    Ref<GameObject> fx; // announces the blow; its animation ends with FinishTextFinish
+    Ref<GameObject> fx; // announcement of the blow; its animation calls FinishTextFinish
     Ref<UIDungeonIconList> uiRewardList;
-    Ref<Button> btnConfirm2, btnNext; // btnConfirm shows beside btnNext, btnConfirm2 alone
+    Ref<Button> btnConfirm2, btnNext; // btnConfirm is visible beside btnNext, btnConfirm2 alone
     Ref<Label> goTitleNoGrade;
     Ref<GameObject> goTitleGrade;
     Ref<UIDungeonGrade> uiDungeonGrade;
     Ref<Label> labelWaitNext;
     Opt<Label> labelReward;
-    Ref<Label> labelVictors; // who has won it together
+    Ref<Label> labelVictors; // names of the winners
 
-    bool isBossStage = false; // the dungeon ended with the fall of a boss
+    bool isBossStage = false; // the dungeon ended with the death of a boss
 
     void OnOpen() override;
-    /// The back key has to wait during the blow, and while the next floor is about to come.
+    /// The back key does nothing during the finishing blow, or before the next floor.
     void OnClose(bool bBack) override;
 
-    /// The death of this creature ends the dungeon: it stays for the last blow. Others change nothing.
+    /// Whether the death of this creature ends the dungeon. Its body then stays for the finishing blow.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
-    /// Their names, for a label.
+    /// Shows the names of the winners.
     void ShowVictors(const std::string& names);
-    /// The camera has shown how a battle of factions or guilds ended.
+    /// Shows the result of a faction or guild battle, after the camera sequence.
     void ShowFactionResult(bool hasWon);
 
     void FinishTextFinish();
@@ -56,10 +56,10 @@ private:
     void EnableNextZone(bool enable);
     void ShowCountDown();
 
-    bool hasWon_ = false;     // a battle
-    bool isStriking_ = false; // from the announcement to the result
-    int32_t nextStage = 0;    // a zone
-    int32_t awaitedBy = 0;    // who waits for the player outside: he chooses then where to go
+    bool hasWon_ = false;     // result of a battle
+    bool isStriking_ = false; // from the announcement of the finishing blow to the result
+    int32_t nextStage = 0;    // zone id; 0: none
+    int32_t awaitedBy = 0;    // NPC that waits outside for the player, or 0: then the player chooses where to go
     bool countDown = false;
     float countDownTime = 0;
 };

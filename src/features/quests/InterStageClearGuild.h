@@ -4,13 +4,13 @@
 #include "features/quests/StageClear.h"
 #include "features/quests/UIDungeonIcon.h"
 
-/// The result of a guild dungeon.
+/// Result window of a guild dungeon.
 class InterStageClearGuild : public StageClear
 {
 public:
     Template<UIDungeonIcon> rewardIcon;
-    Ref<Table> uiTable1, uiTable2; // what the guild gets, and what each member does
-    Ref<Label> labelRewardText;    // leads to the guild's shop
+    Ref<Table> uiTable1, uiTable2; // rewards of the guild; rewards of each member
+    Ref<Label> labelRewardText;    // hint about goods in the guild shop
 
     void ShowStageClear(int32_t dungeonID, int32_t clearTime);
 

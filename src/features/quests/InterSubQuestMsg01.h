@@ -3,15 +3,15 @@
 #include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Asks whether to pay for more scrolls today.
+/// Dialog that asks whether to pay for more quest scrolls today.
 class InterSubQuestMsg01 : public NGUIBehaviour
 {
 public:
-    /// The action runs when the player has paid.
+    /// Opens the dialog. `actionReset` runs after the payment.
     void Open(Action actionReset);
 
-    Ref<Label> labelRuby;       // the price
-    Ref<Label> labelResetCount; // how often that is still possible
+    Ref<Label> labelRuby;       // price
+    Ref<Label> labelResetCount; // remaining resets
     Ref<Button> btnReset, btnCancel;
 
     void OnReset();

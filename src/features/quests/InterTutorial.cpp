@@ -42,7 +42,7 @@ TEMPLATE("UI/ScriptPrefab/Game/InterTutorial.prefab", InterTutorial)
 
 enum MessageType : int32_t { Highlight, Talk, ShortMessage };
 
-/// These steps point to an item in a window: the newest one, or so many before it, or one of a kind.
+/// Step that points to an inventory item: the newest one, one `beforeNewest` items before it, or the one with `itemID`.
 struct ItemStep
 {
     int32_t step;
@@ -51,7 +51,7 @@ struct ItemStep
     float waitTime = 0;
     int32_t beforeNewest = 0;
     int32_t itemID = 0;
-    bool isPutOn = false; // by the next step
+    bool isPutOn = false; // the next step equips the item
 };
 constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102, 0, 0, 0, true},
                                   {803, NGType::Inventory, 200102, 0.5f},
@@ -68,7 +68,7 @@ const ItemStep* itemStepOf(int32_t step)
     return found == std::end(itemSteps) ? nullptr : found;
 }
 
-/// A touch on what this step points to would send away the companion or the mount that is out. So it only ends the step.
+/// Whether a tap on the step's control would only end the step: a real tap would dismiss the summoned companion or mount.
 bool isOnlyShown(int32_t step)
 {
     constexpr int32_t companion = 2400, mount = 2800;
@@ -82,7 +82,7 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
-/// It is about what a hand does later. Who leaves the game before he has read it sees it again.
+/// Whether the step is recorded as done only at its end. Its control is held down later: the player has to read the text.
 bool hasToBeRead(int32_t step)
 {
     const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
@@ -91,7 +91,7 @@ bool hasToBeRead(int32_t step)
     return mark && mark->isPushed;
 }
 
-/// Letter by letter.
+/// Shows the text letter by letter.
 void tell(const Ref<Label>& label, const std::string& text)
 {
     label->setText(text);
@@ -107,11 +107,10 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
-/// The last touch has led to a question, or to a request.
+/// Whether a dialog or a pending request follows from the last tap.
 bool isAnswerAwaited() { return MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 
-/// Whether a finger reaches it, or would without the tutorial. A step that nobody has to touch also shows what is
-/// switched off.
+/// Whether a tap reaches the control, ignoring the tutorial's own objects. Timed steps accept disabled controls, too.
 bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial, const _TABLE_TUTORIAL& row)
 {
     const auto area = object->get<TouchArea>();
@@ -127,7 +126,7 @@ bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial, co
     return false;
 }
 
-/// Scrolls to what is in a list, but out of view.
+/// Scrolls a list item into view.
 void bringIntoView(const Ref<GameObject>& object)
 {
     const auto list = object->getAbove<UIScrollView>();
@@ -166,7 +165,7 @@ void InterTutorial::SetTutorialTrigger(const Ref<GameObject>& go)
     for (const auto& mark : go->getAllBelow<CTutorial>(true)) mark->Register();
 }
 
-// ---- It opens and closes
+// ---- Opening and closing
 
 void InterTutorial::OnOpen()
 {
@@ -180,12 +179,12 @@ void InterTutorial::OnOpen()
 void InterTutorial::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
-    if (bBack) { // Escape does what "Skip" does, and ends a talk that has none
+    if (bBack) { // Escape works as "Skip", and ends a dialogue that has no such button
         if (buttonExit[0]->isActive() || buttonExit[1]->isActive()) return ClickExit();
         if (npcTalk->isActive()) EndStep();
         return;
     }
-    constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
+    constexpr int32_t whyNot = 2600; // only explains why a quest is locked
     if (currentTutorialIndex != whyNot)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
     if (bExitTutorial) NoteRest();
@@ -213,10 +212,10 @@ void InterTutorial::ClickExit()
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
 }
 
-/// The player wants to see nothing more of it, also not later.
+/// Marks the remaining steps as done after the player has skipped the tutorial.
 void InterTutorial::NoteRest() const
 {
-    constexpr int most = 20; // a chain may lead back to itself
+    constexpr int most = 20; // guard against cyclic chains
     int32_t step = currentTutorialIndex;
     for (int steps = 0; steps < most && !TutorialManager::IsClickedTutorial(step); ++steps) {
         TutorialManager::SendTutorRegister(step);
@@ -241,7 +240,7 @@ void InterTutorial::ShowExit(bool shows)
     buttonExit[1]->object()->setActive(shows && isInTheWay);
 }
 
-// ---- From step to step
+// ---- Steps
 
 const _TABLE_TUTORIAL* InterTutorial::Row() const
 {
@@ -294,8 +293,8 @@ void InterTutorial::EndStep()
     step_ = startTask(NextStep());
 }
 
-/// Returns the step after this one. Once an item has been put on, that is the step which points to the bag again, as long as
-/// other new items are better than what the character wears.
+/// Returns the next step. After an equipping step, returns to the step that points to the inventory while other new items are
+/// better than the equipped ones.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
@@ -313,7 +312,7 @@ int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
     return nextItem_ != 0 ? again : row.dwNextIndex;
 }
 
-/// What the last touch has opened may still be on its way.
+/// Waits until a window that the last tap has opened is complete.
 Task InterTutorial::NextStep()
 {
     constexpr float opening = 0.2f, openingSubMenu = 0.6f;
@@ -327,11 +326,11 @@ Task InterTutorial::NextStep()
 void InterTutorial::OnClickButton(const Ref<GameObject>& clicked)
 {
     if (!IsActive() || selectedButtonObj != clicked) return;
-    if (clicked->get<CTutorial>()->isPushed && !contents->isActive()) return; // nothing can be read yet
+    if (clicked->get<CTutorial>()->isPushed && !contents->isActive()) return; // the text is not visible yet
     EndStep();
 }
 
-// ---- Somebody talks, or a short message shows
+// ---- Dialogue and short message
 
 void InterTutorial::ShowFigure(const _TABLE_TUTORIAL& row, const Ref<Sprite>& figure, const Opt<Label>& name) const
 {
@@ -370,25 +369,25 @@ Task InterTutorial::ShowMessage(const _TABLE_TUTORIAL* row)
     EndStep();
 }
 
-// ---- It points to a control
+// ---- Highlighting a control
 
 Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
 {
     constexpr float looksAgain = 0.1f, longer = 0.5f;
-    constexpr double opening = 2; // of the window with the control
+    constexpr double opening = 2; // time for the window of the control to open
     float seconds = 0;
     for (;;) {
         HideAll();
-        ShowExit(false); // another window may lie there
+        ShowExit(false); // another window may be at the button's position
         for (double start = Time::game(); !FindTarget(row->dwCheckTrigger);) {
             if (!isFirst_ && isAnswerAwaited()) start = Time::game();
             onlyWaits_ = Time::game() - start > opening;
-            if (onlyWaits_ && !isFirst_) { // the player has done already what it is about
+            if (onlyWaits_ && !isFirst_) { // the player has already done what the step explains
                 OnClose(false);
                 co_return;
             }
             const bool isAccepted = QuestManager::instance()->GetQuestState(questID) == eQUESTSTATE::QUESTSTATE_REGIST;
-            if (onlyWaits_ && isAccepted) TutorialManager::instance()->OnCloseCheck(); // it may only show in the fight
+            if (onlyWaits_ && isAccepted) TutorialManager::instance()->OnCloseCheck(); // may appear only in the fight
             co_await Seconds(looksAgain);
         }
         onlyWaits_ = false;
@@ -422,7 +421,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
     }
 }
 
-/// The player touches the dark: a step that only shows something for a while is over, once he can have read it.
+/// Ends a timed step at a tap on the dimmed area, once the text is complete.
 void InterTutorial::ClickPanelHole()
 {
     const _TABLE_TUTORIAL* const row = Row();
@@ -471,7 +470,7 @@ void InterTutorial::MarkItem()
     itemMark_->Register();
 }
 
-/// Leaves it free while the rest is taken. False when a finger does not reach it any more.
+/// Moves the openings to the control. False if a tap does not reach the control any more.
 bool InterTutorial::Follow()
 {
     if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object(), *Row()))
@@ -483,7 +482,7 @@ bool InterTutorial::Follow()
     const bool onlyShows = isOnlyShown(currentTutorialIndex);
     place(gap, !onlyShows ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
     const auto mark = selectedButtonObj->get<KeyButton>();
-    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // they only end the step, too
+    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // the key only ends the step, too
     isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);
@@ -491,10 +490,10 @@ bool InterTutorial::Follow()
     return true;
 }
 
-/// The light shrinks onto it. True when it has arrived.
+/// Shrinks the opening to the control. True at the end of the animation.
 bool InterTutorial::Narrow()
 {
-    constexpr float left = 0.65f, step = 0.03f, close = 8, margin = 5; // of the difference, after each step
+    constexpr float left = 0.65f, step = 0.03f, close = 8, margin = 5; // left: remaining part per step
     const Rect goal = withMargin(target_, margin).common(screen());
     const float part = 1 - std::pow(left, Time::step() / step);
     hole_ = {lerp(hole_.x0, goal.x0, part), lerp(hole_.y0, goal.y0, part), lerp(hole_.x1, goal.x1, part),
@@ -504,7 +503,7 @@ bool InterTutorial::Narrow()
     return hasArrived;
 }
 
-/// Where there is room: below what is at the top, above what is at the bottom, and else at the side of the middle.
+/// Places the text board where it fits: beside a control in the middle, else below or above the control.
 void InterTutorial::PlaceBoard(const _TABLE_TUTORIAL& row) const
 {
     constexpr float top = 180, toArrow = 25, toBoard = 60, margin = 18, edge = 10;
@@ -516,7 +515,7 @@ void InterTutorial::PlaceBoard(const _TABLE_TUTORIAL& row) const
     const float side = at.x >= 0 ? -1 : 1;
     const float besideX = at.x + side * (half.x + toBoard + size.x / 2);
     const bool isBeside = std::abs(at.y) <= top && std::abs(besideX) <= room.x;
-    const float up = at.y > 0 ? -1 : 1; // where the board is
+    const float up = at.y > 0 ? -1 : 1; // 1: the board is above the control
     const Vec2 direction = isBeside ? Vec2{side, 0} : Vec2{0, up};
     const auto from = [&](float distance) {
         return at + Vec2{direction.x * (half.x + distance), direction.y * (half.y + distance)};

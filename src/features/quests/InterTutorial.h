@@ -12,51 +12,50 @@ class CTutorial;
 class UIScrollView;
 struct _TABLE_TUTORIAL;
 
-/// The tutorial: a chain of steps. One points to a control and darkens the rest of the screen, one lets somebody talk,
-/// one shows a short message. TutorialManager starts it.
+/// Tutorial window. Runs a chain of steps: each highlights a control, shows a dialogue, or shows a short message. Started by
+/// TutorialManager.
 ///
-/// It takes the screen only while a finger can reach what it points to. When that is not there, or goes away, the player
-/// can do everything, and leave the tutorial. The first step waits for it, a later one ends the tutorial.
+/// A step blocks the screen only while its control can be tapped. Otherwise the player can do everything, and can leave the
+/// tutorial. The first step waits for its control; a missing control ends a later step and the tutorial.
 class InterTutorial : public NGUIBehaviour
 {
 public:
     int32_t currentTutorialIndex = 0;
-    int32_t questID = 0;            // the main quest that has brought it, or 0
-    bool isSendingTutorial = false; // until its reply has come
+    int32_t questID = 0;            // main quest that started the tutorial, or 0
+    bool isSendingTutorial = false; // waiting for the reply to a completed step
 
-    /// It is explaining something. One that only waits for its control holds up nothing.
+    /// Whether a step is shown now. False while a step only waits for its control.
     static bool IsExplaining();
-    /// Takes note of what the tutorial can point to below an object.
+    /// Registers all CTutorial controls below an object.
     static void SetTutorialTrigger(const Ref<GameObject>& go);
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void ClearUI() override;
-    /// Begins the present step. The player cannot leave one of type 2 as long as he can do what it asks for.
+    /// Starts the current step. With `type` 2 the player cannot leave it.
     void PlayTutorial(int32_t type);
-    /// The player has touched something that the tutorial can point to.
+    /// Handles a tap on a CTutorial control: ends the step that points to it.
     void OnClickButton(const Ref<GameObject>& clicked);
-    /// The player has a shorter way to the control with this key: this step counts as done, or the next one with it. False
-    /// when neither leads there.
+    /// Ends the steps up to the control with this key, if it belongs to the current or the next step. False otherwise.
     bool SkipTo(int32_t key);
-    void OnNext();         // reads on
-    void ClickPanelHole(); // touches the dark
+    void OnNext();         // next line of a dialogue
+    void ClickPanelHole(); // tap on the dimmed area
     void ClickExit();
 
-    Ref<GameObject> panelHole, blocking;   // the dark; what takes the touches
-    Ref<Widget> hole, gap;                 // where both leave the control free
-    Ref<KeyButton> besideGap;              // takes the control's key while that is only shown
-    Ref<GameObject> contents;              // what shows around it:
-    Ref<Sprite> rectangle;                 //     a frame,
-    Ref<GameObject> arrow;                 //     an arrow,
-    Ref<Sprite> board;                     //     and what it is for:
-    Ref<Label> labelBoard;                 //
-    Ref<GameObject> spineAni;              //     somebody says so
-    Ref<Sprite> boardFigure;               //
-    Ref<GameObject> npcTalk;               // or only somebody who talks:
-    Ref<Sprite> talkFigure;                //
-    Ref<Label> labelTalkName, labelTalk;   //
-    std::array<Ref<Button>, 2> buttonExit; // one shows: the second when the first would lie on the control
+    Ref<GameObject> panelHole, blocking; // dimmed area; object that blocks touches
+    Ref<Widget> hole, gap;               // opening in the dimmed area; opening in the touch blocker
+    Ref<KeyButton> besideGap;            // handles the key binding of a control that must not be activated
+    Ref<GameObject> contents;            // highlights the control:
+    Ref<Sprite> rectangle;               // frame
+    Ref<GameObject> arrow;
+    Ref<Sprite> board; // text board
+    Ref<Label> labelBoard;
+    Ref<GameObject> spineAni; // speaker beside the text board
+    Ref<Sprite> boardFigure;
+    Ref<GameObject> npcTalk; // contents of a dialogue step
+    Ref<Sprite> talkFigure;
+    Ref<Label> labelTalkName, labelTalk;
+    std::array<Ref<Button>, 2> buttonExit; // "Skip", at two positions: one is visible
 
     LAYOUT_FIELDS(panelHole, blocking, hole, gap, besideGap, contents, rectangle, arrow, board, labelBoard, spineAni,
                   boardFigure, npcTalk, talkFigure, labelTalkName, labelTalk, buttonExit)
@@ -71,13 +70,13 @@ private:
     void HideAll();
     void ShowExit(bool shows);
 
-    // ---- The three kinds of steps
+    // ---- Step types
     Task PointTo(const _TABLE_TUTORIAL* row);
     Task ShowMessage(const _TABLE_TUTORIAL* row);
     void StartTalk(const _TABLE_TUTORIAL& row);
     void ShowFigure(const _TABLE_TUTORIAL& row, const Ref<Sprite>& figure, const Opt<Label>& name) const;
 
-    // ---- The control
+    // ---- Highlighted control
     bool FindTarget(int32_t key);
     void HoldList();
     void MarkItem();
@@ -86,16 +85,16 @@ private:
     void PlaceBoard(const _TABLE_TUTORIAL& row) const;
 
     TaskHandle step_;
-    Ref<GameObject> selectedButtonObj; // the control that it points to
-    Ref<UIScrollView> heldList_;       // stands still while it points to something in it
-    Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
-    std::set<int32_t> shownItems_;     // serials of the items that this chain has led to, to put them on
-    int32_t putOnStep_ = 0;            // the step that pointed to the item which the present step puts on, or 0
-    int32_t nextItem_ = 0;             // serial of the item to point to in place of the newest one, or 0
-    Rect target_, hole_;               // on the screen, in the window's space
+    Ref<GameObject> selectedButtonObj; // control that the step points to
+    Ref<UIScrollView> heldList_;       // scroll view of the control; locked during the step
+    Ref<CTutorial> itemMark_;          // marker on the inventory item that the step points to
+    std::set<int32_t> shownItems_;     // serials of the items that this chain has pointed to, for equipping
+    int32_t putOnStep_ = 0;            // step that pointed to the item which the current step equips, or 0
+    int32_t nextItem_ = 0;             // serial of the item to point to instead of the newest one, or 0
+    Rect target_, hole_;               // rectangles of the control and of the opening, in window coordinates
     bool canExit_ = true, bExitTutorial = false;
-    bool isInFight_ = false; // what only shows for a while darkens nothing then, and takes no touches
-    bool onlyWaits_ = false; // for a control that does not come
-    bool isFirst_ = true;    // of its chain
+    bool isInFight_ = false; // in combat, a timed step neither dims the screen nor blocks touches
+    bool onlyWaits_ = false; // the control does not appear
+    bool isFirst_ = true;    // first step of the chain
     int32_t curTalk = 0, endTalk = 0;
 };

@@ -16,7 +16,7 @@
 
 namespace
 {
-/// For the answer whether to walk.
+/// Returns the callback for the player's choice between walking and teleporting. It closes `window`.
 Callback<void(int32_t)> closing(const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut)
 {
     return {ownCharacter(), [window, setOut](int32_t teleports) {
@@ -67,7 +67,7 @@ void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIB
 
 namespace
 {
-/// The dungeon or the channel that keeps the player from coming to him. Empty: nothing does.
+/// Returns the dungeon or channel that blocks the path to the player, or an empty string.
 std::string whereNoWayLeads(const _CREATURE_PC& to)
 {
     constexpr int32_t channel = 440;
@@ -120,7 +120,7 @@ void TravelToFriend(uint32_t playerID)
 void TravelTo(int32_t creature, const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut)
 {
     const int32_t zone = EntityMgr::instance()->GetQuestPosition(creature).nZone;
-    if (creature != 0 && zone == 0) return; // he is nowhere
+    if (creature != 0 && zone == 0) return; // the creature has no spawn position
     LeaveFor(zone, [=] {
         if (const auto own = ownCharacter()) own->CheckTeleport(creature, closing(window, setOut));
     });

@@ -5,23 +5,22 @@
 
 class NGUIBehaviour;
 
-// The player has chosen where to go, mostly in a window. Whoever sends his character somewhere calls one of these.
+// Travel commands of the player, mostly from windows.
 
 enum class Begins { Here, InTheField };
 
-/// For what is in this zone. From a dungeon no way leads there: the player is asked whether to leave it first. Then his
-/// pages close, and the action runs when he is outside; otherwise at once.
+/// Runs `action` at once, or after leaving the current dungeon if the target is not in this zone. Asks the player first.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
-/// For what takes him out of the zone again, or out of the game: it has to wait until he stands in the field, or in the manor of
-/// his guild.
+/// For actions that leave the zone or the game: runs `action` once the player is outside dungeons, in the field or in the guild
+/// manor.
 void LeaveDungeonFor(const Action& action);
 
-/// To a place, on foot or with a scroll, as the player wants. Then the window closes, and the action runs.
+/// Travels to a position by auto-move or teleport scroll, as the player chooses. Then closes `window`, and runs `hasChosen`.
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window,
               const Action& hasChosen = {});
-/// To this player of his party, also when he goes on meanwhile, or after him into the party's dungeon. It says so when no
-/// way leads there.
+/// Follows a party member, also while the member moves on, and into the party's dungeon. Shows a message if no path leads
+/// there.
 void TravelToFriend(uint32_t playerID);
-/// To somebody of this kind. `setOut` hears 1 when a scroll has led there already.
+/// Travels to the nearest creature of this kind. `setOut` receives 1 if the player has used a teleport scroll.
 void TravelTo(int32_t creature, const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut);

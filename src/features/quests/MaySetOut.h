@@ -2,20 +2,19 @@
 
 struct QuestInfo;
 
-/// Quests lead the character on by themselves. Whoever would send it on its way asks here whether it may go, and nothing else
-/// decides that:
+/// Rules for automatic quest progress. All code that would send the character on its way checks them:
 ///
-///     if (isFree() && goesOnAlone(*quest)) …     // after a talk
-///     if (goesOnAlone(*quest)) …                 // after a victory, to the reward; the row says if it does not
-///     if (isFree()) …                            // after a hint, with what that has interrupted
+///     if (isFree() && goesOnAlone(*quest)) …     // after a dialogue
+///     if (goesOnAlone(*quest)) …                 // after a victory, to the reward; else the tracker shows that it waits
+///     if (isFree()) …                            // after a tutorial, with the interrupted quest
 ///     if (isHeldByWords()) return;               // on the way, at each step
 
-/// From one part of it to the next, without a touch on its row. With friends, the story does not: it would carry the player
-/// off from them, and the row says that it waits.
+/// Whether the character continues the quest without a tap in the tracker. False for the main quest in a party: the character
+/// would leave the other members.
 bool goesOnAlone(const QuestInfo& quest);
 
-/// The player has not sent his character anywhere else.
+/// Whether the character is idle, without another order of the player.
 bool isFree();
 
-/// The player writes to somebody. Or he is about to hear how he has done: with friends he may have touched the row before.
+/// Whether the character has to wait: the player is typing in the chat, or, in a party, is about to see the result of a zone.
 bool isHeldByWords();

@@ -49,7 +49,7 @@ std::string progress(const QClearCount& count, int32_t& shown)
     return shown == 0 || count._endValue == 0 ? "" : StringMng::Format("{0}/{1}", shown, count._endValue);
 }
 
-/// Of a text for several things that a quest asks for.
+/// Splits the text of an event quest into one text for each condition.
 std::vector<std::string> parts(const std::string& text)
 {
     std::vector<std::string> parts;
@@ -60,7 +60,7 @@ std::vector<std::string> parts(const std::string& text)
     return parts;
 }
 
-/// False unless the character does such a quest by itself.
+/// Stops the automatic play of this quest type, and runs the action. False if the character did not play it.
 bool stopsPlaying(Behaviour play, const Action& ret)
 {
     const auto own = EntityMgr::instance()->_MyChar;
@@ -91,12 +91,12 @@ void QuestInfo::UpdateTexts()
     if (nZoneID != 0) szZoneName = TableHelper::GetZoneName(nZoneID);
     if (!isType(eQUESTTYPE::QUESTTYPE_EVENT)) return;
     szEventComment = parts(szComment);
-    szComment.clear(); // a line for each
+    szComment.clear(); // one line for each condition
     for (const std::string& part : szEventComment) szComment += (szComment.empty() ? "" : "\n") + part;
     szEventClearComment = parts(szClearComment);
 }
 
-// ---- How far it is
+// ---- Progress
 
 std::string QuestInfo::GetCurrentCountLabel()
 {
@@ -172,7 +172,7 @@ void QuestInfo::LeadOn() const
         LeadTo(QUESTTRIGGER_KILL_MONSTER_ID, GetQuestTarget());
 }
 
-// ---- The player has touched its row
+// ---- Taps in the tracker
 
 void QuestInfo::QuickItemClick1(const Action& ret) const
 {

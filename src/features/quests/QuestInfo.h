@@ -10,15 +10,15 @@
 
 class Task;
 
-/// What a quest asks for, and how much of it is done.
+/// A quest condition, and its progress.
 struct QClearCount
 {
-    int32_t _type = 0; // eQUESTTRIGGER; 0: nothing
+    int32_t _type = 0; // eQUESTTRIGGER; 0: no condition
     int32_t _target = 0;
     int32_t _curValue = 0;
     int32_t _endValue = 0;
 
-    /// The character does it by itself.
+    /// Whether the condition is killing monsters, which the character does automatically.
     bool isHunt() const
     {
         return _type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID ||
@@ -33,110 +33,110 @@ struct QRewardCount
     int32_t _value = 0;
 };
 
-/// A quest as the player sees it.
+/// Quest data for the client's windows, with automatic play.
 struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 {
     int32_t QuestID = 0;
-    int32_t QuestType = 0; // eQUESTTYPE of the list that it is in
+    int32_t QuestType = 0; // eQUESTTYPE
     int32_t nQuestGrade = 0;
-    int32_t nClearGold = 0; // what it costs to have it done at once
-    int32_t clearType = 0;  // of the first that it asks for
+    int32_t nClearGold = 0; // price for completing the quest at once
+    int32_t clearType = 0;  // eQUESTTRIGGER of the first condition
     eQUESTSTATE eQuestState{};
     std::vector<QClearCount> clearCount;
     std::vector<QRewardCount> listReward;
     std::string szTitleName, szComment;
-    std::string szClearComment; // beside the numbers of a hunt
-    int32_t TargetType = 0;     // 0: the talk may begin before the player is there
-    int32_t Target = 0;         // who has it: of the creature table
+    std::string szClearComment; // label of the kill counter
+    int32_t TargetType = 0;     // 0: the dialogue can begin before the character arrives
+    int32_t Target = 0;         // NPC that offers the quest, by creature id
     std::vector<uint32_t> listTalk;
-    std::vector<uint32_t> listTalkDone; // when he offers it to somebody who has done it already; none: the same
+    std::vector<uint32_t> listTalkDone; // lines of the offer if the conditions are already met; empty: listTalk
     int32_t rewardTargetType = 0;
-    int32_t rewardTarget = 0; // who gives the reward; 0: it ends without anybody
+    int32_t rewardTarget = 0; // NPC that gives the reward, by creature id; 0: the quest ends without an NPC
     std::vector<uint32_t> listRewardTalk;
-    int32_t nQuestNextID = 0; // 0: the last of its chain
-    bool getReward = false;   // the player has it already
+    int32_t nQuestNextID = 0; // 0: last quest of its chain
+    bool getReward = false;   // reward taken
     int32_t dwMainQuestGroup = 1;
     int32_t dwZoneQuestGroup = 1;
     int32_t dwZoneCheck = 0;
-    int32_t dwTutorialTime = -1; // in which state its tutorial begins
+    int32_t dwTutorialTime = -1; // quest state in which the tutorial begins
     int32_t dwTutorialIndex = 0;
-    int32_t dwTutorialByHand = 0; // another one, once it is accepted: the player then begins it himself
-    int32_t dwQuestLevel = 1;     // the character does it by itself from this level on
+    int32_t dwTutorialByHand = 0; // tutorial after accepting a quest played by hand, or 0
+    int32_t dwQuestLevel = 1;     // level from which the character plays the quest automatically
     int32_t _curShowValue = 0;
-    bool _findQuestTarget = false; // somebody to hunt is being looked for
+    bool _findQuestTarget = false; // searching for a target
     int32_t dwPromptlyClearType = 0;
     bool _bShowText = true;
-    bool rewardComes = false; // the way to it begins in a moment
-    int32_t nZoneID = 0;      // the dungeon that it leads into
+    bool rewardComes = false; // the character sets out for the reward in a moment
+    int32_t nZoneID = 0;      // dungeon of the quest, or 0
     std::string szZoneName;
-    std::vector<std::string> szEventComment, szEventClearComment; // for each that it asks for
-    std::array<int32_t, 5> _curValue{};                           // the numbers that show of each
+    std::vector<std::string> szEventComment, szEventClearComment; // texts of an event quest, for each condition
+    std::array<int32_t, 5> _curValue{};                           // displayed count of each condition
     float _findQuestTargtTime = 0;
 
     bool isType(eQUESTTYPE type) const { return QuestType == +type; }
-    /// The one that a scroll brings.
+    /// Whether the quest comes from a quest scroll.
     bool isSub() const { return isType(eQUESTTYPE::QUESTTYPE_ITEM) || isType(eQUESTTYPE::QUESTTYPE_SECONDARY_MISSION); }
 
-    /// In the player's language, from its row. Without one they stay.
+    /// Loads the texts from the quest table in the current language. Keeps them if the row is missing.
     void UpdateTexts();
 
-    // ---- How far it is
-    /// "3/10" of all that can be counted; "Done" once that has been shown.
+    // ---- Progress
+    /// Returns the total progress, such as "3/10", or "Done" after the last count was shown.
     std::string GetCurrentCountLabel();
     std::string GetCurrentCountLabel(size_t n);
     bool GetComplete(size_t n) const;
     void UpdateCurValue();
-    /// The reward is earned. A quest that only leads to somebody is done when the player is there.
+    /// Whether the reward can be taken. A quest without counts also requires that the character stands near the NPC.
     bool IsFulfilled() const;
-    /// Whom it leads to now: of the creature table, or 0.
+    /// Returns the creature id of the current target, or 0.
     int32_t GetQuestTarget() const;
-    /// The player does the next part of it in a dungeon or a window. A touch on its row leads there.
+    /// Whether the player has to do the next part in a dungeon or a window. LeadOn() opens it.
     bool IsForPlayer() const;
     void LeadOn() const;
 
-    // ---- The player has touched its row. The action runs when the row has to change.
-    void QuickItemClick1(const Action& ret) const; // the main quest
+    // ---- Taps in the tracker. The action runs if the list item has to change.
+    void QuickItemClick1(const Action& ret) const; // main quest
     void QuickSubItemClick(const Action& ret);
     void QuickWeeklyItemClick(const Action& ret) const;
-    static void QuickItemClick2(int32_t questType); // 3: of the day, 4: of the week
+    static void QuickItemClick2(int32_t questType); // 3: daily, 4: weekly quests
     static void QuickGuildItemClick();
-    void QuickEventItemClick(size_t n); // to this of the things that it asks for, or another that is left
+    void QuickEventItemClick(size_t n); // continues with condition n, or with another open one if it is done
     void QuickDungeonItemClick() const;
 
-    // ---- It goes on
-    /// To who has it, to its place, or to the reward.
+    // ---- Automatic play
+    /// Travels to the NPC, the place or the reward, depending on the state.
     void QuestPlay();
-    /// The same for one that a scroll brings.
+    /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();
-    /// Attacks the next one that it asks for.
+    /// Attacks the next monster that the quest asks for.
     void HuntAction();
-    /// When all is done, to who gives the reward; the action runs there.
+    /// Once all conditions are met, travels to the NPC that gives the reward, and runs the action there.
     void QuestPlayAction(const Action& completeFunc);
-    /// The player has accepted it, or can have its reward: the character goes on.
+    /// Continue automatically after the quest was accepted, or when its reward is available.
     void ChangeResist(const Action& func);
     void ChangeReward(const Action& func);
-    /// The same for one that nobody plays.
+    /// Change only the state, for quests without automatic play.
     void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }
     void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
     void ChangeEventResist(const Action& func);
     void ChangeEventReward(const Action& func);
-    /// Its row in the tracker shows whether the character does it now.
+    /// Updates the automatic play mark of the tracker item.
     void SetQuickItem() const;
-    /// Who talked of it is interrupted, or the player does not accept it: it waits in the tracker.
+    /// Ends an interrupted or declined dialogue. The quest waits in the tracker.
     void BreakOff() const;
 
 private:
-    /// The first hunt that is not over, or null.
+    /// Returns the first kill condition that is not met, or null.
     const QClearCount* NextHunt() const;
-    /// The same of all that it asks for.
+    /// Returns the first condition that is not met, or null.
     const QClearCount* NextTask() const;
     const std::vector<uint32_t>& Offer() const;
     bool CheckBehaviour() const;
     void ShowProgress();
 
-    /// The action runs when the character is there, unless the quest has changed on the way.
+    /// Runs the action on arrival, unless the quest state has changed on the way.
     void Travel(bool immediate, int32_t npc, const Action& arrived);
-    /// Somebody offers the quest, or its reward, as soon as he is there.
+    /// Starts the dialogue that offers the quest or its reward, once the NPC is near.
     void StartTalk(int32_t npc, bool accepts, bool voice);
     Task TalkWhenThere(int32_t npc, bool accepts, bool voice);
     void ZoomNPC(int32_t npc, bool accepts, bool voice);

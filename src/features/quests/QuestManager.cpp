@@ -42,7 +42,7 @@ constexpr size_t mostDaily = 3, anyNumber = std::numeric_limits<size_t>::max();
 
 const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
 
-/// The chain ends with it.
+/// Whether the record is the completed last quest of its chain.
 bool isLast(const _QUEST_DATA& record)
 {
     const _TABLE_Quest* const row = rowOf(record.nQuestID);
@@ -59,11 +59,10 @@ std::vector<uint32_t> lines(int32_t first, int32_t last)
     return lines;
 }
 
-// ---- Quests from their records
+// ---- Creating quests
 
-/// He who has the quest and he who rewards it may have gone somewhere else with the story, where they are somebody of
-/// their own in the tables. They stay for a quest of the story, unless it is this one that they leave for: then its reward
-/// waits where they go.
+/// Sets the NPCs for the offer and the reward. NPCs can move during the story, and then have another creature id. For a main
+/// quest that moves them, the reward is at the new place.
 void findPeople(QuestInfo& quest)
 {
     TableManager* const tables = TableManager::instance();
@@ -127,7 +126,7 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
     return quest;
 }
 
-/// For quests that the player continues in windows. False when the record changes nothing but numbers.
+/// Applies a record to a quest without automatic play. Returns whether the state has changed.
 bool take(QuestInfo& quest, const _QUEST_DATA& record)
 {
     const bool isNew = record.eQuestState != quest.eQuestState;
@@ -137,13 +136,13 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
-/// The character goes on to who has the reward. With friends, it stays until the player touches its row.
+/// Sends the character to the NPC with the reward. In a party, the character waits for a tap in the tracker.
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
     if (own && !goesOnAlone(quest)) {
         own->Drop(Behaviour::MainQuest);
-        TutorialManager::instance()->ForgetMainQuest(); // which a hint may have interrupted
+        TutorialManager::instance()->ForgetMainQuest(); // a tutorial may have interrupted it
     }
     quest.ChangeReward({});
     quest.SetQuickItem();
@@ -159,7 +158,7 @@ void QuestManager::TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUEST
     }
 }
 
-// ---- A character enters
+// ---- Login
 
 void QuestManager::QuestInit(std::span<const _QUEST_DATA> quests)
 {
@@ -181,14 +180,14 @@ void QuestManager::QuestClear()
         shown->uiQuickQuest->Clear();
 }
 
-/// The rewards depend on who the character is.
+/// The rewards depend on the character's class, so this waits for the character.
 Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
 {
     co_await Until([] { return ownCharacter() && ownCharacter()->info; });
     for (const _QUEST_DATA& quest : quests)
         if (quest.nQuestID != 0) Guard("a quest", [&] { Route(quest); });
 
-    // The line was lost, perhaps on his way to who has it, or after the player had given it up.
+    // After a reconnect, continue the main quest, or stop if the player has abandoned it.
     const auto own = ownCharacter();
     const auto isWaiting = [](const auto& quest) { return !quest || quest->eQuestState == QUESTSTATE_NONE; };
     if (own && own->_currentBehaviour() == Behaviour::MainQuest && isWaiting(_mainQeust)) {
@@ -233,10 +232,10 @@ void QuestManager::Route(const _QUEST_DATA& quest)
     }
 }
 
-/// The tracker has a mark for that.
+/// Updates the tracker's badge for available rewards.
 void QuestManager::ShowReward() const { tracker()->QuestNewCheck(GetCurrentRewardCheck()); }
 
-// ---- Quests that the character plays by itself
+// ---- Quests with automatic play
 
 void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
 {
@@ -254,7 +253,7 @@ void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
     ShowMainQuest();
 }
 
-/// In the tracker, with the quests that it has opened.
+/// Updates the main quest in the tracker, and the quest types that it has unlocked.
 void QuestManager::ShowMainQuest()
 {
     tracker()->UpdateMainItem();
@@ -281,7 +280,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
 {
     bool hunts = false;
     for (size_t i = 0; i < quest->clearCount.size(); ++i) {
-        if (record.nCount[i] == 0 && quest->eQuestState != QUESTSTATE_NONE) continue; // nothing new
+        if (record.nCount[i] == 0 && quest->eQuestState != QUESTSTATE_NONE) continue; // unchanged
         quest->clearCount[i]._curValue = record.nCount[i];
         hunts = hunts || (quest->clearCount[i].isHunt() && !quest->clearCount[i].isDone());
     }
@@ -302,7 +301,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     }
 }
 
-/// First the player sees the last one fall.
+/// Waits until the player has seen the last monster die.
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);
@@ -318,7 +317,7 @@ Task QuestManager::RewardLater(Held<QuestInfo> quest)
     ShowReward();
 }
 
-/// Over the head of who has the main quest, or its reward.
+/// Shows the quest mark above the NPC of the main quest or its reward.
 void QuestManager::ShowQuestMark() const
 {
     const auto entities = EntityMgr::instance();
@@ -329,7 +328,7 @@ void QuestManager::ShowQuestMark() const
         npc->CheckExclamation();
 }
 
-// ---- Quests of the day, the week, and the guild
+// ---- Daily, weekly and guild quests
 
 void QuestManager::UpdateDailyQuest(const _QUEST_DATA& quest)
 {
@@ -366,7 +365,7 @@ void QuestManager::ShowGuildQuests()
     tracker()->UpdateGuildItem();
 }
 
-// ---- The event quest
+// ---- Event quest
 
 void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
 {
@@ -379,7 +378,7 @@ void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
     ShowEventQuest();
 }
 
-/// In the tracker, and over who offers it or has its reward.
+/// Updates the tracker, and the marks above the NPCs of the offer and the reward.
 void QuestManager::ShowEventQuest()
 {
     tracker()->UpdateEventItem();
@@ -393,7 +392,7 @@ void QuestManager::ShowEventQuest()
         if (const auto npc = EntityMgr::instance()->FindTblID(who).as<EntityNpc>()) npc->LoadEventQuestFx();
 }
 
-// ---- Dungeons that wait for the player
+// ---- Running dungeons that the player can join
 
 void QuestManager::UpdateDungeonEnter(const _QUEST_DATA& quest)
 {
@@ -417,7 +416,7 @@ void QuestManager::DeleteAllDungeonEnter()
     _dungeonEnter.Clear();
 }
 
-// ---- Rewards for many quests
+// ---- Rewards for a number of quests
 
 void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
 {
@@ -429,7 +428,7 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         if (!isDone) return;
         _currentClearQuestID = quest.nQuestID;
         zoneClear.stop();
-        zoneClear = NGUIManager::instance()->startTask(NotifyZoneClear()); // it ends when the player leaves
+        zoneClear = NGUIManager::instance()->startTask(NotifyZoneClear()); // ends when the player leaves the game
         return;
     }
     if (isFirst) return;
@@ -442,7 +441,7 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         window<InterQuestResult>(NGType::QuestResult)->CheckNewContent(false);
 }
 
-/// Also to who left before he had the reward: as soon as he can see it.
+/// Shows the result of a zone after the loading screen. Also after a login, if the player left before taking the reward.
 Task QuestManager::NotifyZoneClear()
 {
     co_await Until([] {
@@ -453,12 +452,12 @@ Task QuestManager::NotifyZoneClear()
     co_await UIMainQuest::ZoneClearNotify();
 }
 
-// ---- The player has given one up, or has its reward
+// ---- Abandoned and rewarded quests
 
 void QuestManager::GiveUp(const _QUEST_DATA& quest)
 {
     if (!_mainQeust || _mainQeust->QuestID != quest.nQuestID) return;
-    _mainQeust->eQuestState = QUESTSTATE_NONE; // others may still hold it
+    _mainQeust->eQuestState = QUESTSTATE_NONE; // other objects may still reference it
     _mainQeust = makeQuest(quest, QUESTTYPE_EPIC);
     ShowQuestMark();
     ShowMainQuest();
@@ -468,7 +467,7 @@ void QuestManager::GiveUp(const _QUEST_DATA& quest)
 void QuestManager::RemoveQuest(int32_t questID)
 {
     const auto drop = [](Held<QuestInfo>& quest) {
-        if (quest) quest->eQuestState = QUESTSTATE_COMPLETE; // the tracker may still hold it
+        if (quest) quest->eQuestState = QUESTSTATE_COMPLETE; // the tracker may still reference it
         quest = nullptr;
     };
     switch (static_cast<eQUESTTYPE>(GetQuestType(questID))) {
@@ -512,7 +511,7 @@ void QuestManager::Renew()
     showOrMark<InterQuest>(NGType::Quest, [](InterQuest& quests) { quests.Renew(); });
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void QuestManager::ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done)
 {
@@ -535,7 +534,7 @@ void QuestManager::RunEventQuest(int32_t questID)
     if (_eventQeust->eQuestState == QUESTSTATE_REWARD) _eventQeust->ChangeEventReward({});
 }
 
-// ---- Questions
+// ---- Queries
 
 int32_t QuestManager::GetQuestType(int32_t questID)
 {
@@ -560,7 +559,7 @@ eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
 
 bool QuestManager::IsClearQuest(int32_t questID)
 {
-    constexpr int32_t ofTreasures = 20; // they are only told
+    constexpr int32_t ofTreasures = 20; // these quests have only texts; the main quest that follows counts
     const _TABLE_Quest* row = rowOf(questID);
     for (std::set<int32_t> before; row && row->dwQuestType == ofTreasures && before.insert(questID).second;) {
         questID = row->dwQuestNextID;
@@ -571,11 +570,11 @@ bool QuestManager::IsClearQuest(int32_t questID)
 
 int32_t QuestManager::WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const
 {
-    // The last one may still be falling: then the state follows in a moment.
+    // The state can arrive a moment after the last count.
     if (!_mainQeust || _mainQeust->eQuestState == QUESTSTATE_NONE ||
         !std::ranges::all_of(_mainQeust->clearCount, &QClearCount::isDone))
         return 0;
-    const auto wasThere = [&](const QClearCount& task) { // also if it is closed to him by now
+    const auto wasThere = [&](const QClearCount& task) { // also for a dungeon that is closed by now
         const auto tables = TableManager::instance();
         const auto homes = tables->Query("npcID1 = {0}", tables->mTablePosition, task._target);
         return task.isHunt() && std::ranges::any_of(homes, [&](const _TABLE_POSITION* home) {
@@ -654,7 +653,7 @@ bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
     }
 }
 
-/// As many as the player may still finish today are under way.
+/// Whether the player can accept no more daily quests today.
 bool QuestManager::CheckDailyCont() const
 {
     const auto underWay =
@@ -671,7 +670,7 @@ void QuestManager::UpdateLanguage()
     SeasonpassMng::instance()->UpdateLanguage();
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_QUEST_UPDATE)
 {

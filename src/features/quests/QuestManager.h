@@ -16,28 +16,28 @@ class GameObject;
 struct _TABLE_Quest;
 struct _TABLE_ZONE;
 
-/// The player's quests, as the server tells of them. Each goes on by itself when its state changes, and the tracker and
-/// the window of quests follow.
+/// The player's quests, updated by the server. Continues them automatically when their state changes, and updates the tracker
+/// and the quest window.
 class QuestManager : public MonoSingleton<QuestManager>
 {
 public:
     Held<QuestInfo> _mainQeust, _subQeust, _weeklyQeust, _eventQeust;
     QuestMap _dailyQeust, _guildQeust, _dungeonEnter;
-    std::map<int32_t, _QUEST_DATA> _clearQeust; // rewards for so many quests, or for a whole zone, by their ids
-    int32_t _currentClearQuestID = 0;           // the zone whose reward waits
-    bool _mainQeustEndComplete = false;         // the player has done the last one of the main chain
+    std::map<int32_t, _QUEST_DATA> _clearQeust; // records of rewards for quest counts and completed zones, by quest id
+    int32_t _currentClearQuestID = 0;           // reward quest of the last completed zone
+    bool _mainQeustEndComplete = false;         // the last main quest is done
     bool _isNpcTalking = false;
-    // Something new is in these tabs of the window.
+    // Badges of the quest window's tabs.
     bool _newMainCondition = false, _newDailyCondition = false, _newWeeklyCondition = false, _newSubCondition = false;
-    // The marks over those who have the event quest and its reward. There is one of each.
+    // Marks above the NPCs that offer the event quest and its reward.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
     Ref<Entity> lastSpeaker;
-    double lastTalkEnd = -INFINITY; // by the game's time
-    TaskHandle waitingTalk;         // until somebody is there who talks of a quest; only the newest counts
-    TaskHandle zoneClear;           // until the player sees the result of a zone
+    double lastTalkEnd = -INFINITY; // game time
+    TaskHandle waitingTalk;         // waits until the NPC of a quest dialogue is near; a new one replaces it
+    TaskHandle zoneClear;           // runs until the player sees the result of a zone
 
-    // ---- What the server says
-    /// All that a character has, who may still be on his way.
+    // ---- Updates from the server
+    /// Sets all quests of a character, after its entity has loaded.
     void QuestInit(std::span<const _QUEST_DATA> quests);
     void QuestClear();
     void QuestUpdate(const _QUEST_DATA& quest);
@@ -45,47 +45,47 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
-    /// Changes the one of this record, or adds it to those of a window unless there are so many.
+    /// Updates the quest with this id, or adds it if the list has fewer than `most` quests.
     static void TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type,
                           size_t most = std::numeric_limits<size_t>::max());
-    /// The player has given the main quest up: it begins anew.
+    /// Restarts the main quest after the player has abandoned it.
     void GiveUp(const _QUEST_DATA& quest);
-    /// The player has its reward.
+    /// Removes a quest after its reward was taken.
     void RemoveQuest(int32_t questID);
-    /// So many scrolls can still be used today.
+    /// Sets the number of quest scrolls that can still be used today.
     void SetQuestCount(int32_t count);
-    /// All that shows them, after a login or at midnight: then others are left to the player.
+    /// Updates the quest windows and the tracker after a login or the daily reset.
     void Renew();
-    /// The player has left the party.
+    /// Removes the running dungeons from the tracker when the player leaves the party.
     void DeleteAllDungeonEnter();
 
-    // ---- What the player does
-    /// Accepts one. The callback hears of its new record, or null when that has failed.
+    // ---- Player actions
+    /// Accepts a quest. The callback receives the new record, or null on failure.
     void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {});
-    /// Who has the event quest offers it, or gives its reward.
+    /// Starts the dialogue of the event quest or its reward.
     void RunEventQuest(int32_t questID);
 
-    // ---- Questions
+    // ---- Queries
     bool hasSubQuest() const { return _subQeust != nullptr; }
     static int32_t GetQuestType(int32_t questID);
-    /// How far the player has come in the story; empty before he hears of it.
+    /// Returns id and state of the main quest; empty before the first one.
     _QUEST_DATA MainRecord() const;
-    /// One before the present quest of its chain counts as done.
+    /// Returns the state of a quest. Quests before the current one in its chain are complete.
     eQUESTSTATE GetQuestState(int32_t questID);
-    /// Of the main chain.
+    /// Whether a quest of the main chain is complete.
     bool IsClearQuest(int32_t questID);
-    /// Who waits outside for the player, who has done in a dungeon what the story has sent him for; 0: nobody.
+    /// Returns the NPC that waits for the player after the main quest was done in such a dungeon, or 0.
     int32_t WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
-    /// A touch that was still meant for the last page must not ask him for anything.
+    /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
-    /// Who has rewarded the end of the story talks of that once on the same day, before he does what he is there for.
+    /// Returns the final words of the NPC that rewarded the last main quest, once on that day; otherwise an empty string.
     std::string TakeWordsAfterTheEnd(int32_t person);
-    /// When it was offered, and when it was done: the lines of a quest's talks.
+    /// Returns the dialogue lines of a quest: those of the offer and of the reward.
     static std::vector<uint32_t> TalksOf(const _TABLE_Quest& quest);
-    /// Looks for what is new: in the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests, or in all with 0.
+    /// Updates the flags of new content. `kind`: 8 main, 6 daily, 7 weekly, 2 secondary quests, 0 all.
     void UpdateNewCondition(int32_t kind);
 
-    /// The texts of those that are in no row by themselves: the tracker renews the others.
+    /// Updates the texts of quests without a tracker item; the tracker updates the others.
     void UpdateLanguage();
 
 private:
@@ -98,7 +98,7 @@ private:
     void UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type);
     Task NotifyZoneClear();
 
-    /// What the character does by itself follows the record.
+    /// Applies the record, and continues the automatic play.
     void GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record);
     Task RewardLater(Held<QuestInfo> quest);
     void ShowReward() const;
@@ -112,5 +112,5 @@ private:
     bool GetCurrentRewardCheck() const;
 
     TaskHandle login_;
-    DateTime storyEnd_; // the day
+    DateTime storyEnd_; // date on which the player has finished the story
 };

@@ -5,18 +5,18 @@
 
 #include <vector>
 
-/// Quests of one kind, in the order in which they have come; but a new one takes the place of the one that left last.
+/// List of quests of one type, in the order of arrival. A new quest takes the slot of the last removed one.
 class QuestMap
 {
 public:
     std::vector<Held<QuestInfo>> All() const;
-    /// None when it is not there.
+    /// Returns null if there is no such quest.
     Held<QuestInfo> Find(int32_t questID) const;
     void Add(const Held<QuestInfo>& quest);
     void Remove(int32_t questID);
     void Clear();
 
 private:
-    std::vector<Held<QuestInfo>> places_; // null where one has left
-    std::vector<size_t> free_;            // the last one first to be taken
+    std::vector<Held<QuestInfo>> places_; // null: free slot
+    std::vector<size_t> free_;            // free slots; the last one is used first
 };

@@ -15,7 +15,7 @@
 #include "world/EntityMgr.h"
 #include "world/TargetSearch.h"
 
-// A quest goes on: the character walks to people, hunts and listens.
+// Automatic quest play: the character travels, hunts and talks to NPCs.
 
 namespace
 {
@@ -31,7 +31,7 @@ void stopPlaying()
 
 bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
-/// The player gathers it: there, the button for that shows.
+/// Walks to the nearest herb. The player gathers it with the button that appears there.
 void goToHerb(int32_t kind)
 {
     constexpr float near = 0.5f;
@@ -44,12 +44,12 @@ void goToHerb(int32_t kind)
 }
 } // namespace
 
-// ---- By its state
+// ---- By quest state
 
 void QuestInfo::QuestPlay()
 {
     const auto own = ownCharacter();
-    // ItemQuestPlay does these. Only a reward may have come while the line was lost.
+    // ItemQuestPlay() handles quests from scrolls. Only their reward can arrive here, after a reconnect.
     const bool isOther = isSub() && eQuestState != QUESTSTATE_REWARD;
     if (isOther || !own || own->info->nLevel < dwQuestLevel) return;
     if (eQuestState == QUESTSTATE_NONE)
@@ -123,7 +123,7 @@ void QuestInfo::QuestPlayAction(const Action& completeFunc)
         Travel(false, rewardTarget, completeFunc);
 }
 
-/// Who plays something else by himself does not leave it for this one.
+/// Whether the character plays this quest now, and not another one.
 bool QuestInfo::CheckBehaviour() const
 {
     const auto own = ownCharacter();
@@ -148,7 +148,7 @@ void QuestInfo::SetQuickItem() const
     if (isType(QUESTTYPE_WEEKLY)) tracker->uiQuickQuest->weeklyQuestItem->setQuickItem();
 }
 
-// ---- To people and to prey
+// ---- Travelling and hunting
 
 void QuestInfo::Travel(bool immediate, int32_t npc, const Action& arrived)
 {
@@ -160,14 +160,14 @@ void QuestInfo::Travel(bool immediate, int32_t npc, const Action& arrived)
 
 void QuestInfo::HuntAction()
 {
-    constexpr float timeout = 1; // it may have to defend itself, and never get there
+    constexpr float timeout = 1; // seconds; the character may have to defend itself, and never arrive
     if (_findQuestTarget && _findQuestTargtTime < timeout) {
         _findQuestTargtTime += Time::step();
         return;
     }
     const QClearCount* const prey = NextHunt();
     if (!prey) return;
-    if (IsForPlayer()) { // the next touch leads there
+    if (IsForPlayer()) { // a tap in the tracker leads there
         stopPlaying();
         return SetQuickItem();
     }
@@ -187,7 +187,7 @@ void QuestInfo::HuntAction()
     EntityMgr::instance()->FindQuestTarget(false, prey->_target, {this, onAnswer}, EntityPlayer::eActType::_QuestHunt);
 }
 
-// ---- People talk
+// ---- Dialogues
 
 void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
 {
@@ -196,8 +196,8 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = startInZone(TalkWhenThere(npc, accepts, voice));
 }
 
-/// The player looks at a page in peace: when he does so for long, the quest waits in the tracker. Nobody waits any more once
-/// it has gone on.
+/// Waits while the player reads a window; if that takes too long, the quest waits in the tracker. Ends if the quest state
+/// changes.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };
@@ -206,7 +206,7 @@ Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
     const auto canTalk = [npc, gate = InterruptionGate{bears}] {
         return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() && gate();
     };
-    co_await NextFrame(); // what has led to it may only now close
+    co_await NextFrame(); // the window that has led here may close in this frame
     co_await Until([&] { return isOver() || isTalking() || canTalk(); });
     if (isOver()) co_return;
     isTalking() || mayInterrupt(bears) ? ZoomNPC(npc, accepts, voice) : BreakOff();
@@ -235,7 +235,7 @@ void QuestInfo::BreakOff() const
 
 void QuestInfo::OpenNpcQuest()
 {
-    isTalking() = true; // also of somebody who has said nothing
+    isTalking() = true; // also for an NPC without dialogue lines
     const auto open = [quest = shared_from_this()] {
         if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(quest);
     };

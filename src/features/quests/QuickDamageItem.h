@@ -6,18 +6,18 @@
 struct _BOSS_DAMAGE_DATA;
 struct _DAMAGE_METER;
 
-/// How much of the damage is one player's.
+/// List item of the damage meter: the share of one player.
 class QuickDamageItem : public Component
 {
 public:
-    Ref<Label> labelNum; // the rank
+    Ref<Label> labelNum; // rank
     Ref<Label> labelName, labelPercent;
     Ref<ProgressBar> slider;
     float fContribution = 0;
 
     void SetData(const _DAMAGE_METER& meter, int64_t totalDamage);
     void UpdateData(const _DAMAGE_METER& meter, int64_t totalDamage);
-    /// The server has ranked them.
+    /// Shows a share that the server has ranked.
     void SetFieldData(const _BOSS_DAMAGE_DATA& meter);
     void UpdateFieldData(const _BOSS_DAMAGE_DATA& meter);
     void SetRankNum(int32_t n) { labelNum->setText(std::to_string(n)); }

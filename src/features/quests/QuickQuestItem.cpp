@@ -34,7 +34,7 @@ bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
            (quest.isType(QUESTTYPE_WEEKLY) && now == Behaviour::WeeklyQuest);
 }
 
-/// What there is to do, unless all that it waits for is a touch.
+/// Returns the task, or a hint if the quest only waits for a tap.
 std::string whatWaits(const QuestInfo& quest)
 {
     constexpr uint32_t touchToStart = 403;
@@ -43,7 +43,7 @@ std::string whatWaits(const QuestInfo& quest)
     return stays ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
-/// What it leads to next is in the zone of the player.
+/// Whether the next target is in the current zone.
 bool goesOnHere(const QuestInfo& quest)
 {
     const int32_t target = quest.GetQuestTarget();
@@ -62,7 +62,7 @@ void QuickQuestItem::SetData(const Held<QuestInfo>& data)
     if (!data->isType(QUESTTYPE_DAILY) && !data->isType(QUESTTYPE_MUNPA)) setQuickItem();
 }
 
-// ---- How far it is
+// ---- Progress
 
 void QuickQuestItem::ShowCount(bool counts, bool isDone)
 {
@@ -110,10 +110,10 @@ void QuickQuestItem::selectFxActive(bool _active)
     if (_active)
         Tweener::replay(selectFx);
     else
-        setQuickItem(); // it may say now that it waits for a touch
+        setQuickItem(); // the text may now ask for a tap
 }
 
-// ---- The event quest
+// ---- Event quest
 
 void QuickQuestItem::SetEventTitle()
 {
@@ -140,7 +140,7 @@ void QuickQuestItem::CountEventTextUpdate(size_t n)
     if (!isDone) labelCount->setText(questdata->GetCurrentCountLabel(n));
 }
 
-// ---- The player touches it
+// ---- Taps
 
 void QuickQuestItem::OnClick()
 {
@@ -153,7 +153,7 @@ void QuickQuestItem::OnClick()
     if (!questdata) return;
 
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
-    const bool asksItself = type == QUESTTYPE_EVENT; // where the way leads, or it opens a window
+    const bool asksItself = type == QUESTTYPE_EVENT; // asks about travelling itself, or opens a window
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     TouchArea::takeDoubleTapAsOne();
     const bool beginsHere = asksItself || isForDungeons || questdata->IsForPlayer() || goesOnHere(*questdata);
@@ -164,7 +164,7 @@ void QuickQuestItem::OnClick()
 
 void QuickQuestItem::Play()
 {
-    if (!questdata) return; // on the way out of a dungeon it may have ended
+    if (!questdata) return; // the quest may have ended while the player left a dungeon
     switch (static_cast<eQUESTTYPE>(questdata->QuestType)) {
     case QUESTTYPE_EPIC: return questdata->QuickItemClick1(_CallbackOnClick);
     case QUESTTYPE_ITEM:

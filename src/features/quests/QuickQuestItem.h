@@ -3,20 +3,20 @@
 #include "engine/ui/Label.h"
 #include "features/quests/QuestInfo.h"
 
-/// A quest in the tracker, or one of the conditions of the event quest. A touch starts it, stops it, or leads to the
-/// window where it goes on.
+/// Tracker item of a quest, or of a condition of the event quest. A tap starts or stops automatic play, or opens the window for
+/// the next step.
 class QuickQuestItem : public Component
 {
 public:
     Ref<Label> labelTitle, labelBrief, labelCount;
     Ref<GameObject> objComplete;
-    Ref<GameObject> selectFx; // the character is doing it by itself
+    Ref<GameObject> selectFx; // mark for automatic play
     Held<QuestInfo> questdata;
-    Action _CallbackOnClick; // all rows change after a touch
+    Action _CallbackOnClick; // updates all tracker items after a tap
 
     void SetData(const Held<QuestInfo>& data);
     void CountTextUpdate(eQUESTSTATE state);
-    /// Whether the character does it now.
+    /// Updates the mark for automatic play, and the text.
     void setQuickItem();
     void selectFxActive(bool _active);
 
@@ -24,7 +24,7 @@ public:
     void SetEventData(size_t n);
 
     void OnClick();
-    /// In the zone where such quests are done.
+    /// Starts automatic play in the zone for quests from scrolls.
     void subQuestStart();
 
     LAYOUT_FIELDS(labelTitle, labelBrief, labelCount, objComplete)
@@ -36,7 +36,7 @@ private:
     void CountEventTextUpdate(size_t n);
     void ShowCount(bool counts, bool isDone);
 
-    size_t part_ = 0;         // of what an event quest asks for
-    bool bLimitQuest = false; // the character is too young, or there is no other one
+    size_t part_ = 0;         // condition of the event quest
+    bool bLimitQuest = false; // the character's level is too low, or the story is complete
 };
 LAYOUT_COMPILED_ONCE(QuickQuestItem)

@@ -21,7 +21,7 @@
 
 namespace
 {
-/// Away from the own character.
+/// Throws the boss back, away from the own character.
 void throwBack(Entity& boss, const Entity& own)
 {
     constexpr float speed = 6;
@@ -45,12 +45,12 @@ void StageClear::OnOpen()
 {
     if (IsOpened()) return;
     const auto windows = NGUIManager::instance();
-    if (const auto fallen = windows->GetUI(NGType::Revive, false)) fallen->OnClose(false); // his party has won
+    if (const auto fallen = windows->GetUI(NGType::Revive, false)) fallen->OnClose(false); // the party has won
     NGUIBehaviour::OnOpen();
     if (const auto stick = windows->GetUI<InterMainJoystick>(NGType::MainJoystick, false)) stick->OnTouchEnd();
     clearWindow->setActive(true);
     InitInvokeData();
-    bgBlack->setAlpha(0.01f); // it only keeps touches from the world
+    bgBlack->setAlpha(0.01f); // almost invisible: only blocks touches on the world
     const auto audio = AudioManager::instance();
     currentBgm = audio->strCurSceneBGM;
     audio->ChangeBGM("Sounds/Musics/bgm_finishscene_00.wav", 0.6f, "Sounds/Musics/Village.ogg");
@@ -58,7 +58,7 @@ void StageClear::OnOpen()
 
 void StageClear::OnClose(bool bBack)
 {
-    if (bBack) return OnClickConfirm(); // nothing is left to do there
+    if (bBack) return OnClickConfirm(); // the dungeon is over, so the back key leaves it
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
 }
@@ -94,7 +94,7 @@ void StageClear::ShowClearWindow()
     }
     ShowResult();
     clearWindow->setActive(true);
-    TapGuard::comesByItself(object()); // with its buttons, only now
+    TapGuard::comesByItself(object()); // the panel's buttons appear only now
     InitInvokeData();
     AudioManager::instance()->ChangeBGM(currentBgm, 3);
     PlayFanfare();

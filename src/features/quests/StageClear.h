@@ -9,27 +9,27 @@
 #include <string>
 #include <vector>
 
-/// Base of the windows with the result of a dungeon.
+/// Base of the result windows of dungeons.
 class StageClear : public NGUIBehaviour
 {
 public:
-    Ref<GameObject> clearWindow; // the result; its animation tells `eventInAnimation` 1 when it has appeared
+    Ref<GameObject> clearWindow; // result panel; its animation raises event 1 of `eventInAnimation` at the end
     Ref<Label> labelClearTime;
     Ref<Widget> bgBlack;
     Ref<Button> btnConfirm;
     Ref<EventInAnimation> eventInAnimation;
 
-    /// The player looks at it: nothing more happens in this dungeon.
+    /// Whether the result is visible: the dungeon is over.
     static bool ShowsResult();
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
 
-    // ---- A result that shows only after the last blow
+    // ---- Result after the finishing blow
     void SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t grade, std::vector<Held<_ITEM_DATA>> items);
     void InitInvokeData() { SetInvokeData(0, 0, 0, {}); }
-    /// The camera has shown the blow: the boss falls, and a second later the result shows, or when the tower's bell has
-    /// rung for him.
+    /// Called at the end of the camera sequence. The boss falls; the result follows a second later, or after the bell of the
+    /// tower.
     void CameraWorkEnd();
     virtual void ShowClearWindow();
 
@@ -47,5 +47,5 @@ protected:
     std::vector<Held<_ITEM_DATA>> mRewardData;
 
 private:
-    std::string currentBgm; // before it opened
+    std::string currentBgm; // music before the window opened
 };

@@ -36,10 +36,10 @@ bool hasStoryEnded()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_COMPLETE;
 }
 
-/// What the end of the story has brought has been read, and the player is still there.
+/// Whether the player has taken the last rewards of the story, and is still near the NPC.
 bool isAfterTheEnd()
 {
-    if (!hasStoryEnded()) return true; // he has gone, or it has become longer
+    if (!hasStoryEnded()) return true; // the table has new quests since, or the player has left the game
     const auto quests = QuestManager::instance();
     const bool isRewarded = std::ranges::none_of(quests->_clearQeust, [](const auto& reward) {
         return reward.second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
@@ -48,45 +48,45 @@ bool isAfterTheEnd()
     return isRewarded && EntityMgr::instance()->CheckNotNullNPC(quests->_mainQeust->rewardTarget);
 }
 
-/// The first step that the main quest asks for in its present state, or 0.
+/// Returns the first tutorial step of the main quest in its current state, or 0.
 int32_t stepOfMainQuest()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest) return 0;
     const int32_t step = quest->dwTutorialIndex;
-    if (quest->dwTutorialTime == +quest->eQuestState) // which it stays in after the end
+    if (quest->dwTutorialTime == +quest->eQuestState) // the last quest keeps this state
         return hasStoryEnded() && TutorialManager::IsClickedTutorial(step) ? 0 : step;
     return quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST ? quest->dwTutorialByHand : 0;
 }
 
-/// Nobody has accepted the main quest yet.
+/// Whether the main quest is offered, but not accepted yet.
 bool isOffered()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
 }
 
-/// What its tutorial can bear. Who has just accepted it is still on that page.
+/// Returns the activities that the main quest's tutorial may interrupt. After accepting, the dialogue is still open.
 PlayerActivity bearsOfMainQuest()
 {
     return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |
            (isOffered() ? PlayerActivity::Nothing : PlayerActivity::Talk);
 }
 
-/// It comes when the player closes what lies over the things that it points to.
+/// Returns a gate that opens when the player closes the windows above the highlighted controls.
 InterruptionGate gateToPoint(PlayerActivity bears = PlayerActivity::Nothing)
 {
     return {bears, anythingBut(PlayerActivity::Fight | PlayerActivity::Errand | PlayerActivity::Writing)};
 }
 
-/// The player does with his own hands what he has just been shown, perhaps for the first time.
+/// Whether the player is doing a quest by hand that a tutorial has just explained.
 bool isAtWorkHimself()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->dwTutorialByHand != 0;
 }
 
-/// The tutorial of a main quest is over when the quest is, or when the player has done it without that.
+/// Closes the tutorial of a main quest that has ended, or that the player has done without it.
 void endWithQuest()
 {
     const auto tutorial = window();
@@ -99,7 +99,7 @@ void endWithQuest()
     if (isGone || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
 }
 
-/// These explain a companion and a mount, which may have been sent away meanwhile.
+/// Whether the player still has the companion or mount that the step explains.
 bool hasWhatItExplains(int32_t step)
 {
     constexpr int32_t aboutCompanion = 2400, aboutMount = 2800;
@@ -108,13 +108,13 @@ bool hasWhatItExplains(int32_t step)
 }
 } // namespace
 
-// ---- It begins
+// ---- Starting
 
 void TutorialManager::CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object)
 {
     if (type < asksFirst || type > whenShown)
         return Log::error("Undefined type of a tutorial: " + std::to_string(type));
-    // The root of the interface ends what waits when the player leaves the game.
+    // The task runs on the UI root, which stops it when the player leaves the game.
     if (!InterTutorial::IsExplaining())
         NGUIManager::instance()->startTask(instance()->Begin(type, tutorialIndex, object));
 }
@@ -149,7 +149,7 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
         co_await Until([&] { return scenes->allDoneAfterLoading; });
 
     if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
-        constexpr float news = 0.5f; // of a new level follows the reward of the quest before
+        constexpr float news = 0.5f; // the level-up notification follows the reward of the last quest
         if (isOffered()) co_await Seconds(news);
         co_await Until([gate = gateToPoint()] { return gate(bearsOfMainQuest()); });
         if (hasStoryEnded()) {
@@ -157,7 +157,7 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
             co_await calm;
         }
     }
-    if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
+    if (type == ofMainQuest) step = stepOfMainQuest(); // the quest may have changed meanwhile
     if (IsClickedTutorial(step) && type != alsoAgain) {
         SendTutorRegister(step);
         co_return;
@@ -187,7 +187,7 @@ void TutorialManager::AskFirst(int32_t step)
     MessageBox::Set(MessageOffer(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL));
 }
 
-/// Of several that wait, only the first one is shown.
+/// Waits for the object. If several tutorials wait, only the first one starts.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
     if (waitNum == 0) {
@@ -202,13 +202,13 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
     else if (waitNum == step)
-        waitNum = 0; // another time: until then, it keeps no other one back
+        waitNum = 0; // not now: lets other tutorials wait
 }
 
 void TutorialManager::OpenTutorial(int32_t type, int32_t step)
 {
-    if (InterTutorial::IsExplaining()) return; // another one has begun meanwhile
-    PauseMainQuest();                          // he would leave the zone, or begin the fight that it is about
+    if (InterTutorial::IsExplaining()) return; // another tutorial has started meanwhile
+    PauseMainQuest();                          // automatic play would leave the zone
     const auto tutorial = window();
     tutorial->questID = type == ofMainQuest ? QuestManager::instance()->_mainQeust->QuestID : 0;
     tutorial->currentTutorialIndex = step;
@@ -216,7 +216,7 @@ void TutorialManager::OpenTutorial(int32_t type, int32_t step)
     tutorial->PlayTutorial(type);
 }
 
-// ---- The character does not walk away meanwhile
+// ---- Pausing automatic play
 
 void TutorialManager::PauseMainQuest()
 {
@@ -231,11 +231,11 @@ bool TutorialManager::HoldBack()
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest || quest->GetQuestTarget() == 0) return false;
     const int32_t step = stepOfMainQuest();
-    if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true; // and the player begins it himself
+    if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true; // the player starts the quest by hand
     const bool explains = InterTutorial::IsExplaining();
     if (!explains && mayInterrupt(anythingBut(PlayerActivity::Page))) return false;
     bMainSubBoth = true;
-    if (!explains) OnCloseCheck(); // he is where it has led him
+    if (!explains) OnCloseCheck(); // the window that the tutorial has opened is still open
     return true;
 }
 
@@ -253,9 +253,9 @@ void TutorialManager::ForgetMainQuest()
 Task TutorialManager::GoOn()
 {
     constexpr PlayerActivity reads =
-        PlayerActivity::Question | PlayerActivity::Page | PlayerActivity::Writing; // for as long as he likes
+        PlayerActivity::Question | PlayerActivity::Page | PlayerActivity::Writing; // waits for these without a limit
     co_await Until(InterruptionGate{anythingBut(reads), reads});
-    for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
+    for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // a chosen trip starts first
     if (!isFree()) co_return;
     ownCharacter()->SetCurrentBehaviour(Behaviour::MainQuest);
     if (const auto& quest = QuestManager::instance()->_mainQeust) quest->SetQuickItem();
@@ -267,7 +267,7 @@ void TutorialManager::Clear()
     waitNum = 0;
 }
 
-// ---- What it points to, and what the player has done
+// ---- Controls and completed steps
 
 Ref<GameObject> TutorialManager::PickTrigger(int32_t key) const
 {
@@ -293,9 +293,9 @@ void TutorialManager::SendTutorRegister(int32_t index)
     packets().Send_ReqTutorial(onReply, row->dwKeyValue, index);
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
-/// The first tutorial may begin before the player has joined the zone.
+/// Arrives at login: the first tutorial can start before the player has joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
     if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;

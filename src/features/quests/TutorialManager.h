@@ -5,39 +5,38 @@
 
 #include <map>
 
-/// Decides when the tutorial begins, and knows what it can point to and what the player has done of it. InterTutorial
-/// shows it.
+/// Starts the tutorials, and stores their registered controls and completed steps. InterTutorial displays them.
 class TutorialManager : public MonoSingleton<TutorialManager>
 {
 public:
-    /// What the steps name by a key. A control that has gone is none.
+    /// registered controls by their key in the tutorial table
     std::map<int32_t, Ref<GameObject>> pickObject;
 
-    // ---- It begins, unless something is being explained already
-    /// `type`: 1 asks first, 2 in the next frame and also when it was done before, 3 in the next frame, 4 as soon as the
-    /// object shows.
+    // ---- Starting. Ignored while another tutorial is visible.
+    /// Starts a tutorial. `type`: 1 asks the player first; 2 and 3 start in the next frame, 2 also if the tutorial is
+    /// completed; 4 waits until `object` is visible.
     static void CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object);
-    /// That of the main quest, once the quest is in the state for it.
+    /// Starts the tutorial of the main quest, once the quest is in the right state.
     static void CheckTutorialMainQuest();
-    /// That one only waits for the light of a new level to fade. Meanwhile nobody begins to talk of the quest.
+    /// Whether the main quest's tutorial waits only for the level-up effect to end. The quest dialogue then waits, too.
     static bool IsAboutToBegin();
-    /// One that waits for its object begins in a moment, unless the player does something.
+    /// Whether a tutorial of type 4 starts in a moment, unless the player does something.
     static bool IsAboutToPoint();
 
-    // ---- For its window
-    /// The control with this key, or none.
+    // ---- For InterTutorial
+    /// Returns the control with this key, or null.
     Ref<GameObject> PickTrigger(int32_t key) const;
-    /// A step that does not exist counts as done.
+    /// Whether a step is completed. True for a step that does not exist.
     static bool IsClickedTutorial(int32_t index);
-    /// Tells the server that the player has done it, if that matters for this step.
+    /// Tells the server that a step is completed, if the server records this step.
     static void SendTutorRegister(int32_t index);
-    /// What the player reads is about the hunt that his character would now set out for: it does that afterwards.
+    /// Whether the main quest has to wait for a tutorial. It then continues afterwards, unless the player starts it by hand.
     bool HoldBack();
-    /// It is over: the character goes on with the main quest, if it did that by itself before.
+    /// Continues the interrupted main quest at the end of a tutorial.
     void OnCloseCheck();
-    /// It does not: there is something else that it waits for.
+    /// Does not continue the main quest after the tutorial.
     void ForgetMainQuest();
-    /// The player leaves the game.
+    /// Resets the state when the player leaves the game.
     void Clear();
 
 private:
@@ -46,11 +45,11 @@ private:
     void AskFirst(int32_t step);
     void OpenTutorial(int32_t type, int32_t step);
     void PauseMainQuest();
-    Task GoOn(); // once the player is back from the page that he was led to
+    Task GoOn(); // continues the main quest once the player has closed the other windows
 
-    bool bMainSubBoth = false; // the character goes on with the main quest afterwards
-    int32_t waitNum = 0;       // the step that waits for its object to show
-    Ref<GameObject> waitsFor_; // that object
+    bool bMainSubBoth = false; // continue the main quest after the tutorial
+    int32_t waitNum = 0;       // step that waits for its object to be visible; 0: none
+    Ref<GameObject> waitsFor_; // object of that step
     TaskHandle goingOn_;
-    TaskHandle beginning_; // that of the main quest, once it may
+    TaskHandle beginning_; // waits to start the main quest's tutorial
 };

@@ -36,7 +36,7 @@ using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
 
-/// The zone to which it leads, or nothing.
+/// Returns the name of the quest's zone, or an empty string.
 std::string placeOf(const QuestInfo& quest)
 {
     const auto prey = std::ranges::find_if(quest.clearCount, &QClearCount::isHunt);
@@ -47,7 +47,7 @@ std::string placeOf(const QuestInfo& quest)
 }
 } // namespace
 
-// ---- One of them
+// ---- List item
 
 void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
 {
@@ -90,7 +90,7 @@ void UIDailyQuestItem::updated()
     if (runs) labelCompleteTime->setText(StringMng::Format(text(doneIn), std::lround(left.totalSeconds() / 60)));
 }
 
-/// How many more of them can be accepted today.
+/// Returns how many more daily quests can be accepted today.
 int32_t UIDailyQuestItem::CheckEnableCount()
 {
     const auto quests = QuestManager::instance()->_dailyQeust.All();
@@ -136,7 +136,7 @@ void UIDailyQuestItem::OnWay()
                   [quest = _qData] { return quest->eQuestState != QUESTSTATE_REGIST; });
 }
 
-// ---- All of them
+// ---- Tab
 
 void UIDailyQuest::created()
 {

@@ -6,18 +6,17 @@
 #include "features/quests/UIQuestDetails.h"
 #include "features/quests/UIQuestRewardItem.h"
 
-/// One of the quests of the day.
 class UIDailyQuestItem : public UIQuestDetails
 {
 public:
-    /// The first, second or third one, or none.
+    /// Shows the quest; null hides the list item. `index`: 0 to 2, selects the completion time.
     void SetData(const Held<QuestInfo>& quest, int32_t index);
 
     Ref<Sprite> spriteGrade;
     Ref<Label> labelreqLevel;
-    Ref<Label> labelCompleteTime; // until it is done by itself
-    Ref<Label> labelAccepted;     // and can only be played
-    Ref<Button> btnWay;           // to what it asks for, once it is accepted
+    Ref<Label> labelCompleteTime; // time until automatic completion
+    Ref<Label> labelAccepted;     // shown for an accepted quest without automatic completion
+    Ref<Button> btnWay;           // travels to the quest's target, once it is accepted
 
     void OnStart();
     void OnComplete();
@@ -38,15 +37,14 @@ private:
     DateTime completeTime;
 };
 
-/// The quests of the day.
 class UIDailyQuest : public UIInternalBase
 {
 public:
     void UpdateData();
 
     std::array<Ref<UIDailyQuestItem>, 3> questItem;
-    Ref<Label> labelNoHave; // the player has done all
-    Ref<Button> btnUpdate;  // pays for other ones
+    Ref<Label> labelNoHave; // all quests are done
+    Ref<Button> btnUpdate;  // replaces the quests for gold
     Ref<Label> labelUpdateCost;
     Ref<Button> btnCashUpdate;
     Ref<Label> labelUpdateCash;

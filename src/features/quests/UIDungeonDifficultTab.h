@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 
-/// A tab for each difficulty of a dungeon: each is a zone of its own.
+/// Tab for a difficulty of a dungeon. Each difficulty is a zone.
 class UIDungeonDifficultTab : public Toggle
 {
 public:
@@ -11,11 +11,11 @@ public:
 
     void Set(bool state, bool notify);
     void SetName(const std::string& text) { lbName->setText(text); }
-    /// 0: none shows.
+    /// Shows the required level; 0 hides it.
     void SetLevel(int32_t level);
-    /// Whether the player has reached it.
+    /// Sets the colour of the level. `enable`: the player has reached it.
     void SetLevelColor(bool enable);
-    /// A lock lies over one that the player cannot enter yet. He can look at it all the same.
+    /// Shows a lock on a dungeon that the player cannot enter yet. The tab can still be selected.
     void SetEnable(bool enable) { goBlock->setActive(!enable); }
 
     Ref<Label> lbName, lbLevel;

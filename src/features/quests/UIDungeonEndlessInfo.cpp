@@ -26,7 +26,7 @@ LAYOUT_COMPILED_HERE(UIDungeonEndlessInfo)
 
 namespace
 {
-/// Each floor is won once.
+/// Returns why the player cannot enter a floor, or an empty string. Each floor can be cleared once.
 std::string whyNoEntry(int32_t floor, int32_t current, _USER_DATA& user)
 {
     if (GetDungeonData(user, floor)) return Localization::text("WhyNot.FloorIsWon");
@@ -73,7 +73,7 @@ void UIDungeonEndlessInfo::OnClickStart()
     if (zoneid != 0 && own) own->ChangeZone(zoneid, {});
 }
 
-// ---- A sweep
+// ---- Sweep
 
 void UIDungeonEndlessInfo::OnClickClear()
 {

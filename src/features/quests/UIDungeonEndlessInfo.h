@@ -7,19 +7,19 @@
 
 struct _PACKET_RESPONSE_DUNGEON_AUTO;
 
-/// A floor of the tower: who is there, what it brings, and the way in.
+/// Details of a floor of the endless tower: monsters, rewards, and the buttons for entering and sweeping.
 class UIDungeonEndlessInfo : public UIInternalBase
 {
 public:
     Ref<Label> labelName, labelRecommandedPower, labelFightPower;
     Ref<UIDungeonIconList> clearList, rewardList;
     Ref<Button> btnStart, btnClear;
-    Opt<Label> labelEnableClear; // how many sweeps are left
+    Opt<Label> labelEnableClear; // remaining sweeps
 
-    /// 0: the floor that the player can enter.
+    /// Shows a floor; 0: the next floor.
     void UpdateData(int32_t zoneID);
     void OnClickStart();
-    /// Sweeps all floors that the player has cleared.
+    /// Sweeps all cleared floors.
     void OnClickClear();
     void ShowRewardWindow();
 
@@ -30,7 +30,7 @@ public:
 private:
     int32_t Swept(const Held<_PACKET_RESPONSE_DUNGEON_AUTO>& reply);
 
-    int32_t zoneid = 0;                       // the floor
-    std::vector<Held<_ITEM_DATA>> rewardData; // of the last sweep
+    int32_t zoneid = 0;                       // zone id of the floor
+    std::vector<Held<_ITEM_DATA>> rewardData; // rewards of the last sweep
 };
 LAYOUT_COMPILED_ONCE(UIDungeonEndlessInfo)

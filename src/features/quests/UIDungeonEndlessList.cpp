@@ -51,7 +51,7 @@ Ref<UIDungeonEndlessNode> UIDungeonEndlessList::NodeOrLast() const
     return currentNode || nodeList.empty() ? currentNode : nodeList.back();
 }
 
-/// Once the table has put it into its place.
+/// Scrolls to a floor after the table layout.
 Task UIDungeonEndlessList::Position(Ref<UIDungeonEndlessNode> node)
 {
     co_await EndOfFrame();
@@ -69,7 +69,7 @@ void UIDungeonEndlessList::ScrollTo(const Ref<UIDungeonEndlessNode>& node)
     springStrength = 8;
 }
 
-// ---- A sweep
+// ---- Sweep
 
 UIDungeonEndlessList::SweepTime UIDungeonEndlessList::TimeFor(int32_t floors)
 {
@@ -86,7 +86,7 @@ UIDungeonEndlessList::SweepTime UIDungeonEndlessList::TimeFor(int32_t floors)
 
 void UIDungeonEndlessList::MovePositionEnableNode(int32_t enableID)
 {
-    if (!object()->isActive()) return ShowReward(); // closed before the answer came
+    if (!object()->isActive()) return ShowReward(); // the window was closed before the reply
     const int32_t current = InterDungeonEndless::GetCurrentDungeon();
     fxCollider->InitPosition(enableID, current);
     startTask(MovePositionWithFx(enableID, current));

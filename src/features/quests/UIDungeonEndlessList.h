@@ -6,22 +6,22 @@
 #include "features/quests/UIDungeonEndlessNode.h"
 #include "ui/UIInternalBase.h"
 
-/// The floors of the tower.
+/// List of the floors of the endless tower.
 class UIDungeonEndlessList : public UIInternalBase
 {
 public:
     Template<UIDungeonEndlessNode> dungeonBaseLeft, dungeonBaseRight;
     Ref<Table> uiTable;
-    Ref<GameObject> preventTouch; // during a sweep
+    Ref<GameObject> preventTouch; // blocks touches during a sweep
     Ref<FxCollider_9dun> fxCollider;
     std::vector<Ref<UIDungeonEndlessNode>> nodeList;
 
     void UpdateData();
     void SelectZone(int32_t zoneid);
-    /// The light of a sweep runs over the floors, from this one on. Then the rewards show.
+    /// Plays the sweep animation from the floor `enableID` upwards, and then shows the rewards.
     void MovePositionEnableNode(int32_t enableID);
     void ShowReward();
-    /// Seconds of the sweep: before the light falls, and from its way back to the rewards.
+    /// Durations of the sweep animation in seconds: before the light drops, and from then to the rewards.
     struct SweepTime
     {
         float first, reward;
@@ -31,7 +31,7 @@ public:
     LAYOUT_FIELDS(dungeonBaseLeft, dungeonBaseRight, uiTable, preventTouch, fxCollider)
 
 protected:
-    /// Who closes the window during a sweep finds the rewards when he opens it again.
+    /// Ends a sweep animation early, so that its rewards show when the window opens again.
     void disabled() override;
 
 private:
@@ -40,7 +40,7 @@ private:
     void ScrollTo(const Ref<UIDungeonEndlessNode>& node);
     Ref<UIDungeonEndlessNode> NodeOrLast() const;
 
-    Ref<UIDungeonEndlessNode> currentNode; // that of the next floor
+    Ref<UIDungeonEndlessNode> currentNode; // item of the next floor
     float springStrength = 8;
     bool isSweeping = false;
 };

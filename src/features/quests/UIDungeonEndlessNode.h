@@ -6,7 +6,7 @@
 
 struct _TABLE_ZONE;
 
-/// A floor in the list of the tower.
+/// List item of a floor in the endless tower.
 class UIDungeonEndlessNode : public Component
 {
 public:
@@ -14,15 +14,15 @@ public:
 
     std::array<Ref<Sprite>, 3> spriteState; // locked, cleared, current
     Ref<Label> labelName;
-    std::array<Ref<Sprite>, 2> spriteConnect; // to the row before, and to the row after
+    std::array<Ref<Sprite>, 2> spriteConnect; // connections to the previous and the next item
     Ref<Sprite> spriteSelect;
     Ref<GameObject> fxClear;
 
-    /// `index`: its place in the list, or -1 for the last.
+    /// `index`: position in the list, or -1 for the last item.
     void SetData(const _TABLE_ZONE& tblZone, int32_t index, Type type);
     void SelectZone(int32_t zoneid) { spriteSelect->object()->setActive(zoneid == zoneID); }
     int32_t GetZoneID() const { return zoneID; }
-    /// Measured once.
+    /// Returns the bounds, which are measured once.
     Rect GetBounds(const Ref<GameObject>& relativeTo);
 
     void ShowDoneFx() { fxClear->setActive(true); }

@@ -31,13 +31,13 @@ using enum eSHOP_PRICE_TYPE;
 
 PART("UI/Parts/UIDungeonEnteranceInfo.json", UIDungeonEnteranceInfo)
 
-/// "2/3"
+/// Shows remaining and total count, such as "2/3".
 void showCount(const Opt<Label>& label, int32_t left, int32_t all)
 {
     label->setText(StringMng::Format("{0}/{1}", std::max(left, 0), all));
 }
 
-/// "dungeon_gold_enter"
+/// Logs an event name such as "dungeon_gold_enter".
 void logEvent(eZONETYPE type, const char* what)
 {
     static const std::map<eZONETYPE, std::string> names{{ZONETYPE_SCHEDULE_DUNGEON, "weekly"},
@@ -49,7 +49,7 @@ void logEvent(eZONETYPE type, const char* what)
         Analytics::LogEvent(StringMng::Format("dungeon_{0}_{1}", found->second, what));
 }
 
-/// He has fallen today, or the gate opens later, or not at all.
+/// Returns why the giant's grave is closed: the giant is dead, or the schedule closes it now or all day.
 std::string whyGiantWaits(_TABLE_SCHEDULE hours)
 {
     if (hours.CheckEnable()) return Localization::text("Dungeon.GiantHasFallen");
@@ -59,7 +59,7 @@ std::string whyGiantWaits(_TABLE_SCHEDULE hours)
 }
 } // namespace
 
-// ---- What there is
+// ---- Details
 
 void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int32_t)> ret)
 {
@@ -91,7 +91,7 @@ void UIDungeonEnteranceInfo::Refresh()
     if (zoneid != 0) Init(zoneid, isClosed, retStart);
 }
 
-/// Something else has covered it for a while.
+/// Updates the data, since the window may have been covered for a while.
 void UIDungeonEnteranceInfo::Opening() { Refresh(); }
 
 void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
@@ -107,7 +107,7 @@ void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
     const _TABLE_CLEAR* const grades = zoneType == ZONETYPE_EXP_DUNGEON
                                            ? TableManager::instance()->mTableClear.Find(zone.dwClearTypereward1)
                                            : nullptr;
-    if (!grades) return SetRewardList(zone, zone.dungeon_reward); // which is what he gets where nobody is graded
+    if (!grades) return SetRewardList(zone, zone.dungeon_reward); // rewards of dungeons without grades
     SetRewardList(zone, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
 }
 
@@ -117,9 +117,9 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
     rewardList->SetItem(infos, zone);
 }
 
-// ---- Whether he can enter it
+// ---- Entry conditions
 
-/// What stays closed longest comes first.
+/// The most lasting obstacle is checked first.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {
@@ -132,7 +132,7 @@ UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE
         if (!hours || !hours->CheckEnable()) return NOT_DAY;
     }
     const auto record = GetDungeonData(user(), zone);
-    const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber; // 0: any number
+    const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber; // 0: unlimited
     if (!record || entries < 1 || record->nClearCount < entries) return ENABLE_ENTER;
     return record->nChargeCount < zone.dwreset || record->nChargeCount02 < zone.dwreset02 ? ENABLE_INIT : NONE;
 }
@@ -155,7 +155,7 @@ std::string UIDungeonEnteranceInfo::ReasonOf(const _TABLE_ZONE& zone, ButtonStat
     }
 }
 
-// ---- What can be pressed
+// ---- Buttons
 
 void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool notDay)
 {
@@ -190,7 +190,7 @@ void UIDungeonEnteranceInfo::ShowRemaining(const _TABLE_ZONE& zone, int32_t used
         labelRemain->setText(
             StringMng::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
     } else if (zoneType == ZONETYPE_COLLECT_DUNGEON) {
-        // What an effect adds is used up first.
+        // The bonus of the buff is used up first.
         const _AURA_DATA* const aura = FindActiveAuraByType(user(), eAURA_TYPE::eAURA_TYPE_MAX_OVER_COLLECT, true);
         const int32_t added = (aura ? aura->nAuraValue : 0) - used;
         labelRemain->setText(
@@ -219,7 +219,7 @@ void UIDungeonEnteranceInfo::EnableButtons(bool enter, bool ruby, bool cash)
     UICommon::SetEnable(buttonInitCash, cash);
 }
 
-// ---- In
+// ---- Entering
 
 void UIDungeonEnteranceInfo::OnClickStart()
 {
@@ -229,7 +229,7 @@ void UIDungeonEnteranceInfo::OnClickStart()
     if (const auto own = EntityMgr::instance()->_MyChar) own->ChangeZone(zoneid, {});
 }
 
-/// What has been paid for is taken whatever the player looks at when the reply comes.
+/// Buys more entries. The reply is applied even if another dungeon is selected by then.
 void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
 {
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneid);

@@ -9,38 +9,38 @@
 struct _DUNGEON_DATA;
 struct _TABLE_ZONE;
 
-/// All about one dungeon, and the way in: what it brings, who is there, how often the player can still enter it today,
-/// and what it costs to enter it again. Windows leave out what does not matter there.
+/// Details of a dungeon with its entrance: rewards, monsters, remaining entries, and the price of more entries. Windows leave
+/// out the widgets that they do not need.
 class UIDungeonEnteranceInfo : public UIInternalBase
 {
 public:
-    /// Why the player can enter, or what he can do about it.
+    /// Whether the player can enter, or the reason why not. ENABLE_INIT: more entries can be bought.
     enum ButtonState { NOT_DAY, NOT_YET, NOT_LEVEL, ENABLE_ENTER, ENABLE_INIT, NONE };
-    /// The same rule for all dungeons, and for all that marks them as open.
+    /// Returns the state for any dungeon. Also used for badges.
     static ButtonState StateOf(const _TABLE_ZONE& zone);
     static bool CanEnter(const _TABLE_ZONE& zone) { return StateOf(zone) == ENABLE_ENTER; }
-    /// Why he cannot enter it, for him to read.
+    /// Returns the reason why the player cannot enter, as a text for the player.
     static std::string ReasonOf(const _TABLE_ZONE& zone, ButtonState state);
 
     Opt<Label> labelName, labelCommant, labelFightPower, labelRecommandedPower;
-    Opt<Label> labelEasier; // of one that has an easier one
-    Opt<Label> labelForOne; // for who plays with friends: they do not come along
+    Opt<Label> labelEasier; // hint that an easier difficulty exists
+    Opt<Label> labelForOne; // hint for a player in a party: the other members stay behind
     Opt<Label> labelCountEnter;
-    Opt<Label> labelCountInitRuby, labelCostInitRuby; // new entries for rubies: how often still, and the price
-    Opt<Label> labelCountInitCash, labelCostInitCash; // the same for diamonds
+    Opt<Label> labelCountInitRuby, labelCostInitRuby; // more entries for rubies: remaining purchases, price
+    Opt<Label> labelCountInitCash, labelCostInitCash; // more entries for diamonds: remaining purchases, price
     Ref<Button> buttonStart;
-    Ref<Button> buttonStart2; // in its place where the time is limited, and not the entries
+    Ref<Button> buttonStart2; // replaces buttonStart in dungeons with a time limit instead of an entry limit
     Ref<Button> buttonInitRuby, buttonInitCash;
     Ref<UIDungeonIconList> rewardList, monsterList;
-    Ref<Sprite> imgBlock; // over the buttons of one that he cannot enter
+    Ref<Sprite> imgBlock; // covers the buttons if the player cannot enter
     Opt<Label> labelBlock;
-    Opt<Label> labelRemain, labelRemainAdd; // what is left of a day's time or herbs, and what an effect adds
+    Opt<Label> labelRemain, labelRemainAdd; // remaining time or herbs of the day; bonus of a buff
 
     int32_t zoneid = 0; // 0: none
     eZONETYPE zoneType{};
-    Callback<void(int32_t)> retStart; // enters it in another way than by going there
+    Callback<void(int32_t)> retStart; // enters the dungeon instead of ChangeZone(), if set
 
-    /// Shows a zone; without such a one nothing can be pressed. `notDay`: it is closed now.
+    /// Shows a zone. An unknown zone disables all buttons. `notDay`: the dungeon is closed now.
     void Init(int32_t zoneid, bool notDay, Callback<void(int32_t)> ret = {});
 
     void OnClickStart();
@@ -68,7 +68,7 @@ private:
 
     void Refresh();
 
-    bool isClosed = false;           // as the window has said
-    std::weak_ptr<const void> paid_; // while the reply to what the player pays for is awaited
+    bool isClosed = false;           // `notDay` of the last Init()
+    std::weak_ptr<const void> paid_; // set while the reply to a purchase is pending
 };
 LAYOUT_COMPILED_ONCE(UIDungeonEnteranceInfo)

@@ -3,13 +3,13 @@
 #include "engine/Layout.h"
 #include "engine/ui/Sprite.h"
 
-/// How well a dungeon goes, or went: D, C, B, A, S, SR.
+/// Grade of a dungeon run: D, C, B, A, S, SR.
 class UIDungeonGrade : public Component
 {
 public:
     Ref<Sprite> spriteGrade;
 
-    /// From 0 on. A new one plays the tweens around it.
+    /// Shows a grade, counted from 0. A change plays its animation.
     void SetGrade(int32_t grade);
 
     LAYOUT_FIELDS(spriteGrade)
@@ -18,6 +18,6 @@ protected:
     void enabled() override { this->grade = -1; }
 
 private:
-    int32_t grade = -1; // that shows; -1: none
+    int32_t grade = -1; // displayed grade; -1: none
 };
 LAYOUT_COMPILED_ONCE(UIDungeonGrade)

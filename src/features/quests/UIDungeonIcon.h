@@ -6,16 +6,16 @@
 
 struct _TABLE_CREATURE;
 
-/// A reward of a dungeon, or a creature in it. A touch shows more about it.
+/// Icon of a dungeon reward or a monster, with a tooltip.
 class UIDungeonIcon : public Control
 {
 public:
-    Held<_ITEM_DATA> itemData;                    // none: it shows a creature
-    const _TABLE_CREATURE* tblCreature = nullptr; // none: it shows an item
+    Held<_ITEM_DATA> itemData;                    // null: the icon shows a creature
+    const _TABLE_CREATURE* tblCreature = nullptr; // null: the icon shows an item
     bool tooltip = true;
 
     void SetDataCreature(const _TABLE_CREATURE* tblCreature);
-    /// With a `countMax` the count reads "2/5"; without one a 0 does not show. An unknown item leaves the icon as it is.
+    /// Shows an item. With `countMax`, the count reads "2/5"; without it, a count of 0 is hidden. Ignores unknown items.
     void SetDataItem(int32_t nItemID, int32_t count, int32_t countMax, bool tooltip);
     void SetDataItem(const Held<_ITEM_DATA>& itemData, int32_t countMax, bool tooltip);
 

@@ -18,7 +18,7 @@ namespace
 PART("UI/Parts/UIDungeonIconList.json", UIDungeonIconList)
 }
 
-/// Numbers begin at 1.
+/// Adds an icon. `number` starts at 1.
 Ref<UIDungeonIcon> UIDungeonIconList::Add(size_t number) const
 {
     const auto icon = uiDungeonIcon.copy(uiTable->object());

@@ -9,21 +9,21 @@
 struct _REWARD_INFO;
 struct _TABLE_ZONE;
 
-/// The rewards of a dungeon, or who is in it.
+/// List of the rewards or monsters of a dungeon.
 class UIDungeonIconList : public Component
 {
 public:
     Ref<Table> uiTable;
     Template<UIDungeonIcon> uiDungeonIcon;
-    Opt<Label> labelFirst; // beside what only the first victory of the day brings
+    Opt<Label> labelFirst; // label of the rewards for the first victory of the day
 
-    /// What the tables say of rewards, for the own character. Those that they do not know are left out.
+    /// Shows rewards from the tables, for the class of the own character. Leaves out unknown items.
     void SetItem(std::span<const _REWARD_INFO> icons);
-    /// The same before one enters: those of the day's first victory stand there as long as it is still to come.
+    /// Shows the rewards of a dungeon before entering. Includes those for the first victory of the day, if it is still to come.
     void SetItem(std::span<const _REWARD_INFO> icons, const _TABLE_ZONE& dungeon);
-    /// With `showFX` they light up.
+    /// Shows received items. `showFX`: with a light effect.
     void SetItem(const std::vector<Held<_ITEM_DATA>>& itemData, bool showFX);
-    /// Creatures by their ids. Those that the tables do not know are left out.
+    /// Shows creatures by id. Leaves out unknown ones.
     void SetMonster(std::span<const int32_t> icons);
 
     LAYOUT_FIELDS(uiTable, uiDungeonIcon, labelFirst)

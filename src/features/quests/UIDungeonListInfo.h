@@ -2,12 +2,12 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// A kind of dungeons for one player. The special hunting ground is open as long as its ticket is good.
+/// List item of a single-player dungeon type. The special hunting ground is open while its ticket is valid.
 class UIDungeonListInfo : public DungeonListInfo
 {
 public:
     Opt<Label> labelTitle;
-    Opt<Label> labelRemainTime; // of the ticket
+    Opt<Label> labelRemainTime; // remaining time of the ticket
 
     void OnInit() override;
     void OnClick() override;

@@ -3,13 +3,13 @@
 #include "engine/DateTime.h"
 #include "engine/ui/Label.h"
 
-/// When a dungeon with opening hours closes.
+/// Countdown to the closing time of a dungeon with a schedule.
 class UIDungeonOpenTimer : public Component
 {
 public:
     Ref<Label> labelTime;
 
-    /// From now; nothing less than none.
+    /// Shows the remaining time; negative values count as 0.
     void SetTime(TimeSpan span);
     void SetTime(int32_t seconds) { SetTime(TimeSpan::seconds(seconds)); }
 

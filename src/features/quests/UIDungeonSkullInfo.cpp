@@ -17,7 +17,7 @@ namespace
 {
 COMPONENT(UIDungeonSkullInfo)
 
-/// The giant stands first among those of his zone.
+/// Returns the giant's maximum health. The giant is the first creature of its zone.
 float healthOfGiant(int32_t zone)
 {
     const auto tables = TableManager::instance();
@@ -72,7 +72,7 @@ void UIDungeonSkullInfo::updated()
     if (const auto window = baseNGUI.as<InterDungeonSkull>()) window->UpdateData();
 }
 
-// ---- His health
+// ---- Health
 
 int32_t UIDungeonSkullInfo::TakeCreatureHP(const Held<_PACKET_RESPONSE_SKULL_DUNGEION_INFO>& reply)
 {
@@ -91,7 +91,7 @@ void UIDungeonSkullInfo::SetCreatureHP(float hp, float max)
 {
     max = std::max(hp, max);
     float ratio = max > 0 ? hp / max : 0;
-    if (ratio > 0) ratio = std::max(ratio, 0.01f); // he lives
+    if (ratio > 0) ratio = std::max(ratio, 0.01f); // at least 1 % while the giant is alive
     sliderCreatureHP->setValue(ratio);
     labelCreatureHP->setText(StringMng::Format("{0}%", static_cast<int32_t>(ratio * 100)));
 }

@@ -9,13 +9,13 @@
 struct _PACKET_RESPONSE_SKULL_DUNGEION_INFO;
 struct _TABLE_SCHEDULE;
 
-/// The giant himself: how much health he has left, and when one can get to him.
+/// Status of the giant in the giant's grave: health, schedule and remaining time.
 class UIDungeonSkullInfo : public UIInternalBase
 {
 public:
-    int32_t creatureID = 0; // by the layout
+    int32_t creatureID = 0; // set by the layout
     Ref<CreaturePicture> creatureTexture;
-    Ref<Label> labelExplain; // whether it is open
+    Ref<Label> labelExplain; // whether the dungeon is open
     Ref<Label> labelSchedule, labelRemainTime;
     Ref<ProgressBar> sliderCreatureHP;
     Ref<Label> labelCreatureHP;
@@ -23,7 +23,7 @@ public:
     Ref<UIDungeonStateBoard> uiDungeonStateBoard;
 
     using UIInternalBase::Init;
-    /// Hears, once the server has answered, whether the giant has no health left.
+    /// Requests the giant's health. `retCreatureHP` receives whether the giant is dead.
     void Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(bool)> retCreatureHP);
 
     void OnStateBoard() { uiDungeonStateBoard->object()->setActive(true); }
@@ -43,7 +43,7 @@ private:
 
     const _TABLE_SCHEDULE* tblSchedule = nullptr;
     float maxCreatureHP = 0;
-    bool prevState = false; // it was open at the last look
+    bool prevState = false; // the dungeon was open at the last update
     Callback<void(bool)> retCreatureHP;
 };
 LAYOUT_COMPILED_ONCE(UIDungeonSkullInfo)

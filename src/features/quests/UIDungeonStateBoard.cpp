@@ -22,7 +22,7 @@ std::string fighters(int32_t count)
     return StringMng::Format(TableHelper::GetString(players), count);
 }
 
-/// In order, from the first one on.
+/// Shows the table sorted, and scrolled to its start.
 void show(const Ref<Table>& table)
 {
     table->repositionLater();
@@ -51,7 +51,7 @@ void UIDungeonStateBoard::SetRewardList() const
     show(tableWeeklyReward);
 }
 
-// ---- Each time that it shows
+// ---- Opening
 
 void UIDungeonStateBoard::enabled()
 {

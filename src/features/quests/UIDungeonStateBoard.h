@@ -5,7 +5,7 @@
 #include "features/quests/UIDungeonStateBoardRank.h"
 #include "features/quests/UIDungeonStateBoardReward.h"
 
-/// Who has hurt the giant most, today and in this week, and what the first ones get for it.
+/// Leaderboard of the damage to the giant, for today and this week, with the rewards for the best players.
 class UIDungeonStateBoard : public Component
 {
 public:
@@ -13,13 +13,13 @@ public:
 
     Ref<Button> buttonClose;
     Ref<Label> labelExplain;
-    Ref<Label> labelDailyEnterance, labelWeeklyEnterance; // how many have fought him
+    Ref<Label> labelDailyEnterance, labelWeeklyEnterance; // number of participants
     Ref<Table> tableDailyRank, tableWeeklyRank;
     Template<UIDungeonStateBoardRank> baseRankItem;
     Ref<UIDungeonStateBoardRank> myDailyRankItem, myWeeklyRankItem;
     Ref<Table> tableDailyReward, tableWeeklyReward;
     Template<UIDungeonStateBoardReward> baseRewardItem;
-    int32_t zoneid = 0; // where he is
+    int32_t zoneid = 0; // zone id of the giant's grave
 
     void OnClose() { object()->setActive(false); }
 

@@ -3,7 +3,7 @@
 #include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 
-/// What a player has done to the giant.
+/// Leaderboard entry: a player's damage to the giant.
 struct DungeonRank
 {
     int32_t rank = 0;
@@ -15,13 +15,13 @@ struct DungeonRank
     FIELDS(rank, zoneid, playerid, savetype, nickname, damage)
 };
 
-/// A player in the list of those who have hurt the giant.
+/// List item of a leaderboard entry.
 class UIDungeonStateBoardRank : public Component
 {
 public:
     Ref<Label> labelRank, labelName, labelDamage;
 
-    /// None: the player has not hurt him.
+    /// Shows an entry. Null: the player has done no damage.
     void SetData(const DungeonRank* rank);
 
     LAYOUT_FIELDS(labelRank, labelName, labelDamage)

@@ -5,7 +5,7 @@
 #include "tables/rows/ArenaRows.h"
 #include "ui/IconSlot.h"
 
-/// What the first ones get who have hurt the giant most.
+/// List item with the rewards for a range of ranks.
 class UIDungeonStateBoardReward : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     Ref<Table> tableItem;
     Template<IconSlot> iconItem;
 
-    /// For ranks from the first to the last.
+    /// Shows the rewards for the ranks `min` to `max`.
     void SetData(int32_t min, int32_t max, std::span<const _TABLE_RANK_RAID::RewardData> rewards);
 
     LAYOUT_FIELDS(labelRank, tableItem, iconItem)

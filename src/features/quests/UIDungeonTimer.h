@@ -3,15 +3,15 @@
 #include "engine/DateTime.h"
 #include "engine/ui/Label.h"
 
-/// How long a dungeon still lasts.
+/// Remaining time of a dungeon.
 class UIDungeonTimer : public Component
 {
 public:
     Ref<Label> labelTime;
 
-    /// In minutes and seconds; nothing less than none.
+    /// Shows minutes and seconds; negative values count as 0.
     void SetTime(int32_t seconds);
-    /// In days, hours, minutes and seconds.
+    /// Shows days, hours, minutes and seconds.
     void SetTime(TimeSpan span);
 
     LAYOUT_FIELDS(labelTime)

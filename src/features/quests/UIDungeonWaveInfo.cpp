@@ -42,7 +42,7 @@ void UIDungeonWaveInfo::SetWaveTime(eDUNGEON_TIME type, int32_t seconds)
             StringMng::Format(text(hoursMinutesSeconds), seconds / 3600, seconds / 60 % 60, seconds % 60));
         if (!setWaveBoss) SendReqDungeonInfo();
     } else if (type == eDUNGEON_TIME::eDUNGEON_TIME_WAVE_WAIT) {
-        labelCountDown->setText(std::to_string(seconds + 1)); // the one that has begun counts
+        labelCountDown->setText(std::to_string(seconds + 1)); // counts the current second, too
         Tweener::replay(aniCountDown);
     }
 }
@@ -61,7 +61,7 @@ void UIDungeonWaveInfo::SetWaveMonster(int32_t count)
     for (size_t i = 0; i < goRemainMonster.size(); ++i) goRemainMonster[i]->setActive(std::cmp_less(i, count));
 }
 
-// ---- Who comes into a wave has not heard how many there are
+// ---- Request after entering during a wave
 
 void UIDungeonWaveInfo::SendReqDungeonInfo()
 {

@@ -7,20 +7,20 @@
 
 struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
-/// The waves of a fort that a party storms: the countdown to the next one, or its time, its number and its bosses.
+/// Wave status of a fortress dungeon: countdown to the next wave, or the time, number and remaining bosses of the current one.
 class UIDungeonWaveInfo : public Component
 {
 public:
-    Ref<GameObject> goCountDown; // before a wave
+    Ref<GameObject> goCountDown; // visible before a wave
     Ref<Label> labelCountDown;
-    Ref<GameObject> aniCountDown; // its tweens play with each second
-    Ref<GameObject> goRemain;     // in a wave
+    Ref<GameObject> aniCountDown; // its tweens restart each second
+    Ref<GameObject> goRemain;     // visible during a wave
     Ref<Label> labelTime, labelRemainTime;
     Ref<Label> labelWave, labelCurWave;
     Ref<Label> labelBoss;
-    std::array<Ref<GameObject>, 5> goRemainMonster; // a mark for each boss that lives
+    std::array<Ref<GameObject>, 5> goRemainMonster; // icon for each living boss
 
-    /// The player has come: nothing is known yet.
+    /// Clears the data when the player enters the dungeon.
     void Reset();
     void SetWaveType(eDUNGEON_TIME type);
     void SetWaveTime(eDUNGEON_TIME type, int32_t seconds);
@@ -37,7 +37,7 @@ private:
     void SendReqDungeonInfo();
     int32_t TakeDungeonInfo(const Held<_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& reply);
 
-    bool setWaveBoss = false; // it is known how many bosses there are
+    bool setWaveBoss = false; // the number of bosses is known
     AwaitedReply request;
 };
 LAYOUT_COMPILED_ONCE(UIDungeonWaveInfo)

@@ -24,7 +24,7 @@ namespace
 {
 constexpr int32_t worldBoss = 2;
 
-/// They come with a later service step.
+/// Whether the current service step has no world bosses yet.
 bool areWorldBossesHidden()
 {
     constexpr int32_t worldBosses = 24;
@@ -55,7 +55,7 @@ void UIFieldBoss::created()
 
 void UIFieldBoss::Opening()
 {
-    if (selectedFieldBossItem) AskWhetherHere(); // he may have come or gone since
+    if (selectedFieldBossItem) AskWhetherHere(); // the boss may have spawned or despawned since
 }
 
 std::vector<Ref<FieldBossItem>>::const_iterator UIFieldBoss::find(int32_t monsterID) const
@@ -69,7 +69,7 @@ int32_t UIFieldBoss::GetAdventTableIndex(int32_t monsterID) const
     return found == fieldBossList.end() ? 0 : (*found)->fieldBossData.id;
 }
 
-// ---- Which one
+// ---- Selection
 
 void UIFieldBoss::Choose(int32_t monsterID)
 {
@@ -88,7 +88,7 @@ void UIFieldBoss::OnToggleBoss(int32_t type)
     UpdateBossList(type);
 }
 
-/// It shows again the one that the player has seen there last.
+/// Shows the bosses of a type, and selects the last selected one again.
 void UIFieldBoss::UpdateBossList(int32_t bossType)
 {
     Ref<FieldBossItem> chosen = last_.at(static_cast<size_t>(bossType - 1));
@@ -150,7 +150,7 @@ void UIFieldBoss::AskWhetherHere()
     packets().Send_ReqFieldBoss({this, onReply}, selectedFieldBossItem->fieldBossData.monsterID);
 }
 
-// ---- To him
+// ---- Travelling
 
 void UIFieldBoss::OnClickWarp()
 {
@@ -161,7 +161,7 @@ void UIFieldBoss::OnClickWarp()
              [monster = boss.monsterID] { PartyManager::instance()->CallToHunt(monster); });
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_APPEAR_FIELD_BOSS)
 {
@@ -170,7 +170,7 @@ RECV(_PACKET_BROADCAST_APPEAR_FIELD_BOSS)
     const std::string news = data->nRemainTime <= 0
                                  ? StringMng::Format(TableHelper::GetString(631), boss->Name())
                                  : StringMng::Format(TableHelper::GetString(634), data->nRemainTime, boss->Name());
-    // Several can come at the same hour: the toast names them all.
+    // Several bosses can spawn at once: the message lists them all.
     const std::string title = TableHelper::GetString(630);
     const auto toast = shownWindow<InterMessage>(NGType::Message);
     const bool toldOfOthers = toast && toast->labelMessage->text().starts_with(title);

@@ -5,25 +5,25 @@
 #include "features/quests/FieldBossItem.h"
 #include "ui/BaseIconSlot.h"
 
-/// The list of the bosses, and all about the one that is chosen.
+/// List of the field and world bosses, with the details of the selected one.
 class UIFieldBoss : public UIInternalBase
 {
 public:
-    std::array<Ref<Toggle>, 2> toggle; // field bosses, world bosses
+    std::array<Ref<Toggle>, 2> toggle; // field bosses; world bosses
     Ref<Table> uiTableBoss;
     Template<FieldBossItem> baseFieldBossItem;
     Ref<Sprite> spriteIcon;
     Ref<Label> labelName, labelPosition, labelAllowPow;
-    std::array<Ref<GameObject>, 2> goEmersion; // he is there now; he is not
+    std::array<Ref<GameObject>, 2> goEmersion; // spawned; not spawned
     Ref<Table> uiTableWeek, uiTableTime, uiTableItem;
-    std::array<Ref<Label>, 7> dayOfWeek; // from Monday on
+    std::array<Ref<Label>, 7> dayOfWeek; // from Monday to Sunday
     std::array<Ref<Label>, 8> labelTime;
     std::array<Ref<BaseIconSlot>, 4> goDropItem;
 
     void Opening() override;
-    /// Of a creature, or 0.
+    /// Returns the row id of a boss by its creature id, or 0.
     int32_t GetAdventTableIndex(int32_t monsterID) const;
-    /// All about this one, if he is in the list.
+    /// Selects a boss by its creature id, if it is in the list.
     void Choose(int32_t monsterID);
 
     void OnToggleBoss1() { OnToggleBoss(1); }
@@ -48,5 +48,5 @@ private:
 
     std::vector<Ref<FieldBossItem>> fieldBossList;
     Ref<FieldBossItem> selectedFieldBossItem;
-    std::array<Ref<FieldBossItem>, 2> last_; // that has been chosen under each tab
+    std::array<Ref<FieldBossItem>, 2> last_; // last selected boss of each tab
 };

@@ -43,7 +43,7 @@ void UIMainQuest::Opening()
     UpdateData();
 }
 
-// ---- The chapter
+// ---- Chapter
 
 void UIMainQuest::SelectCurrentGroup()
 {
@@ -53,7 +53,7 @@ void UIMainQuest::SelectCurrentGroup()
         if (row) nCurrentGroupID = row->dwMainQuestGroup;
     } else if (quests->_mainQeust) {
         nCurrentGroupID = quests->_mainQeust->dwMainQuestGroup;
-        // The red dot that has led here may be about a reward of another chapter.
+        // The player may have followed a badge for a reward of another chapter.
         const auto isDue = [&quests](const _TABLE_Quest* reward) {
             const auto record = quests->_clearQeust.find(reward->dwID);
             return record != quests->_clearQeust.end() && record->second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
@@ -91,7 +91,7 @@ void UIMainQuest::UpdateData()
     const auto& own = QuestManager::instance()->_mainQeust;
     for (const _TABLE_Quest* row : questsOf(nCurrentGroupID, QUESTTYPE_EPIC)) {
         labelTitle->setText(row->MainGroupTitle());
-        if (row->dwZoneCheck == 0) continue; // the last of a zone stands for it
+        if (row->dwZoneCheck == 0) continue; // the last quest of a zone represents the zone
         if (!_ItemList.empty() && _ItemList.back()->qData->dwZoneQuestGroup == row->dwZoneQuestGroup) continue;
         const auto& item = _ItemList.emplace_back(Item.copy(uiTable->object()));
         item->SetData(+QUESTTYPE_EPIC, row);
@@ -111,7 +111,7 @@ void UIMainQuest::ItemOnClick()
     uiReposition->bDirty = true;
 }
 
-/// A point for each zone.
+/// Shows a point for each zone.
 void UIMainQuest::progressItemSet()
 {
     if (!QuestManager::instance()->_mainQeust) return;
@@ -144,7 +144,7 @@ void UIMainQuest::rewardItemSet()
     for (size_t i = 0; i < count; ++i) rewarditem[i]->PlaceOn(bar, most);
 }
 
-// ---- A zone is done
+// ---- Completed zone
 
 Task UIMainQuest::ZoneClearNotify()
 {

@@ -10,14 +10,14 @@
 
 class UIReposition;
 
-/// The main quests, a chapter at a time: its zones in a list and as points on the way, and what there is to gain.
+/// Tab of the main quests, by chapter: a list of its zones, a progress path, and the rewards.
 class UIMainQuest : public UIInternalBase
 {
 public:
     Ref<Button> btnLeft, btnRight;
     Ref<Label> labelTitle;
     Ref<Texture> bgImage;
-    std::array<Ref<GameObject>, 9> line; // from each point to the next
+    std::array<Ref<GameObject>, 9> line; // connections between the points of the path
     std::array<Ref<UIQuestPgItem>, 10> progressItem;
     Ref<Table> uiTable;
     Template<UIMainQuestListItem> Item;
@@ -25,19 +25,19 @@ public:
     std::array<Ref<UIQuestRewardItem>, 2> rewarditem;
     Ref<UIQuestPopup> PopupWnd;
 
-    int32_t nCurrentGroupID = 1;        // the chapter
-    int32_t nMaxGroupCount = 0;         // of chapters
-    bool openCurrentClearQuest = false; // the next time with the chapter whose reward waits
+    int32_t nCurrentGroupID = 1;        // current chapter
+    int32_t nMaxGroupCount = 0;         // number of chapters
+    bool openCurrentClearQuest = false; // the next opening selects the chapter with the unclaimed reward
 
     void UpdateData();
     void rewardItemSet();
-    /// A zone is done: tells so, and leads to its reward when nothing else holds the player. He may use a page, talk, or enter
-    /// another zone, and the next quest may bring a tutorial, whose controls the reward would cover.
+    /// Shows that a zone is completed, and opens the result window once the player is idle. Waits for other windows, dialogues,
+    /// zone changes and tutorials, whose controls the window would cover.
     static Task ZoneClearNotify();
 
     void OnLeft();
     void OnRight();
-    void ItemOnClick(); // a zone opens or closes
+    void ItemOnClick(); // expands or collapses a zone
 
     LAYOUT_FIELDS(btnLeft, btnRight, labelTitle, bgImage, line, progressItem, uiTable, Item, sliderReward, rewarditem,
                   PopupWnd)

@@ -6,19 +6,19 @@
 
 struct _TABLE_Quest;
 
-/// A zone with its quests, which show while it is open.
+/// List item of a zone. Its quests are visible while it is expanded.
 class UIMainQuestListItem : public UIInternalBase
 {
 public:
     Ref<Toggle> toggle;
     Ref<Label> labelIndex, labelName;
-    Ref<GameObject> clear; // it is done
+    Ref<GameObject> clear; // zone completed
     Ref<Table> subTable;
     Template<UIMainQuestListSubItem> subItem;
 
     const _TABLE_Quest* qData = nullptr;
 
-    /// The zone of this quest, with its quests of a type; null: the same again.
+    /// Shows the zone of a quest, with its quests of a type. `row` null: updates the current zone.
     void SetData(int32_t questType, const _TABLE_Quest* row);
 
     LAYOUT_FIELDS(toggle, labelIndex, labelName, clear, subTable, subItem)

@@ -16,7 +16,7 @@
 
 static void giveUp(int32_t questID)
 {
-    const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // this row may be gone by now
+    const auto givenUp = [](const Held<_PACKET_RESPONSE_QUEST_CANCEL>& reply) { // the list item may have been destroyed
         if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
         QuestManager::instance()->GiveUp(reply->QuestData);
         if (const auto book = shownWindow<InterQuest>(NGType::Quest)) book->uiMainQuest->UpdateData();

@@ -5,7 +5,7 @@
 
 struct _TABLE_Quest;
 
-/// A main quest. The one that is under way can be given up, and what was said in one that is done can be read again.
+/// List item of a main quest. The current quest can be abandoned, and the dialogue of a completed quest can be read again.
 class UIMainQuestListSubItem : public UIInternalBase
 {
 public:

@@ -43,7 +43,7 @@ void UIPartyDungeonInfo::created()
     lowerPlace_ = btnCreateParty->object()->position();
 }
 
-/// Others can invite the player while it shows, and the buttons do something else then.
+/// Updates the buttons if the player joins or leaves a party meanwhile.
 void UIPartyDungeonInfo::updated()
 {
     if (zoneid != 0 && PartyManager::instance()->IsParty() != isParty) Init(zoneid, notDay);
@@ -76,7 +76,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     SetButtonState(zone, notDay);
 }
 
-/// Where a party could be found, nobody leaves his own by a slip.
+/// Swaps the buttons in a party, so that "leave party" is not where "find party" was.
 void UIPartyDungeonInfo::ShowWays()
 {
     constexpr int32_t makeParty = 648, findParty = 649, party = 650, leaveParty = 651;

@@ -8,21 +8,21 @@
 struct _DUNGEON_DATA;
 struct _TABLE_ZONE;
 
-/// A dungeon for parties, and the ways to a party that goes there.
+/// Details of a party dungeon, with the buttons for creating or finding a party.
 class UIPartyDungeonInfo : public UIInternalBase
 {
 public:
     int32_t zoneid = 0; // 0: none
     eZONETYPE dungeonType{};
-    Held<_DUNGEON_DATA> dungeonData; // the player's results there; none before the first visit
+    Held<_DUNGEON_DATA> dungeonData; // the player's record of the dungeon; null before the first visit
 
-    /// `notDay`: it is closed today.
+    /// Shows a dungeon. `notDay`: it is closed today.
     void Init(int32_t zoneId, bool notDay);
     void OnCreateParty();
     void OnStart();
 
     Ref<Label> labelName, labelCommant, labelRecommandedPower, labelFightPower;
-    Opt<Label> labelEasier; // of one that has an easier one
+    Opt<Label> labelEasier; // hint that an easier difficulty exists
     Opt<UIDungeonIconList> rewardList, monsterList;
     Ref<Label> labelRewardCount;
     Ref<Button> btnStart, btnCreateParty;
@@ -43,7 +43,7 @@ private:
     void SetButtonState(const _TABLE_ZONE* zone, bool notDay);
     void ShowWays();
 
-    bool notDay = false, isParty = false; // as it shows
-    Vec3 upperPlace_, lowerPlace_;        // of the buttons
+    bool notDay = false, isParty = false; // as displayed
+    Vec3 upperPlace_, lowerPlace_;        // positions of the buttons
 };
 LAYOUT_COMPILED_ONCE(UIPartyDungeonInfo)

@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// A kind of dungeons for parties.
+/// List item of a party dungeon type.
 class UIPartyDungeonListInfo : public DungeonListInfo
 {
 public:

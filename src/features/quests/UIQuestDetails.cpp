@@ -39,7 +39,7 @@ void UIQuestDetails::ShowDetails(const Held<QuestInfo>& quest)
     }
 }
 
-// ---- Requests. The player may look at another quest by the time of their replies, or these rows may be gone.
+// ---- Requests. At the reply, another quest may be selected, or the widget destroyed.
 
 void UIQuestDetails::Complete(Callback<void(const _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone)
 {

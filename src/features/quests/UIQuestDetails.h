@@ -7,14 +7,13 @@
 
 struct _QUEST_DATA;
 
-/// What there is to know of a quest of the day or of the week, with the buttons that accept it, have it done at once, and
-/// take its reward.
+/// Base of the daily and weekly quest details, with buttons for accepting, instant completion and the reward.
 class UIQuestDetails : public UIInternalBase
 {
 public:
-    Held<QuestInfo> _qData; // none: all is hidden
+    Held<QuestInfo> _qData; // null: the details are hidden
 
-    Ref<Label> labelTitle, labelInfo, labelInfoValue; // the last one: how far it is
+    Ref<Label> labelTitle, labelInfo, labelInfoValue; // labelInfoValue: progress
     std::array<Ref<IconSlot>, 2> slotRewards;
     Ref<Button> btnStart, btnComplete, btnReward;
     Ref<Label> labelCompleteCost;
@@ -22,21 +21,20 @@ public:
     LAYOUT_FIELDS(labelTitle, labelInfo, labelInfoValue, slotRewards, btnStart, btnComplete, btnReward,
                   labelCompleteCost)
 
-    /// "3/10" of the first thing that a quest asks for, or nothing where nothing is counted.
+    /// Returns the progress of the first condition, such as "3/10", or an empty string if it has no count.
     static std::string CountOf(const QuestInfo& quest);
-    /// How many of a kind the player can still do today, or in this week.
+    /// Returns how many quests of this kind are left for today or this week.
     static int32_t& QuestsLeft(eQUESTCOUNT kind);
     static void TellNoneIsLeft();
-    /// Asks whether the player pays this for others in place of those that he has not accepted, if he can have any.
+    /// Asks whether to pay for replacing the quests that are not accepted yet. Shows the reason if that is not possible.
     static void AskForOthers(const class QuestMap& quests, eQUESTCOUNT kind, int32_t price, bool inRubies,
                              const Action& pay);
 
 protected:
     void ShowDetails(const Held<QuestInfo>& quest);
     bool IsIn(eQUESTSTATE state) const { return _qData && _qData->eQuestState == state; }
-    /// Has it done at once, if the player agrees to the price. The action hears of its new record, and of what is left to
-    /// the player.
+    /// Asks for the price, and completes the quest at once. `actionDone` receives the reply.
     void Complete(Callback<void(const struct _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone);
-    /// The action runs when the player has the reward.
+    /// Takes the reward. `actionDone` runs after success.
     void TakeReward(Callback<void(const struct _PACKET_RESPONSE_QUEST_REWARD&)> actionDone);
 };

@@ -5,13 +5,13 @@
 
 struct _TABLE_Quest;
 
-/// A zone as a point on the way through its chapter. A touch shows what it brings.
+/// Point for a zone on the progress path of a chapter. A tap shows the rewards.
 class UIQuestPgItem : public Component
 {
 public:
     Ref<Button> btn;
     Ref<::Label> Label;
-    Ref<GameObject> Clear, Select; // it is done; the player is there
+    Ref<GameObject> Clear, Select; // zone completed; current zone
 
     void SetData(const _TABLE_Quest& row);
     void OnInfoClick();

@@ -9,7 +9,7 @@
 
 void UIQuestPopup::OnOpen(const _TABLE_Quest& row, const Ref<GameObject>& anchor)
 {
-    constexpr float farthest = 460; // from the middle, so that all of it is on the screen
+    constexpr float farthest = 460; // largest distance from the centre of the screen
     labelTitle->setText(StringMng::Format("{0} {1}", row.ZoneGroupTitle(), row.ZoneQuestTitle()));
     object()->setParent(anchor, false);
     const float x = UIRoot::find()->object()->fromWorld(anchor->worldPosition()).x;

@@ -7,19 +7,19 @@
 
 struct _TABLE_Quest;
 
-/// What a zone brings once all of it is done.
+/// Popup with the rewards for completing a zone.
 class UIQuestPopup : public UIInternalBase
 {
 public:
     Ref<Label> labelTitle;
     Ref<Table> uiTable;
     std::array<Ref<IconSlot>, 3> icon;
-    Ref<Button> btnContinue; // closes it: all around
+    Ref<Button> btnContinue; // covers the screen; closes the popup
 
-    /// For the zone of this quest, at an object.
+    /// Opens the popup at `anchor`, for the zone of this quest.
     void OnOpen(const _TABLE_Quest& row, const Ref<GameObject>& anchor);
     void OnContinue();
-    /// Those of a quest, one slot after the other. The rest is hidden.
+    /// Shows the rewards of a quest, one in each slot. Hides the other slots.
     static void ShowRewards(const _TABLE_Quest& row, const std::array<Ref<IconSlot>, 3>& slots);
 
     LAYOUT_FIELDS(labelTitle, uiTable, icon, btnContinue)

@@ -82,7 +82,7 @@ void UIQuestRewardItem::ShowState()
     _complete->setActive(state == QUESTSTATE_COMPLETE);
 }
 
-/// How many zones of its chapter the player has done.
+/// Returns how many zones of the chapter are completed.
 int32_t UIQuestRewardItem::GetMainCont(const _TABLE_Quest& row)
 {
     const auto quests = QuestManager::instance();
@@ -96,7 +96,7 @@ int32_t UIQuestRewardItem::GetMainCont(const _TABLE_Quest& row)
 
 void UIQuestRewardItem::OnbtnRecive()
 {
-    if (!bReward) return _icon->ShowToolTip(); // what there will be
+    if (!bReward) return _icon->ShowToolTip(); // preview of the reward
     Analytics::LogEvent("quest_rewardchapter");
     const auto taken = [questID = _quiestid](const auto& reply) {
         if (reply->nQuestID == questID) Taken(questID);
@@ -104,7 +104,7 @@ void UIQuestRewardItem::OnbtnRecive()
     packets().Send_ReqQuestReward(covered(taken), _quiestid);
 }
 
-/// Whoever shows it now does so anew.
+/// Marks the reward as taken, and updates the windows and badges.
 void UIQuestRewardItem::Taken(int32_t questID)
 {
     constexpr uint32_t hereItIs = 451;

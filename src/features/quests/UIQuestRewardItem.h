@@ -6,26 +6,26 @@
 
 struct _TABLE_Quest;
 
-/// A gift for so many quests of the day or of the week, or for so many zones of a chapter.
+/// Reward for a number of daily or weekly quests, or of completed zones in a chapter.
 class UIQuestRewardItem : public UIInternalBase
 {
 public:
-    int32_t _clearCount = 0; // so many are needed
+    int32_t _clearCount = 0; // required number
     int32_t QuestID() const { return _quiestid; }
 
-    /// The callback hears how many of them there are, for the bar that it stands at.
+    /// Shows a reward. `callback` receives the current number, for the progress bar.
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);
-    /// Over the place of a bar where so many of all are done. It keeps its height.
+    /// Moves the item horizontally to its number on a progress bar whose maximum is `all`.
     void PlaceOn(const Ref<Widget>& bar, int32_t all);
-    /// What the own character gets of a row of rewards, or the item of that number itself.
+    /// Returns the item of a reward row for the own character. An unknown id is an item id itself.
     static int32_t ItemOf(int32_t rewardID);
-    /// The player takes it.
+    /// Takes the reward, or shows its tooltip.
     void OnbtnRecive();
 
     Ref<IconSlot> _icon;
     Ref<Label> _textCount;
     Ref<Button> _btnRecive;
-    Ref<GameObject> _complete; // he has it
+    Ref<GameObject> _complete; // reward taken
 
     LAYOUT_FIELDS(_icon, _textCount, _btnRecive, _complete)
     LAYOUT_HANDLERS(On(_btnRecive, OnbtnRecive))
@@ -36,6 +36,6 @@ private:
     static void Taken(int32_t questID);
 
     int32_t _quiestid = 0;
-    bool bReward = false; // he can take it
+    bool bReward = false; // reward available
 };
 LAYOUT_COMPILED_ONCE(UIQuestRewardItem)

@@ -9,18 +9,18 @@
 #include <span>
 #include <vector>
 
-/// Who has done how much of the damage to a boss.
+/// Damage meter for a boss: the share of each player.
 class UIQuickDamage : public UIInternalBase
 {
 public:
     Template<QuickDamageItem> quickDamageItem;
     Ref<Table> uiTable;
-    Ref<ProgressBar> sliderMe; // the player's own share
+    Ref<ProgressBar> sliderMe; // own share
     Ref<Label> labelPercent;
 
-    /// Of the party. While there is no damage, it stays as it is.
+    /// Shows the damage of the party members. Keeps the old values if there is no damage.
     void SetData(std::span<const _DAMAGE_METER> DamageMeter);
-    /// Of everybody who fights a boss in the field.
+    /// Shows the damage of all players at a field boss.
     void SetFieldData(std::span<const _BOSS_DAMAGE_DATA> DamageMeter, const _BOSS_DAMAGE_DATA& myDamageMeter);
     void DestroyActiveChild();
 
@@ -30,12 +30,12 @@ protected:
     void created() override;
 
 private:
-    /// Who has done more comes first.
+    /// Compares by share, highest first.
     static int CompareContribution(const Ref<GameObject>& a, const Ref<GameObject>& b);
-    /// One for each player in it. Whoever they are of is kept, so that only values change.
+    /// Shows a list item for each player. Reuses the items while the players stay the same, and updates only the values.
     template <class Meter, class ID, class Fill>
     void ShowRows(std::span<const Meter> meters, ID Meter::*player, Fill fill);
 
-    std::map<uint32_t, Ref<QuickDamageItem>> _dicItem; // by player
+    std::map<uint32_t, Ref<QuickDamageItem>> _dicItem; // by player id
     std::vector<Ref<QuickDamageItem>> _listItem;       // by rank
 };

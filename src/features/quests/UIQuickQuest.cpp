@@ -27,14 +27,14 @@ int32_t questsLeft(eQUESTCOUNT kind)
 
 bool isAccepted(const Held<QuestInfo>& quest) { return quest && quest->eQuestState != QUESTSTATE_NONE; }
 
-/// Shows a quest, or nothing.
+/// Shows a quest, or hides the item if there is none.
 void show(const Ref<QuickQuestItem>& item, const Held<QuestInfo>& quest)
 {
     item->object()->setActive(quest != nullptr);
     if (quest) item->SetData(quest);
 }
 
-/// Each has the row of its number. Gives how many show.
+/// Shows the accepted quests, each in the item of its index. Returns their number.
 template <size_t count>
 size_t showAccepted(const std::array<Ref<QuickQuestItem>, count>& items, const QuestMap& quests, bool isOpen)
 {
@@ -59,8 +59,8 @@ void UIQuickQuest::created()
 {
     UICommon::Show(dungeonItem, false);
     selectFx->setActive(false);
-    TouchArea::on(draggable->object())->setEnabled(false);   // where there are no rows, the world can be touched
-    const auto amongRows = TouchArea::on(uiTable->object()); // but not between them
+    TouchArea::on(draggable->object())->setEnabled(false);   // touches outside the items reach the world
+    const auto amongRows = TouchArea::on(uiTable->object()); // touches between the items do not
     for (const auto& item : {mainQuestItem, subQuestItem, weeklyQuestItem}) {
         item->_CallbackOnClick = {this, &UIQuickQuest::OnClickQuestItem};
         item->selectFx = selectFx.copy(item->object());
@@ -71,7 +71,7 @@ void UIQuickQuest::created()
                                    const auto rows = widgetBounds(uiTable->object(), uiTable->object());
                                    amongRows->setEnabled(rows.has_value());
                                    if (rows) amongRows->setRect(*rows);
-                                   draggable->updatePosition(); // it may have become shorter than it was scrolled
+                                   draggable->updatePosition(); // the list may now be shorter than its scroll position
                                    IndicatorCalc();
                                }});
 }
@@ -92,13 +92,13 @@ Task UIQuickQuest::RefreshData()
     if (isAccepted(quests->_weeklyQeust)) weeklyQuestItem->SetData(quests->_weeklyQeust);
 }
 
-// ---- Dungeons that wait for the player
+// ---- Running dungeons that the player can join
 
 void UIQuickQuest::UpdateDungeonItem()
 {
     const QuestMap& quests = QuestManager::instance()->_dungeonEnter;
     for (const auto& [id, item] : std::map(_dicDungeonItem))
-        if (!quests.Find(id)) deleteDungeonItem(id); // it ended while the player was away
+        if (!quests.Find(id)) deleteDungeonItem(id); // removed while the player was offline
     for (const auto& quest : quests.All()) {
         auto& item = _dicDungeonItem[quest->QuestID];
         if (!item) {
@@ -126,7 +126,7 @@ void UIQuickQuest::deleteDungeonItem(int32_t questid)
     Reposition();
 }
 
-// ---- The other quests
+// ---- Other quests
 
 void UIQuickQuest::UpdateMainItem()
 {
@@ -219,7 +219,7 @@ void UIQuickQuest::Clear()
     }
 }
 
-// ---- The list
+// ---- List
 
 void UIQuickQuest::Reposition() { uiTable->repositionLater(); }
 
@@ -236,7 +236,7 @@ void UIQuickQuest::IndicatorCalc()
     indicatorDOWN->setActive(rows.y0 < view.y0 - 1);
 }
 
-// ---- The player touches something
+// ---- Taps
 
 void UIQuickQuest::OnClickQuestItem()
 {

@@ -7,7 +7,7 @@
 
 #include <map>
 
-/// The quests that the player has accepted, one below the other, and hints where he could accept some.
+/// Tracker list of the accepted quests, with hints where quests are available.
 class UIQuickQuest : public UIInternalBase
 {
 public:
@@ -23,12 +23,12 @@ public:
     Ref<GameObject> dailyQuestItemInfo, weeklyQuestItemInfo, subQuestItemInfo;
     Ref<Label> dailyQuestInfoTitle, weeklyQuestInfoTitle, subQuestInfoTitle;
 
-    Template<GameObject> selectFx;              // around what the character does by itself
-    Ref<GameObject> indicatorUP, indicatorDOWN; // there is more
+    Template<GameObject> selectFx;              // mark of the quest in automatic play
+    Ref<GameObject> indicatorUP, indicatorDOWN; // arrows that show that the list continues
 
     void UpdateDungeonItem();
     void deleteDungeonItem(int32_t questid);
-    /// The player has entered a dungeon, or left it.
+    /// Shows the running dungeons only while the player is outside dungeons.
     void UpdateDungeonItemEnable();
     void UpdateMainItem();
     void UpdateSubItem();
@@ -37,11 +37,11 @@ public:
     void UpdateGuildItem();
     void ClearGuildItem();
     void UpdateEventItem();
-    /// All of them.
+    /// Updates all items.
     void UpdateQuickQuest();
-    /// Another character has other ones.
+    /// Clears the list when the character changes.
     void Clear();
-    /// What the character does has changed.
+    /// Updates the automatic play marks.
     void OnClickQuestItem();
 
     void OnClickDailyQuestInfo();
@@ -67,6 +67,6 @@ private:
     void Reposition();
     void IndicatorCalc();
 
-    std::map<int32_t, Ref<QuickQuestItem>> _dicDungeonItem; // by the quest's id
-    float fViewPos = 0;                                     // of the list when the arrows were set
+    std::map<int32_t, Ref<QuickQuestItem>> _dicDungeonItem; // by quest id
+    float fViewPos = 0;                                     // scroll position at the last update of the arrows
 };

@@ -33,7 +33,7 @@ using enum eQUESTCOUNT;
 
 std::string levelText(uint32_t level) { return StringMng::Format(text(717), level); }
 
-/// These can be used at any time.
+/// Whether the scroll counts towards the daily limit.
 bool countsToday(const _ITEM_DATA& scroll) { return scroll.nItemID < 3401 || scroll.nItemID > 3419; }
 bool isUsedUp(const _ITEM_DATA& scroll)
 {
@@ -68,7 +68,7 @@ void playSubQuest()
 }
 } // namespace
 
-// ---- A scroll
+// ---- Scroll
 
 int32_t UISubQuestItem::Kind() const { return tblItem ? static_cast<int32_t>(tblItem->dwgender) : 0; }
 
@@ -109,7 +109,7 @@ void UISubQuestItem::OnClickSelect()
     if (!isBlock) funcselect(this, !goCheck->isOn());
 }
 
-// ---- The quest that runs
+// ---- Current quest
 
 void UISubQuestInfo::SetData()
 {
@@ -132,7 +132,7 @@ void UISubQuestInfo::SetData()
     slotAddReward->SetItemIcon(reward(2)._itemIndex, reward(2)._value, 0);
 }
 
-// ---- The list of scrolls
+// ---- List of scrolls
 
 void UISubQuest::Opening()
 {
@@ -187,7 +187,7 @@ void UISubQuest::ShowSelection()
     }
 }
 
-// ---- They begin, one after the other
+// ---- Starting scrolls
 
 void UISubQuest::OnQuestStart()
 {
@@ -257,7 +257,7 @@ void UISubQuest::AskToReplace(Action action)
         action();
 }
 
-/// One at a time: each uses up a scroll.
+/// Uses a scroll. Ignored while another request is pending, since each request uses up a scroll.
 void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
 {
     if (beginning_) return;
@@ -273,7 +273,7 @@ void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
     packets().Send_ReqQuestItem(onReply, item->nSerial);
 }
 
-// ---- More of them today
+// ---- Daily limit
 
 void UISubQuest::ResetButtonEnableCheck()
 {

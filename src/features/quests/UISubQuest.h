@@ -11,23 +11,23 @@
 #include <array>
 #include <vector>
 
-/// A scroll that the player has.
+/// List item of a quest scroll.
 class UISubQuestItem : public Component
 {
 public:
     Held<_ITEM_DATA> itemData;
-    /// The player has chosen it, or no more.
+    /// receives the item, and whether it is selected now
     Callback<void(const Ref<UISubQuestItem>&, bool)> funcselect;
 
     void SetQuestItemIcon(const Held<_ITEM_DATA>& item);
-    /// It fades where it cannot be chosen: together with scrolls of another kind, in the wrong zone, or too early.
+    /// Dims the scroll if it cannot be selected: another kind is selected, the zone is wrong, or the level is too low.
     void SetBlockItem(int32_t chosenKind);
     int32_t Kind() const;
-    /// Which one it will be; 0: it is not chosen.
+    /// Shows the position in the selected sequence; 0: not selected.
     void SetSelectLabel(int32_t number);
     void OnClickSelect();
 
-    Ref<Button> goSubQuestItem; // takes the touches
+    Ref<Button> goSubQuestItem; // touch area
     Ref<Sprite> spriteIcon;
     Ref<Label> labelName, labelLevel, labelCount;
     Ref<Sprite> spriteGrade;
@@ -42,13 +42,13 @@ private:
     bool isBlock = false;
 };
 
-/// The quest that the last scroll has brought.
+/// Details of the current quest from a scroll.
 class UISubQuestInfo : public Component
 {
 public:
     void SetData();
 
-    Ref<GameObject> goContent, goNoMessage; // one or the other
+    Ref<GameObject> goContent, goNoMessage; // only one of them is visible
     Ref<Label> labelContent, labelContentValue, labelLevel;
     std::array<Ref<IconSlot>, 2> slotReward;
     std::array<Ref<Label>, 2> labelRewardValue;
@@ -58,21 +58,21 @@ public:
                   slotAddReward)
 };
 
-/// The quests that scrolls bring: one at a time, or several scrolls one after the other.
+/// Tab of the quest scrolls. Starts one scroll, or several in sequence.
 class UISubQuest : public UIInternalBase
 {
 public:
-    /// Begins that of a scroll; it asks first when another one runs.
+    /// Starts the quest of a scroll. Asks first if another one is active.
     void InvenSubQuestRun(const Held<_ITEM_DATA>& item, Action actionStarted);
-    /// The player has a reward: the next scroll that he has chosen begins.
+    /// Starts the next scroll of the sequence after a reward.
     void CheckSequence();
     void ResetButtonEnableCheck();
-    /// How many scrolls can still be used today.
+    /// Shows how many scrolls can still be used today.
     void ShowTodayCount();
 
     Ref<Table> uiTable;
     Template<UISubQuestItem> questItem;
-    Ref<GameObject> goNoMessage; // there is none
+    Ref<GameObject> goNoMessage; // visible without scrolls
     Ref<UISubQuestInfo> questInfo;
     Ref<Label> labelTip;
     Ref<Label> labelTodayCount;
@@ -100,8 +100,8 @@ private:
     void AskToReplace(Action action);
     static void Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action);
 
-    std::vector<Ref<UISubQuestItem>> _selectItem; // in their order
-    std::vector<int32_t> _SequenceItem;           // the serials of those to come, one for each quest
+    std::vector<Ref<UISubQuestItem>> _selectItem; // in the order of selection
+    std::vector<int32_t> _SequenceItem;           // serials of the remaining scrolls in the sequence
     inline static AwaitedReply beginning_;
 };
 LAYOUT_COMPILED_ONCE(UISubQuest)

@@ -70,7 +70,7 @@ void UIWeeklyQuest::rewardset()
     sliderReward->setValue(static_cast<float>(done) / questsOfAWeek);
 }
 
-// ---- What the player wants
+// ---- Buttons
 
 void UIWeeklyQuest::OnStart()
 {

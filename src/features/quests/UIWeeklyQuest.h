@@ -5,21 +5,20 @@
 #include "features/quests/UIQuestDetails.h"
 #include "features/quests/UIQuestRewardItem.h"
 
-/// The quest of the week, and the gifts for so many of them.
+/// Tab of the weekly quest, with the rewards for a number of weekly quests.
 class UIWeeklyQuest : public UIQuestDetails
 {
 public:
     void SetData();
-    /// The gifts.
     void rewardset();
 
-    Ref<GameObject> goQuest; // all that is said of the quest
-    Ref<Label> labelNoHave;  // there is none
+    Ref<GameObject> goQuest; // details of the quest
+    Ref<Label> labelNoHave;  // visible without a quest
     Ref<Label> labelStart;
     Ref<Sprite> sprCompleteIcon;
-    Ref<GameObject> widgetReward; // has the gifts
+    Ref<GameObject> widgetReward; // parent of the rewards
     Template<UIQuestRewardItem> rewarditem;
-    Ref<ProgressBar> sliderReward; // they stand on it
+    Ref<ProgressBar> sliderReward; // the rewards are placed along it
 
     void OnStart();
     void OnComplete();

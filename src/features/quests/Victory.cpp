@@ -20,10 +20,10 @@
 
 namespace
 {
-constexpr double together = 1; // second: news that belong to one another come within it
+constexpr double together = 1; // seconds between notifications that belong together
 constexpr float shortest = 5;
 
-// Game time
+// Times are game time.
 struct
 {
     Ref<const Entity> boss;
@@ -55,7 +55,7 @@ bool asksFor(const _TABLE_Quest& quest, int32_t creature)
 
 float secondsToRead(const std::string& words)
 {
-    constexpr float letters = 15, signs = 5, breath = 2; // in a second; Chinese has fewer and says as much
+    constexpr float letters = 15, signs = 5, breath = 2; // per second; Chinese needs fewer characters for the same text
     float seconds = breath;
     for (const char32_t character : toCharacters(words)) seconds += 1 / (character < 0x2E80 ? letters : signs);
     return seconds;
@@ -72,7 +72,7 @@ void begin(const std::string& words)
         boss.entityText->balloonText->Say(words, seconds);
 }
 
-/// The story has asked for him, whichever news came first.
+/// Starts the scene once both the death and the fulfilled quest are known, in any order.
 void beginForStory()
 {
     const _TABLE_Quest* const story = TableManager::instance()->mTableQuest.Find(won.quest);
@@ -105,7 +105,7 @@ void Victory::Fallen(const Entity& entity)
     beginForStory();
     const auto& quest = QuestManager::instance()->_mainQeust;
     const bool mayBeWon = quest && quest->GetQuestTarget() == entity._TblID && !GameData::Inst()->isInDungeon();
-    if (mayBeWon) momentEnds = std::max(momentEnds, Time::game() + together); // nobody rides off before it is told
+    if (mayBeWon) momentEnds = std::max(momentEnds, Time::game() + together); // do not ride off before
 }
 
 void Victory::Won(int32_t questID)

@@ -4,20 +4,20 @@
 
 class Entity;
 
-/// A boss has fallen, and for some seconds there is nothing but that: he lies there and has the last word. What he has left
-/// shows afterwards, and then the way goes on.
+/// Short scene after a boss dies: the camera shows the body, and the boss may speak last words. Rewards and automatic play wait
+/// until it ends.
 namespace Victory
 {
-/// Somebody falls. It is a moment for those whose story has asked for him, as its own news tell.
+/// Called when a creature dies. Starts the scene if it is a boss of the main quest.
 void Fallen(const Entity& entity);
-/// These news: this quest is done.
+/// Called when a main quest is fulfilled. Starts the scene if its boss has just died.
 void Won(int32_t questID);
-/// A dungeon is done: does this once the player has seen its boss lie there. At once, if none has fallen just now.
+/// Runs the action after the scene, for a completed dungeon. At once, if no boss has just died.
 void Then(Action action);
-/// In either case, he first writes what he has to say.
+/// Runs the action once the player has finished typing in the chat.
 void AfterWords(Action action);
 
 bool IsMoment();
-/// He stays there until it is over.
+/// Whether the body has to stay until the end of the scene.
 bool Keeps(const Entity& entity);
 } // namespace Victory

@@ -34,7 +34,7 @@ namespace
 using enum eQUESTTRIGGER;
 using enum eZONETYPE;
 
-/// None leads nowhere.
+/// A way to a quest condition. `go` is empty if there is none.
 struct Way
 {
     Action go;
@@ -49,14 +49,14 @@ bool isPerson(int32_t creature)
     return row && row->dwType == eCREATURETYPE::NPC;
 }
 
-/// One wave comes after the other, and who waits for the last one stands in the way of the first.
+/// Whether the zone spawns its monsters in waves. Automatic play cannot wait there for a monster of a later wave.
 bool hasWaves(eZONETYPE type)
 {
     return type != ZONETYPE_FIELD && type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_QUEST_DUNGEON &&
            type != ZONETYPE_MUNPA_TOWN;
 }
 
-// ---- To windows
+// ---- Windows
 
 Way to(NGType type)
 {
@@ -65,7 +65,7 @@ Way to(NGType type)
     }};
 }
 
-/// Does it with a window.
+/// Opens a window with one of its functions.
 template <class Window> Way to(NGType type, void (*use)(Window&))
 {
     return {[type, use] {
@@ -93,7 +93,7 @@ Way toQuestsOf(eQUESTTYPE type)
     }};
 }
 
-// ---- To dungeons, battles and arenas
+// ---- Dungeons, battles and arenas
 
 void openPage(eZONETYPE kind)
 {
@@ -107,7 +107,7 @@ void openPage(eZONETYPE kind)
     }
 }
 
-/// `zone`: the one to choose on its page, if it has several.
+/// Opens the page of a zone type. `zone`: the zone to select, or 0.
 Way to(eZONETYPE kind, int32_t zone = 0)
 {
     if (kind == ZONETYPE_QUEST_DUNGEON) return to<InterQuest>(NGType::Quest, [](auto& quests) { quests.OpenSubTab(); });
@@ -124,9 +124,9 @@ Way to(eZONETYPE kind, int32_t zone = 0)
     return {open, Begins::InTheField};
 }
 
-// ---- To somebody
+// ---- Creatures
 
-/// Where he lives. Who is in no zone's rows may wait in the dungeon of the guilds.
+/// Returns the zone where the creature spawns, or null. Creatures without a position may belong to the guild dungeon.
 const _TABLE_ZONE* homeOf(int32_t creature)
 {
     const auto tables = TableManager::instance();
@@ -136,7 +136,7 @@ const _TABLE_ZONE* homeOf(int32_t creature)
     return ofGuilds.empty() ? nullptr : ofGuilds.front();
 }
 
-/// The floors of the tower lead to one another.
+/// Whether the character reaches the zone by automatic play: it is the current one, or a floor of the same tower.
 bool isOnTheWay(const _TABLE_ZONE& zone)
 {
     const auto game = GameData::Inst();
@@ -170,7 +170,7 @@ void fight(int32_t monster, const std::function<bool()>& isDone)
         playAlone({});
 }
 
-/// The journey outlives the window. Herbs are gathered by hand.
+/// Walks to the creature, and hunts it. Continues after the window has closed. Herbs are gathered by hand.
 void walkTo(const _TABLE_CREATURE& creature, const std::function<bool()>& isDone)
 {
     using enum EntityMyself::eAutoMove;

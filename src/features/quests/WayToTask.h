@@ -7,13 +7,13 @@
 
 class NGUIBehaviour;
 
-// Where something is done that quests ask for. The tracker leads there, and so does the list of activities.
+// Travel to the places of quest conditions, for the tracker and the activity list.
 
-/// The character gets to somebody of this kind, and hunts him, by itself: in the fields, and where gates lead. 0: nobody.
+/// Whether the character can travel to this creature, and hunt it, automatically. True for 0.
 bool GoesByItself(int32_t creature);
-/// To where the player does it: the page of a dungeon, with the right one chosen, or another window. Who is in a dungeon is
-/// asked whether to leave it first; who is there already fights. It says so when nothing leads there.
+/// Opens the window or dungeon page for a quest condition. Asks first if the player has to leave a dungeon. Shows a message if
+/// there is none.
 void LeadTo(eQUESTTRIGGER task, int32_t value);
-/// To creatures of this kind, and he begins to hunt them there, until it is done or the player steers. The window closes.
+/// Travels to a creature kind and hunts it until `isDone`, or until the player takes control. Closes the window.
 void GoHunting(
     int32_t creature, const Ref<NGUIBehaviour>& window, std::function<bool()> isDone = [] { return false; });

@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The rankings of characters and guilds.
+/// Rankings window (leaderboards) of characters and guilds.
 class InterRank : public NGUIBehaviour
 {
 public:

@@ -9,15 +9,15 @@
 
 class Json;
 
-/// A character or a guild in a ranking.
+/// Entry of a character or a guild in a ranking.
 struct RankingBase : IReuseCellData
 {
     uint32_t playerid = 0, munpaid = 0;
     UserText nickname, munpaname;
-    std::string munpamark; // see InterGuild::SetSprite
+    std::string munpamark; // guild emblem, see InterGuild::SetSprite
     eCLASS wclass{};
     eGENDER gender{};
-    int32_t ranking = 0; // 0: it has none
+    int32_t ranking = 0; // 0: no rank
     bool isGuild = false;
     std::string value1String, value2String;
 
@@ -25,11 +25,11 @@ struct RankingBase : IReuseCellData
     explicit RankingBase(const Json& row);
 };
 
-/// Shows one of them; guilds look different.
+/// List item of a ranking entry.
 class RankItem : public UIReuseScrollViewCell
 {
 public:
-    static constexpr int32_t trophies = 3; // so many have a trophy in the place of a number
+    static constexpr int32_t trophies = 3; // number of ranks with a trophy instead of a number
 
     Ref<Sprite> spriteIndex;
     Ref<Label> labelIndex, labelName, labelGuild, labelPoint2, labelPoint;
@@ -37,10 +37,9 @@ public:
     Ref<Label> labelGuild2;
     Ref<Button> goDetail;
 
-    /// None: it hides.
+    /// Shows an entry. Null hides the list item.
     void SetBaseData(const Held<RankingBase>& rankingData);
     void UpdateData(const Held<IReuseCellData>& data) override;
-    /// Opens the player or the guild.
     void OnClickDetail();
 
     LAYOUT_FIELDS(spriteIndex, labelIndex, labelName, labelGuild, labelPoint2, labelPoint, spriteImage, spriteGuild,

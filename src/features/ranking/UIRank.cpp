@@ -20,7 +20,7 @@ PART("UI/Parts/UIRank.json", UIRank)
 
 constexpr int32_t levelOfAccount = 101;
 
-/// What a ranking is about: the server's number for it, and where its rows have the value.
+/// Value by which players are ranked: its type in the request, and its keys in the reply.
 struct Kind
 {
     eRANKING_TYPE type;
@@ -67,7 +67,7 @@ const std::map<int32_t, Kind> dicTypeTable{{levelOfAccount, {eRANKING_TYPE::eRAN
 
 bool isOfGuilds(int32_t typeKey) { return typeKey / 100 == 3; }
 
-/// With the places that the player's account has; it may be another of his characters who stands there.
+/// Entry of the account ranking. Its character may be another one of the same account.
 struct RankingLevel : RankingBase
 {
     int32_t accountid = 0;
@@ -126,7 +126,7 @@ void UIRank::OnSubGroupTab(const Ref<NameToggle>& nameToggle)
     UpdateRank(known == dicRankingData.end() ? Ranking() : known->second);
 }
 
-// ---- A ranking
+// ---- Ranking
 
 void UIRank::RequestRanking(const _TABLE_RANKING& row, int32_t typeKey)
 {
@@ -141,7 +141,7 @@ void UIRank::RequestRanking(const _TABLE_RANKING& row, int32_t typeKey)
             });
             if (isActive()) dicRankingData.emplace(typeKey, ranking);
         }
-        if (typeKey != curTypeKey) return; // the player has gone on
+        if (typeKey != curTypeKey) return; // another ranking was selected meanwhile
         labelSubGroupInfo->setText(info);
         UpdateRank(ranking);
     };
@@ -158,7 +158,7 @@ void UIRank::UpdateRank(const Ranking& ranking)
     uiTableRank->UpdateAllCellData();
 }
 
-/// When it is not in the list, it is the player as he is, without a place.
+/// Returns the player's own entry. If the ranking does not contain it, makes one without a rank.
 Held<RankingBase> UIRank::OwnRank(const Ranking& ranking) const
 {
     const _USER_DATA& me = user();

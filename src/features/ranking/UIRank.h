@@ -10,7 +10,7 @@
 
 struct _TABLE_RANKING;
 
-/// Eight groups of rankings, the rankings of the group that is chosen, and one of these with the player's own place.
+/// Panel of the rankings in eight groups: the selected ranking, and the player's own rank in it.
 class UIRank : public UIInternalBase
 {
 public:
@@ -20,9 +20,9 @@ public:
     Ref<Label> labelSubGroupInfo;
     Ref<UIReuseGrid> uiTableRank;
     Template<RankItem> baseRankItem;
-    Ref<RankItem> rankItem; // the player's own, or that of his guild
+    Ref<RankItem> rankItem; // own entry: the player or the player's guild
 
-    /// Makes the list of its rankings, and shows the first. 0: the group of before.
+    /// Lists the rankings of a group, and selects the first one. 0: the current group.
     void UpdateRankGroup(int32_t rankGroup);
 
     LAYOUT_FIELDS(toggleGroup, uiTableSubGroup, baseSubGroup, labelSubGroupInfo, uiTableRank, baseRankItem, rankItem)
@@ -48,7 +48,7 @@ private:
     void UpdateRank(const Ranking& ranking);
     Held<RankingBase> OwnRank(const Ranking& ranking) const;
 
-    std::map<int32_t, Ranking> dicRankingData; // while the window is open
+    std::map<int32_t, Ranking> dicRankingData; // cache while the window is open
     int32_t curRankGroup = 1;
     int32_t curTypeKey = 0;
 };

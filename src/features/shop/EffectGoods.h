@@ -4,10 +4,10 @@
 
 struct _TABLE_EFFECTGOODS;
 
-/// One in the list of the effect shop.
+/// Entry in the lists of the effects window.
 struct EffectGoods
 {
-    _EFFECT_DATA goodsData; // the player's; empty when it is for sale
+    _EFFECT_DATA goodsData; // player's record; empty for an effect for sale
     const _TABLE_EFFECTGOODS* tbl = nullptr;
 
     bool isOwned() const { return goodsData.nSerial != 0; }

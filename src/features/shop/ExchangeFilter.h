@@ -4,7 +4,7 @@
 #include "features/shop/ExchangeFilterData.h"
 #include "ui/UIInternalBase.h"
 
-/// Shows what is chosen at one level of the filters, and leads to the other choices.
+/// Button of the exchange's search filters: shows the choice at one level, and opens the list of alternatives.
 class ExchangeFilter : public UIInternalBase
 {
 public:

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-/// What the exchange can be searched for: a tree of kinds, of which the player chooses one at each level, and the orders
-/// of what is found. A file describes both; the choice is kept in the tree.
+/// Search filters of the exchange (auction house): a tree of categories, with one choice at each level, and the sort
+/// orders. Loaded from a file.
 class ExchangeFilterData : public ExchangeOffers
 {
 public:
@@ -17,19 +17,19 @@ public:
     {
         struct FilterData
         {
-            int32_t type = 0; // from 1: to which list of SelectFilter these belong
+            int32_t type = 0; // list of SelectFilter, from 1
             std::vector<int32_t> datas;
 
             FIELDS(type, datas)
         };
 
-        std::string folderName; // what one chooses; in the file, a term
-        std::string filterName; // among what one chooses here; likewise
+        std::string folderName; // name of this choice; a localization key in the file
+        std::string filterName; // title of the choices below; a localization key in the file
         std::vector<FilterData> listFilterData;
         std::vector<Held<FolderData>> listChilds;
 
         int32_t selectChild() const { return selected_; }
-        /// Below it, everything begins with the first again.
+        /// Selects a child, and resets all levels below it.
         void setSelectChild(int32_t index);
 
     private:
@@ -38,13 +38,13 @@ public:
     using FolderAction = std::function<void(int32_t depth, const Held<FolderData>& folder)>;
 
     static void Load();
-    static void Clear(); // the choice
-    /// Along what is chosen: of the kinds, and of the orders.
+    static void Clear(); // resets all choices
+    /// Calls back for each selected folder from the top down, first for the categories, then for the sort orders.
     static void RecursiveSelect(const FolderAction& actionFilter, const FolderAction& actionSort);
-    /// All values along what is chosen, by their types. The last one has the order, too.
+    /// Returns the values of the selected folders, by type. The last list also contains the sort order.
     static std::array<std::vector<int32_t>, 6> SelectFilter();
     static Held<FolderData> CreateChild(const Held<FolderData>& folder, const std::vector<std::string>& path,
                                         size_t depth);
 
-    inline static Held<FolderData> root; // its first child has the kinds, the second one the orders
+    inline static Held<FolderData> root; // children: categories, sort orders
 };

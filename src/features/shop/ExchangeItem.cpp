@@ -60,7 +60,7 @@ void buy(const Held<AuctionData>& auction, int32_t count)
     packets().Send_ReqBuyAuctionItem(covered(bought), auction->auctionid, count);
 }
 
-/// Of the player's own offers, this one is over. The first function does at once what the reply asks for.
+/// Returns the reply handler for ending an offer of the player. Calls `receive`, then removes the offer from the list.
 template <class Receive> auto whenOver(int32_t auctionid, Receive receive)
 {
     const auto accepted = [auctionid, receive](const auto& reply) {

@@ -5,7 +5,7 @@
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// An offer of another player, or the player's own.
+/// List item of an offer on the exchange: the player's own, or another player's.
 class ExchangeItem : public UIInternalBase
 {
 public:
@@ -14,9 +14,9 @@ public:
 
     void SetData(const Held<AuctionData>& auctionData);
     void OnBuy();
-    void OnSellDone();   // takes the gold
-    void OnSellCancel(); // takes back what is left
-    /// The gold for these, one after the other. When one is refused, the others wait.
+    void OnSellDone();   // claims the gold
+    void OnSellCancel(); // takes back the unsold units
+    /// Claims the gold of several offers, one after the other. Stops at the first error.
     static void TakeMoney(std::vector<int32_t> auctions);
 
     Ref<IconSlot> iconSlot;

@@ -4,7 +4,7 @@
 #include "features/shop/ExchangeFilterData.h"
 #include "ui/UIInternalBase.h"
 
-/// What the player has sold.
+/// List item of a completed sale.
 class ExchangeItemLog : public UIInternalBase
 {
 public:

@@ -22,9 +22,9 @@
 
 namespace
 {
-constexpr float timeout = 30; // in seconds, with each answer
+constexpr float timeout = 30; // seconds for each reply
 
-/// The goods of a product in this game's store, or null.
+/// Returns the goods of a product in the current store. Null if there are none.
 const _TABLE_SHOP* goodsOf(const std::string& product)
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
@@ -38,7 +38,7 @@ const _TABLE_SHOP* goodsOf(const std::string& product)
     return goods.empty() ? nullptr : goods[0];
 }
 
-/// The character who has paid: the store keeps it in the receipt. 0: whoever plays, as for earlier versions.
+/// Returns the id of the paying character from the receipt. 0 in receipts of earlier versions: any character.
 uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
 {
     try {
@@ -48,10 +48,10 @@ uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
     }
 }
 
-/// Or has played last, while the characters are listed.
+/// Whether `player` is the current character or, while the character list is open, the last one.
 bool isPlaying(uint32_t player) { return GameData::Inst()->_UserData && user().dwPlayerID == player; }
 
-/// The advertisers hear of it once, when the player gets the goods.
+/// Reports a delivered purchase to the advertising services.
 void reportPurchase(int32_t shopID, float price, const std::string& currency)
 {
     const auto answered = [](ReturnCode code, const Json& reply) {
@@ -93,7 +93,7 @@ void IAPManager::OnPurchase(const _TABLE_SHOP& tbl)
 {
     const auto open = std::ranges::find(paid_, tbl.GetProductID(), [](const Paid& paid) { return paid.receipt.id; });
     if (open == paid_.end()) return Pay(tbl);
-    open->isDue = open->isWanted = true; // the store would refuse it until that is finished
+    open->isDue = open->isWanted = true; // the store refuses another purchase until this one is finished
     Resume();
 }
 
@@ -108,7 +108,7 @@ void IAPManager::Keep(const Paid& paid)
     const auto& receipt = paid.receipt;
     Log::information(StringMng::Format("[Purchase] OnPurchaseSuccess => receipt=[ID : '{0}', Order Number : '{1}']",
                                        receipt.id, receipt.orderNumber));
-    // The store sells a product only once the purchase before has been consumed, whatever it has answered.
+    // A new receipt proves that the store has consumed the previous purchase, whatever its reply was.
     std::erase_if(paid_, [&](const Paid& before) { return before.receipt.id == receipt.id; });
     paid_.push_back(paid);
     Resume();
@@ -130,12 +130,12 @@ void IAPManager::Resume()
     if (!delivery_ && GameData::Inst()->_UserData) delivery_ = startTask(DeliverAll());
 }
 
-/// One after the other: the player sees what he gets.
+/// Delivers one purchase after the other, so that the player sees each result.
 Task IAPManager::DeliverAll()
 {
     co_await NextFrame();
     for (;;) {
-        // Before the player is in the zone, he does not hear what the server says besides.
+        // The client ignores most notifications until the player is in the zone.
         co_await Until([this] { return !NGUIManager::instance()->IsLoadedActive(NGType::Loading); });
         const auto next = std::ranges::find(paid_, true, &Paid::isDue);
         if (next == paid_.end()) co_return;
@@ -147,7 +147,7 @@ Task IAPManager::DeliverAll()
     }
 }
 
-/// What another character has paid for waits for that one, unless he is gone for good.
+/// Delivers to the current character only if the paying character was deleted. Otherwise the purchase stays open.
 Task IAPManager::AskForBuyer(Paid paid)
 {
     const auto answer = std::make_shared<std::optional<Json>>();
@@ -169,13 +169,13 @@ Task IAPManager::AskForBuyer(Paid paid)
 Task IAPManager::RequestInAppBilling(Paid paid)
 {
     const auto& receipt = paid.receipt;
-    if (!GameData::Inst()->_UserData) co_return; // he has signed out
+    if (!GameData::Inst()->_UserData) co_return; // the player has logged out
     const uint32_t player = user().dwPlayerID;
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;
     const auto dwShopID = static_cast<int32_t>(tbl->dwShopID);
     const float price = tbl->fPriceValue;
-    const eSHOP_BUY_TYPE dwBuyType = tbl->dwBuyType; // new tables may come before the answers
+    const eSHOP_BUY_TYPE dwBuyType = tbl->dwBuyType; // copy, because the tables may be reloaded before the reply
     const auto detail = Purchase::instance()->GetPrudctDetail(*tbl);
     const std::string currency = detail ? detail->currency : "";
     Log::information(StringMng::Format("[Purchase] RequestInAppBilling => player={0}, dwShopID={1}, price={2}", player,
@@ -196,12 +196,12 @@ Task IAPManager::RequestInAppBilling(Paid paid)
     }
 
     co_await Until([this] { return !UIBuyResult::IsShown(); });
-    if (!isPlaying(player)) co_return; // somebody else does by now
+    if (!isPlaying(player)) co_return; // another character is playing now
     const auto isAnswered = std::make_shared<bool>(false);
     const auto answered = [=, this](int32_t code, int32_t) {
         *isAnswered = true;
         Log::information(StringMng::Format("[Purchase] PurchaseResponse => ret={0}, dwShopID={1}", code, dwShopID));
-        if (code < 1) return; // it stays the player's until he can have it
+        if (code < 1) return; // stays open until it can be delivered
         if (code == 1) reportPurchase(dwShopID, price, currency);
         ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, paid.isWanted && code != 1);
     };
@@ -212,7 +212,7 @@ Task IAPManager::RequestInAppBilling(Paid paid)
         InterWait::ShowPacket(false);
         InterMessage::Set(TableHelper::GetString(364));
     }
-    co_await Seconds(1); // by then, what has been drawn shows
+    co_await Seconds(1); // until the result panel is visible
 }
 
 void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted)
@@ -226,13 +226,13 @@ void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool i
     const auto consumed = [=, this](const std::string& id, const std::string& txid) {
         Log::information(StringMng::Format("[Purchase] consumeForPrudct Success => id = {0}, txid = {1}", id, txid));
         const auto paid = std::ranges::find(paid_, order, [](const Paid& each) { return each.receipt.orderNumber; });
-        const bool isWantedSince = paid != paid_.end() && paid->isWanted; // he did not wait for this one
+        const bool isWantedSince = paid != paid_.end() && paid->isWanted; // requested during the consumption
         if (paid != paid_.end()) paid_.erase(paid);
         payAgain(isWanted || isWantedSince);
     };
     const auto failed = [=](int code, const std::string& msg) {
         Log::error(StringMng::Format("[Purchase] consumeForPrudct Failure => return = {0}, msg = '{1}'", code, msg));
-        payAgain(isWanted); // if the store still has it, the player hears that
+        payAgain(isWanted); // if the store still has the purchase, the player gets its error message
     };
     Purchase::instance()->consumeForPrudct(*tbl, {this, consumed}, {this, failed});
 }

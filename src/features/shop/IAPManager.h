@@ -8,26 +8,25 @@
 
 struct _TABLE_SHOP;
 
-/// What is bought for real money: the phone's store takes the money, the game server checks the receipt and hands over
-/// the goods, and the store consumes the purchase, so that the product can be bought again. Each of these can fail. So
-/// the receipt is kept until the end, and what is missing is done in the next zone after a login, or when the player
-/// wants to buy the same product once more. Only the character who has paid gets it.
+/// In-app purchases for real money. The phone's store takes the payment, the game server verifies the receipt and
+/// delivers the goods, and the store consumes the purchase. Receipts are kept until the last step. Unfinished purchases
+/// continue after the next login, or when the player buys the product again. Only the paying character gets the goods.
 class IAPManager : public SingletonBase<IAPManager>
 {
 public:
-    /// Tells the store what is for sale, and goes on with what is not finished.
+    /// Registers the products with the store, and continues unfinished purchases.
     void StartIAP();
     void OnPurchase(const _TABLE_SHOP& tbl);
-    /// What the player reads where the host sells nothing for real money; empty where he does.
+    /// Returns the reason if this host sells nothing for real money, else an empty text.
     static std::string WhyClosed();
 
 private:
     struct Paid
     {
         Purchase::ProductReceipt receipt;
-        bool isDue = true;     // for another try
-        bool isWanted = false; // the player wants one more
-        bool isNew = false;    // the player has just paid, and waits
+        bool isDue = true;     // for the next delivery attempt
+        bool isWanted = false; // the player wants to buy the product again
+        bool isNew = false;    // just paid; the player is waiting
     };
 
     void Pay(const _TABLE_SHOP& tbl);
@@ -41,6 +40,6 @@ private:
     void ConsumeItem(uint32_t dwShopID, const std::string& order, bool isWanted);
 
     bool initialization = false;
-    std::vector<Paid> paid_; // and not consumed
+    std::vector<Paid> paid_; // not consumed yet
     TaskHandle delivery_;
 };

@@ -41,7 +41,7 @@ void InterExchange::Repaint()
     uiExchangeSell->uiInventory->RefleshItemInfo();
 }
 
-// ---- What can be done with an item
+// ---- Buttons of an item
 
 void InterExchange::ItemInfoButton_Buy(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>&,
                                        const _TABLE_ITEM*)

@@ -7,7 +7,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Where players sell to each other: what others offer, what the player does, and what he has sold.
+/// Exchange window (auction house): offers of other players, the player's own offers, and completed sales.
 class InterExchange : public NGUIBehaviour
 {
 public:
@@ -24,16 +24,16 @@ public:
     void UpdateRubyGold() override;
     void Repaint() override;
 
-    // ---- What can be done with an item: for UIItemInfoNew::onUpdateButton
+    // ---- Buttons of an item, as UIItemInfoNew::onUpdateButton
     void ItemInfoButton_Buy(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                             const _TABLE_ITEM* tblItem);
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
-    /// The player's own offers: 0 those that go on or wait for him, 1 those that are over. The action does not run when
-    /// the server does not tell.
+    /// Loads the player's own offers. `auctionstate` 0: open, or waiting to be claimed; 1: completed. `actionResult`
+    /// runs only on success.
     static void LoadAuctionLog(int32_t auctionstate, Callback<void(const ExchangeFilterData::Auctions&)> actionResult);
-    /// None when the reply has no list.
+    /// Null if the reply has no list.
     static std::optional<ExchangeFilterData::Auctions> ReadAuctions(const Json& reply);
 
     LAYOUT_FIELDS(uiTitlebar, toggleTab, uiExchangeBuy, uiExchangeSell, uiExchangeHistory)

@@ -73,7 +73,7 @@ void InterPriceMessage::OnOK()
     OnClose(false);
 }
 
-// ---- The quantity
+// ---- Quantity
 
 std::optional<int32_t> InterPriceMessage::Count() const
 {
@@ -92,7 +92,7 @@ int32_t InterPriceMessage::UpdateData(int64_t newCount)
     return count;
 }
 
-/// While the player types, nothing can be bought.
+/// Disables the OK button while the player types.
 void InterPriceMessage::OnChange()
 {
     buttonOk->setEnabled(false);

@@ -14,13 +14,13 @@
 
 class TouchArea;
 
-/// Asks whether the player pays a price:
+/// Dialog that asks the player to pay a price:
 ///
 ///     const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
 ///     question->OnOpen(row->dwPriceType, price, TableHelper::GetString(questionText));
 ///     question->onDone = {this, [this](int32_t) { Send_ReqItemRandomChange(); }};
 ///
-/// Or how much he wants, with the prices of it:
+/// Or for a quantity, with its prices:
 ///
 ///     question->onChangePrice = [stepsFor](int32_t count) { return pricesOf(stepsFor(count)); }; // before it opens
 ///     question->onDone = [stepsFor, actionDone](int32_t count) { buy(stepsFor(count), actionDone); };
@@ -31,8 +31,8 @@ public:
     struct PriceData
     {
         eSHOP_PRICE_TYPE priceType{};
-        std::string priceText; // empty: nothing of this currency
-        bool enabled = true;   // the player can pay it
+        std::string priceText; // empty: no price in this currency
+        bool enabled = true;   // the player can pay
     };
     class PriceInfo : public Component
     {
@@ -44,23 +44,23 @@ public:
         void Show(eSHOP_PRICE_TYPE priceType, const std::string& text);
     };
 
-    Ref<Input> input; // the quantity
+    Ref<Input> input; // quantity
     Ref<Label> labelMessage;
-    Ref<Table> table; // of all above the buttons
+    Ref<Table> table; // everything above the buttons
     std::array<Ref<PriceInfo>, 3> priceInfo;
     Ref<Button> buttonOk;
 
-    /// The player agrees to this quantity; 0 for a mere price.
+    /// Called after confirmation, with the quantity, or 0 if the dialog only asked for a price.
     Callback<void(int32_t)> onDone;
-    /// At least two prices.
+    /// Returns the prices of a quantity, at least two.
     Callback<std::vector<PriceData>(int32_t)> onChangePrice;
 
     void OnOpen(uint32_t priceType, uint32_t price, const std::string& text);
-    /// Quantities are multiples of the step, and at least one step.
+    /// Asks for a quantity: a multiple of `step`, not 0.
     void OnOpen(int32_t step, int32_t maxCount);
     void OnClose(bool bBack) override;
 
-    /// Shows the nearest quantity that can be had, and returns it.
+    /// Shows the nearest valid quantity, and returns it.
     int32_t UpdateData(int64_t newCount);
     void OnAdd();
     void OnSubtract();
@@ -80,5 +80,5 @@ private:
     void InvokeChange();
 
     int32_t step = 1, maxCount = 0;
-    Ref<TouchArea> pressed_; // whose press asks this; it awaits the reply to what the answer requests
+    Ref<TouchArea> pressed_; // button that opened the dialog; blocked until the reply to the resulting request
 };

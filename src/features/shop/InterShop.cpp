@@ -31,7 +31,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterShop.prefab", InterShop)
 
-constexpr int32_t specialsKey = 100'006; // of the type with draws, gifts and sales
+constexpr int32_t specialsKey = 100'006; // badge of the type with random goods, gifts and sales
 
 bool isDrawn(eSHOP_BUY_TYPE type)
 {
@@ -39,7 +39,7 @@ bool isDrawn(eSHOP_BUY_TYPE type)
 }
 } // namespace
 
-// ---- The window
+// ---- Window
 
 void InterShop::created() { UICommon::Show(uiShopRecommend, false); }
 
@@ -97,7 +97,7 @@ void InterShop::OnOpenTab(uint32_t newShopType, uint32_t newShopGroup)
                                         }});
 }
 
-// ---- What is new
+// ---- Badges
 
 void InterShop::CheckNewContent(bool)
 {
@@ -147,7 +147,7 @@ const _TABLE_SHOP* InterShop::GetTable(eSHOP_PRICE_TYPE shopPriceType)
 
 namespace
 {
-/// An open shop shows what has been drawn. Whoever has left it is told that he has got it.
+/// Shows random items in the result panel, or a message if the shop has closed.
 template <class Reply> void showBought(const Held<Reply>& reply, int32_t shopID, eSHOP_BUY_TYPE type, bool message)
 {
     if (!isDrawn(type) || !shownWindow<InterShop>(NGType::Shop)) {
@@ -174,7 +174,7 @@ template <class Reply> void takeItems(const Reply& reply)
     if (const auto shop = shownWindow<InterShop>(NGType::Shop)) shop->CheckNewContent(false);
 }
 
-/// For a purchase of goods: `bought` runs once the player has them.
+/// Sends a purchase request. On success, updates the player's record before calling `actionResponse`.
 template <class Request>
 void buy(Request request, int32_t shopID, int32_t count, eSHOP_BUY_TYPE type, bool message,
          const InterShop::Bought& actionResponse)
@@ -222,7 +222,7 @@ void InterShop::Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPur
 {
     const auto delivered = [=](const auto& reply) {
         takeBalances(*reply);
-        // Asked once more for what it has delivered before, the server sends all of it by itself.
+        // 2: a repeated request. The server then sends the goods as notifications.
         constexpr int32_t deliveredBefore = 2;
         if (reply->nReturnCode != deliveredBefore) {
             takeItems(*reply);
@@ -242,7 +242,7 @@ void InterShop::GetUIBuyResult(Callback<void(const Ref<UIBuyResult>&)> actionLoa
 {
     const auto shop = window<InterShop>(NGType::Shop);
     if (!shop) return;
-    // What follows shows a cover of its own, which must stay.
+    // Hides this overlay first, because `actionLoaded` may show its own.
     const auto use = [shop, actionLoaded] {
         NGUIManager::instance()->AddFocusObject(shop->uiBuyResult->object());
         InterWait::Show(false);
@@ -308,7 +308,7 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
     std::vector<int32_t> serials, counts;
     for (size_t i = 0; i < listSerial.size(); ++i) {
         const auto item = GetItemData(user(), listSerial[i]);
-        if (!item) continue; // the character has drunk it meanwhile, or some of it
+        if (!item) continue; // used up meanwhile, for example a potion
         serials.push_back(listSerial[i]);
         counts.push_back(std::min(listCount[i], item->nCount));
     }

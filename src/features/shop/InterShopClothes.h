@@ -4,11 +4,11 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Costumes: those that the player owns, and those for sale.
+/// Costumes window: owned costumes, costumes for sale, and the costume book.
 class InterShopClothes : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t ContentLimit = 34; // of the book
+    static constexpr int32_t ContentLimit = 34; // of the costume book
     Ref<UITitlebar> uiTitlebar;
     Ref<UIShopClothes> uiShopClothes;
 

@@ -17,7 +17,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterShopEffect.prefab", InterShopEffect)
 
 constexpr uint32_t isNew = 4;
 
-/// What the player has not seen since he signed in, by kind and tab; none until somebody asks.
+/// Number of badges by type and tab, reset when the player opens the tab. Null until first use.
 std::optional<std::map<UIShopEffect::TableType, std::array<int32_t, 4>>> news;
 
 void countNews()

@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Effects that shine on a character for a while.
+/// Effects window: temporary visual effects for characters.
 class InterShopEffect : public NGUIBehaviour
 {
 public:
@@ -19,14 +19,14 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>&) override { UpdateData(); }
     void UpdateData();
-    /// It wears others.
+    /// Updates the list and the model after a change of the equipped effects.
     void UpdatEquipEffect();
     void UpdateAbilityInfo();
 
-    // ---- Badges: effects that have ended, and new ones
-    /// Hears of 10 and 11 + tab for the player's own, and of 20 and 21 + tab for those for sale.
+    // ---- Badges: expired effects, new goods
+    /// Calls back with 10 and 11 + tab for owned effects, and with 20 and 21 + tab for goods.
     static void CheckBadgeTab(const Callback<void(int32_t tabKey, uint32_t data)>& callback);
-    /// Whether something new is in it.
+    /// Reports whether there is something new.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     static void HasSeen(UIShopEffect::TableType type, int32_t tab);
 

@@ -4,18 +4,18 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The way to the shops of costumes and effects.
+/// Menu for the costumes and the effects window.
 class InterShopList : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<Button> btnClothes, btnEffect;
-    Ref<GameObject> goLock; // over the second one
+    Ref<GameObject> goLock; // covers the effects
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
 
-    // ---- For buttons
+    // ---- Widget handlers
     void OnClothes();
     void OnEffect();
 

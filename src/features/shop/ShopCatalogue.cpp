@@ -1,4 +1,4 @@
-// What is for sale, and on which tab: the static part of UIShop.
+// Shop catalogue: which goods are for sale, and in which tab. Static part of UIShop.
 
 #include "assets/ResourceManager.h"
 #include "core/CoroutineAgent.h"
@@ -22,7 +22,7 @@
 
 namespace
 {
-/// The tabs, as their file names them, in its order.
+/// Tabs from the layout file, in its order.
 struct Tabs
 {
     struct Group
@@ -30,7 +30,7 @@ struct Tabs
         uint32_t group;
         int32_t stringIndex, sizeType;
     };
-    std::vector<std::pair<uint32_t, int32_t>> types; // with the number of their name
+    std::vector<std::pair<uint32_t, int32_t>> types; // type, string id of its name
     std::vector<Group> groups;
 
     const Group* Find(uint32_t group) const
@@ -41,7 +41,7 @@ struct Tabs
 };
 Tabs tabs;
 
-/// Where the groups are that the server fills.
+/// Types of the groups whose goods the server sends.
 constexpr std::pair<uint32_t, uint32_t> typeOfFilled[] = {{UIShop::BESTSELLER, 2}, {UIShop::SALEGROUP, 6}};
 
 uint32_t numberOf(const std::string& key)
@@ -86,7 +86,7 @@ void addGoods(const _TABLE_SHOP& tbl, const Tabs::Group& tab)
             InterShop::dicEventItemID[id] = TableHelper::GetIconName(id);
 }
 
-/// Null unless it has a tab.
+/// Returns a group whose goods the server sends. Null if it has no tab.
 UIShop::ShopData* filledGroup(uint32_t group)
 {
     const auto place = std::ranges::find(typeOfFilled, group, &std::pair<uint32_t, uint32_t>::first);
@@ -161,7 +161,7 @@ const _TABLE_SHOP* UIShop::GetShownGoods(uint32_t shopID)
 
 void UIShop::SetTable()
 {
-    // An open shop stays as it is.
+    // Does not change a loaded shop window.
     if (!dicShopTypeData.empty() && NGUIManager::instance()->IsLoaded(NGType::Shop)) return;
     if (tabs.types.empty()) loadTabs();
     dicShopTypeData.clear();
@@ -231,7 +231,7 @@ void UIShop::UpdateShowGoods(bool bShow)
 {
     const auto windows = NGUIManager::Get();
     const auto menu = windows ? windows->GetUI<InterMainMenu>(NGType::MainMenu, false) : nullptr;
-    if (!menu || !GameData::Get()) return; // outside the game
+    if (!menu || !GameData::Get()) return; // not in the game
     const auto slot = menu->itemSlotLucky;
     slot->object()->setActive(false);
     if (!bShow || nShowGoods == 2) return;

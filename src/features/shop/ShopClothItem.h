@@ -6,36 +6,36 @@
 struct _TABLE_CLOTH_BOOK;
 struct _TABLE_SHOP;
 
-/// A costume: one that the player owns, one for sale, or one in his book.
+/// Costume in a list: owned, for sale, or in the costume book.
 struct Cloth
 {
     int32_t nItemID = 0;
     Held<_ITEM_DATA> itemData;
     const _TABLE_SHOP* tblShop = nullptr;
     const _TABLE_CLOTH_BOOK* tblBook = nullptr;
-    int32_t level = 0; // in the book
+    int32_t level = 0; // in the costume book
 };
 
-/// Its line in the list.
+/// List item of a costume.
 class ShopClothItem : public Button
 {
 public:
-    int32_t index = 0; // in the list
+    int32_t index = 0; // position in the list
     Cloth cloth;
     Callback<void(const Ref<ShopClothItem>&)> onSelect;
 
     void SetData(const Cloth& newCloth);
     void SetSelect(bool select);
-    /// "Yours" or "For sale".
+    /// Returns "Yours" or "For sale".
     static std::string SaleText(int32_t nItemID);
 
     void clicked() override;
 
     Ref<IconSlot> iconSlot;
     Ref<Sprite> spriteSelect;
-    Ref<Toggle> toggle; // whether it is worn
+    Ref<Toggle> toggle; // on: equipped
     Ref<Label> labelRemain, labelLevel;
-    Ref<Sprite> spriteZero; // not registered yet
+    Ref<Sprite> spriteZero; // not registered
 
     LAYOUT_FIELDS(iconSlot, spriteSelect, toggle, labelRemain, labelLevel, spriteZero)
     LAYOUT_HANDLERS(On(toggle, OnToggleEquip))

@@ -25,7 +25,7 @@ struct Condition
     uint32_t text;
     const char* sprite;
 };
-/// By dwGoodsTypeBuy, from 1 on.
+/// Tags by dwGoodsTypeBuy, from 1.
 constexpr std::array<Condition, 4> conditions{{{854, "UI_skill_install"},
                                                {855, "UI_skill_install_02"},
                                                {856, "UI_skill_install_03"},
@@ -79,8 +79,8 @@ void ShopEffectItem::OnClickEquip()
     Analytics::LogEvent("effect_equip");
     const int32_t serial = effectGoods.goodsData.nSerial;
     if (const auto shop = shownWindow<InterShopEffect>(NGType::ShopEffect))
-        shop->uiShopEffect->togglePreview->setValue(false); // or what he tries on would hide it
-    // The list shows what is worn in the end, whether this row still shows the same effect or not.
+        shop->uiShopEffect->togglePreview->setValue(false); // ends the preview, which would hide the change
+    // Updates the whole list, because this list item may show another effect by then.
     ChangeEquip(serial, user().nDeckPreset, eEFFECTSLOT(effectGoods.tbl->Tap()), [](bool) {
         if (const auto shop = shownWindow<InterShopEffect>(NGType::ShopEffect)) shop->UpdatEquipEffect();
     });

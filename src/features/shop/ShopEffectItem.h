@@ -4,29 +4,29 @@
 #include "engine/ui/Toggle.h"
 #include "features/shop/EffectGoods.h"
 
-/// An effect in the list, owned or for sale. A click selects it.
+/// List item of an effect, owned or for sale. A click selects it.
 class ShopEffectItem : public Button
 {
 public:
-    int32_t index = 0; // in the list
+    int32_t index = 0; // position in the list
     EffectGoods effectGoods;
 
     void SetInven(const EffectGoods& owned);
     void SetShop(const EffectGoods& goods);
     void SetSelect(bool select);
 
-    // ---- Requests. The answer tells whether it was done.
+    // ---- Requests. `answer` gets whether the request succeeded
     using Answer = Callback<void(bool)>;
-    /// Puts it on in the place of another one, or takes it off if it is worn.
+    /// Equips an effect in place of the current one, or removes it if it is equipped.
     static void ChangeEquip(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
     static void Send_ReqEquipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
     static void Send_ReqUnequipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
 
     Ref<Sprite> spriteSelect, spriteIcon;
     Ref<Label> labelName, labelComment;
-    Ref<Sprite> spriteCondition; // on sale, new, …
+    Ref<Sprite> spriteCondition; // tag: on sale, new, …
     Ref<Label> labelCondition;
-    Ref<Toggle> toggle; // whether it is worn
+    Ref<Toggle> toggle; // on: equipped
     Ref<Label> labelExpire;
     Ref<Sprite> spriteSold;
 

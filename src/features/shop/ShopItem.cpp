@@ -164,7 +164,7 @@ void ShopItem::SetEnable(bool enable)
     goButtonFx->setActive(enable);
 }
 
-// ---- What it shows
+// ---- Content
 
 void ShopItem::created()
 {
@@ -215,7 +215,7 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     if (tbl->dwAddIcon != 0) AtlasLink::UISprite(spriteContents, tbl->dwAddIcon, true);
 }
 
-/// Lists that are sorted by name show the goods in the order of their tags.
+/// Shows the tag, and adds its rank to the object's name, by which lists are sorted.
 void ShopItem::ShowTag()
 {
     const auto show = [&](int order, uint32_t id, const std::string& text) {
@@ -265,7 +265,7 @@ void ShopItem::UpdateSaleData()
 
 void ShopItem::UpdateLimitInfo()
 {
-    constexpr uint32_t yours = 539, firstText = 270; // of eLIMITTYPE_ACCOUNT
+    constexpr uint32_t yours = 539, firstText = 270; // text of eLIMITTYPE_ACCOUNT
     const bool isLimited =
         tbl->dwTimeLimitType >= eLIMITTYPE::eLIMITTYPE_ACCOUNT && tbl->dwTimeLimitType <= eLIMITTYPE::eLIMITTYPE_DAY;
     labelLimit->setText(HasCostume(user(), *tbl, tables()) ? TableHelper::GetString(yours) : "");
@@ -290,12 +290,12 @@ void ShopItem::CheckArenaLock()
         labelArenaLock->setText(StringMng::Format(TableHelper::GetString(349), league->LeagueName()));
 }
 
-// ---- Waiting for the next time
+// ---- Cooldown
 
 void ShopItem::ShowTimeLeft(TimeSpan left)
 {
     SetEnable(false);
-    if (left.ticks <= 0) return; // it stays as it is until the server says that it is over
+    if (left.ticks <= 0) return; // waits for the server to end the cooldown
     ShowButtonText(TableHelper::GetString(480) + " " + UICommon::GetStringTimeSpanSimple(left));
     labelButtonText->setFontSize(18);
     labelButtonText->setColor({0.5f, 1, 1, 1});
@@ -369,7 +369,7 @@ void ShopItem::Buy(const Ref<ShopItem>& row, const Offer& offer, const Price& pr
     if (offer.lucky) return InterShop::Send_ReqBuyLuckyShopItem(id);
     if (price.type == SHOP_PRICE_TYPE_MONEY) return IAPManager::Inst()->OnPurchase(goods);
 
-    // It counts, wherever the player is by the time of the reply.
+    // Counts the purchase even if the player has left the shop.
     const auto bought = [row, &goods](bool ok, int32_t shopID, int32_t count) {
         if (!ok) return;
         if (goods.dwTimeLimitType != eLIMITTYPE::eLIMITTYPE_NONE) UpdateShopData(user(), shopID, count);

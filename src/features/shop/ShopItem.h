@@ -13,71 +13,71 @@
 struct _TABLE_SHOP;
 struct _USER_DATA;
 
-/// A price on goods: what has to be paid, and in a sale what it was before.
+/// Price label. During a sale, also shows the regular price.
 class ShopPrice : public Component
 {
 public:
-    Ref<Sprite> sprite; // the currency
+    Ref<Sprite> sprite; // currency
     Ref<Label> label;
-    Opt<Label> labelSale; // the old one
+    Opt<Label> labelSale; // regular price
 
     void Clear(bool bActive);
     void Copy(const ShopPrice& source);
-    /// From now on it is only so much.
+    /// Shows a reduced price, and strikes out the regular one.
     void Sale(const std::string& salePrice);
 
     LAYOUT_FIELDS(sprite, label, labelSale)
 };
 
-/// Goods in the shop.
+/// List item of goods in the shop.
 class ShopItem : public Component
 {
 public:
-    /// What one has to pay.
+    /// Price in one currency.
     struct Price
     {
-        eSHOP_PRICE_TYPE type{}; // 0: nothing
-        uint32_t itemID = 0;     // for items
+        eSHOP_PRICE_TYPE type{}; // 0: no price
+        uint32_t itemID = 0;     // for SHOP_PRICE_TYPE_ITEM
         double value = 0;
     };
 
     const _TABLE_SHOP* tbl = nullptr;
-    bool remove = false; // it shows nothing any more
+    bool remove = false; // no longer in the list
 
-    /// Shows goods, at their usual price.
+    /// Shows goods with their regular price.
     void SetData(const _TABLE_SHOP& tbl);
-    /// Makes them an offer of the lucky shop, or of the sale.
+    /// Show the goods as an offer of the lucky shop, or of the sale.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);
     void UpdateSaleData();
-    /// Small rows show the item that one gets, and how many.
+    /// Shows the item that the player gets, and its quantity. For small list items.
     void ShowBoughtItem();
     void UpdatePrice();
     void UpdateLimitInfo();
-    /// For those that can be bought again only after a while.
+    /// Shows the cooldown of goods that can be bought again only after some time.
     void UpdateTimer(bool bForce);
     void UpdateFreeTimer();
     void CheckArenaLock();
 
-    /// Asks whether the player wants it.
+    /// Buys the goods after a confirmation.
     void OnBuy();
 
-    /// Whether the player can pay it. If not, and with `bMessageBox`, he hears of it.
+    /// Whether the player can pay. If not, `bMessageBox` shows a message.
     static bool CheckPriceType(_USER_DATA& userData, eSHOP_PRICE_TYPE priceType, uint32_t priceItemID,
                                double priceValue, bool bMessageBox);
-    /// Whether there is room in the bag, and enough to pay with. If not, the player hears of it. `priceType`: 0 for the
-    /// first price, 1 for the second one.
+    /// Whether the player has enough free slots and can pay; otherwise shows a message. `priceType` 0: first price, 1:
+    /// second price.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, int32_t priceType);
-    /// The same for another price than the usual one.
+    /// Checks a price that differs from the regular one.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price);
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
-    /// He has bought as many as he may for now.
+    /// Whether the purchase limit is reached. Also true for an owned costume.
     static bool IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl);
-    /// The item that a price is paid with, or whose picture stands for the currency; 0: none.
+    /// Returns the item that a price is paid with, or whose icon represents the currency. 0: none.
     static int32_t ItemOf(const Price& price);
-    /// "300 gold".
+    /// Returns a text such as "300 gold".
     static std::string PriceText(const Price& price);
 
-    Opt<IconSlot> itemSlot; // small rows have one
+    Opt<IconSlot> itemSlot; // only in small list items
     Ref<Label> labelName;
     Ref<Sprite> spriteIcon;
     Opt<Label> labelCondition;
@@ -86,7 +86,7 @@ public:
     Opt<Label> labelSaving;
     Opt<Label> labelLimit;
     Ref<Button> button;
-    std::array<Ref<ShopPrice>, 3> priceInfo; // the only one; the first and the second of two
+    std::array<Ref<ShopPrice>, 3> priceInfo; // single price; first and second of two prices
     Ref<Label> labelButtonText;
     Opt<GameObject> goButtonFx;
     Opt<Widget> spriteSoldout;
@@ -104,13 +104,13 @@ protected:
 private:
     void ShowPrice(ShopPrice& info, int32_t choice);
     void ShowTag();
-    /// A price as it is for the player, in a sale or the lucky shop, too.
+    /// Returns the current price, including sales and the lucky shop.
     Price ShownPrice(int32_t choice) const;
     void SetEnable(bool enable);
-    /// On the button, in the place of the price.
+    /// Shows a text on the button instead of the price.
     void ShowButtonText(const std::string& text);
     void ShowTimeLeft(TimeSpan left);
-    /// What he sees when he is asked, he gets.
+    /// Offer as confirmed by the player. The list item may change before the purchase.
     struct Offer
     {
         const _TABLE_SHOP* tbl;

@@ -1,4 +1,4 @@
-// What the server says of the shop: which goods there are now.
+// Notifications about the goods in the shop.
 
 #include "core/CoroutineAgent.h"
 #include "features/shop/InterShop.h"

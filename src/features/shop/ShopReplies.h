@@ -4,8 +4,8 @@
 #include "player/Dates.h"
 #include "player/User.h"
 
-/// What every purchase changes of the player: his balances, his places in the bag, and when the next gifts are due.
-/// Each reply has some of it.
+/// Updates balances, inventory slots and the times of free goods from the reply to a purchase. Each type of reply has
+/// some of these fields.
 template <class Reply> void takeBalances(const Reply& reply)
 {
     auto& points = user().nPoint;

@@ -1,4 +1,4 @@
-// What may be bought, and whether the player can pay it: the static part of ShopItem.
+// Conditions for purchases: free slots, limits and prices. Static part of ShopItem.
 
 #include "engine/Localization.h"
 #include "features/shop/IAPManager.h"
@@ -23,7 +23,7 @@ using enum eSHOP_PRICE_TYPE;
 
 constexpr uint32_t riceCake = 22;
 
-/// Nothing for what is no currency.
+/// Null if `type` is not a currency.
 std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     if (type == SHOP_PRICE_TYPE_ITEM) return GetItemData_ItemCount(user, static_cast<int32_t>(itemID));
@@ -31,14 +31,14 @@ std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, 
     return currency ? std::optional<int64_t>(user.nPoint[+currency->point]) : std::nullopt;
 }
 
-/// Says that there is too little, and leads to where there is more.
+/// Tells the player that the balance is too low, and offers to open the tab that sells the currency.
 void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     struct Shortage
     {
         eSHOP_PRICE_TYPE type;
         uint32_t text;
-        void (*open)(); // where it is sold
+        void (*open)(); // opens the tab that sells it
     };
     static constexpr Shortage shortages[] = {
         {SHOP_PRICE_TYPE_GOLD, 613, InterShop::OnOpenGold},
@@ -67,7 +67,7 @@ bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count)
     return !(row && isCurrency(user, row->dwItemType)) && IsNeedEmptySlot(user, item, count);
 }
 
-/// So many places in the bag are needed; nothing when nobody knows what is in the package.
+/// Returns the number of free slots that the goods need. Null for an unknown package.
 std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     switch (tbl.dwBuyType) {
@@ -87,7 +87,7 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
     }
 }
 
-/// With the goods, he would have more than the server can count.
+/// Whether the goods would raise a balance above the server's maximum. Shows an error in that case.
 bool exceedsMost(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     constexpr int64_t most = 200'000'000;

@@ -22,7 +22,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/UIBuyResult.prefab", UIBuyResult)
 
-constexpr float centre = 340; // of a row of five
+constexpr float centre = 340; // x of the middle item in a row of five
 constexpr std::array audioClips{"s_ui_dragon_01", "s_ui_dragon_02", "s_ui_dragon_03"};
 
 void play(const char* clip) { AudioManager::instance()->PlayOneShot("UI", clip); }
@@ -30,7 +30,7 @@ void play(const char* clip) { AudioManager::instance()->PlayOneShot("UI", clip);
 
 bool UIBuyResult::IsShown() { return last && last->isActive(); }
 
-// ---- What there is to show
+// ---- Content
 
 void UIBuyResult::SetData(const _ITEM_DATA& itemData)
 {
@@ -85,7 +85,7 @@ void UIBuyResult::ClearInit()
         part->setActive(false);
 }
 
-// ---- Showing it
+// ---- Animation
 
 void UIBuyResult::Show()
 {
@@ -94,13 +94,13 @@ void UIBuyResult::Show()
     hasBegun = false;
     skipButton->object()->setActive(true);
     object()->setActive(true);
-    if (isActive() && !hasBegun) Opening(); // it was there already
+    if (isActive() && !hasBegun) Opening(); // the panel was already active
 }
 
 void UIBuyResult::Opening()
 {
     if (!isRevealing) return;
-    if (std::exchange(hasBegun, true)) return SkipButton(); // it was hidden in the middle of it
+    if (std::exchange(hasBegun, true)) return SkipButton(); // the panel was hidden during the animation
     startTask(Reveal());
 }
 
@@ -152,7 +152,7 @@ void UIBuyResult::ShowButtons()
     btn2->object()->setActive(isShowReBuyBtn);
 }
 
-// ---- The player's wishes
+// ---- Widget handlers
 
 void UIBuyResult::SkipButton()
 {

@@ -13,23 +13,23 @@ class Label;
 class Sprite;
 struct _TABLE_SHOP;
 
-/// Shows what has been drawn: a dragon, then one thing after the other.
+/// Result panel of random goods (loot boxes, gacha): a dragon animation, then the items one by one.
 class UIBuyResult : public UIInternalBase
 {
 public:
-    const _TABLE_SHOP* tbl = nullptr; // what was bought
-    Action actionRetry;               // buys it again; none: that is not offered
+    const _TABLE_SHOP* tbl = nullptr; // bought goods
+    Action actionRetry;               // buys the goods again; null: not offered
 
     void SetData(const _ITEM_DATA& itemData);
     void SetData(std::span<const _ITEM_DATA> itemData);
-    /// The player looks at one.
+    /// Whether a result is visible.
     static bool IsShown();
 
     Template<IconSlot> baseIconSlot;
     Ref<GameObject> slotContainer, buttonContainer;
     Ref<GameObject> dragonAppear, dragonLoop;
-    Ref<Button> btn1, btn2; // done, and once more
-    Ref<Label> btn2Label;   // for how much
+    Ref<Button> btn1, btn2; // close, buy again
+    Ref<Label> btn2Label;   // price
     Ref<Sprite> btn2Sprite;
     Ref<Button> skipButton;
     std::vector<Ref<IconSlot>> showObjList;

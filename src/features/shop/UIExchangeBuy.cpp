@@ -20,7 +20,7 @@ void UIExchangeBuy::created()
     ReloadOnRefusal::loadWhenRefused(this, &UIExchangeBuy::LoadAgain);
 }
 
-// ---- What to look for
+// ---- Filters
 
 void UIExchangeBuy::Opening()
 {
@@ -49,7 +49,7 @@ void UIExchangeBuy::OnOpenSelecter(const Held<ExchangeFilterData::FolderData>& f
 
 void UIExchangeBuy::OnSearch()
 {
-    uiExchangeFilterSelecter->OnClose(); // it covers names and prices
+    uiExchangeFilterSelecter->OnClose(); // the panel covers the list
     const auto values = ExchangeFilterData::SelectFilter();
     const auto last = [&](size_t type) { return values[type - 1].empty() ? 0 : values[type - 1].back(); };
     constexpr int32_t most = 100;
@@ -57,7 +57,7 @@ void UIExchangeBuy::OnSearch()
     LoadAuctionList(last(1), last(3), last(4), last(2), order, most);
 }
 
-// ---- What there is
+// ---- Offers
 
 void UIExchangeBuy::LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
                                     int32_t rowcount)
@@ -77,7 +77,7 @@ void UIExchangeBuy::LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t gr
     Leaderboard::instance()->Request("auction", search_, {this, onReply});
 }
 
-/// What is gone stays, as sold out.
+/// Repeats the last search, and marks missing offers as sold out.
 void UIExchangeBuy::LoadAgain()
 {
     const auto onReply = [this, request = asked_](ReturnCode code, const Json& reply) {
@@ -111,7 +111,7 @@ void UIExchangeBuy::OnResetData(int32_t index, const Ref<GameObject>& row)
     item->iconSlot->onClickItem = {this, &UIExchangeBuy::OnClickItem};
 }
 
-/// The very piece, not any of its kind.
+/// Shows the offered item with its own random abilities.
 void UIExchangeBuy::OnClickItem(const Ref<IconSlot>& slot)
 {
     const auto& auction = *slot->object()->getAbove<ExchangeItem>()->auctionData;
@@ -120,6 +120,6 @@ void UIExchangeBuy::OnClickItem(const Ref<IconSlot>& slot)
     std::copy_n(auction.random.begin(), std::min(auction.random.size(), item->nRandomAbility.size()),
                 item->nRandomAbility.begin());
     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(*item))
-        ability->UpdateEquipPower(*item); // by itself, it looks only into the bag
+        ability->UpdateEquipPower(*item); // the battle power is only calculated for items of the inventory
     uiItemInfo->SetData(nullptr, item);
 }

@@ -9,7 +9,7 @@
 #include "features/shop/UIExchangeFilterSelecter.h"
 #include "ui/UIReuseContainer.h"
 
-/// What others offer.
+/// Page of the exchange for searching the offers of other players.
 class UIExchangeBuy : public UIInternalBase
 {
 public:
@@ -17,10 +17,10 @@ public:
     void OnSearch();
     void OnUpdateSelectFilter();
     void OnOpenSelecter(const Held<ExchangeFilterData::FolderData>& folderData);
-    /// 0: any.
+    /// Searches for offers. 0: any value.
     void LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
                          int32_t rowcount);
-    /// Something of the list has been bought. What is sold out stays: nothing else comes under the player's finger.
+    /// Redraws the list after a purchase. Sold-out offers stay, so that the list does not move during a tap.
     void UpdateAuctionData() { uiReuseContainer->Repaint(); }
 
     Opt<Input> inputName;
@@ -47,6 +47,6 @@ private:
     void LoadAgain();
 
     ExchangeFilterData::Auctions listAuctionData;
-    Json search_;       // what it lists
-    int32_t asked_ = 0; // only the last answer counts
+    Json search_;       // last search
+    int32_t asked_ = 0; // number of the last search, to ignore replies to earlier ones
 };

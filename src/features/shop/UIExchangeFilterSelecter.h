@@ -6,7 +6,7 @@
 #include "features/shop/ExchangeFilterData.h"
 #include "ui/UIInternalBase.h"
 
-/// One of what a level of the filters offers.
+/// Choice in the list of a search filter.
 class ExchangeFilterItem : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     LAYOUT_FIELDS(labelName, toggle)
 };
 
-/// Lists what a level of the filters offers.
+/// Panel with the choices at one level of the search filters.
 class UIExchangeFilterSelecter : public UIInternalBase
 {
 public:

@@ -8,7 +8,7 @@
 void UIExchangeHistory::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeHistory::OnResetData};
-    UICommon::Show(labelNoHave, false); // nobody has answered yet
+    UICommon::Show(labelNoHave, false); // until the first reply
     ReloadOnRefusal::loadWhenRefused(this, &UIExchangeHistory::RefreshAuctionLog);
 }
 

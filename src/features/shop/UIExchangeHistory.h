@@ -3,7 +3,7 @@
 #include "features/shop/ExchangeItemLog.h"
 #include "ui/UIReuseContainer.h"
 
-/// What the player has sold.
+/// Page of the exchange with the player's completed sales.
 class UIExchangeHistory : public UIInternalBase
 {
 public:

@@ -18,7 +18,7 @@ static bool hasGold(const Held<ExchangeFilterData::AuctionData>& auction)
 void UIExchangeSell::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeSell::OnResetData};
-    UICommon::Show(labelNoHave, false); // nobody has answered yet
+    UICommon::Show(labelNoHave, false); // until the first reply
     ReloadOnRefusal::loadWhenRefused(this, &UIExchangeSell::RefreshAuctionLog);
     uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiInventory->uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Inventory};
@@ -33,7 +33,7 @@ void UIExchangeSell::Opening()
     uiInventory->UpdateData();
 }
 
-/// Others buy while it shows.
+/// Reloads the offers regularly, because other players buy them.
 Task UIExchangeSell::Watch()
 {
     constexpr float secondsBetweenLooks = 10;
@@ -61,7 +61,7 @@ void UIExchangeSell::Show()
 {
     const auto count = static_cast<int32_t>(listAuctionData.size());
     if (uiReuseContainer->maxCount.y == count) {
-        uiReuseContainer->Repaint(); // where the player has scrolled to
+        uiReuseContainer->Repaint(); // keeps the scroll position
     } else {
         uiReuseContainer->Clear();
         uiReuseContainer->Resize(1, count, false);
@@ -76,7 +76,7 @@ void UIExchangeSell::OnResetData(int32_t index, const Ref<GameObject>& row)
     if (index < std::ssize(listAuctionData)) row->get<ExchangeItem>()->SetData(listAuctionData[index]);
 }
 
-/// What lies there now: the list may be older.
+/// Reloads the offers first, because the list may be outdated.
 void UIExchangeSell::OnReciveAll()
 {
     InterExchange::LoadAuctionLog(0, [](const auto& auctions) {

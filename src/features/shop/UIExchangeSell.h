@@ -5,14 +5,14 @@
 #include "features/shop/UIExchangeSellRegister.h"
 #include "ui/UIReuseContainer.h"
 
-/// What the player offers, beside the bag.
+/// Page of the exchange with the player's own offers, beside the inventory.
 class UIExchangeSell : public UIInternalBase
 {
 public:
     void Opening() override;
     void RefreshAuctionLog();
     void RemoveAuctionData(int32_t auctionid);
-    /// The gold for all that has been sold.
+    /// Claims the gold of all sold offers.
     void OnReciveAll();
 
     Ref<UIInventory> uiInventory;

@@ -17,7 +17,7 @@
 
 namespace
 {
-/// None unless all of it is a number.
+/// Null unless the whole text is a number.
 std::optional<int32_t> numberIn(const Input& input)
 {
     const std::string& text = input.text();

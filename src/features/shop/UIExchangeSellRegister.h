@@ -9,7 +9,7 @@
 
 #include <optional>
 
-/// Asks how many of a thing the player offers, and for how much.
+/// Dialog for offering an item: quantity and price.
 class UIExchangeSellRegister : public UIInternalBase
 {
 public:
@@ -24,10 +24,10 @@ public:
 
     Ref<IconSlot> iconSlot;
     Opt<Label> marketPriceLow, marketPriceHight, marketPriceLowCount, marketPriceCount;
-    Ref<Input> inputSellPrice; // of one
+    Ref<Input> inputSellPrice; // unit price
     Ref<Input> inputSellQuantity;
     Ref<Slider> sliderQuantity;
-    Ref<Label> labelPrice; // of all
+    Ref<Label> labelPrice; // total price
     Opt<Label> labelCommission;
     Ref<Button> buttonDone, buttonMinus, buttonPlus;
     Held<_ITEM_DATA> itemData;

@@ -38,7 +38,7 @@ template <size_t n> void logTab(uint32_t filter, const std::pair<uint32_t, const
     if (event != std::end(events)) Analytics::LogEvent(event->second);
 }
 
-/// The type or group of the tab that the player has switched on; 0: none.
+/// Returns the type or group of the tab that was just switched on. 0: none.
 uint32_t turnedOn()
 {
     const auto& toggle = Toggle::current();
@@ -48,7 +48,7 @@ uint32_t turnedOn()
 
 bool isSaleTime() { return IsSaleTime(GameData::Inst()->SaleShopInfo); }
 
-/// A sale has its tab only as long as it lasts.
+/// Whether the tab is visible. The tab of the sale is visible only during the sale.
 bool hasTab(const UIShop::ShopData& tab)
 {
     return !tab.listGoods.empty() && (tab.filter != UIShop::SALEGROUP || isSaleTime());
@@ -182,7 +182,7 @@ void UIShop::ChangeTab(uint32_t newShopType, uint32_t newShopGroup)
     if (!IsValidTab(newShopType, newShopGroup)) return;
     shopType = newShopType;
     shopGroup = newShopGroup;
-    if (!mStarted) return; // it begins there
+    if (!mStarted) return; // started() selects the tab
     const ShopData& tab = *FindGroup(shopType, shopGroup);
     for (const auto& toggle : {FindType(shopType)->toggle, tab.toggle})
         if (toggle) toggle->setWithoutNotice(true);
@@ -261,7 +261,7 @@ size_t UIShop::ShowGoods(const ShopData& tab)
     for (const uint32_t id : tab.listGoods) {
         const _TABLE_SHOP* const goods = GetShownGoods(id);
         if (!goods) continue;
-        // In a sale, they look as they do on their own tab.
+        // In a sale, goods keep the size that they have in their own tab.
         const bool isSale = tab.filter == SALEGROUP;
         const bool isLarge = (isSale ? ShopUIType(goods->dwShopGroup) : tab.sizeType) == 2;
         const auto row = RowFor(*goods, isLarge ? baseShopItem : baseLuckyShopItem);
@@ -273,7 +273,7 @@ size_t UIShop::ShowGoods(const ShopData& tab)
     return shown.size();
 }
 
-/// The title bar counts what is needed here.
+/// Shows the balances in the title bar that the goods of this tab cost.
 void UIShop::ShowCounters(const ShopData& tab, const std::vector<const _TABLE_SHOP*>& goods)
 {
     const auto shop = baseNGUI.as<InterShop>();
@@ -331,7 +331,7 @@ void UIShop::OnRecommend()
     if (const auto shop = baseNGUI.as<InterShop>(); shop && shop->uiShopRecommend) shop->uiShopRecommend->OnOpen();
 }
 
-// ---- The lucky shop
+// ---- Lucky shop
 
 void UIShop::ShowLuckyTime()
 {

@@ -11,24 +11,24 @@
 struct Service;
 struct _TABLE_SHOP;
 
-/// The panel of the shop's window, and the catalogue: what is for sale, and on which tab.
+/// Panel of the shop window. Its static part is the catalogue: which goods are for sale, and in which tab.
 class UIShop : public UIInternalBase
 {
 public:
     static constexpr uint32_t SALEGROUP = 1001;
     static constexpr uint32_t BESTSELLER = 1002;
     static constexpr uint32_t LUCKYGROUP = 9;
-    static constexpr int32_t luckyReset = 20'000'000; // the goods that are new offers in the lucky shop
+    static constexpr int32_t luckyReset = 20'000'000; // shop id for new offers in the lucky shop
 
     uint32_t shopType = 1;
     uint32_t shopGroup = 12;
 
-    // ---- The catalogue
+    // ---- Catalogue
     struct ShopData
     {
-        int32_t stringIndex = 0; // of its name
-        int32_t sizeType = 1;    // 2: its goods have large rows
-        uint32_t filter = 0;     // the group or type
+        int32_t stringIndex = 0; // string id of the name
+        int32_t sizeType = 1;    // 2: large list items
+        uint32_t filter = 0;     // id of the group or type
         Ref<Toggle> toggle;
         std::vector<uint32_t> listGoods;
     };
@@ -39,46 +39,46 @@ public:
         size_t GetGoodsCount() const;
         ShopData* Find(uint32_t group);
     };
-    inline static std::vector<ShopTypeData> dicShopTypeData;       // in the order of the tabs
-    inline static std::map<uint32_t, uint32_t> dicPrecedeGoods;    // by the goods that come after them
-    inline static uint32_t ShowGoodsType = 5, ShowGoodsGroup = 51; // what the main menu offers
-    inline static int32_t nShowGoods = 0; // the main menu's offer: 0 not shown yet, 1 shown, 2 seen
+    inline static std::vector<ShopTypeData> dicShopTypeData;       // in tab order
+    inline static std::map<uint32_t, uint32_t> dicPrecedeGoods;    // goods to buy first, by id of their successor
+    inline static uint32_t ShowGoodsType = 5, ShowGoodsGroup = 51; // recommended in the main menu
+    inline static int32_t nShowGoods = 0; // recommendation in the main menu: 0 not shown yet, 1 shown, 2 seen
     inline static bool bUpdateLuckyShop = true;
 
-    /// Sorts the goods into their tabs; nothing while the shop's window is loaded.
+    /// Sorts the goods into their tabs. Does nothing while the shop window is loaded.
     static void SetTable();
     static ShopTypeData* FindType(uint32_t type);
-    /// Null when there is no such tab.
+    /// Null if there is no such tab.
     static ShopData* FindGroup(uint32_t type, uint32_t group);
-    /// Whether this store sells it, and to this class (`GetShopClass`).
+    /// Whether this store sells the goods to this class (`GetShopClass`).
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);
-    /// The same for the player.
+    /// Whether the goods are for sale to the player.
     static bool IsForPlayer(const _TABLE_SHOP& tbl);
-    /// What shows in the place of goods: those that have to be bought before, or nothing.
+    /// Returns the goods to show in place of `shopID`: those to buy first, or null to hide the entry.
     static const _TABLE_SHOP* GetShownGoods(uint32_t shopID);
-    /// Whether the server has it among those that are bought only once.
+    /// Whether the player has bought the goods before, according to the server's list of first purchases.
     static bool IsFirstBought(uint32_t shopID);
     static bool IsValidTab(uint32_t newShopType, uint32_t newShopGroup);
-    /// 2: the group's goods have large rows.
+    /// Returns 2 for a group with large list items, else 1.
     static int32_t ShopUIType(uint32_t group);
     static void UpdateSaleShop();
     static void UpdateBestSeller();
-    /// Offers goods in the main menu.
+    /// Shows or hides the recommendation in the main menu.
     static void UpdateShowGoods(bool bShow);
-    /// They come unasked.
+    /// Does nothing: the server sends sales as notifications.
     static void Send_ReqGetSaleShop() {}
 
-    // ---- The panel
+    // ---- Panel
     void UpdateData(bool resetPosition);
-    /// He can pay for more, or less.
+    /// Updates the prices after a change of the balances.
     void UpdatePrices();
     void UpdateTab();
-    /// Group 0: the type's first one.
+    /// Selects a tab. `newShopGroup` 0: the first group of the type.
     void ChangeTab(uint32_t newShopType, uint32_t newShopGroup);
     static void Send_ReqLuckyShopList();
     static void UpdateLuckyShop();
 
-    // ---- For controls
+    // ---- Widget handlers
     void OnClickTabMain();
     void OnClickTab();
     void OnChangeLuckyShop();
@@ -89,12 +89,12 @@ public:
     Ref<Table> uiTableTab;
     Template<Toggle> baseTab;
     Ref<Grid> uiTableShopItem;
-    Template<ShopItem> baseShopItem;      // large
-    Template<ShopItem> baseLuckyShopItem; // small
+    Template<ShopItem> baseShopItem;      // large list item
+    Template<ShopItem> baseLuckyShopItem; // small list item
     Ref<Label> labelNoHave;
     Opt<Sprite> spriteChangeLuckyShopPrice;
     Opt<Label> labelChangeLuckyShopPrice, labelChangeLuckyShopTime;
-    Opt<GameObject> goChangeLuckyShop; // around these
+    Opt<GameObject> goChangeLuckyShop; // contains the widgets for new offers
 
     LAYOUT_FIELDS(uiTableMainTab, baseMainTab, uiTableTab, baseTab, uiTableShopItem, baseShopItem, baseLuckyShopItem,
                   labelNoHave, goChangeLuckyShop, spriteChangeLuckyShopPrice, labelChangeLuckyShopPrice,
@@ -110,7 +110,7 @@ private:
     void MakeTabs();
     Ref<Toggle> MakeTab(const Template<Toggle>& base, const Ref<Table>& table, ShopData& data, int32_t badgeKey);
     std::vector<Ref<ShopItem>> Rows() const;
-    /// One that shows these goods already, or a new one.
+    /// Returns the list item that already shows the goods, or a new one.
     Ref<ShopItem> RowFor(const _TABLE_SHOP& tbl, const Template<ShopItem>& base);
     size_t ShowLuckyShop();
     size_t ShowGoods(const ShopData& tab);
@@ -118,7 +118,7 @@ private:
     void InvokeTimer();
     void ShowLuckyTime();
 
-    int32_t nChangeLuckyShopCooltime = 0; // in minutes
+    int32_t nChangeLuckyShopCooltime = 0; // minutes
     bool mStarted = false;
     bool lastSaleGroup = false;
 };

@@ -65,7 +65,7 @@ void UIShopClothes::Closing()
     if (NGUIManager::Get()) CoroutineAgent::OnNextFrameRoutine({this, &UIShopClothes::EndPreview});
 }
 
-// ---- The list
+// ---- List
 
 void UIShopClothes::UpdateData()
 {
@@ -138,7 +138,7 @@ void UIShopClothes::OnTableType(TableType type)
 {
     if (!Toggle::current()->value()) return;
     nTableType = type;
-    uiReuseContainer->selectIndex = -1; // the first one
+    uiReuseContainer->selectIndex = -1; // selects the first costume
     UpdateData();
 }
 
@@ -149,7 +149,7 @@ void UIShopClothes::OnClickGrade(int32_t grade)
     UpdateData();
 }
 
-// ---- The one that is selected
+// ---- Selected costume
 
 const Cloth* UIShopClothes::Selected() const
 {
@@ -177,7 +177,7 @@ void UIShopClothes::ShowInfo()
         itemInfoEquipPopup->SetData(cloth->itemData);
     else
         itemInfoEquipPopup->SetData(cloth->nItemID);
-    itemInfoEquipPopup->uiReposition->onRepositionDone = {}; // it has a place of its own
+    itemInfoEquipPopup->uiReposition->onRepositionDone = {}; // fixed position, unlike other popups
     UICommon::Show(buttonLevelUp, cloth->itemData != nullptr);
     for (const Ref<Component>& part :
          {Ref<Component>(labelTime), Ref<Component>(togglePreview), Ref<Component>(buttonBuy)})
@@ -203,7 +203,7 @@ void UIShopClothes::OnClothItemPreview()
     triesOn = true;
 }
 
-/// The model looks like the own character again.
+/// Ends the preview: the model shows the equipped costumes again.
 void UIShopClothes::EndPreview()
 {
     togglePreview->setWithoutNotice(false);
@@ -226,7 +226,7 @@ void UIShopClothes::OnClothItemBuy()
     };
     const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*goods, 0));
     ShopPriceButton::Ask(goods->ShopName(), goods->Description(), price, [goods, bought] {
-        constexpr int32_t secondPrice = 1; // the button knows the first one
+        constexpr int32_t secondPrice = 1; // the button already checks the first price
         if (!ShopItem::CheckBuyCondition(*goods, secondPrice)) return;
         InterShop::Send_ReqItemBuy(static_cast<int32_t>(goods->dwShopID), bought, goods->dwBuyType, true);
     });
@@ -240,7 +240,7 @@ void UIShopClothes::OnClothItemLevelUp()
 
 void UIShopClothes::OnClickBookGrade() { uiClothBookGrade->Open(uiClothBookInfo->GetSelectedBookTable()); }
 
-// ---- What the character wears
+// ---- Equipped costumes
 
 void UIShopClothes::CharacterDetail()
 {

@@ -8,19 +8,19 @@
 #include "features/shop/UIShopEquip.h"
 #include "ui/UIReuseContainer.h"
 
-/// The player's costumes, those for sale, and those in his book. He can try on what is for sale.
+/// Panel of the costumes window: owned costumes, costumes for sale with a preview, and the costume book.
 class UIShopClothes : public UIInternalBase
 {
 public:
     enum TableType : int32_t { Owned, Shop, Book };
     TableType nTableType = Owned;
-    int32_t nGradeType = 0; // only costumes of this grade; 0: all
+    int32_t nGradeType = 0; // grade filter; 0: all
 
     void UpdateData();
-    /// What the costumes that are worn give.
+    /// Shows the total abilities of the equipped costumes.
     void CharacterDetail();
 
-    // ---- For buttons and toggles
+    // ---- Widget handlers
     void OnTableType0() { OnTableType(Owned); }
     void OnTableType1() { OnTableType(Shop); }
     void OnTableType2() { OnTableType(Book); }
@@ -44,8 +44,8 @@ public:
     Ref<UIReuseContainer> uiReuseContainer;
     Ref<Label> labelNoHave;
 
-    // ---- The one that is selected
-    Ref<GameObject> goInfo; // unless it is from the book
+    // ---- Selected costume
+    Ref<GameObject> goInfo; // hidden for a costume of the costume book
     Ref<ItemInfoEquipPopup> itemInfoEquipPopup;
     Ref<Label> labelTime;
     Ref<Toggle> togglePreview;
@@ -83,5 +83,5 @@ private:
     const Cloth* Selected() const;
 
     std::vector<Cloth> list;
-    bool triesOn = false; // the model wears what is selected
+    bool triesOn = false; // the model wears the selected costume as a preview
 };

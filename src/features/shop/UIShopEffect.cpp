@@ -90,7 +90,7 @@ void UIShopEffect::Closing()
     togglePreview->setWithoutNotice(false);
 }
 
-/// One of them may end while the player looks at it.
+/// Updates the lists when an effect expires.
 void UIShopEffect::Tick()
 {
     if (!GameData::Inst()->_UserData) return;
@@ -102,7 +102,7 @@ void UIShopEffect::Tick()
     ShowPrice();
 }
 
-// ---- The lists
+// ---- Lists
 
 void UIShopEffect::UpdateData()
 {
@@ -162,7 +162,7 @@ void UIShopEffect::OnFilter(int32_t tab)
     if (Toggle::current()->value()) UpdateFilter(tab);
 }
 
-// ---- What the player wears
+// ---- Equipped effects
 
 void UIShopEffect::UpdateEquip()
 {
@@ -175,7 +175,7 @@ void UIShopEffect::UpdateEquip()
     }
 }
 
-/// Shows it in the list.
+/// Selects the effect's tab in the list.
 void UIShopEffect::ClickEquipItem(int32_t slot)
 {
     if (!spriteEquip.at(static_cast<size_t>(slot))->object()->isOn()) return;
@@ -196,7 +196,7 @@ void UIShopEffect::ShowEffects() const
         tried = {.nSerial = -1, .nEffectID = static_cast<int32_t>(goods->tbl->dwID)};
         AddTime(tried, 3600);
     }
-    bool& skips = entities->uiCharacter->bEffectSkip; // it may be about to take a newer record
+    bool& skips = entities->uiCharacter->bEffectSkip; // set while a newer record is pending; restored below
     const bool skipped = std::exchange(skips, false);
     entities->uiCharacter->UpdateEffectData(shown, true);
     skips = skipped;
@@ -208,7 +208,7 @@ void UIShopEffect::OnClothItemPreview()
     ShowEffects();
 }
 
-// ---- The one that is selected
+// ---- Selected effect
 
 const EffectGoods* UIShopEffect::Selected() const
 {
@@ -255,7 +255,7 @@ void UIShopEffect::UpdateAbility()
     if (const auto* const row = tables().mTableEffectGoodsAbility.Find(abilities))
         row->info.GetAbility([&](int32_t ability, float value) { abilityRows->Add(ability, value); });
     abilityRows->uiTableAbility->reposition();
-    // Only beside what the player has of it now.
+    // Caption only if these are the abilities that apply now.
     const bool isPresent = goods->isOwned() && afterwards != goods->isRunning();
     labelAbilityInfo->setText(isPresent ? StringMng::Format("{0} {1}", TableHelper::GetString(afterwards ? 862 : 861),
                                                             TableHelper::GetString(82))

@@ -6,22 +6,22 @@
 #include "ui/UIInternalBase.h"
 #include "ui/UIReuseContainer.h"
 
-/// The effects that the player owns, and those for sale. He can see each on his character first.
+/// Panel of the effects window: owned effects, and effects for sale, with a preview.
 class UIShopEffect : public UIInternalBase
 {
 public:
     enum TableType : int32_t { Owned = 1, Shop };
     TableType nTableType = Owned;
-    int32_t nFilterType = 0; // the tab: an eEFFECTSLOT
+    int32_t nFilterType = 0; // tab, an eEFFECTSLOT
 
-    /// What the player owns has changed.
+    /// Updates the lists from the player's record.
     void UpdateData();
     void UpdateFilter(int32_t tab);
-    /// Shows what he wears, or tries on, on his character.
+    /// Shows the equipped effects, and a previewed one, on the model.
     void ShowEffects() const;
     const std::vector<EffectGoods>& HaveGoods(int32_t tab) const { return listHaveGoods.at(static_cast<size_t>(tab)); }
 
-    // ---- For buttons and toggles
+    // ---- Widget handlers
     void OnTableType0() { OnTableType(Owned); }
     void OnTableType1() { OnTableType(Shop); }
     void OnFilter0() { OnFilter(0); }
@@ -40,17 +40,17 @@ public:
 
     std::array<Ref<Toggle>, 2> toggleType;
     std::array<Ref<Toggle>, 4> toggleTab;
-    std::array<Ref<Label>, 4> labelTabCount; // how many he owns
-    std::array<Ref<Button>, 4> buttonEquip;  // what he wears
+    std::array<Ref<Label>, 4> labelTabCount; // number of owned effects
+    std::array<Ref<Button>, 4> buttonEquip;  // equipped effects
     std::array<Ref<Sprite>, 4> spriteEquip;
     Template<ShopEffectItem> baseItem;
     Ref<UIReuseContainer> uiReuseContainer;
     Ref<Label> labelNoHave;
 
-    // ---- The one that is selected
+    // ---- Selected effect
     Ref<GameObject> goInfo;
     Ref<Label> labelName, labelInfo1, labelInfo2;
-    std::array<Ref<Toggle>, 2> toggleAbility; // as long as it lasts, and from then on
+    std::array<Ref<Toggle>, 2> toggleAbility; // abilities while the effect is active, and after it has expired
     Ref<Label> labelAbilityInfo;
     Ref<AbilityRows> abilityRows;
     Ref<Toggle> togglePreview;
@@ -86,7 +86,7 @@ private:
     const std::vector<EffectGoods>& List() const { return nTableType == Shop ? listTabGoods : HaveGoods(nFilterType); }
     const EffectGoods* Selected() const;
 
-    std::vector<EffectGoods> listTabGoods;                 // for sale, in this tab
+    std::vector<EffectGoods> listTabGoods;                 // for sale in the current tab
     std::array<std::vector<EffectGoods>, 4> listHaveGoods; // by tab
-    int64_t effectCountOld = 0;                            // of those that run, when that was looked at last
+    int64_t effectCountOld = 0;                            // active effects at the last update
 };

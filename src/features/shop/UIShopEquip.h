@@ -6,18 +6,18 @@
 #include "ui/UIInternalBase.h"
 #include "world/UIModelTexture.h"
 
-/// The character in the shops of costumes and effects, and what those give it.
+/// Panel with the character in the costumes and the effects window, and the total abilities of costumes or effects.
 class UIShopEquip : public UIInternalBase
 {
 public:
-    /// All that it wears again, once its model is ready. Other windows may have shown somebody else.
+    /// Restores the character model, which all windows share, then runs `whenReady`.
     static void ShowCharacter(Action whenReady);
     void ShowAbilities(const _ABILITY_INFO& abilities);
 
     Ref<UIModelTexture> uiModelTexture;
     Ref<NameValue> abilityPower;
     Ref<BattleSetTab> battleSetTab;
-    Ref<Toggle> toggleDetail; // opens the abilities
+    Ref<Toggle> toggleDetail; // shows the abilities
     Ref<AbilityRows> abilityRows;
 
     LAYOUT_FIELDS(uiModelTexture, abilityPower, battleSetTab, toggleDetail, abilityRows)

@@ -23,7 +23,7 @@ PART("UI/Parts/UIShopRecommend.json", UIShopRecommend)
 
 const std::string folder = "_ExtraBundles/ShopBanner/";
 
-/// One in each line. What follows a semicolon is a remark.
+/// Returns the banner files, one from each line. Lines that begin with a semicolon are comments.
 std::vector<std::string> readLineup()
 {
     std::vector<std::string> pictures;

@@ -11,11 +11,11 @@ class Grid;
 class IconSimple;
 class Texture;
 
-/// What the shop recommends: costumes, and what sells best.
+/// Recommendations of the shop: a costume banner, and the best sellers.
 class UIShopRecommend : public UIInternalBase
 {
 public:
-    /// Each time the next picture.
+    /// Shows the next banner each time.
     void OnOpen() override;
     void UpdateBestSeller();
 
@@ -23,9 +23,9 @@ public:
     Ref<Button> buttonCostumeLimited, buttonBestSeller;
     Ref<Texture> costumeBanner;
     Ref<Grid> uiGrid;
-    Template<IconSimple> baseIcon1, baseIcon2; // the second for groups with large rows
+    Template<IconSimple> baseIcon1, baseIcon2; // second: for groups with large list items
 
-    void OnShop(); // no, thanks
+    void OnShop(); // closes the recommendations
     void OnCostumeLimited();
     void OnBestSeller();
 
@@ -37,8 +37,8 @@ private:
     void ShowBanner();
     void Leave(uint32_t shopType, uint32_t shopGroup);
 
-    size_t banner = 0;               // the next one
-    std::optional<size_t> bannerOld; // whose picture is loaded
+    size_t banner = 0;               // next banner
+    std::optional<size_t> bannerOld; // loaded banner
     std::vector<std::string> listLineup;
 };
 LAYOUT_COMPILED_ONCE(UIShopRecommend)

@@ -8,10 +8,10 @@
 #include <string>
 #include <vector>
 
-/// A line of the chat.
+/// Chat message.
 struct ChatData
 {
-    /// One of the two forms in which it shows, with the room that this takes.
+    /// Text of a message in one of its two layouts, with the measured height.
     struct ChatMessage
     {
         std::string message;
@@ -21,12 +21,12 @@ struct ChatData
     eCHATTYPE chatType{};
     int32_t nSenderID = 0;
     bool bMy = false;
-    std::string nameInfo; // channel, sign of the class, name
+    std::string nameInfo; // channel, class icon, name
     std::string time;
-    UserText whisperer;          // with whom one whispers
-    ChatMessage chatMessage;     // below the name, in the window
-    ChatMessage chatMessageMini; // all in one, on the field
-    bool hide = false;           // shows only among all lines
+    UserText whisperer;          // partner of a whisper
+    ChatMessage chatMessage;     // for the chat window, below the name
+    ChatMessage chatMessageMini; // for the chat panel of the HUD, in one line with the name
+    bool hide = false;           // visible only in the "all" channel
 };
 
 using ChatLines = std::vector<Held<ChatData>>;

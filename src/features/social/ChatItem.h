@@ -4,11 +4,11 @@
 #include "ui/UIEmojiLabel.h"
 #include "ui/UIInternalBase.h"
 
-/// A line in the chat window: who and when, and below that what. The player's own stand at the right.
+/// Message in the chat window: name and time above the text. Own messages are right-aligned.
 class ChatItem : public UIInternalBase
 {
 public:
-    static constexpr int32_t headHeight = 50; // with the room to the next line
+    static constexpr int32_t headHeight = 50; // height of the name line, with the spacing to the next message
     Held<ChatData> chatData;
     Ref<UIEmojiLabel> labelNameInfo, labelText;
 

@@ -14,7 +14,7 @@ namespace
 {
 Json bodyOf(uint32_t playerid) { return Json::object({{"playerid", playerid}}); }
 
-/// The reply, or null when there is none, or a refusal.
+/// Sends a request. The callback receives the reply, or null if there is none or the service has refused.
 void ask(const std::string& action, const Json& body, Callback<void(const Json*)> done)
 {
     ::Leaderboard::instance()->Request(action, body, [done](ReturnCode code, const Json& reply) {
@@ -22,7 +22,7 @@ void ask(const std::string& action, const Json& body, Callback<void(const Json*)
     });
 }
 
-/// None that cannot be read hides the others.
+/// Reads a list of records, and leaves out invalid ones.
 template <class Row> std::vector<Row> rowsOf(const Json& list)
 {
     std::vector<Row> rows;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the web API of the game server knows of couples.
+// Couples in the web API of the game service.
 
 #include "engine/Callback.h"
 #include "features/social/CoupleData.h"
@@ -14,33 +14,33 @@ struct ArenaPlayer;
 
 namespace Couple
 {
-/// The lists to choose somebody from. What is done with all of a list has its number.
+/// Lists of players. A bulk action on a list has the same number as its tab.
 enum class Tab : int32_t { Recommand, Request, Receive };
 enum class Action : int32_t { Request, Cancel, Refuse, Accept };
 
-/// Its requests. Each callback runs once, on the main thread.
+/// Web API requests for couples. Each callback runs once, on the main thread.
 class Leaderboard
 {
 public:
     using Couples = std::vector<CoupleData>;
 
-    /// For all of these players. Not for `Accept`, which is a packet.
+    /// Sends an action for all these players. Not for `Accept`, which is a packet.
     static void RequestCoupleAction(const std::vector<uint32_t>& players, Action action, Callback<void(bool)> done);
-    /// Null when there is no answer.
+    /// Requests a list of players. The callback receives null without a reply.
     static void RequestCoupleList(Tab tab, Callback<void(const Couples*)> done);
     static void RequestCoupleFind(const std::string& nickname, Callback<void(const Couples*)> done);
-    /// Both partners, or nobody. None when there is no answer.
+    /// Both partners; empty without a partner; no value without a reply.
     using Partners = std::optional<std::vector<CoupleInfo>>;
     static void RequestCoupleInfo(Callback<void(const Partners&)> done);
-    /// 1 with the text as it was taken, or 0.
+    /// Receives 1, the message as the service has stored it, and the time; 0 on failure.
     using MessageDone = Callback<void(int32_t, const UserText&, DateTime)>;
     static void RequestCoupleMessage(const std::string& message, MessageDone done);
-    /// 1: the partner has to agree. 2: he does, or is away for long. 0: no answer.
+    /// Requests a breakup. Result 1: the partner has to agree; 2: the partner agrees, or was offline for long; 0: no reply.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);
-    /// Those that this player has got. None when there is no answer.
+    /// Hearts that this player has received; no value without a reply.
     using Hearts = std::optional<std::vector<HeartInfo>>;
     static void RequestReceiveHeart(uint32_t playerid, Callback<void(const Hearts&)> done);
-    /// Null when there is no answer.
+    /// Requests a player's public record. The callback receives null without a reply.
     static void RequestPlayerInfo(uint32_t playerid, Callback<void(ArenaPlayer*)> done);
 };
 } // namespace Couple

@@ -43,7 +43,7 @@ void ask(uint32_t question, const UserText& nickname, Action ifYes)
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), nickname), std::move(ifYes));
 }
 
-/// Masters of the arena never play. Somebody may still have one as a friend.
+/// Returns the time since the last login. Arena masters are not players, and have none.
 std::string timeSince(DateTime time)
 {
     if (time == DateTime()) return Localization::text("InterArenaSingle.Master");
@@ -51,14 +51,14 @@ std::string timeSince(DateTime time)
 }
 } // namespace
 
-// ---- For every window
+// ---- Requests
 
 void FriendItem::Request(const std::string& action, const std::string& friendids, Done actionDone, uint8_t state)
 {
     const Json body =
         Json::object({{"playerid", user().dwPlayerID}, {"friendids", friendids}, {"state", int32_t(state)}});
     const auto answered = [actionDone, mark = requests.begin()](ReturnCode code, const Json& reply) {
-        EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
+        EntityMgr::instance()->UpdateFriendList(); // a new friend is no longer attacked automatically
         if (code != ReturnCode::OK) return;
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
@@ -98,7 +98,7 @@ void FriendItem::RequestSocialPointSend(uint32_t friendid, Done actionDone)
     packets().Send_ReqFriendGift(onReply, friendid);
 }
 
-// ---- What is in the row
+// ---- Contents
 
 void FriendItem::Clear()
 {
@@ -175,7 +175,7 @@ void FriendItem::SetMunpaData(const Held<EnemyMunpaData>& munpaData)
 
 void FriendItem::SetlIndex(int32_t index) { labelIndex->setText(std::to_string(index)); }
 
-// ---- Its buttons. What an answer applies to is who was in the row at the press.
+// ---- Buttons. A reply applies to the player shown at the tap, since list items are reused.
 
 FriendItem::Done FriendItem::RemoveFriendItem(uint32_t text) const
 {

@@ -7,37 +7,37 @@
 #include "features/social/FriendData.h"
 #include "ui/UIInternalBase.h"
 
-/// A row of the lists of friends: somebody, or a guild, and what the player can do about them.
+/// List item in the friends window: a player or guild, with buttons for the possible actions.
 class FriendItem : public UIInternalBase
 {
 public:
-    using Done = Callback<void(bool)>; // whether it has worked
+    using Done = Callback<void(bool)>; // receives whether the request was successful
 
-    // ---- For every window that shows other players. But for a gift, the action hears nothing without an answer.
-    /// The player wants this friend, who has asked him.
+    // ---- Requests for all windows with other players. Without a reply, the callback does not run, except for gifts.
+    /// Accepts a friend request.
     static void RequestAllowFriend(uint32_t friendid, Done actionDone = {});
     static void RequestInviteFriend(uint32_t friendid, Done actionDone = {});
-    /// He is no friend any more, or will not be one. `state`: what he is on the page, as in FriendData. Whoever only asks
-    /// there, or is asked, stays a friend when he has become one meanwhile.
+    /// Removes a friend, or declines or withdraws a friend request. `state`: the relation that the window shows, as in
+    /// FriendData; the service removes only that relation.
     static void RequestKickoutFriend(uint32_t friendid, Done actionDone = {}, uint8_t state = FriendData::isFriend);
-    /// A gift of friendship points, which the player gets some for.
+    /// Sends friendship points to a friend. The player receives some, too.
     static void RequestSocialPointSend(uint32_t friendid, Done actionDone = {});
-    /// One of the first three for several: {1,2,3}.
+    /// Sends a friend request action for several players: "{1,2,3}".
     static void Request(const std::string& action, const std::string& friendids, Done actionDone,
                         uint8_t state = FriendData::isFriend);
-    /// One of these is on its way: a list may know of it already, or not yet.
+    /// Whether a request is pending, so that the lists may be outdated.
     static bool IsRequesting();
 
-    // ---- The row
+    // ---- List item
     Held<BaseData> baseData;
-    int32_t tabIndex = 0; // of UIFriend
+    int32_t tabIndex = 0; // tab of UIFriend
 
-    Opt<Sprite> spriteBadge; // the player has not seen it yet
+    Opt<Sprite> spriteBadge; // new entry
     Ref<Sprite> sprite;
     Opt<Label> labelIndex;
     Ref<Label> labelName, labelLevel, labelLasttime;
     Opt<Label> labelRemainTime, labelMunpaName, labelBattleValue;
-    Opt<Table> uiTable; // of the buttons
+    Opt<Table> uiTable; // parent of the buttons
     Opt<Button> uiButtonGet, uiButtonSend, uiButtonSearch, uiButtonRemove, uiButtonAccept, uiButtonReject,
         uiButtonCancel, uiButtonRequest, uiButtonEnemyMunpa, uiButtonCancelEnemy, uiButtonSearchMunpa;
 
@@ -73,6 +73,6 @@ private:
 
     void ShowPlayer(const Held<FriendData>& player, int32_t tab);
     void ShowButtons(std::initializer_list<Opt<Button>> shown);
-    /// Once that has worked, the row goes, and the player reads this about him.
+    /// Returns a callback that removes the list item after success, and shows `text` with the player's name.
     Done RemoveFriendItem(uint32_t text = 0) const;
 };

@@ -45,10 +45,10 @@ std::optional<int32_t> toNumber(std::string_view digits)
     return error == std::errc() && end == digits.data() + digits.size() ? std::optional(number) : std::nullopt;
 }
 
-/// What others may read: plain text, without banned words.
+/// Returns the text without markup and banned words.
 std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarkup(text)); }
 
-/// For tests of the factions' war: when it opens, ends, …
+/// Developer command: changes the times of the faction war.
 void changeFactionTimes(std::string_view text)
 {
     if (!text.starts_with("/set factiontime 1601") || text.size() < 49) return;
@@ -74,10 +74,10 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
 }
 } // namespace
 
-/// For how many seconds he has not gone on with what he has not sent yet. None when there is nothing.
+/// Returns the seconds since the last change of unsent text, or no value if there is none.
 std::optional<double> InterChatting::Pause() const
 {
-    const auto boxes = object()->getAllBelow<UIInputBox>(); // one may ask for a name, or what to call out
+    const auto boxes = object()->getAllBelow<UIInputBox>(); // an open dialog for a name or a loudspeaker text
     return (boxes.empty() ? uiInput : boxes.front()->input)->restsFor();
 }
 
@@ -128,7 +128,7 @@ void InterChatting::LinkToolTip(const std::string& link)
     InterToolTip::ShowItem(*id);
 }
 
-// ---- The window
+// ---- Window
 
 void InterChatting::created()
 {
@@ -180,7 +180,7 @@ void InterChatting::OnOpen()
     };
     enable(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
     enable(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
-    uiInput->setWithoutNotice(hearers_ == NowThere() ? uiInput->text() : ""); // he is back at it
+    uiInput->setWithoutNotice(hearers_ == NowThere() ? uiInput->text() : ""); // same recipients
     if (!Touch::isByFinger()) uiInput->setSelected(true);
     auto& channel = InterChattingMini::nFilterType;
     const bool whispers = !whisper_.text.empty() && (channel == CHATTYPE_NOTICE || channel == beforeWhisper_);
@@ -252,24 +252,24 @@ void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
     if (chatNameList_Whisper->isActive()) chatNameList_Whisper->UpdateChatNameItem();
 }
 
-// ---- Writing
+// ---- Text input
 
 void InterChatting::OnChange()
 {
     Touched();
-    // A face is a message of its own, and what is typed takes its place. The space begins a text without any.
+    // Special emoticons are sent alone, so other text removes them. The space makes the filter treat the input as text.
     const std::string words = UICommon::GetSpecialEmoticonFilter(" " + uiInput->text()).substr(1);
     if (words.empty()) return;
-    whisper_ = {}; // he goes on with this by now
+    whisper_ = {}; // replaced by the new text
     goEmoticon->setActive(false);
-    if (words != uiInput->text()) uiInput->setWithoutNotice(words); // which moves the caret to the end
+    if (words != uiInput->text()) uiInput->setWithoutNotice(words); // also moves the caret to the end
 }
 
 void InterChatting::OnSubmit()
 {
     const std::string text = uiInput->text();
     if (text.empty() && Touch::hasKeyMoved() && !Touch::current())
-        return OnClose(true); // by the key that has opened it
+        return OnClose(true); // the key that opens the chat also closes it
     if (!text.empty() && hearers_ != NowThere()) return InterMessage::Set(Localization::text("InterChatting.ToNobody"));
     uiInput->setText("");
     hasSent_ = true;
@@ -284,7 +284,7 @@ void InterChatting::OnSubmit()
         InterChattingMini::AddChatData(CHATTYPE_WHISPER, GameData::Inst()->SequenceID, user().eClass, user().szNickName,
                                        message, whisperer);
     };
-    const auto refused = [window = Ref(this), text, whisperer = whisperer](int32_t) { // he has just gone
+    const auto refused = [window = Ref(this), text, whisperer = whisperer](int32_t) { // the partner has gone offline
         if (window && window->uiInput->text().empty() && InterChattingMini::nFilterType == CHATTYPE_WHISPER &&
             window->whisperer == whisperer)
             window->uiInput->setText(text);
@@ -292,7 +292,7 @@ void InterChatting::OnSubmit()
     packets().Send_ReqPlayerWhisper(covered(sent, refused), whisperer.view(), message);
 }
 
-/// The special emoticons are a text of their own.
+/// Creates the buttons of the special emoticons. Each is sent as a message of its own.
 void InterChatting::InitEmoticons()
 {
     for (char32_t character = 0x2680; character <= 0x268F; ++character) {
@@ -387,7 +387,7 @@ void InterChatting::OnBackWhisperList()
     chatNameList_Whisper->OnOpen();
 }
 
-// ---- Whom the player does not want to hear
+// ---- Blocked players
 
 void InterChatting::InitBlock()
 {

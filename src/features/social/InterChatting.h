@@ -13,35 +13,35 @@
 
 #include <array>
 
-/// The large view of the chat, and where the player writes. It shows the lines that InterChattingMini keeps.
+/// Chat window, with the text input. Shows the messages that InterChattingMini stores.
 class InterChatting : public NGUIBehaviour
 {
 public:
-    static constexpr int32_t ItemID_Speaker = 5005; // the loudspeaker
+    static constexpr int32_t ItemID_Speaker = 5005; // loudspeaker
 
-    /// A line for developers, if it is loaded.
+    /// Adds a line to the developer console, if the window is loaded.
     static void AddDevText(const std::string& text, bool log);
-    /// What the player is at here. The later one of these it is, the more has to wait for him.
+    /// Chat activity of the player. Later values block more interruptions.
     enum Writer {
-        Away,    // the chat is closed
-        Began,   // so it is, with something that is not sent yet, for those who were to hear it
-        Left,    // it is open, and he has done nothing there for a while: all goes on
-        HasSent, // he may go on with the next line: what would take his keys waits
-        Writes   // or is about to begin: what comes by itself waits, too, and nothing carries his character off
+        Away,    // chat closed, no text
+        Began,   // chat closed, with unsent text for the current recipients
+        Left,    // chat open, but idle: blocks nothing
+        HasSent, // message sent, the next one may follow: blocks windows that take the keyboard
+        Writes   // typing, or about to: blocks notifications and automatic movement, too
     };
     static Writer Now();
-    /// Shows what a link in a line leads to, or answers a question there.
+    /// Handles a tap on a link in a message: shows an item's tooltip, or answers a friend request.
     static void LinkToolTip(const std::string& link);
 
-    std::array<Ref<Toggle>, 6> toggleTab; // all, region, party, guild, whisper; and whom the player has blocked
+    std::array<Ref<Toggle>, 6> toggleTab; // all, region, party, guild, whisper; blocked players
     Template<ChatItem> baseChatItem;
     Ref<UIChatLines> uiReuseContainer;
     Ref<Label> labelWhisperName;
     Ref<Input> uiInput;
-    Ref<GameObject> goEmoticon; // to choose one from
+    Ref<GameObject> goEmoticon; // emoticon picker
     Ref<Table> tableEmoticon;
     Template<Button> baseEmoticon;
-    Opt<Label> labelSpeaker; // how many the player has
+    Opt<Label> labelSpeaker; // number of loudspeakers
     Ref<CooltimeItem> cooltimeItemSpeaker;
     Ref<UIChatNameList> chatNameList_Whisper, chatNameList_Block;
     Ref<UIInputBox> uiInputBox_Speaker;
@@ -50,16 +50,16 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Shows the channel that both views are on: from now on, he writes for those who are there.
+    /// Shows the current channel. New text is for its current members.
     void SetFilterType();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
-    /// The channel stays, also when those who were there have gone: nobody hears him until he chooses one.
+    /// Enables or disables a tab. The channel stays selected even if its party or guild is gone, but then nothing can be sent.
     void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
 
     void OnChange();
     void OnSubmit();
     void OnButton1(); // emoticons
-    void OnButton2(); // the loudspeaker
+    void OnButton2(); // loudspeaker
     void OnBackWhisperList();
     void OnBlockList();
 
@@ -72,7 +72,7 @@ protected:
     void created() override;
 
 private:
-    /// Whom a line of the present channel reaches: a party or guild has a number.
+    /// Recipients of a message: the channel, and the id of the party or guild.
     struct Hearers
     {
         eCHATTYPE channel{};
@@ -91,15 +91,15 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 
-    Hearers hearers_;           // for whom he writes
-    eCHATTYPE beforeWhisper_{}; // the channel that he is on again afterwards
-    UserText whisperer;         // with whom the player whispers
+    Hearers hearers_;           // recipients of the text in the input
+    eCHATTYPE beforeWhisper_{}; // channel to restore after whispering
+    UserText whisperer;         // partner of the whisper
     struct
     {
         UserText partner;
         std::string text;
-    } whisper_; // one that was not finished when the window closed: the field has no whispers, and all would hear it
-    AwaitedReply speaking_; // the loudspeaker's
-    double touched_ = 0;    // real time: the player has opened it, chosen a channel, written or sent something
-    bool hasSent_ = false;  // and has done nothing since
+    } whisper_;             // unsent whisper of the closed window; kept apart, since the HUD has no whisper channel
+    AwaitedReply speaking_; // pending loudspeaker request
+    double touched_ = 0;    // real time of the last input
+    bool hasSent_ = false;  // nothing typed since the last message
 };

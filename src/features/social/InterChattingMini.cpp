@@ -39,7 +39,7 @@ TEMPLATE("UI/ScriptPrefab/Game/InterChattingMini.prefab", InterChattingMini)
 
 constexpr int32_t fontSize = 20, emoticonSize = 50; // in the window
 
-/// None before there are windows, or when it cannot be loaded.
+/// Returns the chat panel. Null before the UI exists, or if loading fails.
 Ref<InterChattingMini> chatPanel()
 {
     Ref<InterChattingMini> panel;
@@ -49,21 +49,21 @@ Ref<InterChattingMini> chatPanel()
 }
 
 std::map<std::string, std::set<std::pair<uint32_t, DateTime>>>
-    told; // who asked the last time, and since when, by the text
+    told; // requests already shown, with their time, by message text
 
 ON_CHARACTER_LEFT { told.clear(); }
 
-/// Whoever has just signed in has none while his first zone loads.
+/// Runs the action once the chat exists: not before the first zone has loaded.
 Task whenThereIsAChat(Action action)
 {
     co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
     action();
 }
 
-/// He may have asked to be a friend, or more.
+/// Requests the lists of friend, couple and guild requests after a hidden whisper.
 void hearWhoWantsSomething()
 {
-    static TaskHandle hearing; // one answer is for all who ask at once
+    static TaskHandle hearing; // one request for several whispers
     if (hearing) return;
     hearing = GameData::Inst()->startTask([]() -> Task {
         co_await Seconds(1);
@@ -102,7 +102,7 @@ std::string channelName(eCHATTYPE type, bool hasSender)
     return name.empty() ? "" : StringMng::Format("[{0}]", name);
 }
 
-/// The sender does what the words in his text say, and they leave it.
+/// Plays the emotion animation that the sender's text contains, and removes its code from the text.
 void playEmotion(ChatData& line)
 {
     const int32_t emotion = TableHelper::GetEmotionIndex(line.chatMessageMini.message);
@@ -112,7 +112,7 @@ void playEmotion(ChatData& line)
 }
 } // namespace
 
-// ---- The lines
+// ---- Messages
 
 void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat)
 {
@@ -133,7 +133,7 @@ void InterChattingMini::AddNotice(const std::string& text)
 
 void InterChattingMini::TellNewAskers(const char* text, const std::vector<Asker>& askers)
 {
-    constexpr size_t most = 5; // of those who have asked while he was away
+    constexpr size_t most = 5; // limit for requests received while offline
     const auto known = std::exchange(told[text], {});
     std::vector<std::string> lines;
     for (const auto& [id, name, since] : askers)
@@ -149,7 +149,7 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
 {
     const auto type = dicChatColor.find(eChatType);
     if (type == dicChatColor.end()) return;
-    const auto panel = chatPanel(); // a new one empties the store
+    const auto panel = chatPanel(); // loading the panel clears the stored messages
     const auto game = GameData::Inst();
 
     const auto line = std::make_shared<ChatData>();
@@ -177,13 +177,13 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     }
 }
 
-/// Returns the old lines that have gone for it.
+/// Stores a message. Returns the old messages that it has replaced.
 ChatLines InterChattingMini::Store(const Held<ChatData>& line)
 {
-    constexpr size_t most = 600, kept = 500; // of each channel: a whisper outlives what a crowd says
+    constexpr size_t most = 600, kept = 500; // per channel, so that a busy channel does not displace whispers
     const auto& user = GameData::Inst()->_UserData;
     const uint32_t guild = user ? user->MunpaData.dwMunpaID : 0;
-    if (line->chatType == eCHATTYPE::CHATTYPE_MUNPA && lastMunpaID != guild) { // the others were another guild's
+    if (line->chatType == eCHATTYPE::CHATTYPE_MUNPA && lastMunpaID != guild) { // drops the last guild's messages
         lastMunpaID = guild;
         std::erase_if(listChatData, [](const auto& old) { return old->chatType == eCHATTYPE::CHATTYPE_MUNPA; });
         channels[line->chatType].clear();
@@ -223,7 +223,7 @@ bool InterChattingMini::ShowsAll()
     return nFilterType == eCHATTYPE::CHATTYPE_NOTICE || (isChosenByItself && nFilterType == eCHATTYPE::CHATTYPE_PARTY);
 }
 
-// ---- The panel
+// ---- Panel
 
 void InterChattingMini::created()
 {
@@ -250,13 +250,13 @@ void InterChattingMini::created()
     UpdateLanguage();
 }
 
-/// Unseen, they measure all the same. But before now they would not have been created, and not know signs from letters.
+/// Hides the measuring labels. They have to be active until now to be created, and to find the emoticon font.
 void InterChattingMini::started()
 {
     for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false);
 }
 
-/// The window, which hides it, may have left it with another filter. It shows once tabs and lines are on again, too.
+/// Selects the channel again, which the chat window may have changed. Waits a frame for the tabs and messages.
 void InterChattingMini::enabled()
 {
     startTask([this]() -> Task {
@@ -285,7 +285,7 @@ void InterChattingMini::Measure(ChatData& line) const
         message.height = static_cast<int32_t>(std::ceil(label.printedSize().y));
     };
     measure(line.chatMessageMini, *tempChatMini);
-    line.chatMessageMini.height += tempChatMini->spacingY(); // to the next one
+    line.chatMessageMini.height += tempChatMini->spacingY(); // spacing to the next message
     tempChat->setFontSize(line.chatMessage.fontSize);
     measure(line.chatMessage, *tempChat);
 }
@@ -299,7 +299,7 @@ void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 
 void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
-    if (!IsActive()) return; // it shows all when it comes back
+    if (!IsActive()) return; // enabled() shows all messages
     if (Shows(chatData->chatType)) uiReuseContainer->Add(chatData);
 }
 
@@ -315,7 +315,7 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
     if (!bEnable && nFilterType == filterType && IsActive()) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
 }
 
-/// Parties and guilds come and go.
+/// Enables the party and guild tabs while the player has a party or guild.
 void InterChattingMini::InvokeCheckTab()
 {
     SpeakToParty();
@@ -332,7 +332,7 @@ void InterChattingMini::InvokeCheckTab()
           eCHATTYPE::CHATTYPE_MUNPA);
 }
 
-/// From when others are in it until they are gone, or the player chooses a channel. While the chat is open, its channel stays.
+/// Selects the party channel while the party has other members. Changes nothing while the chat window is open.
 void InterChattingMini::SpeakToParty()
 {
     const auto party = PartyManager::instance();
@@ -359,7 +359,7 @@ bool InterChattingMini::OpensChat(int key, Vec2 pixel)
     return pressed && pressed == panel->uiReuseContainer->object();
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
 {

@@ -12,12 +12,12 @@
 
 struct _PACKET_BROADCAST_PLAYER_CHAT;
 
-/// The chat on the field. The last lines of the chat are kept here, whether it is loaded or not.
+/// Chat panel of the HUD. Also stores the last messages, even while the panel is not loaded.
 class InterChattingMini : public NGUIBehaviour
 {
 public:
-    // ---- The lines
-    /// How a channel shows.
+    // ---- Messages
+    /// Colour and name of a channel.
     struct ChatTypeData
     {
         Color color;
@@ -31,43 +31,43 @@ public:
         {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
         {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
         {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
-    /// Asks whether somebody can be whispered to, or tells him that somebody wants to be his friend; nobody sees it.
+    /// Hidden whisper that notifies a player of a new request, such as a friend request.
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
-    /// `whisperer`: with whom the player whispers.
+    /// Adds a message. `whisperer`: partner of a whisper, else empty.
     static void AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
                             const std::string& strMessage, const UserText& whisperer);
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
-    /// Something that the player should know, and nobody has said.
+    /// Adds a notice from the client itself.
     static void AddNotice(const std::string& text);
-    /// Once for each of those who want something of the player now, such as to be his friends.
+    /// Shows a notice for each new request from another player, such as a friend request.
     template <class Rows> static void TellWhoAsks(const char* text, const Rows& rows)
     {
         std::vector<Asker> askers;
         for (const auto& row : rows) {
             askers.push_back({row.playerid, row.nickname, {}});
-            if constexpr (requires { row.registtime; }) askers.back().since = row.registtime; // he may ask again
+            if constexpr (requires { row.registtime; }) askers.back().since = row.registtime; // may be repeated
         }
         TellNewAskers(text, askers);
     }
     static void ClearChatData();
-    /// From now on they show only among all lines.
+    /// Hides the whispers with this partner, except in the "all" channel.
     static void RemoveWhisper(const UserText& whisperer);
 
-    /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
+    /// Channel shown in both views; CHATTYPE_NOTICE: all messages.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
-    /// The party's channel, since the player has joined it: he has not chosen any yet. He speaks to the party, and hears all.
+    /// The party channel was selected automatically: text goes to the party, but all messages are visible.
     inline static bool isChosenByItself = false;
     static ChatLines Filtered();
     static bool Shows(eCHATTYPE channel) { return ShowsAll() || nFilterType == channel; }
-    /// Who is in no party or guild hears that when he touches its channel.
+    /// Enables or disables a tab. A tap on a disabled one shows that the player has no party or guild.
     static void EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable);
 
-    // ---- The panel
+    // ---- Panel
     std::array<Ref<Toggle>, 4> toggleTab; // all, region, party, guild
     Template<UIEmojiLabel> baseChat;
     Ref<UIChatLines> uiReuseContainer;
-    Ref<UIEmojiLabel> tempChatMini, tempChat; // measure the lines of the panel and of the window
+    Ref<UIEmojiLabel> tempChatMini, tempChat; // hidden labels that measure messages for the panel and the window
 
     void SetFilterType(eCHATTYPE filterType);
     void UpdateFilterAdd(const Held<ChatData>& chatData);
@@ -95,14 +95,14 @@ private:
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
     void InvokeCheckTab();
-    /// For Input::opensOne.
+    /// Handler for Input::opensOne: whether this key or tap opens the chat.
     static bool OpensChat(int key, Vec2 pixel);
     void SpeakToParty();
 
     inline static ChatLines listChatData;
-    inline static std::map<eCHATTYPE, ChatLines> channels; // the same lines
-    inline static uint32_t lastMunpaID = 0;                // whose lines the guild's are
-    int32_t curParty = 0, curGuild = 0;                    // whose tabs are on
-    int32_t spokenTo_ = 0;                                 // the party whose channel has been chosen by itself
-    eCHATTYPE before_{};                                   // what the player had chosen then
+    inline static std::map<eCHATTYPE, ChatLines> channels; // messages by channel
+    inline static uint32_t lastMunpaID = 0;                // guild of the stored guild messages
+    int32_t curParty = 0, curGuild = 0;                    // party and guild of the enabled tabs
+    int32_t spokenTo_ = 0;                                 // party of the automatically selected channel
+    eCHATTYPE before_{};                                   // channel before that
 };

@@ -19,7 +19,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
 
-int32_t checks = 0; // what is known by now counts more than the answer to an earlier one
+int32_t checks = 0; // number of the last check; earlier replies are ignored
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 
@@ -68,7 +68,7 @@ void InterCouple::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// They may have found each other or parted meanwhile.
+/// The couple may have changed since the request was refused.
 void InterCouple::LoadAgain() { UpdateData(false); }
 
 void InterCouple::UpdateData(bool tellsFailure)
@@ -88,7 +88,7 @@ void InterCouple::UpdateData(bool tellsFailure)
     Couple::Leaderboard::RequestCoupleInfo({this, answered});
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 static void showCouple()
 {

@@ -5,11 +5,11 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The couple, or the way to become one.
+/// Window of the player's couple, or for finding a partner.
 class InterCouple : public NGUIBehaviour
 {
 public:
-    inline static bool isCouple = false; // the player has a partner, as far as the server has said
+    inline static bool isCouple = false; // the player has a partner, by the last reply
 
     Ref<UITitlebar> uiTitlebar;
     Ref<UICoupleMatch> uiCoupleMatch;
@@ -17,14 +17,14 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Asks for the couple. Until the answer comes, and without one, the page stays as it is.
+    /// Requests the couple, and shows the reply. `tellsFailure`: shows a message if there is none.
     void UpdateData(bool tellsFailure = true);
 
     static void MakeCouple() { Know(true); }
     static void Breakup() { Know(false); }
-    /// The player has come into the game.
+    /// Requests the couple after the login.
     static void CheckCouple();
-    /// Once, in the chat, who would like to be a couple with the player: the page where he answers lies deep.
+    /// Shows a notice for each new couple request.
     static void TellWhoAsks();
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
@@ -36,5 +36,5 @@ private:
     void LoadAgain();
     static void Know(bool hasPartner);
 
-    int32_t asked_ = 0; // only the last answer counts
+    int32_t asked_ = 0; // number of the last request; earlier replies are ignored
 };

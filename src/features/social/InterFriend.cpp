@@ -15,7 +15,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterFriend.prefab", InterFriend)
 
 void InterFriend::started() { uiTitlebar->SetTitle(TableHelper::GetString(221)); }
 
-/// With what is known, until the answers come.
+/// Shows the known lists, and requests new ones.
 void InterFriend::OnOpen()
 {
     badgeFriends = LoadBadgeData();

@@ -4,18 +4,17 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The friends.
+/// Friend list window.
 class InterFriend : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIFriend> uiFriend;
-    BadgeTabData badgeFriends; // whom the player had seen when it was closed last
+    BadgeTabData badgeFriends; // entries that the player has seen before
 
-    /// Whether somebody wants to be a friend, or has sent a gift. The action hears nothing when the server does not
-    /// answer.
+    /// Reports whether there are new friend requests or gifts. Not called without a reply.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Whether this player has come into the list since then.
+    /// Whether the entry is new since the window was last open.
     bool IsBadge(int32_t tab, uint32_t playerid) const;
 
     void OnOpen() override;

@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The way to friends, masters and the partner.
+/// Menu that leads to friends, masters and the couple.
 class InterFriendList : public NGUIBehaviour
 {
 public:

@@ -15,7 +15,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterMail.prefab", InterMail)
 
 void InterMail::created()
 {
-    // It knows which mail the player has seen, and marks the rows of the others.
+    // The badge stores which mail the player has seen, and marks the list items of new mail.
     const auto badge = GameObject::create("badge", object())->add<BadgeItem>();
     badge->badgeType = BadgeItem::BadgeType::SaveTab;
     AddBadgeItem(badge, UIMail::tab);

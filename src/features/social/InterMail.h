@@ -4,14 +4,14 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The mail.
+/// Mail window.
 class InterMail : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIMail> uiMail;
 
-    /// Whether something new is in it; not told when the server does not answer.
+    /// Reports whether there is new mail. Not called without a reply.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     void OnOpen() override;

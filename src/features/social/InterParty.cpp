@@ -29,7 +29,7 @@ void InterParty::OpenSearchWnd()
     OnOpen();
     _uiPartyManagement->OnClose();
     _uiPartyInvite->OnClose();
-    _uiPartySearch->OnOpen(); // searches the player's zone
+    _uiPartySearch->OnOpen(); // searches the current zone
 }
 
 void InterParty::OpenInviteWnd()
@@ -40,7 +40,7 @@ void InterParty::OpenInviteWnd()
     _uiPartyInvite->OnOpen({this, &InterParty::OpenManagementWnd});
 }
 
-/// The way back from whom one can invite leads to the party.
+/// The back key leads from the invitation panel to the party.
 void InterParty::OnClose(bool bBack)
 {
     if (bBack && IsOpened() && _uiPartyInvite->object()->isActive()) return _uiPartyInvite->OnBackWnd();

@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// The player's party, or the search for one. One of its panels shows at a time.
+/// Party window: shows the player's party, the players to invite, or the party search.
 class InterParty : public NGUIBehaviour
 {
 public:
@@ -21,9 +21,9 @@ public:
     void OnCloseWnd() { OnClose(false); }
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// The party has changed.
+    /// Updates all panels after a change of the party.
     void UpdateData();
-    /// One of its members is somewhere else now, or stronger.
+    /// Updates the places and abilities of the members.
     void UpdateMembers();
 
     LAYOUT_FIELDS(uiTitlebar, _uiPartyManagement, _uiPartyInvite, _uiPartySearch)

@@ -39,7 +39,7 @@ ON_CHARACTER_LEFT
 }
 } // namespace
 
-// ---- What is known
+// ---- Data
 
 void InterTeacher::UpdateMembers(std::span<const _SAJE_MEMBER> members)
 {
@@ -103,7 +103,7 @@ void InterTeacher::CheckBadgePath(Callback<void(bool)> actionResult)
     if (user) actionResult(user->SajeData.dwSajeID != 0 && ownsGroup() && IsInvite(SajeMembers));
 }
 
-// ---- The window
+// ---- Window
 
 void InterTeacher::created()
 {
@@ -187,7 +187,7 @@ void InterTeacher::ShowTab(bool management)
     UpdateToggles();
 }
 
-/// They follow the page that shows. One that may not open yet stays off.
+/// Marks the tab of the visible panel, and disables the tab that is not allowed.
 void InterTeacher::UpdateToggles()
 {
     const bool management = uiTeacherManagement->object()->isActive();
@@ -198,7 +198,7 @@ void InterTeacher::UpdateToggles()
     toggles[1]->setEnabled(management || rights & Management);
 }
 
-// ---- What the server says unasked
+// ---- Notifications from the server
 
 RECV(_PACKET_BROADCAST_SAJE_UPDATE, News::FromLogin)
 {

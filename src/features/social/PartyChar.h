@@ -8,28 +8,28 @@
 
 struct _PARTY_MEMBER;
 
-/// A place in the party: somebody who is in it, or the way to invite somebody.
+/// Card of a party member, or of a free slot with the invite button.
 class PartyChar : public UIInternalBase
 {
 public:
     int32_t PartyID = 0;
-    uint32_t playerID = 0; // 0: the place is free
+    uint32_t playerID = 0; // 0: free slot
     eMEMBERSTATE _memberstate{};
-    Action _endEntrustCallback; // the party has another leader now
+    Action _endEntrustCallback; // runs after a change of the leader
 
     Ref<GameObject> _objMember;
     Ref<Button> _btnPartyEmpty;
     Ref<Sprite> _img, _spriteClass;
     Ref<Label> _owner, _level, _name, _guild, _power, _zone, _channel;
-    Ref<Label> _gung, _sa; // the faction
+    Ref<Label> _gung, _sa; // faction
     Ref<Button> _btnLeave, _btnEntrust;
-    Ref<GameObject> _objInactivation; // lies over who has only been invited, or is not in the game
+    Ref<GameObject> _objInactivation; // covers invited and offline players
     Ref<Label> _lableInactivation;
 
     void SetData(const _PARTY_MEMBER& member, int32_t partyID);
     bool isInvite() const { return _memberstate == eMEMBERSTATE::MEMBERSTATE_INVITE; }
     bool isMember() const { return playerID != 0 && !isInvite(); }
-    /// The leader chooses who leads the party from now on.
+    /// Shows or hides the button that makes this member the leader.
     void bEntrust(bool chooses);
 
     void OnEntrust();

@@ -44,37 +44,37 @@ namespace
 {
 constexpr float secondsToAnswer = 10, secondsToStay = 7;
 
-/// The dispatcher tells what is wrong.
+/// Return code for the dispatcher, which shows the error message.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// The same for an answer. That a "no" has come too late is nothing to the player.
+/// Return code for the reply to an answer. Ignores the error of a late refusal.
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
 }
 
-/// An earlier host does not wait for who has been busy. Most parties take everybody.
+/// Sends the answer to an invitation. If an earlier host has dropped the invitation meanwhile, joins the party directly.
 void answerInvitation(int32_t partyID, std::optional<bool> answer)
 {
     const bool accepts = answer == true;
-    // Who refuses is not asked much longer. That he has not answered has a number of its own, which earlier hosts do not know.
+    // A negative party id means "no answer". Earlier hosts do not know it, and take the refusal that follows.
     if (!answer) packets().Send_ReqPartyReply(codeOfAnswer(false), -partyID, false);
     const auto onReply = [partyID, accepts](const auto& reply) {
         const bool isLate = accepts && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
         if (isLate && !PartyManager::HasJoinedOthers())
-            PartyManager::SendJoinPacket(partyID); // or he has said yes to him
+            PartyManager::SendJoinPacket(partyID); // not if the player has joined another party meanwhile
         return accepts && !isLate ? reply->nReturnCode : 1;
     };
     packets().Send_ReqPartyReply(onReply, partyID, accepts);
 }
 
-/// In the chat, as news of the party.
+/// Adds a notice to the party channel.
 void tellParty(const std::string& text)
 {
     InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "", text, "");
 }
 
-/// There is something new to see.
+/// Shows a badge on the party tab of the tracker.
 void markParty()
 {
     if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
@@ -91,7 +91,7 @@ void logParty(const _PARTY& party)
     Log::information(text);
 }
 
-/// What keeps him from going there, or where he still is.
+/// Returns why a member cannot enter the dungeon.
 std::string reasonOf(const PartyHindrance& hindrance)
 {
     const auto tables = TableManager::instance();
@@ -110,7 +110,7 @@ std::string reasonOf(const PartyHindrance& hindrance)
     }
 }
 
-/// A line for each reason, with all whom it keeps from going.
+/// Returns a line for each reason, with the names of the members concerned.
 std::string describe(const Json& players)
 {
     std::vector<std::pair<std::string, std::string>> lines;
@@ -128,7 +128,7 @@ std::string describe(const Json& players)
     return text;
 }
 
-/// He would be torn from what he reads, writes or listens to. The party's own page is no such thing, nor is its victory.
+/// Whether the player reads, types or is in a dialogue. The party window and the result of a party dungeon do not count.
 bool isBusy()
 {
     const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||
@@ -149,7 +149,7 @@ ON_CHARACTER_LEFT
 }
 } // namespace
 
-// ---- Questions
+// ---- Queries
 
 bool PartyManager::HasSetOut() const
 {
@@ -224,7 +224,7 @@ std::string PartyManager::NamesHere() const
     return isAlone ? "" : names;
 }
 
-// ---- What the server tells
+// ---- Updates from the server
 
 void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
 {
@@ -243,14 +243,14 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
     EntityMgr::instance()->UpdatePartyList();
     window->_uiPartyManagement->SetPartyGoalText(partyinfo->nZoneID, partyinfo->nTargetID);
     if (!automatch || !hadNone) return;
-    if (IsLeader()) NameNewParty(); // others have found the player
+    if (IsLeader()) NameNewParty(); // found by matchmaking
     if (panel) panel->SuccessAutoPartyMatch();
 }
 
 void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
 {
     constexpr int32_t hasJoined = 124, hasLeft = 125;
-    const auto isMember = [](const _PARTY& party, uint32_t id) { // others are still being asked
+    const auto isMember = [](const _PARTY& party, uint32_t id) { // invited players do not count
         const auto* const known = find(party, id);
         return known && known->eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
     };
@@ -280,7 +280,7 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
     if (isNews) markParty();
 }
 
-/// His line may have broken.
+/// Adds a notice if a member has gone offline or returned.
 void PartyManager::TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere)
 {
     const bool isAsked = member.eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER;
@@ -315,25 +315,25 @@ void PartyManager::pckPartyKickOut()
 
 void PartyManager::PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID)
 {
-    if (const auto panel = UIQuickParty::Get()) panel->OnAutoPartyCancel(); // another character may have looked for one
+    if (const auto panel = UIQuickParty::Get()) panel->OnAutoPartyCancel(); // ends the matchmaking of another character
     if (partyinfo->nPartyID > 0) return pckPartyUpdate(partyinfo, false);
     if (!_selfParty) return;
     SendLeavePacket(playerID);
-    LeaveUpdate(); // whatever the reply is, this character has none
+    LeaveUpdate(); // regardless of the reply
 }
 
 void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
 {
     setsOut = false;
-    for (auto& [leader, his] : invitations_) ++his.sent; // they have heard that he does not come
+    for (auto& [leader, his] : invitations_) ++his.sent; // closes old invitations: the service has dropped them
     if (partyinfo->nPartyID > 0)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
         LeaveUpdate();
-    if (!IsLeader()) _isLeaderRequesting = false; // he may have missed the answer
+    if (!IsLeader()) _isLeaderRequesting = false; // the reply may have been lost
 }
 
-// ---- Questions of others
+// ---- Questions from other players
 
 void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite)
 {
@@ -354,7 +354,7 @@ void PartyManager::TakeBackInvitation(int32_t partyID)
 
 void PartyManager::pckPartyStart(int32_t zone)
 {
-    const bool hunts = zone == 0; // in the field: there is no dungeon to enter
+    const bool hunts = zone == 0; // in the field, without a dungeon
     if (hunts && (IsLeader() || _AutoZoneID != huntingZone)) return;
     if (!hunts && (std::exchange(setsOut, false) || IsLeader())) {
         if (HasCompany() && IsLeader()) tellsWhoStays_ = startTask(TellWhoStays(zone));
@@ -363,11 +363,11 @@ void PartyManager::pckPartyStart(int32_t zone)
     startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
 }
 
-/// There is still somebody to follow, or something to hunt.
+/// Returns whether the player can still follow the departure with this goal.
 std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
-    const auto victory = zoneScope(); // nobody is called from a fight
+    const auto victory = zoneScope(); // does not interrupt another fight
     return [this, zone, prey, victory, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
         const auto game = GameData::Inst();
         const bool fights = game->isInDungeon() && !game->isZoneChanging && zoneScope() != victory;
@@ -378,7 +378,7 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
     };
 }
 
-/// Silence takes along only who could see the question, and does nothing that it would tear him from.
+/// Asks the player whether to follow. At the timeout, only an idle player follows.
 Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
 {
     const std::function<bool()> isOver = [this, goesOn = IsUnderWay(zone, prey), number = ++departures_] {
@@ -408,7 +408,7 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     return AskForOthers(data, PlayerActivity::Fight);
 }
 
-/// He may be on the way to another zone, and the others may have won by now: the server says so.
+/// Follows the party, after a running change of zone. The server refuses if the dungeon is already over.
 Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOver)
 {
     constexpr float near = 8;
@@ -420,14 +420,14 @@ Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOv
     own->AutoMove(home.nZone, Vector3(home.vPos), {}, {}, "", near, EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// The leader sees it once all have had their time.
+/// Tells the leader which members have not come, after their time to decide.
 Task PartyManager::TellWhoStays(int32_t zone)
 {
     constexpr float onTheWay = 3;
     if (!HasSetOut()) tellParty(Localization::text("PartyStart.Called"));
     co_await Seconds(secondsToStay + onTheWay);
     if (GameData::Inst()->curZoneID != zone) co_return;
-    for (const _PARTY_MEMBER* const member : Company()) // one may still be where they have won before
+    for (const _PARTY_MEMBER* const member : Company()) // a member may still be in the last dungeon's zone
         if (!EntityMgr::instance()->FindPlayer(member->PCInfo.dwPlayerID))
             tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
@@ -458,19 +458,19 @@ void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callb
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
 }
 
-/// Who is in the player's guild. The action runs in any case.
+/// Requests the members of the player's guild. The action runs also on failure.
 void PartyManager::munpamembers(const Action& actionDone)
 {
     const uint32_t guild = user().MunpaData.dwMunpaID;
     if (guild == 0) {
-        _MunpamemberList.clear(); // he may have left one
+        _MunpamemberList.clear(); // the player may have left a guild
         return actionDone();
     }
     const auto onReply = [this, actionDone](ReturnCode code, const Json& reply) {
         if (code == ReturnCode::OK && reply["munpamembers"].isArray()) {
             _MunpamemberList.clear();
             for (const Json& member : reply["munpamembers"].items())
-                if (member["munpagrade"].toInt() >= 0) // others have only asked to be let in
+                if (member["munpagrade"].toInt() >= 0) // negative: pending applications
                     _MunpamemberList.push_back(static_cast<uint32_t>(member["playerid"].toInt()));
         }
         actionDone();
@@ -494,12 +494,12 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
     if (!hasAsked && _isLeaderRequesting && IsMySelf(entrust.dwRequestorID))
         InterMessage::Set(Localization::text("InterParty.LeadAsked"));
-    if (hasAsked && _isLeaderRequesting && question_) return; // the same comes again in each zone
+    if (hasAsked && _isLeaderRequesting && question_) return; // the server repeats the question in each zone
     question_.stop();
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));
 }
 
-/// Who says nothing agrees. His time begins when he sees the question.
+/// Asks the leader. No answer counts as consent; the timeout starts when the dialog is visible.
 Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
@@ -515,7 +515,7 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
     return AskForOthers(data);
 }
 
-// ---- What the player does
+// ---- Player actions
 
 void PartyManager::SendJoinPacket(int32_t nPartyID)
 {
@@ -535,7 +535,7 @@ void PartyManager::CallToHunt(int32_t monster)
         packets().Send_ReqPartyStart(_selfParty->nPartyID, huntingZone);
 }
 
-/// The server knows no languages.
+/// The name depends on the player's language, which the server does not know.
 void PartyManager::NameNewParty()
 {
     const std::string name = Localization::text("PartyName");
@@ -554,7 +554,7 @@ void PartyManager::TellWhoCannotGo()
         if (row && !who.empty())
             MessageBox::Set(row->Text() + who);
         else
-            TableHelper::ErrorMessage(notAll); // it has changed since, or an earlier host does not know
+            TableHelper::ErrorMessage(notAll); // changed since, or the host is an earlier version
     };
     Leaderboard::instance()->Request("partyhindrances", Json::object({{"playerid", ownID()}}), {this, onReply});
 }
@@ -603,10 +603,10 @@ bool PartyManager::AutoEntrust(uint32_t dwPlayerID)
 void PartyManager::SendLeavePacket(uint32_t dwPlayerID)
 {
     const int32_t left =
-        _selfParty ? _selfParty->nPartyID : 0; // 0: he looks for none any more, and may have found one now
+        _selfParty ? _selfParty->nPartyID : 0; // 0: not in a party, the request ends the matchmaking instead
     const PacketListener<_PACKET_RESPONSE_PARTY_EXIT> listener = [this, left, dwPlayerID](const auto& reply) {
         if (reply->nReturnCode > 0 && dwPlayerID == ownID() && (left || _selfParty)) LeaveUpdate();
-        return left ? reply->nReturnCode : 1; // earlier hosts go on looking for a while
+        return left ? reply->nReturnCode : 1; // earlier hosts continue the matchmaking for a while
     };
     packets().Send_ReqPartyExit(listener, left, dwPlayerID);
 }

@@ -15,82 +15,81 @@
 struct _PACKET_BROADCAST_PARTYMEMBER_UPDATE;
 struct _PACKET_SEND_PARTY_INVITE;
 
-/// Keeps the player's party as the server describes it, for whoever shows it, and asks the server for changes.
+/// The player's party, as the server describes it, with the requests for changing it.
 class PartyManager : public MonoSingleton<PartyManager>, public OwnParty
 {
 public:
     static constexpr int32_t huntingZone = 1;
-    int32_t _AutoZoneID = 0;          // where the party wants to go; 0: nowhere; huntingZone: it hunts a monster
-    int32_t _AutoTargetID = 0;        // that monster
-    bool _isLeaderRequesting = false; // somebody asks to lead the party
-    bool setsOut = false;             // the player has asked to, and waits for the answer
+    int32_t _AutoZoneID = 0;          // goal of the party: a zone id; 0: none; huntingZone: a monster
+    int32_t _AutoTargetID = 0;        // creature id of that monster
+    bool _isLeaderRequesting = false; // a member has asked to become the leader
+    bool setsOut = false;             // the player has asked to set out, and waits for the reply
 
-    // ---- Questions
-    /// Others are where the party wants to go: one can follow them.
+    // ---- Queries
+    /// Whether another member is in the party's dungeon already, so that the player can follow.
     bool HasSetOut() const;
-    /// And one of them stands: who has fallen may leave, too.
+    /// Whether a living member is in the party's dungeon. If so, a dead player can leave it.
     bool FightsOn() const;
-    /// How many its dungeon has room for; 0 when it has chosen none.
+    /// Returns the member limit of the party's dungeon, or 0 if none is selected.
     int32_t RoomThere() const;
-    /// Empty when he is not in the party.
+    /// Returns an empty text for other players.
     UserText GetMemberName(uint32_t dwPlayerID) const;
-    /// All have this level, also those who have only been invited.
+    /// Whether all members have this level, including invited players.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
-    /// For the player to read: a zone, that he is alone there, or that he is not in the game.
+    /// Returns the zone of a member for display, or that the member is offline or in a single-player dungeon.
     static std::string PlaceOf(const _PARTY_MEMBER& member);
-    /// Nobody can come after him.
+    /// Whether the member is in a single-player dungeon.
     static bool IsAloneThere(const _PARTY_MEMBER& member);
-    /// He is in the party's dungeon, and the player is not.
+    /// Whether the member is in the party's dungeon, and the player is not.
     bool CanFollow(const _PARTY_MEMBER& member) const;
-    /// Of all members who are in the player's zone, himself included, for a label. Empty when he is alone.
+    /// Returns the names of all members in the player's zone, with the player. Empty if the player is alone there.
     std::string NamesHere() const;
 
-    // ---- What the server tells
-    /// Others have come or gone. `automatch`: a first party is one that the player has waited for.
+    // ---- Updates from the server
+    /// Applies a change of the party. `automatch`: matchmaking has found it.
     void pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch);
     void pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member);
     void pckPartyKickOut();
-    /// The party of the login's reply, if there is one.
+    /// Applies the party of the login reply. Leaves the old party if there is none.
     void PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID);
-    /// The same, after the line had dropped.
+    /// Applies the party after a reconnect.
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
-    /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
-    /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
-    /// no more for a while.
-    /// `answer`: none when he has not answered, or not been asked. `partyID`: below nothing for the arena's.
+    /// Asks the player whether to join a party, if the settings allow invitations from the leader. A new invitation replaces
+    /// the leader's last one. After two refusals, the leader's invitations are ignored for a while.
+    /// `answer`: no value if the player has not answered or was not asked. `partyID`: negative for arena parties.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
                    int32_t partyID);
-    /// Its leader asks no more.
+    /// Withdraws the invitation of a party.
     void TakeBackInvitation(int32_t partyID);
-    /// The party sets out. Who has not asked for it has some seconds to stay behind. Who writes, reads or listens stays, and
-    /// is asked when he has come to an end. Zone 0: they hunt in the field.
+    /// The party sets out. The other members have some seconds to decline; busy members stay, and are asked afterwards. `zone`
+    /// 0: hunting in the field.
     void pckPartyStart(int32_t zone);
-    /// Somebody wants to lead the party: its leader is asked.
+    /// Asks the leader whether another member can become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
-    // ---- What the player does
+    // ---- Player actions
     static void SendJoinPacket(int32_t nPartyID);
-    /// Chooses where the party goes. The action runs when that holds.
+    /// Sets the goal of the party. The action runs after success.
     void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
-    /// Makes somebody else the leader. The action runs when he is.
+    /// Makes another member the leader. The action runs after success.
     void SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone = {});
-    /// The leader leaves, and another member leads. False: this is not the leader.
+    /// Leaves the party, and first makes another member the leader. False if this player is not the leader.
     bool AutoEntrust(uint32_t dwPlayerID);
-    /// Leaves it, or as its leader sends somebody away.
+    /// Leaves the party, or, as its leader, removes a member.
     void SendLeavePacket(uint32_t dwPlayerID);
-    /// The player has left.
+    /// Clears the party after the player has left it.
     void LeaveUpdate();
-    /// To where the party wants to go: the leader takes all along, and the others follow him.
+    /// Enters the party's dungeon. The leader's request calls all members; the others follow.
     void SetOut();
-    /// The leader sets out for the party's prey in the field: the others hear of it.
+    /// Calls the members to the party's monster in the field. Does nothing unless the player is the leader.
     void CallToHunt(int32_t monster);
-    /// Looks for others who want to go to this zone. 0: nowhere.
+    /// Starts matchmaking for a zone. 0: does nothing.
     void AutoMatchParty(int32_t nZoneID);
-    /// The player has founded it: it has a name in his language.
+    /// Gives a new party a name in the player's language.
     void NameNewParty();
-    /// The party cannot set out: who keeps it from that, and why.
+    /// Shows which members cannot enter the dungeon, and why.
     void TellWhoCannotGo();
 
 private:
@@ -108,12 +107,12 @@ private:
     struct Invitations
     {
         int32_t sent = 0, refused = 0, partyID = 0;
-        double lastRefused = 0; // by Time::game()
+        double lastRefused = 0; // Time::game()
     };
 
-    std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
-    std::map<uint32_t, Invitations> invitations_; // of each leader
-    TaskHandle question_;                         // whether somebody else may lead
+    std::vector<uint32_t> _MunpamemberList;       // members of the player's guild, updated with each invitation
+    std::map<uint32_t, Invitations> invitations_; // by leader
+    TaskHandle question_;                         // dialog about a new leader
     TaskHandle departure_, tellsWhoStays_;
-    int32_t departures_ = 0; // to which others have called the player: only the last one counts
+    int32_t departures_ = 0; // number of the last departure; earlier dialogs close
 };

@@ -1,4 +1,4 @@
-// What the server says of the party.
+// Party notifications from the server.
 
 #include "engine/Localization.h"
 #include "features/social/InterChattingMini.h"
@@ -48,10 +48,10 @@ RECV(_PACKET_RESPONSE_PARTY_START)
     if (data->nReturnCode <= 0) party->setsOut = false;
     if (data->nReturnCode == ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER) {
         party->TellWhoCannotGo();
-        return 1; // that says more
+        return 1; // the list of reasons replaces the error message
     }
     const bool isEarlierHost = data->nReturnCode <= 0 && party->_AutoZoneID == PartyManager::huntingZone;
-    if (isEarlierHost) return 1; // it calls nobody to a hunt
+    if (isEarlierHost) return 1; // does not support hunting parties
     if (data->nReturnCode > 0) party->pckPartyStart(data->nZoneID);
     return data->nReturnCode;
 }

@@ -1,4 +1,4 @@
-// What the server says of players in the zone, the own one among them: what they wear, and what they are called.
+// Notifications about players in the zone, including the own character: equipment and names.
 
 #include "core/CoroutineAgent.h"
 #include "features/guild/InterGuild.h"
@@ -43,7 +43,7 @@ RECV(_PACKET_BROADCAST_PC_INFO)
 {
     const auto creature = part(data, data->CreaturePC);
     const auto changeGender = [gender = creature->eGender](const Ref<Entity>& entity) {
-        entity->gender = entity->info->eGender = gender; // the rest may have changed since
+        entity->gender = entity->info->eGender = gender; // other fields may have changed since
         entity->GenderChange();
     };
     if (creature->nSequenceID != GameData::Inst()->SequenceID) {

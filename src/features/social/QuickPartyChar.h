@@ -7,25 +7,25 @@
 
 struct _CREATURE_PC;
 
-/// Somebody of the party beside the quests.
+/// Party member in the quest tracker.
 class QuickPartyChar : public Component
 {
 public:
-    Ref<Sprite> _img; // the class
+    Ref<Sprite> _img; // class
     Ref<Label> _level;
     Ref<ProgressBar> _hp, _mp;
     Ref<Label> _name;
-    Ref<GameObject> _block; // lies over who is out of reach
-    Ref<Label> labelPlace;  // instead of how he is
-    Ref<Button> btnFollow;  // says that a touch leads there
+    Ref<GameObject> _block; // covers a member out of range
+    Ref<Label> labelPlace;  // replaces the health bars of a member elsewhere
+    Ref<Button> btnFollow;  // shown if a tap leads to the member
 
     void SetData(const _CREATURE_PC& PCInfo);
-    /// Empty: he is here.
+    /// Shows where the member is. Empty: in range.
     void SetPlace(const std::string& place);
-    /// True when that has changed.
+    /// Shows or hides the follow button. True if it has changed.
     bool ShowWay(bool canFollow);
     void Clear() { object()->setActive(false); }
-    /// To where he is.
+    /// Travels to the member.
     void OnClick();
 
     LAYOUT_FIELDS(_img, _level, _hp, _mp, _name, _block, labelPlace, btnFollow)

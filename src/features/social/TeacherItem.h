@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// A master or a disciple, with what he has learned from the other.
+/// Card of a master or a disciple, with the skills learned from the other side.
 class TeacherItem : public UIInternalBase
 {
 public:
@@ -22,7 +22,7 @@ public:
     Ref<Button> uiButtonQuit;
 
     void Clear();
-    /// With the button by which the two part, or without it.
+    /// Shows a member. `canQuit`: with the button for ending the relation.
     void SetData(const _SAJE_MEMBER& member, bool canQuit);
 
     LAYOUT_FIELDS(goInfo, sprite, labelName, labelLevel, labelPower, labelLikeability, labelMap, labelChannel,

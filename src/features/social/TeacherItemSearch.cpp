@@ -21,13 +21,13 @@ namespace
 {
 PART("UI/Parts/TeacherItemSearch.json", TeacherItemSearch)
 
-/// The row may show somebody else by now, or be gone.
+/// Updates the whole search, since the list item may be reused or gone at the reply.
 void updateSearch()
 {
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
 }
 
-/// The news that he belongs to the group follow the reply.
+/// Opens the management tab once the notification about the new group has arrived. It follows the reply.
 Task showGroup(Ref<InterTeacher> window)
 {
     constexpr int32_t management = 2;
@@ -37,7 +37,7 @@ Task showGroup(Ref<InterTeacher> window)
 }
 } // namespace
 
-// ---- Who it is
+// ---- Contents
 
 void TeacherItemSearch::Clear()
 {
@@ -77,7 +77,7 @@ void TeacherItemSearch::SetSabu(const _SABU_LIST& master)
     if (!own && user().nPoint[+ePOINT::GRADE] <= 0) UICommon::SetEnable(uiButtonRequest, false);
 }
 
-// ---- What is done with him
+// ---- Buttons
 
 void TeacherItemSearch::PauseButtons()
 {

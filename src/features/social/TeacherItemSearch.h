@@ -6,12 +6,12 @@
 #include "net/protocol/records/Groups.h"
 #include "ui/UIInternalBase.h"
 
-/// Somebody who would teach the player, or learn from him.
+/// List item of a master or an applicant in the search.
 class TeacherItemSearch : public UIInternalBase
 {
 public:
-    _SABU_LIST sabuData;   // who would teach
-    _SAJE_MEMBER sajeData; // who would learn
+    _SABU_LIST sabuData;   // a master
+    _SAJE_MEMBER sajeData; // an applicant
 
     Ref<Sprite> sprite;
     Opt<Sprite> spriteFaction;
@@ -23,11 +23,11 @@ public:
     void SetSaje(const _SAJE_MEMBER& member);
     void SetSabu(const _SABU_LIST& master);
 
-    /// Wants to learn from this master; told of any answer.
+    /// Asks a master to become the player's teacher. The callback receives each return code.
     static void Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered);
-    /// Leaves him, or no longer asks.
+    /// Leaves the master, or withdraws the request.
     static void Send_ReqUnregistJeja(uint32_t dwSajeID, Action done);
-    /// A master takes the player as his disciple, or sends him away.
+    /// Accepts or declines an applicant, as the master.
     static void Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done);
 
     LAYOUT_FIELDS(sprite, spriteFaction, labelName, labelLevel, labelGrade, uiButtonAccept, uiButtonReject,

@@ -3,13 +3,13 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIInternalBase.h"
 
-/// A zone whose parties can be searched.
+/// List item of a zone in the party search.
 class UIAreaItem : public UIInternalBase
 {
 public:
     Ref<Toggle> toggle;
     int32_t _ZoneID = 0;
-    Callback<void(int32_t)> _changecallback; // gets the zone that has been chosen
+    Callback<void(int32_t)> _changecallback; // receives the selected zone
 
     void OnChangeToggle()
     {

@@ -7,7 +7,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "ui/UIInternalBase.h"
 
-/// What developers read in the chat window, and ask there. It opens when "/dev" is to be blocked.
+/// Developer console in the chat window. Opens when the player enters "/dev" as a name to block.
 class UIChatConsole : public UIInternalBase
 {
 public:

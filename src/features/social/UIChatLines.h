@@ -3,7 +3,7 @@
 #include "features/social/ChatData.h"
 #include "ui/UIReuseContainer.h"
 
-/// The list of lines in a view of the chat, each as high as it needs. The last ones show.
+/// Message list of a chat view, with variable heights. Scrolls to the last message.
 class UIChatLines : public UIReuseContainer
 {
 public:

@@ -51,7 +51,7 @@ void UIChatNameList::OnAdd(const UserText& strName)
 {
     onAddRespons(strName, {this, [this](const UserText& name) {
                                AddItem(name);
-                               if (!isActive()) return; // the player has gone elsewhere
+                               if (!isActive()) return; // the list was closed meanwhile
                                UpdateChatNameItem();
                                OnSelect(name);
                            }});

@@ -6,7 +6,6 @@
 #include "engine/ui/UIScrollView.h"
 #include "ui/UIInputBox.h"
 
-/// A name in a list of them.
 class ChatNameItem : public UIInternalBase
 {
 public:
@@ -17,14 +16,14 @@ public:
     LAYOUT_FIELDS(buttonSelect, labelName, buttonRemove)
 };
 
-/// Names that the player chooses from, adds to and removes from. The window says what that means.
+/// Editable list of player names, for whisper partners and for the block list. The window handles the actions.
 class UIChatNameList : public UIInternalBase
 {
 public:
-    using Result = Callback<void(const UserText&)>; // it has been done, with the name as its owner writes it
+    using Result = Callback<void(const UserText&)>; // runs after success, with the name in its stored spelling
 
     std::vector<UserText> names;
-    std::string strAddMessage; // asks for a name
+    std::string strAddMessage; // prompt for a new name
     Callback<void(const UserText&)> onSelect;
     Callback<void(const UserText&, const Result&)> onAddRespons, onRemoveRespons;
 
@@ -35,7 +34,7 @@ public:
     Ref<Button> uiButtonAdd, uiButtonRemove, uiButtonRemoveDone;
     Ref<UIInputBox> uiInputBox;
 
-    /// Unless it is there. The rows do not change yet.
+    /// Adds a name if it is new. UpdateChatNameItem() updates the list items.
     void AddItem(const UserText& strName);
     void UpdateChatNameItem();
 

@@ -54,7 +54,7 @@ void UICoupleCalendarDay::Set(int32_t day, int32_t weekday)
 
 void UICoupleCalendarDay::ReceiveHeart(bool received) { UICommon::Show(spriteHeart, received); }
 
-// ---- The calendar
+// ---- Calendar
 
 void UICoupleCalendar::created()
 {
@@ -70,7 +70,7 @@ void UICoupleCalendar::enabled()
 
 void UICoupleCalendar::updated()
 {
-    if (today_ != today()) ShowMonths(); // it is past midnight
+    if (today_ != today()) ShowMonths(); // midnight
 }
 
 void UICoupleCalendar::ShowMonths()
@@ -84,7 +84,7 @@ void UICoupleCalendar::ShowMonths()
     uiTableMonth->reposition();
 }
 
-/// Those that are known stay until the answer comes, unless they are somebody else's.
+/// Keeps the known hearts until the reply, unless they belong to another player.
 void UICoupleCalendar::Init(uint32_t playerid)
 {
     if (std::exchange(playerid_, playerid) != playerid) listHeartDate.clear();
@@ -126,7 +126,7 @@ void UICoupleCalendar::OnClickMonth(int32_t month)
     OnClickDay(cells_[static_cast<size_t>(blanks + selectedDay - 1)]);
 }
 
-/// What is celebrated on this date each year, and so many days from now.
+/// Shows the annual event of this date, and the anniversary after so many days.
 void UICoupleCalendar::OnClickDay(const Ref<UICoupleCalendarDay>& cell)
 {
     selectedDay = cell->DAY;

@@ -10,7 +10,6 @@
 #include <array>
 #include <set>
 
-/// A month to choose.
 class ToggleMonth : public UIInternalBase
 {
 public:
@@ -18,15 +17,15 @@ public:
     Ref<Toggle> toggleMonth;
     Ref<Label> labelMonth;
 
-    /// The selected one is chosen as soon as the calendar shows.
+    /// Shows a month. `selected`: selects it in the next frame.
     void SetMonth(int32_t month, bool enabled, bool selected);
-    /// Told of its month whenever that is chosen.
+    /// Sets the handler for the selection of the month.
     void SetOnToggle(Callback<void(int32_t)> onToggle);
 
     LAYOUT_FIELDS(toggleMonth, labelMonth)
 };
 
-/// A day of the month, or nothing before the first.
+/// Calendar cell of a day, or an empty cell before the first day.
 class UICoupleCalendarDay : public UIInternalBase
 {
 public:
@@ -50,7 +49,7 @@ private:
     void OnClick() { onClick(this); }
 };
 
-/// The months from now to the end of the year: on which days the partner has got a heart, and what there is to celebrate.
+/// Calendar from this month to the end of the year. Marks the days with hearts, and shows anniversaries.
 class UICoupleCalendar : public UIInternalBase
 {
 public:
@@ -61,7 +60,7 @@ public:
     Ref<Label> labelEventDay;
     int32_t selectedMonth = 0, selectedDay = 0;
 
-    /// Asks for the hearts of this player.
+    /// Requests the hearts of a player.
     void Init(uint32_t playerid);
 
     LAYOUT_FIELDS(toggleMonth, uiTableMonth, uiTableDay, baseCalendarDay, spriteSelected, labelEventDay)
@@ -78,7 +77,7 @@ private:
     void ShowHearts();
 
     uint32_t playerid_ = 0;
-    DateTime today_;                 // that it shows
-    std::set<int32_t> listHeartDate; // 1224: on December 24, of whatever year
+    DateTime today_;                 // displayed date
+    std::set<int32_t> listHeartDate; // month * 100 + day, for any year
     std::vector<Ref<UICoupleCalendarDay>> cells_;
 };

@@ -65,7 +65,7 @@ void UICoupleInfo::ShowWaiting()
                                                    left.minutes(), left.seconds()));
 }
 
-// ---- The buttons. An answer is about those who were shown at the press.
+// ---- Buttons. A reply applies to the partners shown at the tap.
 
 void UICoupleInfo::OnClickMessage()
 {
@@ -86,7 +86,7 @@ void UICoupleInfo::OnClickSendHeart()
         if (id != partner().playerid) return;
         partner().couplepoint = reply->nPoint;
         own().gifttime = GetDateTime({reply->nDate, reply->nTime});
-        own().breakup = 0; // the service takes it that he has thought again
+        own().breakup = 0; // a heart cancels the breakup request
         playerInfo[1]->Refresh();
         uiCoupleCalendar->Init(id);
     };
@@ -102,7 +102,7 @@ void UICoupleInfo::OnClickTeleport()
             const bool isAway = code == ErrorCode::ERROR_OFFLINE_PLAYER;
             if (isAway || code == ErrorCode::ERROR_DONT_TELEPORT_AREA) {
                 MessageBox::Set(TableHelper::GetString(isAway ? notHere : notThere));
-                return 0; // the player knows
+                return 0; // already shown
             }
             const auto own = ownCharacter();
             if (code <= 0 || !own) return code;
@@ -123,7 +123,7 @@ void UICoupleInfo::OnClickBreakup()
         if (id != partner().playerid) return;
         if (result == partnerHasToAgree || result == partnerAgrees) own().breakup = 1;
         if (result != partnerAgrees) return;
-        partner().breakup = 1; // if he goes back now, he is asked again the next time
+        partner().breakup = 1; // asks again the next time if the player cancels now
         RequestBreakup();
     };
     MessageBox::Ask(TableHelper::GetString(really), {this, [this, answered] {
@@ -144,7 +144,7 @@ void UICoupleInfo::RequestBreakup()
             if (window) window->UpdateData();
         };
         const auto refused = [page](int32_t) {
-            if (page) page->hasAsked_ = false; // his answer may be lost
+            if (page) page->hasAsked_ = false; // the reply may have been lost
         };
         packets().Send_ReqCoupleBreakup(covered(parted, refused), both);
     });

@@ -5,15 +5,15 @@
 
 #include <array>
 
-/// The two side by side, and what they can do for each other.
+/// Panel with both partners and the actions of a couple.
 class UICoupleInfo : public UIInternalBase
 {
 public:
-    static constexpr double INTERVAL_MESSAGE = 600, INTERVAL_SENDHEART = 86400; // seconds
+    static constexpr double INTERVAL_MESSAGE = 600, INTERVAL_SENDHEART = 86400; // cooldowns in seconds
 
-    std::array<Ref<UIPlayerInfo>, 2> playerInfo; // the player and the partner
+    std::array<Ref<UIPlayerInfo>, 2> playerInfo; // player, partner
     Ref<Button> btnSendHeart, btnMessage, btnTeleport, btnBreakup;
-    Ref<Label> labelRemaintime; // until the next heart can be sent
+    Ref<Label> labelRemaintime; // cooldown of the next heart
     Ref<UICoupleCalendar> uiCoupleCalendar;
 
     void SetData(const std::vector<Couple::CoupleInfo>& partners);
@@ -32,12 +32,12 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// Asks whether to part now: the partner wants it, or does not object to it.
+    /// Asks the player to confirm a breakup that the partner accepts.
     void RequestBreakup();
     void ShowWaiting();
 
     Couple::CoupleInfo& own() const { return playerInfo[0]->coupleInfo; }
     Couple::CoupleInfo& partner() const { return playerInfo[1]->coupleInfo; }
 
-    bool hasAsked_ = false; // whether to part, since the page has opened
+    bool hasAsked_ = false; // the breakup question was shown since the panel was opened
 };

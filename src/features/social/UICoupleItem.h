@@ -5,7 +5,7 @@
 #include "features/social/CoupleLeaderboard.h"
 #include "ui/UIInternalBase.h"
 
-/// Somebody to be together with.
+/// List item of a possible partner.
 class UICoupleItem : public UIInternalBase
 {
 public:

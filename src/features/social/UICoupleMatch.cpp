@@ -47,7 +47,7 @@ void UICoupleMatch::enabled()
     OnClickTab(curTab);
 }
 
-// ---- The lists
+// ---- Lists
 
 void UICoupleMatch::SetList(Tab tab, Couple::Leaderboard::Couples list)
 {
@@ -75,7 +75,7 @@ void UICoupleMatch::ShowCount(Tab tab)
 void UICoupleMatch::RequestCoupleList(Tab tab)
 {
     const auto answered = [this, tab, name = name_](const Couple::Leaderboard::Couples* list) {
-        const bool isOld = tab == Tab::Recommand && name != name_; // he has searched meanwhile
+        const bool isOld = tab == Tab::Recommand && name != name_; // a new search has started
         if (list && !isOld) SetList(tab, *list);
     };
     if (tab == Tab::Recommand && !name_.empty())
@@ -144,11 +144,11 @@ void UICoupleMatch::OnClickFind()
     Couple::Leaderboard::RequestCoupleFind(inputNickname->text(), {this, found});
 }
 
-// ---- What is done with those in them
+// ---- Actions
 
 void UICoupleMatch::OnClickSendAll() { RequestCoupleAction(0, static_cast<Couple::Action>(curTab)); }
 
-/// 0: with all that are listed. It is they whom the answer is about, whatever the lists have in them by then.
+/// Sends an action for a player; 0: for all in the list. The reply applies to the players listed at the tap.
 void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action)
 {
     if (action == Couple::Action::Accept) return Accept(playerid);
@@ -159,9 +159,9 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
     if (action == Couple::Action::Request && CountOf(Tab::Request) >= NUM_REQUEST)
         return InterMessage::Set(TableHelper::GetString(50006));
     const auto done = [this, players, action](bool hasWorked) {
-        if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list that it was done from
+        if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list of the action
         if (hasWorked && action == Couple::Action::Request) RequestCoupleList(Tab::Request);
-        if (hasWorked && action == Couple::Action::Refuse) InterCouple::TellWhoAsks(); // they may ask again
+        if (hasWorked && action == Couple::Action::Refuse) InterCouple::TellWhoAsks(); // allow a new notice
     };
     Couple::Leaderboard::RequestCoupleAction(players, action, {this, done});
 }

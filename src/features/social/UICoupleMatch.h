@@ -7,11 +7,11 @@
 
 #include <array>
 
-/// Whom the player could be together with: suggestions, whom he has asked, and who has asked him.
+/// Panel for finding a partner: suggestions, sent requests and received requests.
 class UICoupleMatch : public UIInternalBase
 {
 public:
-    static constexpr size_t NUM_REQUEST = 50; // so many can be asked at once
+    static constexpr size_t NUM_REQUEST = 50; // limit of sent requests
 
     std::array<Couple::Leaderboard::Couples, 3> listCouple; // by tab
     Couple::Tab curTab = Couple::Tab::Recommand;
@@ -24,7 +24,7 @@ public:
     Ref<Button> btnFind, btnSendAll, btnRefresh;
     Ref<Label> labelSendAll, labelEmpty;
 
-    /// Higher levels first, and then who was there last.
+    /// Sorts by level, then by last login, both descending.
     static bool Compare(const Couple::CoupleData& a, const Couple::CoupleData& b);
 
     LAYOUT_FIELDS(toggleTab, labelTab, labelCount, uiReuseContainer, baseCoupleItem, inputNickname, btnFind, btnSendAll,
@@ -51,14 +51,14 @@ private:
     void LoadAgain();
     void RequestCoupleAction(uint32_t playerid, Couple::Action action);
     void Accept(uint32_t playerid);
-    /// They keep their rows as long as the player looks: a second tap would be about the next one.
+    /// Removes players from a list. Their list items stay for now, so that a double tap does not hit the next player.
     void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
-    size_t CountOf(Couple::Tab tab) const; // without them
+    size_t CountOf(Couple::Tab tab) const; // without removed players
     void ShowCount(Couple::Tab tab);
-    /// Shows it if its tab does.
+    /// Stores a list, and shows it if its tab is open.
     void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);
     Couple::Leaderboard::Couples& ListOf(Couple::Tab tab) { return listCouple[static_cast<size_t>(tab)]; }
 
-    std::string name_;              // that the first list was searched for; empty: it has suggestions
-    std::array<bool, 3> isKnown_{}; // the server has said who is in this list
+    std::string name_;              // search text of the first list; empty: suggestions
+    std::array<bool, 3> isKnown_{}; // list received
 };

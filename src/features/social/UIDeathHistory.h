@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(labelContent, labelTime)
 };
 
-/// Who has killed the player, and how long ago. It lies over the friends' window.
+/// List of the player's recent killers, above the friends window.
 class UIDeathHistory : public UIInternalBase
 {
 public:
@@ -25,7 +25,7 @@ public:
     Template<UIDeathHistoryItem> _item;
     Ref<Label> labelEmptyMsg, labelNoticeMsg;
 
-    /// It shows once the server has answered.
+    /// Requests the list, and opens with the reply.
     void OnOpenWnd();
 
     LAYOUT_FIELDS(_btnClose, uiTable, _item, labelEmptyMsg, labelNoticeMsg)

@@ -34,7 +34,7 @@ namespace
 {
 PART("UI/Parts/UIFriend.json", UIFriend)
 
-/// None while the window is not loaded.
+/// Returns the panel, or null while the window is not loaded.
 Ref<UIFriend> panel()
 {
     const auto window = NGUIManager::instance()->GetUI<InterFriend>(NGType::Friend, false);
@@ -45,7 +45,7 @@ std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-std::array<bool, 7> isKnown{}; // by tab: the server has said who is in this list
+std::array<bool, 7> isKnown{}; // by tab: list received
 
 ON_CHARACTER_LEFT
 {
@@ -53,7 +53,7 @@ ON_CHARACTER_LEFT
     for (auto& list : UIFriend::listFriends) list.clear();
 }
 
-/// A touch there answers.
+/// Shows notices with links for answering the friend requests.
 void tellWhoAsks()
 {
     const auto& askers = UIFriend::listFriends[UIFriend::HaveAsked];
@@ -70,7 +70,7 @@ void tellWhoHasAnswered(const UIFriend::List& asked)
     for (const auto& row : asked) {
         if (isIn(UIFriend::WereAsked, row)) continue;
         const bool agrees = isIn(UIFriend::Friends, row);
-        if (isFull && !agrees) continue; // nobody has refused
+        if (isFull && !agrees) continue; // full list: not a refusal
         const std::string text = agrees ? TableHelper::GetString(isFriend) : Localization::text("Friend.Refused");
         InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname));
     }
@@ -82,11 +82,11 @@ TimeSpan FriendData::remainTime() const
     return gifttime + TimeSpan::days(1) - GameData::Inst()->GetServerDateTimeNow();
 }
 
-// ---- The lists
+// ---- Lists
 
 void UIFriend::TakeFriends(const Json& reply)
 {
-    constexpr std::array<size_t, 3> tabMask{HaveAsked, Friends, WereAsked}; // the list for each state
+    constexpr std::array<size_t, 3> tabMask{HaveAsked, Friends, WereAsked}; // list of each state
     const List asked = listFriends[WereAsked];
     for (const size_t list : tabMask) {
         listFriends[list].clear();
@@ -106,7 +106,7 @@ void UIFriend::TakeFriends(const Json& reply)
     const auto isNew = [](const Held<BaseData>& row) {
         return playerOf(row).mailid != 0 && !UIMail::IsMailItem(playerOf(row).mailid);
     };
-    if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is known
+    if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is loaded
         UIMail::UpdateMail([](int32_t) { Repaint(); });
 }
 
@@ -138,7 +138,7 @@ void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
     std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
-    tellWhoAsks(); // the others may ask again
+    tellWhoAsks(); // allows a notice for a repeated request
     if (const auto shown = panel(); shown && shown->tab == list) shown->ShowChanged();
 }
 
@@ -192,13 +192,13 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
     return ids;
 }
 
-// ---- The panel
+// ---- Panel
 
 void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
     ReloadOnRefusal::loadWhenRefused(this, &UIFriend::LoadAgain);
-    constexpr float minute = 60; // by midnight, everybody can have a heart again
+    constexpr float minute = 60; // updates the hearts after the daily reset
     CallEvery(minute, minute, {this, [this] {
                                    if (object()->isActive() && tab == Friends) UpdateTab();
                                }});
@@ -215,13 +215,13 @@ void UIFriend::SetToggleTab(int32_t newTab)
     if (tab != Found) UpdateTab();
 }
 
-/// The whole list comes with the answer. Until then, and without one, the one that is known stays.
+/// Requests a list. Keeps the old one until the reply, or without one.
 template <class Row>
 void UIFriend::Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname)
 {
     Json body = Json::object({{"playerid", user().dwPlayerID}});
     if (!nickname.empty()) body.set("nickname", nickname);
-    static std::array<int32_t, 7> asked{}; // by tab: only the last answer counts
+    static std::array<int32_t, 7> asked{}; // by tab: number of the last request; earlier replies are ignored
     int32_t& last = asked[static_cast<size_t>(tab)];
     Leaderboard::instance()->Request(action, body, [=, &last, request = ++last](ReturnCode code, const Json& reply) {
         const Json& entries = tab < Enemies ? reply[name] : reply["returncode"][name];
@@ -244,14 +244,14 @@ void UIFriend::UpdateTab()
         break;
     case Enemies: Request<EnemyData>(tab, "enemys", "enemys"); break;
     case EnemyGuilds: Request<EnemyMunpaData>(tab, "enemymunpas", "munpas"); break;
-    default: EntityMgr::instance()->UpdateFriendList(); // it passes the answer on to TakeFriends
+    default: EntityMgr::instance()->UpdateFriendList(); // passes the reply to TakeFriends()
     }
 }
 
-/// Other suggestions come, too.
+/// Reloads the current tab. Requests new suggestions, too.
 void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
 
-/// Who has been asked or answered goes.
+/// Reloads the tab, and removes the players with an answered request.
 void UIFriend::Refresh()
 {
     DoneReposition();
@@ -280,7 +280,7 @@ void UIFriend::ShowRows()
     uiReuseContainer->Resize(1, static_cast<int32_t>(shown_.size()), false);
 }
 
-/// Where the player has scrolled to. Who has just been asked or answered keeps his row.
+/// Updates the list at its scroll position. Players with an answered request keep their list items.
 void UIFriend::ShowChanged()
 {
     const auto view = uiReuseContainer->uiScrollView;
@@ -336,7 +336,7 @@ void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& go)
         item->SetMunpaData(guild);
 }
 
-// ---- The order of friends
+// ---- Sorting
 
 void UIFriend::SortFriends() const
 {
@@ -351,7 +351,7 @@ void UIFriend::SortFriends() const
     });
 }
 
-/// Another press turns the order round.
+/// Sorts by level or login. A second tap reverses the order.
 void UIFriend::Sort(bool byLevel)
 {
     if (byLevel == bLevelCompare) {
@@ -376,9 +376,9 @@ void UIFriend::ShowSorting()
     turn(labelArrowTime, bLastTimeDescending);
 }
 
-// ---- All at once
+// ---- Bulk actions
 
-/// In pieces: the server takes no more at once than one has friends.
+/// Sends several requests, since the service limits the number of players in one.
 void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text)
 {
     List rest = listFriends[static_cast<size_t>(tab)];

@@ -15,7 +15,7 @@
 
 class Json;
 
-/// The lists of friends, of those who want to be, and of enemies. They stay known when the window is gone.
+/// Lists of friends, friend requests and enemies. The lists stay in memory after the window is unloaded.
 class UIFriend : public UIInternalBase
 {
 public:
@@ -23,45 +23,44 @@ public:
     using List = std::vector<Held<BaseData>>;
     inline static std::array<List, 7> listFriends; // by tab
 
-    /// The first three of them, from the reply to "loadfriend".
+    /// Reads the first three lists from the reply to "loadfriend".
     static void TakeFriends(const Json& reply);
-    /// The player says whether he wants this friend, who has asked him.
+    /// Accepts or declines a friend request.
     static void Answer(uint32_t playerid, bool accepts);
-    /// Whether there is room for another friend. If not, the player reads it.
+    /// Whether the friend limit allows another friend. Shows a message if not.
     static bool CheckAddFriend();
-    /// There is nothing to ask him.
+    /// Whether the player is already a friend, or a request is pending.
     static bool IsFriendOrAsked(uint32_t playerid);
-    /// "{1,2,3}", from what the function makes of the first `imax` rows; without those that it has no text for. `count`
-    /// gets how many there are.
+    /// Returns a list such as "{1,2,3}" of the texts that `func` returns for the first `imax` entries. Leaves out empty texts.
+    /// `count`: number of texts.
     static std::string FindFriendItemString(const List& list, int32_t imax,
                                             const std::function<std::string(const BaseData&)>& func, int32_t& count);
-    /// They no longer belong into this list.
     static void RemoveFriendItem(int32_t tab, const List& rows);
-    /// What is in the rows has changed.
+    /// Updates the visible list items.
     static void Repaint();
 
-    // ---- Hearts
-    /// The friends who can get one now.
+    // ---- Friendship points (hearts)
+    /// Returns the friends that can receive a heart now.
     static std::vector<uint32_t> GetSocialPointSendGift();
-    /// The mail with those that have come.
+    /// Returns the ids of the mails with received hearts.
     static std::vector<uint32_t> GetSocialPointReceiveMail();
 
-    // ---- The panel
+    // ---- Panel
     int32_t tab = Friends;
-    bool bLevelCompare = true; // friends are in the order of their levels, or else of when they were there last
+    bool bLevelCompare = true; // friends are sorted by level, else by last login
     bool bLevelDescending = true, bLastTimeDescending = true;
 
     std::array<Ref<Toggle>, 7> toggleTab;
     Ref<UIReuseContainer> uiReuseContainer;
     Template<FriendItem> baseFriendItem;
-    Ref<Input> uiInput; // looks for players
+    Ref<Input> uiInput; // player search
     Ref<Label> labelCountValue, labelEmptyMessage;
     Ref<Label> labelFriend_SortLevel, labelFriend_SortTime;
-    Opt<Label> labelArrowLevel, labelArrowTime;    // upside down for the other direction
-    Opt<Sprite> spriteSendGift, spriteReceiveMail; // there are some to be sent, or taken
+    Opt<Label> labelArrowLevel, labelArrowTime;    // rotated for the other direction
+    Opt<Sprite> spriteSendGift, spriteReceiveMail; // badges: hearts to send, hearts to take
     Ref<UIDeathHistory> deathHistory;
 
-    /// Asks for what is on the present tab, and shows it when it is there.
+    /// Requests the list of the current tab, and shows it after the reply.
     void UpdateTab();
     void DoneReposition();
 
@@ -113,11 +112,11 @@ private:
     void ShowMarks();
     void ShowCount();
     static void Show(int32_t tab, List rows);
-    /// For the first so many rows of the present tab. The player reads how many there were, and they go.
+    /// Sends an action for the first `imax` entries of the current tab, then removes them, and shows `text` with their number.
     void RequestAll(const std::string& action, int32_t imax, uint32_t text);
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
 
-    /// The list of the tab, with those who have left it while the player looks: the next one would come under his finger.
+    /// displayed list; keeps removed players until the next refresh, so that a double tap does not hit the next player
     List shown_;
 };

@@ -24,14 +24,14 @@
 
 namespace
 {
-/// None while the window is not loaded.
+/// Returns the panel, or null while the window is not loaded.
 Ref<UIMail> mailPanel()
 {
     const auto window = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false);
     return window ? window->uiMail : nullptr;
 }
 
-/// Puts them into the bag, and shows the player what has come.
+/// Adds the items to the inventory, and shows them.
 void takeItems(std::span<const _ITEM_DATA> items)
 {
     UpdateItemData(*GameData::Inst()->_UserData, items, [](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
@@ -53,7 +53,7 @@ void tellWhetherAllIsTaken(int32_t left)
 ON_CHARACTER_LEFT { UIMail::Forget(); }
 } // namespace
 
-// ---- The list
+// ---- Mail list
 
 bool UIMail::IsMailItem(uint32_t mailid)
 {
@@ -66,7 +66,7 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
     const auto& user = GameData::Inst()->_UserData;
     if (!user) return;
     Json body = Json::object({{"playerid", user->dwPlayerID}});
-    if (!NGUIManager::instance()->IsLoadedActive(NGType::Mail)) body.set("giftsonly", 1); // the others stay new
+    if (!NGUIManager::instance()->IsLoadedActive(NGType::Mail)) body.set("giftsonly", 1); // others stay unread
     Leaderboard::instance()->Request("loadmail", body, [actionCount](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK) return;
         listMail.clear();
@@ -80,7 +80,7 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
     });
 }
 
-// ---- Taking what is in them
+// ---- Taking the contents
 
 void UIMail::OnRecive(uint32_t mailid, Action actionSuccess)
 {
@@ -102,7 +102,7 @@ void UIMail::Receive(const _PACKET_RESPONSE_RECV_MAIL& reply)
         listMail.erase(mail);
     }
     if (const auto shown = mailPanel()) shown->Remove(reply.dwMailID);
-    // A friend's gift is announced by the friends' window.
+    // The friends window shows a message for gifts.
     if (const _TABLE_ITEM* row = isGift ? nullptr : TableManager::instance()->mTableItem.Find(itemID))
         InterMessage::Set(StringMng::Format(TableHelper::GetString(620), row->ItemName()));
     ReciveUserData(reply.nExp, reply.nGold, reply.nRuby, reply.nSocialPoint, reply.nSkillPoint, reply.nCash);
@@ -134,7 +134,7 @@ void UIMail::ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t 
         if (value != 0) user.nPoint[+point] = value;
 }
 
-// ---- The panel
+// ---- Panel
 
 void UIMail::created()
 {
@@ -155,7 +155,7 @@ void UIMail::UpdateList()
     UICommon::DestroyAllChild(uiTable->object());
     baseNGUI->ClearBadgeTabCurData();
     for (const MailData& mail : listMail) {
-        if (mail.isGift()) continue; // the friends' window shows these
+        if (mail.isGift()) continue; // shown in the friends window
         const auto row = mailItem.copy(uiTable->object());
         row->SetData(mail);
         baseNGUI->AddBadgeTabCurData(tab, mail.mailid, row->spriteBadge);
@@ -171,7 +171,7 @@ Ref<UIMailItem> UIMail::Row(uint32_t mailid) const
     return nullptr;
 }
 
-/// What was in a mail has been taken.
+/// Plays the animation of a taken mail, and removes its badge.
 void UIMail::OnTaken(uint32_t mailid)
 {
     const auto row = Row(mailid);
@@ -194,7 +194,7 @@ void UIMail::OnAllRecive()
     ReceiveAll();
 }
 
-/// As many as one request holds, and then the next ones, as long as that brings something.
+/// Takes all mail in several requests, as long as each takes at least one.
 void UIMail::ReceiveAll()
 {
     const auto rows = uiTable->items();

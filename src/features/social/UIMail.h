@@ -8,39 +8,35 @@
 
 struct _PACKET_RESPONSE_RECV_MAIL;
 
-/// The list of mail.
-///
-/// What the server has told last stays known when the window is gone: the friends' windows read it, too, and take the
-/// gifts that are in it.
+/// Mail list. The mail stays in memory after the window is unloaded: the friends window reads it, and takes its gifts.
 class UIMail : public UIInternalBase
 {
 public:
-    // ---- With the window or without it
+    // ---- Functions that do not need the window
     static bool IsMailItem(uint32_t mailid);
-    /// The player leaves the character to whom it was sent.
+    /// Clears the mail when the player leaves the character.
     static void Forget() { listMail.clear(); }
-    /// Asks the server for the mail. The action hears how many there are besides the gifts; it is not called when the
-    /// server does not answer.
+    /// Requests the mail. `actionCount` receives the number of mails other than gifts; not called without a reply.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});
 
-    /// As many as can be taken at once; 0 where there is none.
+    /// Mail ids of a bulk request; 0: unused.
     using MailIDs = std::array<uint32_t, 100>;
-    /// Takes what is in a mail. The action runs once the player has it.
+    /// Takes the contents of a mail. The action runs after success.
     static void OnRecive(uint32_t mailid, Action actionSuccess = {});
-    /// Takes what is in several. The first action runs for each that was taken, the other one at the end.
+    /// Takes the contents of several mails. `actionRemoveMailID` runs for each, `actionDone` at the end.
     static void Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> actionRemoveMailID, Action actionDone);
-    /// The points that the player has now; 0 where nothing has changed.
+    /// Sets the player's points. 0: unchanged.
     static void ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t nSocialPoint, int32_t nSkillPoint,
                                int32_t nCash);
 
-    // ---- The panel
-    static constexpr int32_t tab = 0; // of the window's badges: all mail is in this one
+    // ---- Panel
+    static constexpr int32_t tab = 0; // badge tab of all mail
     void OnAllRecive();
 
     Ref<UIScrollView> scrollView;
     Ref<Table> uiTable;
     Template<UIMailItem> mailItem;
-    Opt<Label> labelNoHave; // there is none
+    Opt<Label> labelNoHave; // visible without mail
 
     LAYOUT_FIELDS(scrollView, uiTable, mailItem, labelNoHave)
     LAYOUT_HANDLERS(OnAllRecive)

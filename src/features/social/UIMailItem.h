@@ -5,21 +5,20 @@
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// A row of the list of mail.
 class UIMailItem : public UIInternalBase
 {
 public:
     MailData mailData;
 
     void SetData(const MailData& mailData);
-    /// The button that takes what is in it.
+    /// Takes the contents.
     void OnRecive();
-    /// What has been taken flies to its counter, if it has one.
+    /// Moves the icon of the contents to the counter of its currency, if there is one.
     void ReceiveAni();
-    /// How long it can still be taken, by the server's clock.
+    /// Returns the time until the mail expires, by the server clock.
     std::string GetTimeString() const;
 
-    Opt<Sprite> spriteBadge; // the player has not seen it yet
+    Opt<Sprite> spriteBadge; // unread
     Ref<IconSlot> slotReward;
     Opt<Label> labelTitle, labelInfo, labelTime;
     Ref<Button> btnRecive;

@@ -19,7 +19,7 @@ void UIPartyData::SetData(const _PARTY_PROFILE& party)
     _labelCount->setText(StringMng::Format("({0}/5)", std::ssize(members) - free));
 }
 
-/// The news of the party opens it.
+/// Joins the party. The party notification opens the window.
 void UIPartyData::OnJoin() { PartyManager::instance()->SendJoinPacket(_playerData.nPartyID); }
 
 void UIPartyData::OnSearchMember() { object()->getAbove<UIPartySearch>()->ShowMembers(_playerData); }

@@ -4,7 +4,7 @@
 #include "net/protocol/records/Groups.h"
 #include "ui/UIInternalBase.h"
 
-/// A party that was found.
+/// List item of a party in the search.
 class UIPartyData : public UIInternalBase
 {
 public:

@@ -13,7 +13,7 @@ namespace
 {
 COMPONENT(UIPartyGoalItem)
 
-constexpr int32_t bosses = 1; // the kind of goal whose entries are no zones
+constexpr int32_t bosses = 1; // category with monsters as goals, not zones
 } // namespace
 
 void UIPartyGoalItem::SetData(CategoryCallback callback, const _TABLE_PARTY_TARGET& category)
@@ -50,7 +50,7 @@ void UIPartyGoalItem::SetData2(GoalCallback callback, int32_t type, int32_t id)
     toggle->label->setAnchors(above);
 }
 
-/// Why the party cannot go there; empty when it can.
+/// Returns why the party cannot enter the zone, or an empty string.
 std::string UIPartyGoalItem::WhyNot(const _TABLE_ZONE& zone)
 {
     using Entrance = UIDungeonEnteranceInfo;

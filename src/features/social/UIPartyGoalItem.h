@@ -7,7 +7,7 @@
 struct _TABLE_PARTY_TARGET;
 struct _TABLE_ZONE;
 
-/// A kind of goal for a party, or one goal.
+/// List item of a goal category, or of a party goal.
 class UIPartyGoalItem : public UIInternalBase
 {
 public:
@@ -15,10 +15,10 @@ public:
     using GoalCallback = Callback<void(bool enable, int32_t zoneid, int32_t monid)>;
 
     Ref<Toggle> toggle;
-    Opt<Label> labelWhyNot; // of a goal that is closed
+    Opt<Label> labelWhyNot; // reason for a disabled goal
 
     const _TABLE_PARTY_TARGET* _tbl = nullptr;
-    int32_t _zoneid = 0, _monid = 0; // the goal
+    int32_t _zoneid = 0, _monid = 0; // goal
     bool _enable = false;            // the party can go there now
 
     void SetData(CategoryCallback callback, const _TABLE_PARTY_TARGET& category);

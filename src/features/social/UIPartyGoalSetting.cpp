@@ -20,7 +20,7 @@ COMPONENT(UIPartyGoalSetting)
 const _TABLE_PARTY_TARGET* categoryOf(int32_t id) { return TableManager::instance()->mTablePartyTarget.Find(id); }
 } // namespace
 
-// ---- The present goal
+// ---- Current goal
 
 int32_t UIPartyGoalSetting::GetTargetIndex()
 {
@@ -41,12 +41,12 @@ std::string UIPartyGoalSetting::GetGoalName()
                         : StringMng::Format("{0} - {1}", category->PartyName(), goal);
 }
 
-// ---- What there is to choose from
+// ---- Available goals
 
 void UIPartyGoalSetting::OnOpen()
 {
     UIInternalBase::OnOpen();
-    _btnOk->setEnabled(false); // until something is chosen
+    _btnOk->setEnabled(false); // enabled after a selection
     SetData();
     for (const auto& [id, item] : list1) item->toggle->setWithoutNotice(false);
     UICommon::DestroyAllChild(_uiTable2->object());
@@ -88,7 +88,7 @@ void UIPartyGoalSetting::SetItemData(const _TABLE_PARTY_TARGET& category)
     _uiTable2->repositionLater();
 }
 
-/// Chooses the present goal.
+/// Selects the current goal.
 void UIPartyGoalSetting::CheckAutoZoneID()
 {
     const auto party = PartyManager::instance();

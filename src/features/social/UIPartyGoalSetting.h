@@ -6,11 +6,11 @@
 
 #include <map>
 
-/// The leader chooses what the party wants to do.
+/// Dialog in which the leader selects the party's goal.
 class UIPartyGoalSetting : public UIInternalBase
 {
 public:
-    Ref<Table> _uiTable1, _uiTable2; // kinds of goals; those of the chosen kind
+    Ref<Table> _uiTable1, _uiTable2; // categories; goals of the selected category
     Template<UIPartyGoalItem> _item1, _item2;
     Ref<UIScrollView> _uiScrollView2;
     Ref<Button> _btnOk, _btnClose;
@@ -20,7 +20,7 @@ public:
     void onClose() { OnClose(); }
 
     static std::string GetGoalName();
-    /// The kind of the present goal.
+    /// Returns the category of the current goal.
     static int32_t GetTargetIndex();
 
     LAYOUT_FIELDS(_uiTable1, _item1, _uiScrollView2, _uiTable2, _item2, _btnOk, _btnClose)

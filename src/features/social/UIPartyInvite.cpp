@@ -32,7 +32,7 @@ void UIPartyInvite::ChangeTab(int32_t tab)
 
 void UIPartyInvite::SetData()
 {
-    if (!object()->isActive()) return; // players are half a megabyte
+    if (!object()->isActive()) return; // saves a large reply (about 500 kB)
     UpdateCurrentParty();
     GetFriendsID();
 }
@@ -54,7 +54,7 @@ void UIPartyInvite::GetFriendsID()
 
 void UIPartyInvite::OnUpdate(int32_t tab, std::span<const uint32_t> friends)
 {
-    if (tab != nTab) return; // the player has turned the page
+    if (tab != nTab) return; // the tab has changed
     const auto onReply = [this, tab](const Held<_PACKET_RESPONSE_PARTYMEMBER_FIND>& reply) {
         if (reply->nReturnCode > 0 && tab == nTab) UpdateEnableInviteData(reply->PCInfo);
         return reply->nReturnCode;
@@ -68,7 +68,7 @@ void UIPartyInvite::UpdateEnableInviteData(std::span<const _CREATURE_PC> players
     const auto party = PartyManager::instance();
     bool isEmpty = true;
     for (const _CREATURE_PC& player : players) {
-        // Who has been invited keeps his row, or a second tap would invite the next one.
+        // Invited players keep their list item, so that a double tap does not invite the next player.
         const bool isInvited = party->IsInvited(player.dwPlayerID);
         if (player.dwPlayerID == 0 || (party->IsMember(player.dwPlayerID) && !isInvited)) continue;
         _uiPlayerData.copy(_uiTable2->object())->SetInviteData(player, isInvited);

@@ -6,25 +6,25 @@
 
 #include <array>
 
-/// Whom the leader can invite, beside those who are in the party already.
+/// Panel with players that the leader can invite, and the current members.
 class UIPartyInvite : public UIInternalBase
 {
 public:
-    std::array<Ref<Toggle>, 3> _uiToggle; // of the zone, friends, of the guild
+    std::array<Ref<Toggle>, 3> _uiToggle; // zone, friends, guild
     int32_t nTab = 0;
-    Ref<Table> _uiTable2; // whom he can invite
-    Ref<Table> _uiTable1; // the party
+    Ref<Table> _uiTable2; // players to invite
+    Ref<Table> _uiTable1; // party members
     Template<UIPlayerData> _uiPlayerData;
     Opt<Label> labelNobody;
     Ref<Button> _btnBack, _btnUpdate;
 
-    /// The action leads back.
+    /// Opens the panel. `back` runs on the way back.
     void OnOpen(Action back);
     void OnBackWnd();
-    /// The party has changed.
+    /// Updates both lists after a change of the party.
     void SetData();
     void UpdateCurrentParty();
-    /// Looks for players. Friends come along, when it is known who they are.
+    /// Requests the players of the tab, with the friend ids once they are loaded.
     void GetFriendsID();
 
     void OnInviteLocal() { ChangeTab(0); }

@@ -33,7 +33,7 @@ void UIPartyManagement::created()
     _inputName->onSubmit.add(this, &UIPartyManagement::OnSubmitName);
 }
 
-/// Who leaves the field has typed the name, too.
+/// Submits the name also when the input loses the focus.
 void UIPartyManagement::updated()
 {
     if (_bInputChange && !_inputName->isSelected()) OnSubmitName();
@@ -45,7 +45,7 @@ void UIPartyManagement::OnClose()
     StopDeciding();
 }
 
-/// Only the leader decides, and only while this shows.
+/// Closes the leader's dialogs when the panel closes, or another member becomes the leader.
 void UIPartyManagement::StopDeciding()
 {
     endEntrustCallback();
@@ -53,7 +53,7 @@ void UIPartyManagement::StopDeciding()
     _uiPartyMemberSetting->OnClose();
 }
 
-// ---- What shows
+// ---- Contents
 
 void UIPartyManagement::UpdateData()
 {
@@ -107,13 +107,13 @@ std::ptrdiff_t UIPartyManagement::Members() const
 std::string UIPartyManagement::WhyNotSetOut() const
 {
     const auto party = PartyManager::instance();
-    if (party->_AutoZoneID == PartyManager::huntingZone) return ""; // each can look where that is
+    if (party->_AutoZoneID == PartyManager::huntingZone) return ""; // every member can look at the monster's page
     if (!party->IsLeader() && !party->HasSetOut()) return Localization::text("WhyNot.OnlyLeader");
     if (!CheckPartyMemberNum()) return Localization::text("WhyNot.TooMany");
     return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD ? "" : Localization::text("WhyNot.NotFromHere");
 }
 
-/// Not more than the goal has room for. Who is alone hears that, when he sets out.
+/// Whether the party fits into the dungeon of its goal. OnStart() checks the minimum.
 bool UIPartyManagement::CheckPartyMemberNum() const
 {
     const int32_t room = PartyManager::instance()->RoomThere();
@@ -125,7 +125,7 @@ void UIPartyManagement::ClickPartyInfo()
     MessageBox::Set(TableHelper::GetString(754), {}, 0, MessageBox::BS_OK, TableHelper::GetString(752));
 }
 
-// ---- Its name, and who can join
+// ---- Name and admission
 
 void UIPartyManagement::OnSubmitName()
 {
@@ -153,7 +153,7 @@ void UIPartyManagement::OnChangeAutoAccept()
 
 void UIPartyManagement::OnMemberSetting() { _uiPartyMemberSetting->OnOpen(); }
 
-// ---- Who leads it
+// ---- Leader
 
 void UIPartyManagement::OnEntrust()
 {
@@ -173,7 +173,7 @@ void UIPartyManagement::OnAssume()
     if (party->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
     packets().Send_ReqPartyLeaderEntrust([](const auto& reply) {
         if (reply->nReturnCode < 1) MessageBox::Set(TableHelper::GetString(notNow));
-        return 1; // this has told it
+        return 1; // message already shown
     });
 }
 
@@ -185,7 +185,7 @@ void UIPartyManagement::OnLeave()
     if (!party->AutoEntrust(own)) party->SendLeavePacket(own);
 }
 
-// ---- Where it goes
+// ---- Goal
 
 void UIPartyManagement::OnGoalMng() { _uiPartyGoalSetting->OnOpen(); }
 
@@ -197,7 +197,7 @@ void UIPartyManagement::OnAutoRequest()
     party->AutoMatchParty(party->_AutoZoneID);
 }
 
-/// They meet at the boss: his page says when he is where, and leads there.
+/// Shows the page of the party's monster, with its spawn times and the way there.
 void UIPartyManagement::ShowPrey(int32_t monsterID)
 {
     baseNGUI.as<InterParty>()->OnCloseWnd();

@@ -4,7 +4,7 @@
 #include "features/social/UIPartyGoalSetting.h"
 #include "features/social/UIPartyMemberSetting.h"
 
-/// The party's members, its goal, and what its leader can do.
+/// Panel with the party's members and goal, and the leader's actions.
 class UIPartyManagement : public UIInternalBase
 {
 public:
@@ -19,12 +19,12 @@ public:
     Ref<UIPartyGoalSetting> _uiPartyGoalSetting;
     Ref<UIPartyMemberSetting> _uiPartyMemberSetting;
 
-    /// The party has changed.
+    /// Updates the panel after a change of the party.
     void UpdateData();
-    /// Who they are, and where.
+    /// Updates the members and their places.
     void ShowMembers();
     void SetPartyGoalText(int32_t nZoneID, int32_t nTargetID);
-    /// Nobody chooses the next leader any more.
+    /// Ends the selection of a new leader.
     void endEntrustCallback();
     void Opening() override { UpdateData(); }
     void OnClose() override;
@@ -60,5 +60,5 @@ private:
     void ShowPrey(int32_t monsterID);
 
     std::vector<Ref<PartyChar>> _PartyCharList;
-    bool _bInputChange = false; // the player has typed another name
+    bool _bInputChange = false; // the name was edited
 };

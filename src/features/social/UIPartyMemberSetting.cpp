@@ -12,7 +12,7 @@ namespace
 {
 COMPONENT(UIPartyMemberSetting)
 
-/// Nothing in it is nothing that one needs.
+/// Returns the number, 0 for an empty input, or no value for other text.
 std::optional<int32_t> numberIn(const Ref<Input>& input)
 {
     const std::string& text = input->text();

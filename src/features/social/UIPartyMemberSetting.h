@@ -4,7 +4,7 @@
 #include "engine/ui/Input.h"
 #include "ui/UIInternalBase.h"
 
-/// The leader decides how strong somebody has to be to join.
+/// Dialog in which the leader sets the minimum level and power for joining.
 class UIPartyMemberSetting : public UIInternalBase
 {
 public:

@@ -5,7 +5,7 @@
 #include "features/social/UIPartyData.h"
 #include "features/social/UIPlayerData.h"
 
-/// Parties that the player can join: the zones, the parties there, and who is in one of them.
+/// Panel for finding a party: zones, their parties, and the members of a party.
 class UIPartySearch : public UIInternalBase
 {
 public:
@@ -13,11 +13,11 @@ public:
     Template<UIAreaItem> _uiAreaItem;
     Template<UIPartyData> _uiPartyData;
     Template<UIPlayerData> _uiPlayerData;
-    Template<Label> labelNoParty; // in their place
+    Template<Label> labelNoParty; // shown instead of an empty list
 
-    /// Those of the player's zone.
+    /// Shows the parties of the player's zone.
     void OnOpen() override;
-    /// Those of this one.
+    /// Requests the parties of a zone.
     void UpdatePartySearch(int32_t zoneID);
     void ShowMembers(const _PARTY_PROFILE& party);
 
@@ -32,6 +32,6 @@ private:
     void ShowParties(std::span<const _PARTY_PROFILE> parties);
 
     std::vector<Ref<UIAreaItem>> areas_;
-    std::vector<Ref<UIPlayerData>> _playerDataList; // as many as a party has places
-    int32_t zone_ = 0;                              // whose parties are asked for
+    std::vector<Ref<UIPlayerData>> _playerDataList; // one for each slot of a party
+    int32_t zone_ = 0;                              // zone of the last request
 };

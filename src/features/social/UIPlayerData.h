@@ -8,7 +8,7 @@ struct _CREATURE_PC;
 struct _PARTY_MEMBER;
 struct _PARTY_MEMBER_PROFILE;
 
-/// A row with somebody who is in a party, with a free place there, or with somebody who can be invited.
+/// List item of a party member, a free slot, or a player to invite.
 class UIPlayerData : public UIInternalBase
 {
 public:
@@ -17,13 +17,13 @@ public:
     Ref<Sprite> _spriteImg;
     Opt<Sprite> _spriteClass;
     Ref<Label> _labelName, _labelLevel, _labelPower, _labelZone, _labelChannel;
-    Opt<Sprite> _jungImg, _saImg; // his faction
+    Opt<Sprite> _jungImg, _saImg; // faction icons
     Ref<Button> _btnInvite;
-    Ref<Label> _labelEmpty; // why nobody is here
+    Ref<Label> _labelEmpty; // reason for an empty slot
 
     void SetData(const _PARTY_MEMBER_PROFILE& member) { Show(member, false); }
     void SetData(const _PARTY_MEMBER& member);
-    /// Who has been invited already is not invited again.
+    /// Shows a player to invite. `isInvited`: without the button.
     void SetInviteData(const _CREATURE_PC& player, bool isInvited);
     void OnInvite();
 

@@ -45,7 +45,7 @@ void UIPlayerInfo::Init(const std::vector<int32_t>& pointSteps)
     uiItemInfo->onUpdateButton = [](const auto& info, const auto&, const auto*) { info->RepositionButtons(); };
     UICommon::Show(uiItemInfo, false);
     sliderCoupleLevel->SetStep(pointSteps);
-    constexpr int fine = 2; // pixels in each direction for one of the screen: edges are smooth
+    constexpr int fine = 2; // supersampling factor for smooth edges
     cameraPlayer->target = RenderTextureMng::Inst()->CreateRenderTexture(
         fine * texturePlayer->width(), fine * texturePlayer->height(), 16, RenderTextureFormat::ARGB32);
     texturePlayer->setPicture(cameraPlayer->target);

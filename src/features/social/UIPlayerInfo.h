@@ -12,7 +12,7 @@
 
 class EntityUIChar;
 
-/// One of a couple: the figure, what it has to say, and how far the love of the other has brought it.
+/// Partner in the couple panel: model, message, couple level and ring.
 class UIPlayerInfo : public UIInternalBase
 {
 public:
@@ -21,22 +21,22 @@ public:
     Ref<Label> labelNickname, labelLevel, labelJob, labelFaction, labelLasttime, labelMessage;
     Ref<Label> labelCoupleLevel;
     Ref<TweenSlider> sliderCoupleLevel;
-    Ref<SkillSlot> skillSlot; // of that level
-    Ref<IconSlot> iconSlot;   // the ring
+    Ref<SkillSlot> skillSlot; // skill of the couple level
+    Ref<IconSlot> iconSlot;   // ring
     Ref<UIItemInfoNew> uiItemInfo;
-    Ref<Texture> texturePlayer; // what its camera sees, far away from everything else
+    Ref<Texture> texturePlayer; // image of cameraPlayer, which films the model outside the world
     Ref<Camera> cameraPlayer;
-    Ref<GameObject> goModel; // below it stands the figure
+    Ref<GameObject> goModel; // parent of the model
 
     UIPlayerInfo();
     ~UIPlayerInfo() override;
 
-    /// With the points that each level of a couple needs.
+    /// Sets the points that each couple level needs.
     void Init(const std::vector<int32_t>& pointSteps);
     void Opening() override;
     void SetData(const Couple::CoupleInfo& info);
     void SetItemData(const Held<_ITEM_DATA>& ring);
-    /// What is in the record has changed.
+    /// Updates the widgets after a change of the record.
     void Refresh();
 
     LAYOUT_FIELDS(labelNickname, labelLevel, labelJob, labelFaction, labelLasttime, labelMessage, labelCoupleLevel,

@@ -25,14 +25,14 @@ PART("UI/Parts/UIQuickParty.json", UIQuickParty)
 
 Ref<InterParty> window() { return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true); }
 
-/// Unless the player has left them, or they have set out.
+/// Opens the window of a party found by matchmaking, once the player is idle. Not if the party is gone or has set out.
 Task showNewParty()
 {
     const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
     const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
     co_await Until([&, gate = InterruptionGate{PlayerActivity::Errand}] { return isOver() || isAtThem() || gate(); });
     if (isOver() || (!isAtThem() && !mayInterrupt(PlayerActivity::Errand)))
-        co_return; // the mark in the tracker has to do
+        co_return; // the badge in the tracker is enough
     window()->OpenManagementWnd();
 }
 } // namespace
@@ -45,12 +45,12 @@ Ref<UIQuickParty> UIQuickParty::Get()
 
 void UIQuickParty::created()
 {
-    if (PartyManager::instance()->IsParty()) UpdateData(); // since the login
+    if (PartyManager::instance()->IsParty()) UpdateData(); // joined before the panel was loaded
 }
 
-// ---- The story
+// ---- Main quest
 
-/// As its row among the quests says. In a dungeon of the party it waits.
+/// Copies the main quest's tracker item. Hidden in party dungeons.
 void UIQuickParty::updated()
 {
     const auto row = object()->getAbove<InterQuickQuest>()->mainQuestItem();
@@ -64,12 +64,12 @@ void UIQuickParty::updated()
 
 void UIQuickParty::OnStory() { object()->getAbove<InterQuickQuest>()->mainQuestItem()->OnClick(); }
 
-// ---- What shows
+// ---- Contents
 
 void UIQuickParty::_bIsParty(bool isParty)
 {
     bIsParty = isParty;
-    OnAutoPartyCancel(); // who has been invited meanwhile looks for nobody any more
+    OnAutoPartyCancel(); // ends the matchmaking: the player has a party
 }
 
 void UIQuickParty::btnAutoPartyCancel(bool shows)
@@ -92,7 +92,7 @@ void UIQuickParty::UpdateMember() { ShowMembers(); }
 void UIQuickParty::ShowMembers()
 {
     const auto party = PartyManager::instance();
-    const bool isAlone = isForOne(GameData::Inst()->curZoneType); // also with others in a zone of this name
+    const bool isAlone = isForOne(GameData::Inst()->curZoneType); // each player has an own instance
     bool isHigher = false;
     auto row = _charInfo.begin();
     for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
@@ -116,7 +116,7 @@ bool UIQuickParty::DistanceCheck(const _CREATURE_PC& pc)
     return pc.Move.nZone != GameData::Inst()->curZoneID || !own->distanceCheck(Vector3(pc.Move.vFrom), reach);
 }
 
-// ---- A party of one's own
+// ---- Creating a party
 
 void UIQuickParty::OnCreate()
 {
@@ -133,7 +133,7 @@ void UIQuickParty::pckPartyCreate(Callback<void(int32_t)> callback, int32_t zone
             if (self) self->UpdateData();
             PartyManager::instance()->NameNewParty();
         }
-        callback(reply->nReturnCode); // the window from which he did it closes first
+        callback(reply->nReturnCode); // closes the calling window first
         if (reply->nReturnCode > 0) window()->OpenManagementWnd();
         return reply->nReturnCode;
     };
@@ -148,7 +148,7 @@ void UIQuickParty::OnSearch()
 
 void UIQuickParty::OnPartyInfo() { window()->OpenManagementWnd(); }
 
-// ---- Looking for others
+// ---- Matchmaking
 
 void UIQuickParty::OnAutoParty()
 {
@@ -168,7 +168,7 @@ void UIQuickParty::OnAutoPartyMatch(int32_t partyid, int32_t zoneid)
     }
     const auto answered = [this](const auto& reply) {
         if (reply->nReturnCode < -1)
-            OnAutoPartyCancel(); // he is told why; a lost line, or that nobody is there, ends nothing
+            OnAutoPartyCancel(); // refused; a lost connection or an empty result does not end it
         return reply->nReturnCode;
     };
     packets().Send_ReqPartyAutoMatch({this, answered}, partyid, zoneid);
@@ -186,6 +186,6 @@ void UIQuickParty::OnAutoPartyCancel()
 void UIQuickParty::SuccessAutoPartyMatch()
 {
     OnAutoPartyCancel();
-    if (const auto tracker = object()->getAbove<InterQuickQuest>()) tracker->PartyNewCheck(true); // until he sees them
+    if (const auto tracker = object()->getAbove<InterQuickQuest>()) tracker->PartyNewCheck(true); // shows the badge
     NGUIManager::instance()->startTask(showNewParty());
 }

@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// The player's party beside the quests; without one, the ways to get into one; or that it is being looked for.
+/// Party tab of the quest tracker: the members, the ways to find a party, or the running matchmaking.
 class UIQuickParty : public UIInternalBase
 {
 public:
@@ -16,29 +16,29 @@ public:
     Ref<GameObject> _objMenu, _objParty;
     Ref<Button> _btnCreate, _btnSearch, _btnAutoParty, _btnPartyInfo;
     std::array<Ref<QuickPartyChar>, 4> _charInfo;
-    Ref<UIReposition> uiReposition; // of the members
+    Ref<UIReposition> uiReposition; // layout of the members
     Ref<Button> _btnAutoPartyCancel;
-    Ref<Button> btnStory; // the main quest goes on from here, too
+    Ref<Button> btnStory; // button for the main quest
     Ref<Label> labelStory, labelStoryPart;
-    int32_t _zoneID = 0, _partyID = 0; // for which others are being looked for
+    int32_t _zoneID = 0, _partyID = 0; // zone and party of the running matchmaking
 
-    /// None while the quest tracker is not loaded.
+    /// Returns the panel, or null while the tracker is not loaded.
     static Ref<UIQuickParty> Get();
 
     void _bIsParty(bool isParty);
-    /// Shows it alone, or what there was before.
+    /// Shows only the running matchmaking, or the normal contents.
     void btnAutoPartyCancel(bool shows);
 
-    /// All members anew.
+    /// Updates all members.
     void UpdateData();
-    /// How they are, and where.
+    /// Updates health and places.
     void UpdateMember();
-    /// The member is out of reach.
+    /// Whether the member is out of range.
     static bool DistanceCheck(const _CREATURE_PC& pc);
 
-    /// The callback hears the code of the reply.
+    /// Creates a party. The callback receives the return code.
     void pckPartyCreate(Callback<void(int32_t)> callback, int32_t zoneID);
-    /// Without a party, the request is repeated until there is one. -1: no party; zone 0: anywhere.
+    /// Starts matchmaking, and repeats the request until there is a party. `partyid` -1: none; `zoneid` 0: any zone.
     void OnAutoPartyMatch(int32_t partyid, int32_t zoneid);
     void SuccessAutoPartyMatch();
 

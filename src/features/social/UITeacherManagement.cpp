@@ -38,7 +38,7 @@ void UITeacherManagement::UpdateData()
         slider->Play(value);
         step->setText(StringMng::Format(TableHelper::GetString(717), slider->GetStep(value)));
     };
-    int64_t likeability = 0; // of all disciples
+    int64_t likeability = 0; // sum of all disciples
     const auto teacher = [&](int32_t, const _SAJE_MEMBER& master) {
         teacherItems[0]->SetData(master, own && !isMaster);
         show(sliderTeacher, labelTeacherStep, master.SajeData.nFeel);

@@ -5,12 +5,12 @@
 
 #include <array>
 
-/// A master with his disciples, and how much they like each other.
+/// Panel of the player's master, the disciples, and their affection points.
 class UITeacherManagement : public UIInternalBase
 {
 public:
     Ref<GameObject> goInfo;
-    std::array<Ref<TeacherItem>, 4> teacherItems; // the master, then his disciples
+    std::array<Ref<TeacherItem>, 4> teacherItems; // master, then the disciples
     Ref<TweenSliderBig> sliderTeacher, sliderFollowers;
     Ref<Label> labelTeacherStep, labelFollowersStep, labelLikeability;
 

@@ -20,7 +20,7 @@ namespace
 {
 PART("UI/Parts/UITeacherSearch.json", UITeacherSearch)
 
-constexpr float timeToList = 3; // seconds that the server takes for a new master
+constexpr float timeToList = 3; // seconds until the server lists a new master
 
 void resize(const Ref<UIReuseContainer>& list, size_t count, const Ref<Label>& labelNoHave)
 {
@@ -45,7 +45,7 @@ void UITeacherSearch::OnOpen()
     UpdateData();
 }
 
-// ---- The lists
+// ---- Lists
 
 void UITeacherSearch::UpdateData()
 {
@@ -65,7 +65,7 @@ void UITeacherSearch::UpdateData()
     }
     resize(uiReuseContainer1, listSaje.size(), labelNoHave1);
     resize(uiReuseContainer2, listSabu.size(), labelNoHave2);
-    if (masters.empty()) UICommon::Show(labelNoHave2, false); // nobody has answered yet
+    if (masters.empty()) UICommon::Show(labelNoHave2, false); // no reply yet
     UpdateButtonRegister();
 }
 
@@ -86,7 +86,7 @@ void UITeacherSearch::OnButtonRefresh()
     if (const auto window = baseNGUI.as<InterTeacher>()) window->RefreshSabuList();
 }
 
-// ---- Being a master
+// ---- Becoming a master
 
 void UITeacherSearch::UpdateButtonRegister()
 {
@@ -112,7 +112,7 @@ void UITeacherSearch::UpdateVisible()
     UICommon::Show(uiButtonVisibleCancel, user().SajeData.nVisible == 1);
 }
 
-/// He is listed a little later, whether the window is still there or not.
+/// Registers as a master, and makes the player visible after a delay, even if the window is closed.
 void UITeacherSearch::OnButtonRegister()
 {
     const auto list = [window = baseNGUI.as<InterTeacher>(), id = user().dwPlayerID] {

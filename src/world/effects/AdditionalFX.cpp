@@ -28,7 +28,7 @@ Vec3 onCurves(const AdditionalFX::Curve& x, const AdditionalFX::Curve& y, const 
     return {onCurve(x, moment), onCurve(y, moment), onCurve(z, moment)};
 }
 
-/// It lies on the ground, ten metres wide.
+/// Returns a horizontal plane, ten metres wide.
 const Held<Mesh>& planeMesh()
 {
     static const Held<Mesh> plane = [] {
@@ -75,7 +75,7 @@ void AdditionalFX::created()
 void AdditionalFX::enabled() { hideModel(); }
 void AdditionalFX::disabled() { RevertInit(); }
 
-/// It shows only while it plays.
+/// Hides the model while the effect does not play.
 void AdditionalFX::hideModel()
 {
     if (useMeshTransform && _meshRenderer) _meshRenderer->shows = false;
@@ -154,7 +154,7 @@ void AdditionalFX::FirstTick()
     _meshRenderer->shows = true;
 }
 
-// ---- The emitter
+// ---- Emitter
 
 void AdditionalFX::EmitterScale(float moment)
 {
@@ -193,7 +193,7 @@ void AdditionalFX::EmitterTrans(float moment)
         orbit(right, turn.x, forward * emitterRadius);
         return move(emitterMove * step);
     }
-    // So far on a circle of this radius, whatever the frame rate.
+    // Arc length on this radius, independent of the frame rate.
     constexpr float radians = 0.0174532925f;
     move(emitter->worldRotation() * right * (emitterRadius * turn.length() * radians));
     for (const auto& [axis, degrees] : {std::pair(up, turn.y), {forward, turn.z}, {right, turn.x}}) {
@@ -202,7 +202,7 @@ void AdditionalFX::EmitterTrans(float moment)
     }
 }
 
-// ---- Hot air
+// ---- Heat distortion
 
 void AdditionalFX::Explode()
 {
@@ -240,7 +240,7 @@ void AdditionalFX::DetonatorUpdate()
     if (!detonatorLooping) remove(_heatwave);
 }
 
-// ---- The picture
+// ---- Texture
 
 void AdditionalFX::showPart(Vec2 offset, Vec2 size) const
 {
@@ -260,7 +260,7 @@ void AdditionalFX::MeshScroll(float moment)
     }
     if (fxSystem->count() == 1) {
         const float left = fxSystem->lifeLeft(0);
-        if (left > now_.preLifeTime) now_.uvOffset = {}; // a new one
+        if (left > now_.preLifeTime) now_.uvOffset = {}; // a new particle
         now_.preLifeTime = left;
     }
     now_.uvOffset = {std::min(now_.uvOffset.x, 1.0f), std::min(now_.uvOffset.y, 1.0f)};
@@ -298,7 +298,7 @@ void AdditionalFX::TextureUVAnimation()
         }
         if (now_.curRandomTime > 1) {
             const auto any =
-                left.begin() + Random::range(0, static_cast<int>(left.size()) - 1); // the last one comes last
+                left.begin() + Random::range(0, static_cast<int>(left.size()) - 1); // the last tile always comes last
             now_.curAnimFrame = static_cast<float>(*any);
             if (animLoop || left.size() > 1) left.erase(any);
             now_.curRandomTime = 0;

@@ -9,80 +9,79 @@
 
 class Model;
 
-/// What an effect does besides its particles: each behaviour has its own switch. They play while the particle system on the
-/// object does. When that ends, all is as before, and can be played again.
+/// Additional behaviours of an effect, each with its own switch. They run while the particle system on the object plays; at its
+/// end, they restore the initial state.
 ///
-/// Curves are points from a moment of the system's round, 0 to 1, to a value.
+/// Curves are points from a moment of the system's duration, 0 to 1, to a value.
 class AdditionalFX : public Component
 {
 public:
     using Curve = std::vector<Vec2>;
 
-    // ---- The picture scrolls
+    // ---- Scrolling texture
     bool useMeshScroll = false;
-    Vec2 uvAnimationRate; // widths and heights of it in a second
+    Vec2 uvAnimationRate; // texture sizes per second
     bool uvAnimationRateUseCurve = false;
     Curve uvAnimationRateCurveX, uvAnimationRateCurveY;
-    bool useOnceScroll = false; // once in the life of each particle
+    bool useOnceScroll = false; // once for each particle
 
-    // ---- What is more see-through than this does not show at all
+    // ---- Alpha test: hides pixels with less opacity
     bool useAlphaTest = false;
     float cutOff = 0.5f;
     Curve cutOffCurve;
 
-    // ---- The picture is a sheet of smaller ones
+    // ---- Texture sheet animation
     bool useMeshTextureAnimation = false;
     int tilesX = 1, tilesY = 1;
-    int frameRate = 10; // tiles in a second
+    int frameRate = 10; // tiles per second
     int numTile = 0;    // 0: all
     bool animLoop = true, animRandom = false, reverseAnim = false;
 
-    // ---- The object moves, and goes round
+    // ---- Movement and rotation of the emitter
     bool useEmitterTrans = false;
-    Vec3 emitterMove; // metres in a second
+    Vec3 emitterMove; // metres per second
     bool emitterMoveUseCurve = false;
     Curve emitterMoveCurveX, emitterMoveCurveY, emitterMoveCurveZ;
-    Vec3 emitterRotate; // degrees in a second
+    Vec3 emitterRotate; // degrees per second
     bool emitterRotateUseCurve = false;
     Curve emitterRotateCurveX, emitterRotateCurveY, emitterRotateCurveZ;
-    bool useEmitterTransLocal = true; // along and about its own axes
+    bool useEmitterTransLocal = true; // along its own axes
     float emitterRadius = 0;          // of its circle
 
-    // ---- New particles are larger and faster
+    // ---- Size and speed of new particles
     bool useEmitterScale = false;
     float emitterScale = 1;
     bool emitterScaleUseCurve = false;
     Curve emitterScaleCurve;
 
-    // ---- The model on the object shows in the place of the particles. It begins, turns and grows by something between two
-    // bounds
+    // ---- Mesh in place of the particles, with random start values between two bounds
     bool useMeshTransform = false;
-    bool useMeshBillboard = true; // it faces the camera
+    bool useMeshBillboard = true; // faces the camera
     Vec3 startMeshMinScale{1, 1, 1}, startMeshMaxScale{1, 1, 1};
-    Vec3 meshMinScale, meshMaxScale; // in a second
+    Vec3 meshMinScale, meshMaxScale; // per second
     Vec3 startMeshMinRotation, startMeshMaxRotation;
     Vec3 startMeshMinMove, startMeshMaxMove;
     bool useMeshGradient = false;
     std::vector<Color> meshGradient;
 
-    // ---- A figure moves in the place of the particles
+    // ---- Animated mesh in place of the particles
     bool useMeshAnimation = false;
-    std::string animationMesh;     // its template
+    std::string animationMesh;     // template
     std::string meshAnimationClip; // of its skeleton
     float meshAniSpeed = 1;
     std::vector<Color> colorOverLifetimeColor;
 
-    // ---- Hot air bends what is behind it
+    // ---- Heat distortion of the background
     bool useDetonator = false;
-    float detonatorDuration = 3;             // seconds, of a wave
-    float startSize = 0.08f, maxSize = 0.1f; // of the plane, which is ten metres wide at 1
+    float detonatorDuration = 3;             // seconds for each wave
+    float startSize = 0.08f, maxSize = 0.1f; // size of the plane; 1: ten metres
     float explodeDelay = 0;                  // seconds before the first wave
     Vec3 detonatorLocalPosition;
     bool detonatorLooping = true;
     float zOffset = 0;
-    float distortion = 64; // at its beginning; it ends at 0
+    float distortion = 64; // at the start; decreases to 0
 
-    /// Emitter movements of a larger effect are larger.
+    /// Scales the movement of the emitter.
     void scale(float factor);
 
     LAYOUT_FIELDS(useMeshScroll, uvAnimationRate, uvAnimationRateUseCurve, uvAnimationRateCurveX, uvAnimationRateCurveY,
@@ -120,16 +119,16 @@ private:
     void MeshAnimation(float moment);
     void InitAnimationMesh();
     void hideModel();
-    /// Of what shows: the model, or the particles.
+    /// Returns the material of the visible part: the model, or the particles.
     Look& material() const;
     void showPart(Vec2 offset, Vec2 size) const;
-    /// Around a point that is so far away.
+    /// Turns the object around a point at the distance `arm`.
     void orbit(Vec3 axis, float degrees, Vec3 arm) const;
 
     Ref<ParticleSystem> fxSystem;
     Ref<Model> _meshRenderer;
 
-    /// As it was before it played.
+    /// State before playing.
     struct Before
     {
         Look look;
@@ -137,21 +136,21 @@ private:
         ParticleSystem::Range size, speed;
         float streak = 0;
     };
-    std::optional<Before> init_; // while it plays
+    std::optional<Before> init_; // null unless it plays
 
-    /// What the behaviours remember of this time.
+    /// State of the behaviours while playing.
     struct State
     {
         float preTime = 0;
         Vec2 uvOffset;
-        float preLifeTime = 0;          // left of the particle that it saw last
-        std::vector<int> animRandomIdx; // tiles that have not been shown yet
+        float preLifeTime = 0;          // remaining life of the last particle seen
+        std::vector<int> animRandomIdx; // tiles not shown yet
         float curRandomTime = 0, curAnimFrame = 0;
-        Vec3 _meshScaleFactorMesh, _meshRotationFactor; // drawn between the bounds
-        bool _delayedExplosionStarted = true;           // the first wave is still to come
+        Vec3 _meshScaleFactorMesh, _meshRotationFactor; // random values between the bounds
+        bool _delayedExplosionStarted = true;           // the first wave has not begun
         float _explodeDelay = 0, _elapsedTime = 0;
     };
     State now_;
-    std::vector<Vec2> uvAnimOffsetList; // of the tiles, in the order in which they show
+    std::vector<Vec2> uvAnimOffsetList; // offsets of the tiles, in playing order
     Ref<GameObject> _animationMesh, _heatwave;
 };

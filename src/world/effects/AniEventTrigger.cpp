@@ -19,7 +19,7 @@
 
 namespace
 {
-/// The player himself, or that of a pet.
+/// Returns the player; for a pet, its owner. Otherwise null.
 Ref<EntityPlayer> playerOf(const Ref<Entity>& entity)
 {
     const auto pet = entity.as<EntityPet>();
@@ -61,7 +61,7 @@ void AniEventTrigger::Dispose()
     _targetFX = {};
 }
 
-// ---- An attack
+// ---- Attacks
 
 void AniEventTrigger::AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info)
 {
@@ -82,7 +82,7 @@ void AniEventTrigger::updated()
 
 void AniEventTrigger::afterUpdated() { fxManager.ManagedFXUpdate(1); }
 
-// ---- What the movement tells
+// ---- Animation events
 
 void AniEventTrigger::heard(const ClipEvent& event)
 {
@@ -95,7 +95,7 @@ void AniEventTrigger::heard(const ClipEvent& event)
 void AniEventTrigger::funcTriggerData(const std::string& obj)
 {
     fromJson(Json::parse(obj), _trData);
-    const TREventData event = _trData; // who is told may end all this
+    const TREventData event = _trData; // a copy: callbacks may end the attack
     if (IsFireAttackFx()) {
         for (const auto& effect : event._fxList) Fire(effect);
         for (const auto& effect : event._exfxList) Fire(effect);
@@ -116,7 +116,7 @@ void AniEventTrigger::funcTriggerFx(const std::string& obj)
     Fire(_trFx);
 }
 
-/// Only this player's blows are for this client to tell, and those of an arena that it runs itself.
+/// Sends hits of the player's character and its pet, and those of arena fighters. The server reports all others.
 void AniEventTrigger::funcTriggerHit()
 {
     const auto player = playerOf(entity);
@@ -134,7 +134,7 @@ void AniEventTrigger::Play(const TriggerSnd& td) const
     PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity);
 }
 
-/// A cut-scene has a camera of its own.
+/// Shakes the cut-scene camera if there is one, otherwise the field camera.
 void AniEventTrigger::Shake(const TriggerShake& td)
 {
     if (isHidden()) return;
@@ -152,7 +152,7 @@ void AniEventTrigger::Shake(const TriggerShake& td)
 
 bool AniEventTrigger::isHidden() const { return entity && !entity->bVisible; }
 
-/// As the player has set it.
+/// Whether effects of attacks are visible, by the player's setting.
 bool AniEventTrigger::IsFireAttackFx() const
 {
     enum { none, all, own };
@@ -166,7 +166,7 @@ void AniEventTrigger::Fire(const TriggerFx& td)
 {
     if (isHidden()) return;
     if (td._useTargetPos)
-        _targetFX = td; // it waits for who is hit
+        _targetFX = td; // shown on the targets of the hit
     else
         fxManager.FireTriggerFx(requestOf(td, object()), entity);
 }

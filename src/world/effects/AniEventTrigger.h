@@ -10,36 +10,36 @@
 struct ClipEvent;
 struct ModelFxInfo;
 
-/// Hears of the events in a model's movements: an attack is sent when its movement says so, and each hit when it lands;
-/// effects and sounds play, and the camera shakes.
+/// Handles the animation events of a model: sends attacks and hits at their moment, and triggers effects, sounds and camera
+/// shakes.
 class AniEventTrigger : public Component
 {
 public:
     AniTriggerFXManager fxManager;
     void SetOwner(const Ref<Entity>& owner);
 
-    // ---- An attack
+    // ---- Attacks
     float _attackSpeed = 1;
-    int32_t _attackKey = 0;   // by which the server knows it
-    bool _isMyAttack = false; // the camera may shake, once
-    /// Begins: `info` learns once how often the movement hits, and how many seconds it lasts.
+    int32_t _attackKey = 0;   // identifies the attack for the server
+    bool _isMyAttack = false; // allows one camera shake
+    /// Begins an attack. `info` is called once, with the number of hits and the duration of the animation.
     void AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info);
-    Callback<void(int32_t target)> Endcallback; // it is over
-    /// Those who were hit.
+    Callback<void(int32_t target)> Endcallback; // called at the end of the attack
+    /// Plays the hit effect on all targets.
     void PlayTargetFx(const std::vector<Ref<Entity>>& targetList);
 
     // ---- Effects
-    /// One that belongs to the model.
+    /// Plays a permanent effect of the model.
     void modelFx(const ModelFxInfo& md);
     void CastingFx(const ModelFxInfo& md);
     void EndCastingFx();
-    /// On this object, or else on the model.
+    /// Plays an effect on an object, or by default on the model.
     void funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on = {}, bool keepMemory = false);
 
-    /// Where it stands, and it stays there. Gives none when it does not show.
+    /// Plays an effect that stays at the current position. Null if it is not visible.
     Ref<GameObject> LeaveFx(const std::string& path, float seconds);
 
-    /// Its model may be used again.
+    /// Resets everything, as the model may be reused.
     void Dispose();
 
 protected:
@@ -64,11 +64,11 @@ private:
 
     Ref<Entity> entity;
     Ref<GameObject> castingFx_;
-    TREventData _trData; // each event is read over the one before it
-    TriggerFx _trFx;     // the same
-    TriggerFx _targetFX; // the last one for those who are hit
+    TREventData _trData; // each event overwrites only its own fields
+    TriggerFx _trFx;     // as `_trData`
+    TriggerFx _targetFX; // last effect for the targets of hits
     Callback<void(int32_t hits, float seconds)> Infocallback;
     int32_t _attackTargetID = 0;
-    float _time = 0;         // since the attack began
-    float _motionLength = 0; // of the attack; 0: there is none
+    float _time = 0;         // seconds since the start of the attack
+    float _motionLength = 0; // duration of the attack; 0: none
 };

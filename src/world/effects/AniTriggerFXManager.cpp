@@ -31,7 +31,7 @@ void AniTriggerFXManager::FireParticle(const Ref<GameObject>& copy, const FX_Dat
     for (const auto& system : copy->getAllBelow<ParticleSystem>(true)) {
         fx._loop |= system->loop;
         if (!system->flat || !system->staysBehind) continue;
-        const float yaw = anchor->worldRotation().toEuler().y; // marks on the ground point to where the owner does
+        const float yaw = anchor->worldRotation().toEuler().y; // marks on the ground point in the owner's direction
         system->angle.from -= yaw;
         system->angle.to -= yaw;
     }
@@ -42,7 +42,8 @@ void AniTriggerFXManager::FireParticle(const Ref<GameObject>& copy, const FX_Dat
         copy->setRotation(data._childrotation ? Quat::euler(copy->worldRotation().toEuler() + data._rotation) : Quat());
         copy->setPosition(data._offset);
     } else {
-        if (const auto skeleton = anchor->getAbove<Skeleton>()) skeleton->show(); // the anchor may be a bone
+        if (const auto skeleton = anchor->getAbove<Skeleton>())
+            skeleton->show(); // updates the bones, as the anchor may be one
         const Quat turn = anchor->worldRotation();
         const Vec3 place = copy->worldPosition();
         copy->setWorldPosition((data._useTrail ? place : anchor->worldPosition() + turn * place) + turn * data._offset);
@@ -81,7 +82,7 @@ void AniTriggerFXManager::Dispose()
 void AniTriggerFXManager::ParticleScaler(const Ref<GameObject>& effect, float scaleFactor)
 {
     const auto systems = effect->getAllBelow<ParticleSystem>(true);
-    std::vector<Vec3> places; // in the effect, before any of them moves
+    std::vector<Vec3> places; // relative to the effect, before any of them moves
     for (const auto& system : systems) places.push_back(effect->fromWorld(system->object()->worldPosition()));
     for (size_t i = 0; i < systems.size(); ++i) {
         if (const auto object = systems[i]->object(); object != effect)

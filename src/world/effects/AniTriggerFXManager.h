@@ -7,25 +7,25 @@
 
 class Entity;
 
-/// An effect that somebody wants to see.
+/// Parameters of an effect.
 struct FX_Data
 {
-    Ref<GameObject> _transform; // on which it is
-    std::string _slotname;      // the object below that, instead: a bone. "None", or one that is not there: itself
+    Ref<GameObject> _transform; // object that it plays on
+    std::string _slotname;      // child of that object, such as a bone; "None" or unknown: the object itself
     std::string _fxPath;
     float _duration = 1;  // seconds; 0: one
-    bool _destory = true; // else one that loops stays as long as the owner's model
+    bool _destory = true; // false: a looping effect stays until the end of the model
     bool _keepMemory = false;
 
-    bool _childadd = true; // it follows what it is on
+    bool _childadd = true; // follows the object
     Vec3 _offset, _rotation;
-    bool _childrotation = true; // else one that follows is not turned at all
-    float _scale = 0;           // of its particles and trails; 0: as they are
-    bool _useTrail = false;     // it begins at the owner's feet, with an offset that turns with him
+    bool _childrotation = true; // false: an effect that follows is not rotated
+    float _scale = 0;           // for particles and trails; 0: unchanged
+    bool _useTrail = false;     // starts at the owner's feet, with an offset that turns with the owner
     Vec3 _bonePos;
 };
 
-/// One that plays.
+/// Running effect.
 struct FX_Normal
 {
     Ref<GameObject> _fxObj;
@@ -34,23 +34,23 @@ struct FX_Normal
     bool _loop = false, _destory = true;
 };
 
-/// The effects that one model fires: places them, and ends each in its time.
+/// Plays the effects of a model: places them, and ends each in time.
 class AniTriggerFXManager
 {
 public:
-    Ref<Entity> owner; // may be none
+    Ref<Entity> owner; // may be null
 
-    /// Gives none when it does not show.
+    /// Plays an effect. Null if it is not visible.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
-    /// In every frame, after all updates.
+    /// Called each frame, after all updates.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);
-    /// Ends them all.
+    /// Ends all effects.
     void Dispose();
 
-    std::vector<FX_Normal> managedFX; // in the order in which they were fired
+    std::vector<FX_Normal> managedFX; // in starting order
 
-    /// Of an effect that has not been placed yet.
+    /// Scales an effect that has not been placed yet.
     static void ParticleScaler(const Ref<GameObject>& effect, float scaleFactor);
 
 private:

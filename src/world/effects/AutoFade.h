@@ -4,15 +4,15 @@
 #include "engine/Callback.h"
 #include "engine/Math.h"
 
-/// Covers all that shows with a colour, and uncovers it again.
+/// Fades the screen to a colour and back.
 class AutoFade : public MonoSingleton<AutoFade>
 {
 public:
-    /// `function` is called while nothing else shows. Does nothing while another fade runs.
+    /// Starts a fade; does nothing during another one. `function` runs while the screen is covered.
     static void SetFade(float aFadeOutTime, float aFadeInTime, Color aColor, Action function = {});
     static bool Fading() { return instance()->m_Fading; }
 
-    /// The same, also over another.
+    /// As SetFade, but also starts during another fade.
     void StartFade(float aFadeOutTime, float aFadeInTime, Color aColor, Action function = {});
 
 protected:

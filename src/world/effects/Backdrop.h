@@ -7,10 +7,10 @@
 class Backdrop : public Component
 {
 public:
-    float behind = 4; // metres, from the parent
+    float behind = 4; // metres behind the parent
 
-    /// Makes the stage for a show before a black background: a pool of light, and a painted sun behind it. None where the
-    /// host does not have it.
+    /// Creates the stage for a sequence on a black background: a pool of light, with a painted sun behind it. Null if the host
+    /// does not have it.
     static Ref<GameObject> MakeStage(Vec3 place);
 
     LAYOUT_FIELDS(behind)

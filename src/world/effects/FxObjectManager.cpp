@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Nobody could tell more effects apart, and each is drawn.
+/// Whether the maximum of visible effects is reached.
 bool isFull(const std::map<int32_t, std::vector<Ref<GameObject>>>& effects)
 {
     std::ptrdiff_t shown = 0;

@@ -9,19 +9,19 @@
 class Entity;
 struct FX_Data;
 
-/// All effects that entities have fired.
+/// Registry of the effects that entities have triggered.
 class FxObjectManager : public MonoSingleton<FxObjectManager>
 {
 public:
-    /// A copy of the effect, listed as one of the owner's. None without its template, or when the owner or the target is
-    /// hidden. The owner may be none, and the target.
+    /// Creates an effect, and registers it for its owner. Null without its template, if the owner or the target is hidden, or
+    /// if there are too many effects. `owner` and `target` may be null.
     Ref<GameObject> LoadFxObject(const FX_Data& data, const Ref<Entity>& owner, const Ref<Entity>& target);
 
-    /// By the id of the entity; 0: nobody's.
+    /// `sID`: entity; 0: none.
     void AddObject(int32_t sID, const Ref<GameObject>& obj);
-    /// And destroys it.
+    /// Removes and destroys an effect.
     void RemoveObject(int32_t sID, const Ref<GameObject>& obj);
-    /// Forgets those that went with their scene.
+    /// Removes effects that were destroyed with their scene.
     void ClearLoadingFx();
 
     std::map<int32_t, std::vector<Ref<GameObject>>> _fxObjectMgr;

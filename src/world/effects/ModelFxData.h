@@ -3,23 +3,23 @@
 #include "engine/Asset.h"
 #include "engine/Layout.h"
 
-/// An effect that belongs to the model of a creature.
+/// Effect that belongs to the model of a creature.
 struct ModelFxInfo
 {
     std::string _fxPath;
-    std::string _BoneName; // on which it is
+    std::string _BoneName; // that it is attached to
     Vec3 _Position, _Rotation;
     float _Scale = 1;
-    int32_t _type = 0;       // 0: it is always there; others show while the creature casts a spell
-    int32_t _castingNum = 0; // the nChannelingType of these spells
+    int32_t _type = 0;       // 0: always visible; others: while the creature casts a skill
+    int32_t _castingNum = 0; // nChannelingType of the skill
     int32_t _lifeTime = 0;   // seconds
     bool _keepMemory = false;
-    bool _rotationLock = false; // the creature does not turn while it casts
+    bool _rotationLock = false; // the creature does not turn during the cast
 
     FIELDS(_fxPath, _BoneName, _Position, _Rotation, _Scale, _type, _castingNum, _lifeTime, _keepMemory, _rotationLock)
 };
 
-/// All of a model, in a file beside it.
+/// All effects of a model, from a file beside it.
 class ModelFxData : public Asset
 {
 public:

@@ -5,17 +5,17 @@
 #include <string>
 #include <vector>
 
-/// An effect that a movement fires.
+/// Effect that an animation event triggers.
 struct TriggerFx
 {
     std::string _fxPath;
-    float _Scale = 1;           // 0: as it is
-    bool _useTargetPos = false; // on those who are hit, in the place of the one who moves
-    std::string _slotName;      // the bone that it is on; "None": the model itself
+    float _Scale = 1;           // 0: unchanged
+    bool _useTargetPos = false; // on the targets of the hit
+    std::string _slotName;      // bone; "None": the model itself
     Vec3 _offset, _rotation;
     float _duration = 0;    // seconds; 0: one
-    bool _childadd = false; // it follows
-    bool _trail = false;    // it begins at _bonePos from where the model stands
+    bool _childadd = false; // follows the model
+    bool _trail = false;    // starts at `_bonePos`, relative to the model
     Vec3 _bonePos;
     bool _keepMemory = false;
 
@@ -23,10 +23,10 @@ struct TriggerFx
            _keepMemory)
 };
 
-/// One that somebody can replace by what he has bought.
+/// Effect that players can replace by a purchased one.
 struct TriggerEXFx : TriggerFx
 {
-    int32_t _statusValue = 0; // 100: the smoke behind a runner
+    int32_t _statusValue = 0; // 100: smoke while running
 
     FIELDS(_statusValue)
 };
@@ -34,13 +34,13 @@ struct TriggerEXFx : TriggerFx
 struct TriggerSnd
 {
     std::string _sndPath;
-    bool _gender = false; // men and women have one of their own
+    bool _gender = false; // has a male and a female version
     std::string _malePath, _femalePath;
 
     FIELDS(_sndPath, _gender, _malePath, _femalePath)
 };
 
-/// A blow lands.
+/// Hit of an attack.
 struct TriggerHit
 {
     bool _firstHit = false;
@@ -50,23 +50,23 @@ struct TriggerHit
 
 struct TriggerShake
 {
-    bool _bossNPC = false; // everybody feels it, not only who strikes
+    bool _bossNPC = false; // for all players, not only for the attacker
     int32_t _intensity = 0;
 
     FIELDS(_bossNPC, _intensity)
 };
 
-/// An attack begins.
+/// Start of an attack.
 struct TriggerInfo
 {
     float _AniLength = 0; // seconds
     int32_t _HitCount = 0;
-    float _BlendTime = 0; // seconds until the next attack may begin, at normal speed; 0: _AniLength, at any
+    float _BlendTime = 0; // seconds until the next attack can begin, at normal speed; 0: _AniLength, at any speed
 
     FIELDS(_AniLength, _HitCount, _BlendTime)
 };
 
-/// What a movement tells at one of its moments.
+/// Actions at a moment of an animation.
 struct TREventData
 {
     std::vector<TriggerFx> _fxList;
@@ -75,7 +75,7 @@ struct TREventData
     std::vector<TriggerShake> _shakeList;
     std::vector<TriggerInfo> _infoList;
     std::vector<TriggerEXFx> _exfxList;
-    int32_t _animationType = 0; // 1: an attack, whose effects players can switch off
+    int32_t _animationType = 0; // 1: an attack, whose effects can be switched off
 
     FIELDS(_fxList, _sndList, _hitList, _shakeList, _infoList, _exfxList, _animationType)
 };

@@ -19,7 +19,7 @@ void UVScroll::afterUpdated()
 {
     if (!myRenderer || !myRenderer->isOnScreen()) return;
     Rect& part = myRenderer->look.part;
-    // The picture begins anew beyond its edges: so the numbers stay small, and exact.
+    // The texture repeats, so the numbers can stay small and exact.
     auto move = [](float& from, float& to, float way) {
         const float size = to - from;
         from = std::fmod(from + way, 1.0f);

@@ -4,11 +4,11 @@
 
 class Model;
 
-/// The picture of the model on its object moves over it for ever: water, clouds, light.
+/// Scrolls the texture of the model on its object: water, clouds, light.
 class UVScroll : public Component
 {
 public:
-    Vec2 uvAnimationRate{1, 0}; // widths and heights of the picture in a second
+    Vec2 uvAnimationRate{1, 0}; // texture sizes per second
 
     LAYOUT_FIELDS(uvAnimationRate)
 

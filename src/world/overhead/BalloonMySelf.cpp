@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr float activeDistance = 10; // square metres
+constexpr float activeDistance = 10; // squared metres
 
 const _TABLE_CREATURE* rowOf(const Entity& entity)
 {
@@ -36,7 +36,7 @@ Held<QuestInfo> story()
     return quests->_mainQeustEndComplete ? nullptr : quests->_mainQeust;
 }
 
-/// Somebody of the story's present quest is here.
+/// Whether an NPC of the current main quest is in the zone.
 bool isStoryHere()
 {
     const auto quest = QuestManager::instance()->_mainQeust;
@@ -45,14 +45,14 @@ bool isStoryHere()
     return quest && (isHere(quest->Target) || (isDone && isHere(quest->rewardTarget)));
 }
 
-/// The story leads to him now: he offers its next quest, or has the reward.
+/// Whether the main quest leads to this NPC now, for its next part or the reward.
 bool isAwaiting(const Entity& person)
 {
     const auto quest = story();
     return quest && quest->eQuestState != eQUESTSTATE::QUESTSTATE_REGIST && quest->GetQuestTarget() == person._TblID;
 }
 
-/// He has sent the player out, who is still at it.
+/// Whether the NPC has given the main quest that is in progress.
 bool hasSentOut(const Entity& person)
 {
     const auto quest = story();
@@ -60,7 +60,7 @@ bool hasSentOut(const Entity& person)
            !quest->listTalk.empty();
 }
 
-/// As a touch on its row, which would stop a character that is on its way already.
+/// Continues the main quest, as a click on its row. Does nothing if that is in progress, as a click would stop it.
 void goOnWithStory()
 {
     const auto own = ownCharacter();
@@ -69,9 +69,9 @@ void goOnWithStory()
         tracker->quickQuestItem->OnClick();
 }
 
-constexpr int32_t lastFunction = 10'000; // greater numbers in dwEvent01 are event quests
+constexpr int32_t lastFunction = 10'000; // greater values of dwEvent01 are event quests
 
-/// Who has an event quest has nothing to say while the player is at it.
+/// Whether an NPC has a function, or an event quest that the player can start or finish.
 bool hasSomething(const _TABLE_CREATURE& row)
 {
     if (row.dwEvent01 <= lastFunction) return row.dwEvent01 != 0;
@@ -80,7 +80,7 @@ bool hasSomething(const _TABLE_CREATURE& row)
            (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE || quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD);
 }
 
-/// What the NPCs with this dwEvent01 open.
+/// Windows that NPCs open, by their dwEvent01.
 struct Function
 {
     int32_t event;
@@ -93,7 +93,7 @@ constexpr Function functions[] = {{11, NGType::SkillList},   {12, NGType::Receiv
                                   {72, NGType::Manor, 2},    {73, NGType::Manor, 3},  {74, NGType::Manor, 5},
                                   {81, NGType::Friend}};
 
-/// Does what he is there for.
+/// Runs the function of an NPC.
 void serve(const Ref<Entity>& en)
 {
     const _TABLE_CREATURE* const row = rowOf(*en);
@@ -117,11 +117,11 @@ void serve(const Ref<Entity>& en)
 
 void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
 {
-    const bool talks = QuestManager::instance()->_isNpcTalking; // then there is nothing to ask for
+    const bool talks = QuestManager::instance()->_isNpcTalking; // a conversation needs no button
     if (!isStoryHere() || talks) return Hide();
 
     std::erase_if(nearEntity, [&](const Ref<Entity>& one) { return !one || one == en; });
-    const bool talksToUs = isPerson(*en); // a quest may want others beaten
+    const bool talksToUs = isPerson(*en); // the quest may lead to an enemy
     if (talksToUs && dis < activeDistance && (isAwaiting(*en) || hasSentOut(*en) || hasSomething(*rowOf(*en))))
         nearEntity.push_back(en);
     const bool shows = !nearEntity.empty();
@@ -163,8 +163,8 @@ void BalloonMySelf::ClickBalloonSelf()
     if (!en || !isStoryHere()) return;
     if (isAwaiting(*en)) return goOnWithStory();
     EntityMgr::instance()->SoundNPCTalk(en);
-    if (own->isTravelling()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // he stays here
-    CallAfter(0, {this, [own, en] { own->MoveToPosAndTarget(en); }});                          // once it has stopped
+    if (own->isTravelling()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // ends auto-travel
+    CallAfter(0, {this, [own, en] { own->MoveToPosAndTarget(en); }});                          // after it has stopped
 }
 
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
@@ -173,7 +173,7 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
     const auto words = en->entityText ? en->entityText->balloonText : nullptr;
     const auto quests = QuestManager::instance();
     if (const auto first = words ? quests->TakeWordsAfterTheEnd(en->_TblID) : ""; !first.empty()) {
-        quests->lastSpeaker = en; // a second touch was for these words as well
+        quests->lastSpeaker = en; // a second click was for these words as well
         quests->lastTalkEnd = Time::game();
         return words->Say(first, 6);
     }
@@ -181,7 +181,7 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
     if (hasSentOut(*en)) return Remind(en);
     const _TABLE_CREATURE& row = *rowOf(*en);
     if (row.dwEvent01 > lastFunction && hasSomething(row)) return quests->RunEventQuest(row.dwEvent01);
-    // He has his say before his window covers it. Who has no window has at least that.
+    // The NPC speaks before its window covers it, or if it has no window.
     EntityMgr::instance()->CheckVisible(en);
     if (words && !words->object()->isOn() && !hasSomething(row)) words->ShowBalloonText(en);
     if (!words || !words->object()->isOn()) return serve(en);
@@ -193,7 +193,7 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
                        }});
 }
 
-/// What he has said last, since that tells what to do. Then he does what he is there for.
+/// Repeats the NPC's last words, which explain the task. Then runs its function.
 void BalloonMySelf::Remind(const Ref<Entity>& en)
 {
     const auto finish = [this, en](bool listened) {
@@ -201,7 +201,7 @@ void BalloonMySelf::Remind(const Ref<Entity>& en)
         if (listened)
             CallAfter(0, {this, [en] {
                               if (en) serve(en);
-                          }}); // once the talk has closed
+                          }}); // after the conversation has closed
     };
     window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk({story()->listTalk.back()}, {this, finish}, en);
 }

@@ -5,24 +5,24 @@
 
 class Entity;
 
-/// Over the own character, in place of the name, near an NPC who has something for the player. Who touches it goes there.
+/// Talk button above the player's character, near an NPC with something for the player. A click moves the character there.
 class BalloonMySelf : public Component
 {
 public:
     Ref<Button> button;
 
-    /// From time to time, for each NPC; `dis`: square metres between them.
+    /// Updates the button for an NPC; called regularly. `dis`: squared distance in metres.
     void BalloonMySelfCtrl(const Ref<Entity>& en, float dis);
-    /// The own character has come to this one: does what he is there for.
+    /// Called on arrival at an NPC: runs its function.
     void ArriveEntity(const Ref<Entity>& en);
     void Show();
     void Hide();
-    /// Nobody is near any more.
+    /// Clears the list of near NPCs.
     void InitNearNPC() { nearEntity.clear(); }
     void ClickBalloonSelf();
-    /// The NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest.
+    /// Returns the NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest.
     Ref<Entity> WhoIsMeant() const;
-    /// The part of the screen that the button needs, with a margin.
+    /// Returns the screen area of the button, with a margin.
     Rect bounds() const;
 
     LAYOUT_FIELDS(button)
@@ -31,5 +31,5 @@ public:
 private:
     void Remind(const Ref<Entity>& en);
 
-    std::vector<Ref<Entity>> nearEntity; // those it shows for
+    std::vector<Ref<Entity>> nearEntity; // near NPCs with something for the player
 };

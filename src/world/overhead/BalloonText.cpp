@@ -32,7 +32,7 @@ void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
                                   PlayerActivity::Writing)))
         return;
     const auto quest = QuestManager::instance()->_mainQeust;
-    if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // has better things to say
+    if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // says something else
     mEntity = en;
     ShowBalloonText(en);
 }
@@ -53,7 +53,7 @@ void BalloonText::ShowBalloonText(const Ref<Entity>& en)
 
 void BalloonText::Say(const std::string& words, float seconds)
 {
-    CancelCalls(this); // the end of the line before
+    CancelCalls(this); // end of the last line
     SetData(StringMng::Format(words, user().szNickName));
     CallAfter(std::max(seconds - balloonFadeDuration, 0.0f), {this, &BalloonText::FadeOutBalloon});
 }
@@ -104,7 +104,7 @@ void BalloonText::ChangeBalloonType(int32_t type)
 
 void BalloonText::BalloonFade(float startAlpha, float endAlpha, float duration)
 {
-    const auto fade = image->object()->getOrAdd<TweenAlpha>(); // of the text, too
+    const auto fade = image->object()->getOrAdd<TweenAlpha>(); // also fades the text
     fade->ignoresPause = true;
     fade->setValue(startAlpha);
     fade->playTo(endAlpha, duration);

@@ -7,29 +7,29 @@
 class Entity;
 class FreeScreen;
 
-/// What an NPC says when the player comes near: one of three lines, once until he comes back.
+/// Speech bubble of an NPC. Shows one of three lines when the player comes near, once for each visit.
 class BalloonText : public Component
 {
 public:
-    Ref<Sprite> image; // around the text
-    Ref<Sprite> tail;  // towards who says it
+    Ref<Sprite> image; // background of the text
+    Ref<Sprite> tail;  // points to the speaker
     Ref<Label> text;
-    std::array<std::string, 2> balloonImg; // sprites of the shapes 2 and 3; all others look as the layout says
+    std::array<std::string, 2> balloonImg; // sprites for the shapes 2 and 3; all others use that of the layout
     float balloonFadeDuration = 0.5f;      // seconds
 
-    /// From time to time; `dis`: square metres between them.
+    /// Updates the bubble; called regularly. `dis`: squared distance in metres.
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
-    /// One of its lines, if it has any.
+    /// Shows one of the NPC's lines, if there are any.
     void ShowBalloonText(const Ref<Entity>& en);
-    /// Something else, until so many seconds are over.
+    /// Shows another text for `seconds`.
     void Say(const std::string& words, float seconds);
-    /// To where nothing of the interface covers it.
+    /// Moves the bubble to a place that the interface does not cover.
     void StepAside(FreeScreen& screen);
 
     LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
-    /// Of this row, and not the same one of the three as the last time, whoever said that.
+    /// Returns a random line of a table row, at another position than the last one of any NPC.
     static int32_t RandomSay(int32_t ID);
     void SetData(const std::string& str);
     void ChangeBalloonType(int32_t type);
@@ -37,7 +37,7 @@ private:
     void FadeOutBalloon();
     void Hide();
 
-    Ref<Entity> mEntity; // has had its say since the player came near
+    Ref<Entity> mEntity; // the NPC, once it has spoken to the near player; otherwise null
     std::string usualImage_;
-    bool isNew_ = false; // it has not found its place yet
+    bool isNew_ = false; // has no position yet
 };

@@ -30,8 +30,8 @@ void DamageText::created()
 
 void DamageText::SetData(const std::string& numText, float time)
 {
-    CancelCall({this, &DamageText::Invoke_Destroy}); // of the time before
-    object()->setActive(false);                      // what is switched on last is drawn over the others
+    CancelCall({this, &DamageText::Invoke_Destroy}); // end of the previous use
+    object()->setActive(false);                      // the last activated number is drawn on top
     object()->name = numText;
     text->setText(numText);
     object()->setActive(true);
@@ -58,7 +58,7 @@ void DamageText::follow()
     if (!pixel) return;
     object()->setWorldPosition(Vec3(root->fromPixels(*pixel)));
 
-    // What is far away has smaller numbers, but none that cannot be read.
+    // Distant numbers are smaller, but still readable.
     constexpr float fullSizeUpTo = 14, smallest = 0.6f;
     const float distance = (place_ - camera->object()->worldPosition()).length();
     const float scale = std::clamp(fullSizeUpTo / distance, smallest, 1.0f);

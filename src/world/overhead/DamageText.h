@@ -5,43 +5,43 @@
 
 #include <string>
 
-/// Each kind looks and moves in its own way.
+/// Kinds of numbers, each with its own appearance and animation.
 enum class eDamageText : int32_t {
     Hit,
     Critical,
     Heal,
-    MyHit = 4, // on the own character
+    MyHit = 4, // on the player's character
     Miss,
     MP,
     Additional,
     HPGain,
     HPLoss,
-    Passive, // the name of a skill
+    Passive, // name of a passive skill
 };
 
-/// Moves and grows all the time that it shows: its letters are drawn once, for its full size, and then follow as they are.
-/// To draw them anew for the sizes on the way would soon fill the page that all letters share.
+/// Label for animated numbers. Its glyphs are drawn once, at full size, and then scaled: new glyphs for each size would soon
+/// fill the glyph atlas.
 class NumberLabel : public Label
 {
 protected:
     void layOut() override {}
 };
 
-/// A number that rises from somebody. It is drawn flat on the screen, where its place in the world shows: neither trees
-/// nor figures hide it.
+/// Damage number that rises from an entity. Drawn on the screen above its world position, so that trees and figures do not hide
+/// it.
 class DamageText : public Component
 {
 public:
-    Ref<NumberLabel> text; // its tweens are the number's movement
+    Ref<NumberLabel> text; // its tweens are the animation
     float lifeTime = 1;
 
-    /// None when there are no numbers of this type.
+    /// Shows a number. Null if there is none of this type.
     static Ref<DamageText> Add(const Ref<GameObject>& target, const Vec3& offset, const std::string& textData,
                                eDamageText type);
 
     void SetData(const std::string& numText, float time);
     void Invoke_Destroy();
-    /// As long as its longest tween, and a second at least.
+    /// Sets the lifetime to that of the longest tween, at least a second.
     void CalcLifeTime();
 
     LAYOUT_FIELDS(text)
@@ -54,5 +54,5 @@ protected:
 private:
     void follow();
 
-    Vec3 place_; // in the world
+    Vec3 place_; // world position
 };

@@ -2,7 +2,7 @@
 
 #include "engine/GameObject.h"
 
-/// The mark over the head of an NPC who has a quest for the player.
+/// Mark above the head of an NPC with a quest for the player.
 class Exclamation : public Component
 {
 public:

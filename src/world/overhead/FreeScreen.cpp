@@ -7,7 +7,7 @@ namespace
 {
 Rect moved(const Rect& rect, Vec2 by) { return {rect.x0 + by.x, rect.y0 + by.y, rect.x1 + by.x, rect.y1 + by.y}; }
 
-/// From the shortest on.
+/// Returns all possible moves, the shortest first.
 const std::vector<Vec2>& moves()
 {
     static const std::vector<Vec2> all = [] {
@@ -31,9 +31,9 @@ void FreeScreen::look()
     const Vec2 half{static_cast<float>(root->activeWidth()) / 2, static_cast<float>(root->activeHeight()) / 2};
     screen_ = {-half.x, -half.y, half.x, half.y};
     for (const auto& panel : Panel::all()) {
-        if (panel->depth() < 0) continue; // what floats over heads
+        if (panel->depth() < 0) continue; // texts above heads
         for (const Rect& rect : panel->shown()) {
-            const bool fills = rect.width() > half.x && rect.height() > half.y; // a shade over the world
+            const bool fills = rect.width() > half.x && rect.height() > half.y; // shade over the world
             if (!fills) taken_.push_back({rect.x0 - apart, rect.y0 - apart, rect.x1 + apart, rect.y1 + apart});
         }
     }
@@ -52,7 +52,7 @@ float FreeScreen::below(const Rect& wanted)
     float down = 0;
     for (auto cover = taken_.begin(); cover != taken_.end() && down <= most;) {
         const float end = wanted.y1 - cover->y0;
-        const bool covers = cover->x0 < wanted.x1 && wanted.x0 < cover->x1 && // most lie beside it
+        const bool covers = cover->x0 < wanted.x1 && wanted.x0 < cover->x1 && // first, as it excludes most
                             end > down && wanted.y0 - down < cover->y1;
         if (covers) down = end;
         cover = covers ? taken_.begin() : cover + 1;

@@ -4,16 +4,16 @@
 
 #include <vector>
 
-/// What of the screen the interface leaves free, in its units, as it is now.
+/// Free area of the screen, which the interface does not cover. In units of the interface.
 class FreeScreen
 {
 public:
-    /// By how much this rectangle has to move at least to be read: not at all where it lies free, or where there is no room
-    /// for it. Nothing else gets its place then.
+    /// Returns the shortest move that makes a rectangle visible, and reserves its place. 0 if it is visible already, or there
+    /// is no room.
     Vec2 makeRoom(const Rect& wanted);
-    /// Keeps this rectangle free of what makeRoom places.
+    /// Reserves a rectangle.
     void take(const Rect& rect);
-    /// How far down it has to move to lie below what covers it; 0 where it is free, or where that is too far.
+    /// Returns how far a rectangle must move down to be visible. 0 if it is visible, or if that is too far.
     float below(const Rect& wanted);
 
 private:

@@ -4,14 +4,13 @@
 #include "world/overhead/DamageText.h"
 #include "world/overhead/UIEntityText.h"
 
-/// The texts over the heads of all that stands in the zone, and the numbers that rise from them. Nothing is made during a
-/// fight: the oldest number of a type is used again.
+/// Texts above the heads of entities, and damage numbers. The numbers are pooled: the oldest of a type is reused.
 class UICanvas : public MonoSingleton<UICanvas>
 {
 public:
     Template<UIEntityText> baseCanvasMy, baseCanvasNpc, baseCanvasPlayer;
-    std::vector<std::string> titleGrade;    // sprites beside titles, from grade 1 on
-    std::vector<int32_t> titleGradeOffsetY; // twice as far up as they stand
+    std::vector<std::string> titleGrade;    // sprites beside titles, from grade 1
+    std::vector<int32_t> titleGradeOffsetY; // in half units, upwards
 
     static constexpr size_t damageTypes = 11;
     std::array<Template<DamageText>, damageTypes> baseDamageText; // by eDamageText
@@ -20,17 +19,17 @@ public:
     struct DamageTextData
     {
         std::vector<Ref<DamageText>> list;
-        size_t index = 0; // of the last that was taken
+        size_t index = 0; // last one used
 
         Ref<DamageText> Get();
     };
     std::array<DamageTextData, damageTypes> arrayDamageText;
 
-    /// Unless it is there already.
+    /// Creates the canvas if there is none.
     static void LoadUICanvas();
-    /// The next one; none of a type that has none.
+    /// Returns the next number of a type, or null.
     Ref<DamageText> GetDamageText(eDamageText type);
-    /// Those of this entity; new ones, unless its model has some. None for pets.
+    /// Returns the texts of an entity; creates them if its model has none. Null for pets.
     Ref<UIEntityText> AddUIEntityText(const Ref<Entity>& entity);
 
     LAYOUT_FIELDS(baseCanvasMy, baseCanvasNpc, baseCanvasPlayer, titleGrade, titleGradeOffsetY, baseDamageText,

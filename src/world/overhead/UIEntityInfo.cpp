@@ -29,7 +29,7 @@ PART("UI/Parts/UIEntityInfo.json", UIEntityInfo)
 
 constexpr float besideName = 10, lineHeight = 24;
 
-/// Of six hexadecimal digits; nothing else changes the colour. The text is kept without what is around them.
+/// Returns the colour of six hexadecimal digits, or `before` for any other text. Trims `text`.
 Color colorOf(FixedText<7>& text, Color before)
 {
     text.removeNuls();
@@ -41,7 +41,7 @@ Color colorOf(FixedText<7>& text, Color before)
     return isNumber ? UICommon::ColorRGB(rgb, before.a) : before;
 }
 
-/// Whose life is blue: friends. In a war, somebody of the party may be on the other side; a match has a blue team.
+/// Whether the HP bar of a player is blue: friends. In a battle, party members may be opponents; a match has a blue team.
 bool isBlue(const EntityPlayer& player)
 {
     const uint32_t id = player.info->dwPlayerID;
@@ -58,7 +58,7 @@ void moveX(const Ref<Widget>& widget, float x)
 }
 } // namespace
 
-// ---- The title
+// ---- Title
 
 void UIEntityTitle::SetData(int32_t nTitleID)
 {
@@ -84,7 +84,7 @@ void UIEntityTitle::ShowGrade(int32_t grade, const std::string& effect)
     const bool hasEffect = effect.starts_with("fx/");
     ImageGrade->setEnabled(!hasEffect);
     if (hasEffect) {
-        // Another title may have been chosen until it comes.
+        // Another title may be set while it is loading.
         const auto arrived = [this, titleID = titleID_](const Held<ObjectTemplate>& look) {
             if (look && titleID == titleID_) look->make(ImageGrade->object());
         };
@@ -97,7 +97,7 @@ void UIEntityTitle::ShowGrade(int32_t grade, const std::string& effect)
     ImageGrade->object()->setPosition({place.x, static_cast<float>(canvas->titleGradeOffsetY[index]) * 0.5f, place.z});
 }
 
-// ---- The name
+// ---- Name
 
 void UIEntityInfo::SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText)
 {
@@ -210,7 +210,7 @@ void UIEntityInfo::Measure()
     bounds_.x0 = std::min(bounds_.x0, mark);
 }
 
-// ---- How he is
+// ---- HP
 
 void UIEntityInfo::UpdateHP() { UpdateHP(entity_ ? entity_->curHp : 0); }
 

@@ -10,14 +10,14 @@ class UIEntityText;
 enum class eFACTION : int32_t;
 struct _CREATURE_PC;
 
-/// A player's title, above the name.
+/// Title of a player, above the name.
 class UIEntityTitle : public Component
 {
 public:
     Ref<Label> textTitle;
-    Ref<Sprite> ImageGrade; // or the title's effect, below it
+    Ref<Sprite> ImageGrade; // also the parent of the title's effect
 
-    /// None for an id that there is not.
+    /// Hides the title for an unknown id.
     void SetData(int32_t nTitleID);
 
     LAYOUT_FIELDS(textTitle, ImageGrade)
@@ -28,15 +28,15 @@ private:
     int32_t titleID_ = 0;
 };
 
-/// The name over somebody's head, and all that is beside it.
+/// Nameplate above the head of an entity: name, HP bar, guild, title and marks.
 class UIEntityInfo : public Component
 {
 public:
     Opt<Label> textName;
-    Opt<ProgressBar> sliderHP; // while some are missing
+    Opt<ProgressBar> sliderHP; // hidden at full HP
     Opt<Sprite> imageFaction;
 
-    // Of a player
+    // Players only
     Opt<Label> textMunpa;
     Opt<Sprite> imageMunpaMark;
     Ref<UIEntityTitle> entityTitle;
@@ -45,13 +45,13 @@ public:
     Ref<UIEntityText> parent;
 
     void SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText);
-    /// Also of the life of players: that of friends is as blue as the own party's marks on the map.
+    /// Also sets the colour of the HP bar of other players: blue for friends, as on the map.
     void UpdateNameColor();
-    /// Of a creature's name, by its grade: dark ones are lighter, so that they can be read on what is dark.
+    /// Returns the colour of a creature's name, by its grade. Lightens dark colours, for dark backgrounds.
     static Color NameColor(int32_t grade);
-    /// His guild, or none.
+    /// Shows the player's guild, if there is one.
     void UpdateMunpa(const _CREATURE_PC& info);
-    /// He has attacked players.
+    /// Shows the mark of players that have attacked others.
     void UpdatePvp(bool show);
 
     void UpdateHP();
@@ -60,9 +60,9 @@ public:
     int32_t maxHP() const { return maxHP_; }
     float rateHP() const;
 
-    /// Of its lines, around the place of the whole.
+    /// Returns the bounds of the visible lines, relative to the object.
     const Rect& bounds() const { return bounds_; }
-    /// The lines above the name close up to it, whichever of them show.
+    /// Closes the gaps between the visible lines.
     void CloseUp();
 
     LAYOUT_FIELDS(textName, sliderHP, imageFaction, textMunpa, imageMunpaMark, entityTitle, imagePvpMark)

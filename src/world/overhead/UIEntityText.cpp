@@ -19,7 +19,7 @@
 
 namespace
 {
-/// One looks at faces, or at what has been won, and not at names around it.
+/// Whether a window shows faces or results, which names would disturb.
 bool areInTheWay()
 {
     using enum NGType;
@@ -29,12 +29,12 @@ bool areInTheWay()
 }
 } // namespace
 
-/// Below the model. It is switched off with that, and ends with it.
+/// Marks the position of the texts below the model. Deactivated and destroyed with the model.
 class UIEntityText::Head : public Component
 {
 public:
     Ref<UIEntityText> text;
-    inline static std::vector<Head*> all; // that are switched on
+    inline static std::vector<Head*> all; // active ones
 
 protected:
     void enabled() override { all.push_back(this); }
@@ -59,7 +59,7 @@ Ref<UIEntityText> UIEntityText::make(const Template<UIEntityText>& base, const R
 {
     if (!base) return nullptr;
     const auto text = base.copy();
-    // Nobody hears of the end of what was never active, as the model may stay.
+    // Activated before it is moved to the model, which may be inactive: an object that was never active gets no destroyed hook.
     const auto place = GameObject::create("EntityText");
     text->panel_ = text->object()->get<Panel>();
     text->head_ = place->add<Head>();
@@ -84,7 +84,7 @@ void UIEntityText::UpdateHeight(bool bRide)
     offset = {0, 0.1f, 0};
     Ref<GameObject> model = entity->entityGO;
     if (const auto player = entity.as<EntityPlayer>()) {
-        constexpr float aboveAgent = 0.55f; // a figure is so much higher than what finds its way
+        constexpr float aboveAgent = 0.55f; // metres from the height of the agent to that of the figure
         const auto agent = player->_navAgent;
         const float height = agent ? agent->height + aboveAgent : 1;
         if (bRide && player->_ride && player->_ride->entityGO) {
@@ -101,11 +101,11 @@ void UIEntityText::UpdateHeight(bool bRide)
     head_->object()->setPosition(offset);
 }
 
-// ---- Where they stand
+// ---- Positions
 
 void UIEntityText::PlaceAll()
 {
-    const auto camera = Camera::main(); // none in a cut-scene: no name or life hangs in its picture
+    const auto camera = Camera::main(); // null in a cut-scene, which shows no names
     const auto root = UIRoot::find();
     std::vector<UIEntityText*> inSight;
     for (size_t i = 0; i < Head::all.size(); ++i)
@@ -130,7 +130,7 @@ void UIEntityText::PlaceAll()
     FreeScreen screen;
     const bool inTheWay = areInTheWay();
     for (UIEntityText* text : inSight) text->GiveWay(screen, taken, rises(text), inTheWay);
-    if (isPrompted) { // words go above the prompt, and not before the character below it
+    if (isPrompted) { // speech bubbles go above the button, and not in front of the character
         constexpr float figure = 130;
         const Rect room = prompt->bounds();
         screen.take({room.x0, room.y0 - figure, room.x1, room.y1});
@@ -143,7 +143,7 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
 {
     const Vec3 place = head_->object()->worldPosition();
     const auto pixel = camera && root ? camera->toScreen(place) : std::nullopt;
-    constexpr float beside = 150; // so far the widest name still reaches into the screen
+    constexpr float beside = 150; // half the width of the widest name
     const bool shows = pixel && pixel->x > -beside && pixel->x < static_cast<float>(Screen::width()) + beside &&
                        pixel->y > -beside && pixel->y < static_cast<float>(Screen::height());
     const auto object = this->object();
@@ -153,15 +153,14 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     }
     object->setWorldPosition(Vec3(root->fromPixels({std::round(pixel->x), std::round(pixel->y)})));
 
-    // Who is nearer covers the others, and all of them lie below the numbers of a fight.
+    // Nearer texts cover others. All are below the damage numbers.
     constexpr float centimetres = 100, nearest = -100;
     distance_ = (place - camera->object()->worldPosition()).length();
     panel_->setDepth(static_cast<int>(nearest - distance_ * centimetres));
     return true;
 }
 
-/// A name comes out from under the buttons. In a crowd, only the names of those in front can be read: the others fade. The
-/// target's rises instead.
+/// Moves a name out from under the buttons. Names that nearer ones cover fade out; with `rises`, the name moves up instead.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
@@ -171,7 +170,7 @@ void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool ri
         Vec3 place = object->worldPosition();
         Rect lines = entityInfo->bounds();
         lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
-        const float part = object->isOn() ? std::min(Time::step() * movesPerSecond, 1.0f) : 1; // at once, if unseen
+        const float part = object->isOn() ? std::min(Time::step() * movesPerSecond, 1.0f) : 1; // at once if hidden
         down_ = lerp(down_, screen.below(lines), part);
         if (const float down = std::round(down_); down != 0) {
             place.y -= down;
@@ -179,7 +178,7 @@ void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool ri
             lines.y1 -= down;
             object->setWorldPosition(place);
         }
-        const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // or it would come and go all the time
+        const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // hysteresis against flickering
         const auto inFront = std::ranges::find_if(taken, [&](const Rect& other) {
             return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&
                    other.y0 < lines.y1 + margin;
@@ -195,7 +194,7 @@ void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool ri
     }
     const float step = Time::step() * fadesPerSecond, shown = std::clamp(shown_ + (isFree ? step : -step), 0.0f, 1.0f);
     if (std::exchange(shown_, shown) != shown) panel_->setAlpha(shown);
-    const bool isSeen = shown > 0; // or it shall cost nothing
+    const bool isSeen = shown > 0; // saves time while invisible
     if (object->isOn() != isSeen) object->setActive(isSeen);
 }
 

@@ -12,34 +12,34 @@ class FreeScreen;
 class Panel;
 class UIRoot;
 
-/// The texts over somebody's head. They are drawn flat on the screen, on a panel of their own, so that who only moves
-/// costs next to nothing. What is below his model holds their place, and takes them along when he goes.
+/// Texts above the head of an entity. They are drawn on the screen, each on its own panel, so that movement costs little. A
+/// Head below the model holds their position, and destroys them with the model.
 class UIEntityText : public Component
 {
 public:
     Ref<UIEntityInfo> entityInfo;
-    Ref<BalloonText> balloonText;     // of an NPC
-    Ref<BalloonMySelf> balloonMySelf; // of the own character
-    Ref<Exclamation> exclamation;     // of an NPC
+    Ref<BalloonText> balloonText;     // NPCs only
+    Ref<BalloonMySelf> balloonMySelf; // player's character only
+    Ref<Exclamation> exclamation;     // NPCs only
 
-    Ref<Entity> entity; // whose they are
-    Vec3 offset;        // over his model's feet
+    Ref<Entity> entity; // owner
+    Vec3 offset;        // from the feet of the model
 
-    /// Those that are below this model, or new ones of the template.
+    /// Returns the texts of a model, or null; make() creates them.
     static Ref<UIEntityText> find(const GameObject& model);
     static Ref<UIEntityText> make(const Template<UIEntityText>& base, const Ref<GameObject>& model);
 
     void SetEntity(const Ref<Entity>& entity);
-    /// Higher for a rider, and over his mount.
+    /// Sets the height of the texts. `bRide`: above the mount.
     void UpdateHeight(bool bRide);
     void UpdateLanguage();
 
     void Show(bool bShow);
 
-    /// To where the camera shows their heads. A name in front of others hides those.
+    /// Moves all texts to the screen positions of their heads. Names hide others behind them.
     static void PlaceAll();
 
-    // ---- Only one of them, or none
+    // ---- Shows only one of the texts, or none
     enum class eTextType : int32_t { _entityInfo, _balloonText, _balloonMySelf, _exclamation };
     void ShowEntityText(eTextType type);
     void ShowEntityInfo() { ShowEntityText(eTextType::_entityInfo); }
@@ -50,13 +50,13 @@ public:
 private:
     class Head;
 
-    /// False when it is out of sight.
+    /// Moves the texts to the head. False if that is off screen.
     bool SetPosition(const Camera* camera, const UIRoot* root);
     void GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay);
 
     Ref<Head> head_;
     Ref<Panel> panel_;
     float distance_ = 0; // from the camera
-    float shown_ = 1;    // how much of it, from 0 to 1
-    float down_ = 0;     // so far below its place
+    float shown_ = 1;    // opacity, 0 to 1
+    float down_ = 0;     // offset downwards
 };

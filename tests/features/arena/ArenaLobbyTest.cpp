@@ -15,7 +15,7 @@
 #include "server/SharedState.h"
 #include "ui/UICommon.h"
 
-/// Lin is of level 20, and Mei, who only speaks packets, of level 15.
+/// The lobby of the single arena. Lin has level 20. Mei has level 15, and uses a packet-only client.
 class ArenaLobbyTest : public WithMei
 {
 protected:
@@ -42,7 +42,7 @@ protected:
         return rows;
     }
     auto opponents() const { return rows<UIArenaTabListItem>(lobby->uiArenaTabList->uiTable); }
-    /// As if the day had brought them.
+    /// Sets the number of today's challenges, and sends the daily quest data.
     void haveChallenges(int32_t count)
     {
         server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount = count;
@@ -55,7 +55,7 @@ protected:
     }
 };
 
-TEST_F(ArenaLobbyTest, TheMenuLeadsToAFight)
+TEST_F(ArenaLobbyTest, OpensLobbyFromMenuAndStartsMatch)
 {
     Pilot::press("InterMainMenu.uiButtons0");
     run(1);
@@ -73,7 +73,7 @@ TEST_F(ArenaLobbyTest, TheMenuLeadsToAFight)
     ASSERT_GE(opponents().size(), 7u);
     EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "5/5");
 
-    // Others take their places while the reply is out.
+    // The list of opponents changes while the reply is pending.
     const auto chosen = opponents()[2]->arenadata;
     service.lag = 1;
     Finger().tap(opponents()[2]->buttonBattle->object());
@@ -93,7 +93,7 @@ TEST_F(ArenaLobbyTest, TheMenuLeadsToAFight)
     EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "4/5");
 }
 
-TEST_F(InZone, ANewcomerHearsWhenTheArenaOpensToHim)
+TEST_F(InZone, ShowsRequirementsOfLockedArenas)
 {
     MessageBox::Inst();
     Pilot::openWindow("ArenaList");
@@ -109,7 +109,7 @@ TEST_F(InZone, ANewcomerHearsWhenTheArenaOpensToHim)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
 }
 
-TEST_F(ArenaLobbyTest, ATaskOfTheDayLeadsThere)
+TEST_F(ArenaLobbyTest, DailyQuestOpensLobby)
 {
     constexpr int32_t worthyOpponent = 11016;
     Pilot::openWindow("Activity");
@@ -125,7 +125,7 @@ TEST_F(ArenaLobbyTest, ATaskOfTheDayLeadsThere)
     EXPECT_EQ(quest->eQuestState, eQUESTSTATE::QUESTSTATE_REWARD);
 }
 
-TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
+TEST_F(ArenaLobbyTest, ChargesRisingPriceAfterFiveChallenges)
 {
     MessageBox::Inst();
     open();
@@ -136,7 +136,7 @@ TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
     haveChallenges(5);
     tap(opponents()[0]->buttonBattleEx);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Another fight costs 10 rubies. Fight?")
-        << "also before the list is there again";
+        << "price is shown before the new list arrives";
     Finger::key(Key::Back);
     run(0.5);
     haveChallenges(7);
@@ -157,17 +157,17 @@ TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 1);
-    EXPECT_TRUE(waitFor([] { return user().nPoint[+ePOINT::RUBY] == 0; })) << "once they fight";
+    EXPECT_TRUE(waitFor([] { return user().nPoint[+ePOINT::RUBY] == 0; })) << "paid when the match starts";
 }
 
-TEST_F(ArenaLobbyTest, AfterTenChallengesTheDayIsOver)
+TEST_F(ArenaLobbyTest, LimitsChallengesToTenPerDay)
 {
     open();
     haveChallenges(10);
     tap(opponents()[0]->buttonBattle);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 0);
 
-    // Others can be asked for every few seconds.
+    // The list can be refreshed every few seconds.
     const auto& list = *lobby->uiArenaTabList;
     tap(list.buttonReflesh);
     EXPECT_TRUE(list.labelRefleshTime->object()->isActive());
@@ -176,7 +176,7 @@ TEST_F(ArenaLobbyTest, AfterTenChallengesTheDayIsOver)
     EXPECT_TRUE(list.buttonReflesh->isEnabled());
 }
 
-TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
+TEST_F(ArenaLobbyTest, SelectsAndSortsPets)
 {
     server::SampleGame::fillPets(player);
     user().PetData = player.record.PetData;
@@ -184,7 +184,7 @@ TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
     Pilot::press("InterArenaSingle.pet");
     run(0.5);
     const auto pets = [&] { return rows<UIArenaTabPetItem>(lobby->uiArenaTabPet->uiTable); };
-    ASSERT_EQ(pets().size(), 3u); // the horses are not among them
+    ASSERT_EQ(pets().size(), 3u); // without mounts
     const int32_t second = pets()[1]->petId;
     tap(pets()[1]->toggleCheck);
     EXPECT_EQ(ArenaManager::ArenaSingleData().nPet, second);
@@ -197,7 +197,7 @@ TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
     EXPECT_FALSE(pets()[0]->toggleCheck->value());
     EXPECT_EQ(service.count<_PACKET_REQUEST_ARENA_PET>(), 2);
 
-    // The strongest first, and then the weakest.
+    // Sorted by power, descending and then ascending.
     const auto isSorted = [&](auto order) {
         return std::ranges::is_sorted(pets(), order, &UIArenaTabPetItem::petPower);
     };
@@ -210,9 +210,9 @@ TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
     }
 }
 
-TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
+TEST_F(ArenaLobbyTest, LogsLostDefenceAndShowsRanking)
 {
-    // Mei takes Lin's rank.
+    // Gao takes the first rank, and Mei beats Lin.
     const auto beat = [this](PlainClient& by, const char* name, uint32_t whom) {
         by.challenge(*service.server::GameService::player(name), whom);
         Time::advance(60);
@@ -227,14 +227,14 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     const uint32_t first = static_cast<uint32_t>(
         client.web("arenaranking", {{"playerid", 1}, {"arenatype", 9}})["data"].items()[0]["playerid"].toInt());
     beat(gao, "Gao", first);
-    beat(client, "Mei", player.record.dwPlayerID); // he has no rank yet
+    beat(client, "Mei", player.record.dwPlayerID); // unranked
     run(0.5);
     lobby->UpdateData();
     run(0.5);
     Pilot::press("InterArenaSingle.log");
     run(0.5);
     const auto log = rows<UIArenaTabLogItem>(lobby->uiArenaTabLog->uiTable);
-    ASSERT_EQ(log.size(), 1u); // that of the others is none of his
+    ASSERT_EQ(log.size(), 1u); // only the player's own matches
     EXPECT_EQ(log[0]->uiAttackerInfo->labelName->text(), "Mei");
     EXPECT_EQ(log[0]->labelRankBefore->text() + log[0]->labelRankAfter->text(), "--");
     EXPECT_TRUE(log[0]->goAttackerResult[0]->isActive());
@@ -253,12 +253,12 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     EXPECT_TRUE(waitFor([] { return isOpen(NGType::CharacterInfoOther); }, 5));
 }
 
-TEST_F(ArenaLobbyTest, HisOwnRowSaysWhatTheListSays)
+TEST_F(ArenaLobbyTest, ShowsSameRankInListAndOwnRow)
 {
     open();
     const auto grade = [this] { return lobby->uiArenaUserInfo->labelGrade->text(); };
     EXPECT_EQ(grade(), "Challenger");
-    client.web("arenalist", {{"playerid", mei.record.dwPlayerID}}); // she sees him there
+    client.web("arenalist", {{"playerid", mei.record.dwPlayerID}}); // adds the player to the list of opponents
     server::Quests(player).tellDay();
     run(1);
     EXPECT_EQ(grade(), "Challenger");
@@ -277,7 +277,7 @@ TEST_F(ArenaLobbyTest, HisOwnRowSaysWhatTheListSays)
         rows<UIArenaTabRankingItem>(lobby->uiArenaTabRanking->uiTable).back()->uiPlayerInfo->labelRanking->text());
 }
 
-TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
+TEST_F(ArenaLobbyTest, LogsRankChangeOnlyForLowerChallenger)
 {
     struct Case
     {
@@ -303,9 +303,9 @@ TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
         EXPECT_EQ(log[i]->labelRankBefore->text() + " " + log[i]->labelRankAfter->text(), cases[i].ranks) << i;
 }
 
-TEST_F(ArenaLobbyTest, TheOwnCardHasThePowerOfThePresetForTheArena)
+TEST_F(ArenaLobbyTest, ShowsPowerOfArenaPreset)
 {
-    player.record.nArenaDeckPreset = user().nArenaDeckPreset = 1; // nothing is in it
+    player.record.nArenaDeckPreset = user().nArenaDeckPreset = 1; // empty preset
     open();
     EXPECT_EQ(lobby->uiArenaUserInfo->labelBattlePower->text(),
               UICommon::GetDigitNumber(std::lrint(server::abilitiesInArena(player)[+eABILITY::BATTLE_POWER])));

@@ -24,7 +24,7 @@ namespace
 using eState = InterArenaSingleUI::eState;
 constexpr int32_t firstZone = 101, fallingLeaf = 1010101;
 
-/// Lin is of level 19, and challenges Mei, who is of level 15.
+/// A match in the single arena. Lin has level 19, and challenges Mei, who has level 15.
 class SingleMatchTest : public WithMei
 {
 protected:
@@ -37,7 +37,7 @@ protected:
         mei.point(ePOINT::LEVEL) = 15;
         mei.updateAbilities();
         user().DeckData[0].nEquipSkill[0] = fallingLeaf;
-        user().DeckData[0].nAutoSkill[0] = 0; // he uses it by hand
+        user().DeckData[0].nAutoSkill[0] = 0; // off: the skill is used by hand
         run(1);
     }
     static bool isOpen(NGType type) { return NGUIManager::instance()->IsLoadedActive(type); }
@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(mine->_pet && its->_pet);
     }
     static int32_t& hp(const Ref<EntityArenaPlayer>& fighter) { return fighter->info->nPoint[+ePOINT::HP]; }
-    /// Nobody hits any more, unless a test makes him.
+    /// Removes the pets and all abilities, so that attacks deal no damage unless a test sets abilities.
     void disarm() const
     {
         for (const auto& fighter : {mine, its}) {
@@ -94,26 +94,26 @@ protected:
 };
 } // namespace
 
-TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
+TEST_F(SingleMatchTest, PlayerControlsFighterAndWins)
 {
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     slots->OnOpenBattleSet();
     challenge();
     fight();
     EXPECT_TRUE(isBelow());
-    EXPECT_FALSE(slots->battleSetTab->isActive()) << "its button is missing";
+    EXPECT_FALSE(slots->battleSetTab->isActive()) << "the button of this popup is missing in the arena";
     Finger::key(Key::Back);
     EXPECT_TRUE(isOpen(NGType::ExitMessage));
-    EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "other ways out of the match are there";
+    EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "the match has its own exits";
     const auto placeOf = [](const std::string& answer) {
         return Pilot::find("InterExitMessage.cards.question.answers." + answer)->worldPosition().x;
     };
-    EXPECT_LT(placeOf("cancel") - placeOf("exit"), 250) << "there is a hole between them";
+    EXPECT_LT(placeOf("cancel") - placeOf("exit"), 250) << "no gap in place of the settings button";
     run(0.5);
     Finger::key(Key::Back);
     EXPECT_FALSE(isOpen(NGType::ExitMessage));
 
-    // The stick leads him away, and when it is free, he goes back to fight.
+    // The joystick moves the fighter. Without input, the fighter attacks.
     const Vec3 start = mine->entityGO->worldPosition();
     Finger thumb;
     thumb.pressAt(Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->worldPosition()));
@@ -129,11 +129,11 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
     touch(place);
     EXPECT_TRUE(waitFor([&] { return mine->entityGO->worldPosition().x > place.x - 0.5f; }, 4));
 
-    // His own skill comes next.
+    // The player's skill is used next.
     const auto slot = slots->skillItem[0];
     const int32_t mp = mine->curMP, herHP = its->curHp;
     run(5);
-    EXPECT_EQ(mine->curMP, mp) << "he does not use it by himself";
+    EXPECT_EQ(mine->curMP, mp) << "skill is not used automatically";
     EXPECT_LT(its->curHp, herHP);
     EXPECT_LT(mine->curHp, static_cast<int32_t>(mine->info->fAbility[+eABILITY::HEALTH_POINT]));
     Finger().tap(slot->object());
@@ -157,7 +157,7 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
     EXPECT_FALSE(EntityArenaPlayer::Own());
 }
 
-TEST_F(SingleMatchTest, TheFightOutlivesTheLine)
+TEST_F(SingleMatchTest, MatchContinuesAfterReconnect)
 {
     const auto loseLine = [&] {
         service.dropConnections();
@@ -184,7 +184,7 @@ TEST_F(SingleMatchTest, TheFightOutlivesTheLine)
     EXPECT_TRUE(leaves());
 }
 
-TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
+TEST_F(SingleMatchTest, CancelsMatchIfFighterDataIsMissing)
 {
     MessageBox::Inst();
     using enum server::ScriptedReply::Kind;
@@ -201,20 +201,20 @@ TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
         EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
     }
     challenge();
-    ASSERT_TRUE(reaches(eState::Start)) << "now both come";
+    ASSERT_TRUE(reaches(eState::Start)) << "fighter data has arrived";
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
-    service.dropConnections(); // who pulls the plug now has fought all the same
+    service.dropConnections(); // after the start, a lost connection still counts as a match
     run(5);
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
 }
 
-/// The game has been closed during a match.
-TEST_F(Playing, WhoStartsAnewInTheSingleArenaLeavesIt)
+/// The client was closed during a match.
+TEST_F(Playing, LeavesSingleArenaAtNextLogin)
 {
     player.record.Pos.nZone = ArenaManager::SINGLEZONEID;
     SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
     ASSERT_TRUE(Pilot::until([&] { return player.isInZone; }));
-    service.dropConnections(); // the next login is a real one
+    service.dropConnections(); // forces a new login
     EXPECT_TRUE(Pilot::until(
         [&] {
             Pilot::closeGreeting();
@@ -225,9 +225,9 @@ TEST_F(Playing, WhoStartsAnewInTheSingleArenaLeavesIt)
     EXPECT_TRUE(ownCharacter()->bVisible);
 }
 
-TEST_F(SingleMatchTest, TimeIsUpForTheChallenger)
+TEST_F(SingleMatchTest, LosesChallengeAtTimeLimit)
 {
-    player.record.nArenaDeckPreset = 1; // nothing is in it but his pet
+    player.record.nArenaDeckPreset = 1; // empty except for the pets
     player.record.DeckData[1].nEquipPet = player.record.DeckData[0].nEquipPet;
     challenge();
     ASSERT_TRUE(reaches(eState::Start));
@@ -240,13 +240,13 @@ TEST_F(SingleMatchTest, TimeIsUpForTheChallenger)
     EXPECT_TRUE(match->goArenaGameLose->isActive());
 }
 
-TEST_F(SingleMatchTest, ABlowSharesATenthOfItsDamageAmongItsHits)
+TEST_F(SingleMatchTest, DealsTenthOfDamageSharedAmongHits)
 {
     using enum eABILITY;
     challenge();
     fight();
     disarm();
-    run(3); // until all blows have landed
+    run(3); // wait for pending hits
     constexpr int32_t drain = 7002;
     auto& tables = *TableManager::instance();
     tables.mTableAura.Add(drain, {.dwID = drain, .dwType = 214});
@@ -256,8 +256,8 @@ TEST_F(SingleMatchTest, ABlowSharesATenthOfItsDamageAmongItsHits)
         const char* name;
         std::map<eABILITY, float> attacker, target;
         int32_t skill;
-        std::vector<int32_t> hits; // what each takes
-        int32_t gained = 0;        // by the attacker
+        std::vector<int32_t> hits; // damage of each
+        int32_t gained = 0;        // health change of the attacker
     };
     const Case cases[] = {
         {"plain", {}, {}, 0, {3, 3, 4}},
@@ -283,7 +283,7 @@ TEST_F(SingleMatchTest, ABlowSharesATenthOfItsDamageAmongItsHits)
         ability[+PHYSICAL_OFFENCE_MIN] = ability[+PHYSICAL_OFFENCE_MAX] = 100;
         for (const auto& [which, value] : test.attacker) ability[+which] = value;
         for (const auto& [which, value] : test.target) its->info->fAbility[+which] = value;
-        mine->processAttackLength(5); // nothing else comes between
+        mine->processAttackLength(5); // blocks other attacks
         const int32_t key = mine->Send_ReqPlayerAttack(126, test.skill, 3, 0);
         run(0.2);
         std::vector<int32_t> hits;
@@ -297,10 +297,10 @@ TEST_F(SingleMatchTest, ABlowSharesATenthOfItsDamageAmongItsHits)
         EXPECT_EQ(hp(mine), 500 + test.gained);
         mine->Send_ReqPlayerHit(key, 0);
         run(0.2);
-        EXPECT_EQ(hp(its), 500 - std::accumulate(hits.begin(), hits.end(), 0)) << "it had three hits";
+        EXPECT_EQ(hp(its), 500 - std::accumulate(hits.begin(), hits.end(), 0)) << "a fourth hit does nothing";
     }
 
-    // Both fall: that is no victory.
+    // A draw by simultaneous death counts as a defeat.
     disarm();
     mine->info->fAbility[+HITRATE] = mine->info->fAbility[+PHYSICAL_OFFENCE_MAX] = 10'000;
     mine->info->fAbility[+PHYSICAL_OFFENCE_MIN] = 10'000;
@@ -315,7 +315,7 @@ TEST_F(SingleMatchTest, ABlowSharesATenthOfItsDamageAmongItsHits)
     EXPECT_TRUE(match->goArenaGameLose->isActive());
 }
 
-TEST_F(SingleMatchTest, ASkillHealsItsUserAgainAndAgain)
+TEST_F(SingleMatchTest, HealsOverTimeBySkill)
 {
     challenge();
     fight();

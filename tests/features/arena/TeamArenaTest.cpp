@@ -29,7 +29,7 @@ bool isInArena()
            !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
 }
 
-/// Looks for somebody to fight.
+/// Starts matchmaking for the team arena.
 void search()
 {
     Pilot::openWindow("ArenaTeam");
@@ -38,7 +38,7 @@ void search()
     Pilot::until([] { return false; }, 0.5);
 }
 
-/// At a client of her own.
+/// Mei, an opponent with her own client.
 class Mei
 {
 public:
@@ -58,7 +58,7 @@ public:
         client_->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = arena});
         client_->ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
     }
-    /// One blow is enough.
+    /// Defeats `player` with a single hit.
     void fell(server::Player& player)
     {
         player.point(ePOINT::HP) = 1;
@@ -77,7 +77,7 @@ void letFightsLast(server::GameService& service, int32_t seconds)
 }
 } // namespace
 
-/// The player and Mei, each alone.
+/// The team arena with two teams of one member each: the player and Mei.
 class TeamArenaTest : public InZone
 {
 protected:
@@ -108,7 +108,7 @@ protected:
     }
 };
 
-TEST_F(TeamArenaTest, TheOtherSideBeginsFaceToFaceToo)
+TEST_F(TeamArenaTest, SecondTeamStartsFacingOpponents)
 {
     mei.search(false);
     search();
@@ -123,7 +123,7 @@ TEST_F(TeamArenaTest, TheOtherSideBeginsFaceToFaceToo)
     }
 }
 
-TEST_F(TeamArenaTest, EverybodyIsSeenHoweverFarAwayAndWhomeverThePlayerWantsToSee)
+TEST_F(TeamArenaTest, ShowsOpponentsDespiteDistanceAndFilter)
 {
     constexpr int32_t nobody = 1, onlyNames = 6;
     fight();
@@ -135,19 +135,19 @@ TEST_F(TeamArenaTest, EverybodyIsSeenHoweverFarAwayAndWhomeverThePlayerWantsToSe
         GameData::userSetting.UpdatePlayerFilter();
         run(1);
         EXPECT_TRUE(opponent->HasFigure()) << filter;
-        EXPECT_TRUE(opponent->_collider->isEnabled()) << "one can strike him";
+        EXPECT_TRUE(opponent->_collider->isEnabled()) << "can be attacked";
     }
 }
 
-TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
+TEST_F(TeamArenaTest, CountsKillsAndAppliesBlessing)
 {
     letFightsLast(service, 40);
     player.point(ePOINT::HP) = 100;
     fight();
     EXPECT_EQ(scores(), "0:0");
-    EXPECT_EQ(entities->_MyChar->curHp, player.point(ePOINT::HP)); // all that they can have
+    EXPECT_EQ(entities->_MyChar->curHp, player.point(ePOINT::HP)); // full health
     EXPECT_GT(player.point(ePOINT::HP), 100);
-    Pilot::press("InterMainQuickSlot.attack"); // nothing lies before it
+    Pilot::press("InterMainQuickSlot.attack"); // the attack button is not covered
     mei.fell(player);
     EXPECT_FALSE(player.isAlive());
     EXPECT_EQ(scores(), "1:0");
@@ -171,7 +171,7 @@ TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
     run(0.2);
     EXPECT_EQ(scores(), "1:1");
     EXPECT_EQ(entities->_MyChar->curHp, static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]))
-        << "she will be back unhurt, too";
+        << "opponent respawns with full health, too";
 
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
     Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
@@ -190,13 +190,13 @@ TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
     EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::NONE);
 }
 
-TEST_F(TeamArenaTest, NothingTakesHimFromTheFight)
+TEST_F(TeamArenaTest, CardsAndMapAreLockedDuringMatch)
 {
     enterArena();
     const auto& card = shown()->uiArenaGameIntro->uiTeamRed[0];
     EXPECT_EQ(card->labelName->text(), "Lin");
     for (const auto& score : shown()->uiArenaGameIntro->labelScore) EXPECT_TRUE(score->text().starts_with("1,000"));
-    EXPECT_FALSE(card->object()->getBelow<Button>()) << "his profile would open below, and cover the fight";
+    EXPECT_FALSE(card->object()->getBelow<Button>()) << "a profile window would cover the fight";
     mei.enterArena();
     ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
     run(2);
@@ -207,7 +207,7 @@ TEST_F(TeamArenaTest, NothingTakesHimFromTheFight)
     EXPECT_TRUE(windows->IsLoadedActive(NGType::MainJoystick));
 }
 
-TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
+TEST_F(TeamArenaTest, MatchContinuesAfterReconnect)
 {
     letFightsLast(service, 40);
     enterArena();
@@ -225,7 +225,7 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     EXPECT_EQ(scores(), "2:0");
 
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
-    loseLines(); // before the party is left
+    loseLines(); // before the party is left automatically
     run(6);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
     loseLines();
@@ -233,8 +233,8 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
-/// What was asked for before would cross the requests with which he comes back, and he would lie there for long.
-TEST_F(TeamArenaTest, WhoFallsAndLosesTheLineIsCountedAnew)
+/// The old revive request must not cross the requests of the reconnect, or the character would stay dead for long.
+TEST_F(TeamArenaTest, RestartsReviveTimerAfterReconnect)
 {
     fight();
     mei.fell(player);
@@ -247,7 +247,7 @@ TEST_F(TeamArenaTest, WhoFallsAndLosesTheLineIsCountedAnew)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
+TEST_F(TeamArenaTest, QuestListLeadsBackToMatch)
 {
     fight();
     mei.fell(player);
@@ -257,13 +257,13 @@ TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
     run(2);
     EXPECT_FALSE(ArenaManager::isInBattle);
     Pilot::press("InterQuickQuest.uiQuickQuest.dungeonItem0.OnClick");
-    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+    Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return isInArena() && ArenaManager::isInBattle; }));
     run(1);
     EXPECT_EQ(scores(), "1:0");
 }
 
-TEST_F(TeamArenaTest, TeamsMeetAsSoonAsEverybodyIsFree)
+TEST_F(TeamArenaTest, StartsMatchWhenAllMembersAreFree)
 {
     search();
     const int32_t field = std::exchange(player.record.Pos.nZone, ArenaManager::SINGLEZONEID);
@@ -272,7 +272,7 @@ TEST_F(TeamArenaTest, TeamsMeetAsSoonAsEverybodyIsFree)
     EXPECT_TRUE(waitFor(isInArena));
 }
 
-/// The player presses "Fight" in the lobby for one.
+/// The player presses "Fight" in the lobby of the single arena, while matchmaking for the team arena runs.
 class CalledToHisTeamTest : public TeamArenaTest
 {
 protected:
@@ -291,7 +291,7 @@ protected:
     }
 };
 
-TEST_F(CalledToHisTeamTest, JustBeforeHeKnows)
+TEST_F(CalledToHisTeamTest, TeamMatchReplacesSingleMatch)
 {
     service.lag = 1;
     mei.search();
@@ -307,8 +307,8 @@ TEST_F(CalledToHisTeamTest, JustBeforeHeKnows)
     EXPECT_GT(entities->_MyChar->entityGO->worldPosition().y, -5);
 }
 
-/// He leaves the match, too, and comes back when it is over.
-TEST_F(CalledToHisTeamTest, WhileTheyWaitForHim)
+/// The player also leaves the team match, and can search again after its end.
+TEST_F(CalledToHisTeamTest, RefusesSingleMatchDuringTeamMatch)
 {
     mei.search();
     run(1);
@@ -328,8 +328,8 @@ TEST_F(CalledToHisTeamTest, WhileTheyWaitForHim)
     EXPECT_TRUE(party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
-/// After four victories.
-TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTheLeague)
+/// The player has won four matches.
+TEST_F(TeamArenaTest, WinsWithoutOpponentAndGetsLeagueAfterFive)
 {
     auto& record = server::teamRecord(player);
     record.nWinCount = 4;
@@ -355,7 +355,7 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
 
-    // Mei hears that she has left. The second time she would have to wait.
+    // Mei is penalized for leaving. Only the second time leads to a waiting time.
     server::Player& left = *service.server::GameService::player("Mei");
     EXPECT_EQ(left.point(ePOINT::PENALTY), 1);
     PlainClient client(service);
@@ -365,8 +365,8 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     EXPECT_EQ(reply->nReturnCode, 0);
 }
 
-/// They have left his log, and nothing is said of them after later ones.
-TEST_F(TeamArenaTest, WhoHasALeagueIsDoneWithHisFirstFights)
+/// The placement matches are no longer in the log, and do not show after later matches.
+TEST_F(TeamArenaTest, HidesPlacementResultsOnceInLeague)
 {
     letFightsLast(service, 20);
     auto& record = server::teamRecord(player);
@@ -381,14 +381,14 @@ TEST_F(TeamArenaTest, WhoHasALeagueIsDoneWithHisFirstFights)
     EXPECT_TRUE(shown()->uiArenaGameResult->object()->isActive());
 }
 
-/// The player starts the game anew, each time in the arena.
+/// The client is restarted in the team arena.
 class TeamArenaRestartTest : public WholeGame
 {
 protected:
     void restart()
     {
         SceneChanger::Reboot("Intro", false);
-        // While threads work, the clock of the test runs on, and the arena waits for a minute.
+        // Small steps: background threads load in real time, and the arena waits only for a minute of simulated time.
         Time::setFrameStep(0.0005);
         ASSERT_TRUE(play("join"));
         Time::setFrameStep(0.1);
@@ -396,7 +396,7 @@ protected:
     }
 };
 
-TEST_F(TeamArenaRestartTest, LeadsBackToTheMatchAndWithoutOneToTheField)
+TEST_F(TeamArenaRestartTest, ReturnsToMatchOrFieldAfterRestart)
 {
     ASSERT_TRUE(play("character"));
     server::Player& player = *service.everybody().back();

@@ -10,7 +10,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// Lin is of level 20. Mei only speaks packets.
+/// The lobby of the team arena. Lin has level 20. Mei uses a packet-only client.
 class TeamLobbyTest : public WithMei
 {
 protected:
@@ -29,7 +29,7 @@ protected:
         lobby = window<InterArenaTeam>(NGType::ArenaTeam);
         run(1);
     }
-    /// With the results of their first five fights.
+    /// Adds five placement matches with `result`, and updates the ranking.
     static void giveLeague(server::Player& player, eGAME_RESULT result = eGAME_RESULT::eGAME_WIN)
     {
         for (int i = 0; i < 5; ++i) server::countTeamFight(player, result, 0, {.killcount = 3 + i, .diecount = 1});
@@ -49,7 +49,7 @@ protected:
     int32_t meisParty() { return server::TeamArena::of(service).of(mei)->id; }
 };
 
-TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
+TEST_F(TeamLobbyTest, MatchesTwoSinglePlayers)
 {
     Pilot::openWindow("ArenaList");
     Pilot::press("InterArenaList.arenas.Team.OnClick");
@@ -70,7 +70,7 @@ TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
     service.script<_PACKET_REQUEST_ARENA_PARTY_LIAISE>(server::refuse(0));
     tap(popup.buttonLiaise);
     run(0.5);
-    EXPECT_TRUE(popup.buttonLiaise->isEnabled()) << "he can try again";
+    EXPECT_TRUE(popup.buttonLiaise->isEnabled()) << "can be repeated";
     tap(popup.buttonLiaise);
     run(3);
     EXPECT_FALSE(popup.buttonLiaise->isEnabled());
@@ -83,7 +83,7 @@ TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
     EXPECT_TRUE(waitFor([this] { return player.record.Pos.nZone == ArenaManager::ZONEID; }, 20));
 }
 
-TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
+TEST_F(TeamLobbyTest, InvitesMemberAndDisbandsTeam)
 {
     PlainClient gaosClient(service);
     for (server::Player* each : {&player, &mei, &gaosClient.enter("Gao")}) giveLeague(*each);
@@ -97,7 +97,7 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     run(1);
     ASSERT_EQ(guests().size(), 2u);
 
-    // The list is made anew while the reply is out.
+    // The list is rebuilt while the reply is pending.
     const auto meisRow = guests()[guests()[0]->labelName->text() == "Mei" ? 0 : 1];
     service.lag = 1;
     Finger().tap(meisRow->buttonInvite->object());
@@ -118,7 +118,7 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     run(1.5);
     EXPECT_TRUE(popup.goInfo[1]->isActive());
     EXPECT_EQ(popup.labelName[1]->text(), "Mei");
-    Finger::key(Key::Back); // leads to the team,
+    Finger::key(Key::Back); // back to the team,
     run(0.5);
     ASSERT_EQ(members().size(), 3u);
     Finger::key(Key::Back); // and then to the lobby
@@ -137,7 +137,7 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     EXPECT_FALSE(server::TeamArena::of(service).of(player));
 }
 
-TEST_F(TeamLobbyTest, TwoWhoInviteEachOtherAreInOneTeam)
+TEST_F(TeamLobbyTest, MutualInvitationsLeadToOneTeam)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);
     user().ArenaData = player.record.ArenaData;
@@ -158,7 +158,7 @@ TEST_F(TeamLobbyTest, TwoWhoInviteEachOtherAreInOneTeam)
     EXPECT_FALSE(MessageBox::top()) << Pilot::text("MessagePopup.labelMessage");
 }
 
-TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
+TEST_F(TeamLobbyTest, SecondTapInvitesNoOtherPlayer)
 {
     PlainClient gaosClient(service);
     for (server::Player* each : {&player, &mei, &gaosClient.enter("Gao")}) giveLeague(*each);
@@ -179,7 +179,7 @@ TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
     const auto invited = [&] { return arena.invited(*arena.of(player)); };
     EXPECT_EQ(invited().size(), 1u);
 
-    // He can be asked again at once.
+    // A player who declined can be invited again at once.
     const auto row = guests()[0];
     EXPECT_FALSE(row->buttonInvite->isEnabled());
     (row->labelName->text() == "Mei" ? client : gaosClient)
@@ -195,7 +195,7 @@ TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
     EXPECT_EQ(guests().size(), 1u);
 }
 
-TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
+TEST_F(TeamLobbyTest, AcceptsInvitationAndLeavesTeam)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);
     meiFoundsParty();
@@ -210,7 +210,7 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     invite(2);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
 
-    // She tries again and again, each time with a new team. The question goes with the last one.
+    // Repeated invitations, each from a new team, show one message box. It closes with the last team.
     const auto ask = [&] {
         client.send(
             _PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
@@ -225,7 +225,7 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     run(10);
     EXPECT_EQ(ask(), 1u);
     run(10);
-    EXPECT_FALSE(MessageBox::top()) << "who says nothing does not join";
+    EXPECT_FALSE(MessageBox::top()) << "an expired invitation counts as declined";
     auto& arena = server::TeamArena::of(service);
     EXPECT_TRUE(arena.invited(*arena.of(mei)).empty());
     GameData::userSetting.allowHero = false;
@@ -249,7 +249,7 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
               +eMATCHINGSTATE::eMATCHINGSTATE_NONE);
 }
 
-TEST_F(TeamLobbyTest, WhoWaitsForOpponentsReadsThatNobodyComes)
+TEST_F(TeamLobbyTest, ReportsEndOfMatchmakingWhenMemberLeaves)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);
     open();
@@ -267,7 +267,7 @@ TEST_F(TeamLobbyTest, WhoWaitsForOpponentsReadsThatNobodyComes)
     EXPECT_EQ(said(), "Your team looks for opponents no more.");
 }
 
-TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
+TEST_F(TeamLobbyTest, RestoresTeamStateAfterReconnect)
 {
     auto& arena = server::TeamArena::of(service);
     const auto comesBack = [&] {
@@ -283,7 +283,7 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     run(1);
     service.dropConnections();
     comesBack();
-    EXPECT_TRUE(popup.labelTime->object()->isActive()) << "a moment does not matter";
+    EXPECT_TRUE(popup.labelTime->object()->isActive()) << "short interruption";
     EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 
     service.dropConnections();
@@ -308,7 +308,7 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
-TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
+TEST_F(TeamLobbyTest, ShowsMatchmakingStartedDuringReconnect)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);
     auto& arena = server::TeamArena::of(service);
@@ -331,8 +331,8 @@ TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
     EXPECT_TRUE(lobby->uiArenaPopupMember->labelTime->object()->isActive());
 }
 
-/// Each of them has pressed "Start".
-TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
+/// Both players have created a team of their own.
+TEST_F(TeamLobbyTest, InvitationMergesTeamsOfSingleMembers)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);
     user().ArenaData = player.record.ArenaData;
@@ -349,7 +349,7 @@ TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
     ASSERT_EQ(members().size(), 2u);
     EXPECT_TRUE(lobby->uiArenaPopupMember->buttonWithdraw->object()->isActive());
 
-    // The other way round.
+    // Now the player invites Mei.
     tap(lobby->uiArenaPopupMember->buttonWithdraw);
     run(0.5);
     tap(lobby->buttonStart);
@@ -365,7 +365,7 @@ TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
     EXPECT_EQ(server::TeamArena::of(service).of(mei)->leader(), player.record.dwPlayerID);
 }
 
-TEST_F(TeamLobbyTest, WhoIsAwaitedInTheArenaFollowsNoParty)
+TEST_F(TeamLobbyTest, ArenaMatchTakesPriorityOverPartyDungeon)
 {
     constexpr int32_t gallery = 1101;
     mei.point(ePOINT::LEVEL) = 12;
@@ -387,7 +387,7 @@ TEST_F(TeamLobbyTest, WhoIsAwaitedInTheArenaFollowsNoParty)
     EXPECT_EQ(player.record.Pos.nZone, ArenaManager::ZONEID);
 }
 
-TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
+TEST_F(TeamLobbyTest, ShowsRankingAndLogOfSeason)
 {
     open();
     EXPECT_TRUE(lobby->uiArenaTabRankingLeague->labelMessage->object()->isOn());
@@ -405,7 +405,7 @@ TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
     EXPECT_EQ(info.labelScore->text(), "0 won, 5 drawn, 1 lost");
 
     const auto league = rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingLeague->uiTable);
-    ASSERT_EQ(league.size(), 1u); // Mei is in a better one
+    ASSERT_EQ(league.size(), 1u); // Mei is in a higher league
     EXPECT_EQ(league[0]->spriteRanking->spriteName(), "UI_Ranking_trophy01");
     const auto all = rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingAll->uiTable);
     ASSERT_EQ(all.size(), 2u);
@@ -426,11 +426,11 @@ TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
 
     service.setNow(DateTime(2027, 1, 1));
     run(31);
-    EXPECT_TRUE(rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingLeague->uiTable).empty()) << "a season begins";
+    EXPECT_TRUE(rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingLeague->uiTable).empty()) << "new season";
     EXPECT_TRUE(lobby->uiArenaTabRankingLeague->labelMessage->object()->isOn());
 }
 
-TEST_F(TeamLobbyTest, NobodyStartsOutsideOfItsHours)
+TEST_F(TeamLobbyTest, DisablesStartOutsideOpeningHours)
 {
     const_cast<_TABLE_SCHEDULE*>(service.tables.mTableSchedule.Find(902))->dwopentime = 130'000;
     open();
@@ -438,7 +438,7 @@ TEST_F(TeamLobbyTest, NobodyStartsOutsideOfItsHours)
     EXPECT_FALSE(lobby->buttonStart->isEnabled());
 }
 
-/// The last season is long over.
+/// Sets the clock to a date after the last season.
 struct InAnotherAge
 {
     InAnotherAge() { Time::setUtcNow(DateTime(2045, 1, 1, 12)); }
@@ -447,7 +447,7 @@ class TeamLobbyWithoutSeasonTest : public InAnotherAge, public InZone
 {
 };
 
-TEST_F(TeamLobbyWithoutSeasonTest, NobodyStarts)
+TEST_F(TeamLobbyWithoutSeasonTest, DisablesStart)
 {
     Pilot::openWindow("ArenaTeam");
     run(1);

@@ -15,7 +15,7 @@
 
 using enum eQUESTTRIGGER;
 
-/// He is old enough for the mine.
+/// Daily activities and events. The character's level unlocks the mine.
 class ActivitiesTest : public InZone
 {
 protected:
@@ -44,7 +44,7 @@ protected:
     }
 };
 
-TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
+TEST_F(ActivitiesTest, QuestOpensMineAndPointsUnlockRewards)
 {
     constexpr int32_t mineTask = 11009, mine = 401;
     Pilot::openWindow("Activity");
@@ -57,12 +57,12 @@ TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
     NGUIManager::instance()->GetUI(NGType::DungeonNormal, false)->OnClose(true); // back to the list
     run(0.5);
     const auto task = activity->uiTable->items()[0]->get<UIActivityItem>();
-    ASSERT_EQ(task->quest().nQuestID, mineTask) << "what is due comes first";
+    ASSERT_EQ(task->quest().nQuestID, mineTask) << "completed quests come first";
     const int32_t tickets = player.point(ePOINT::ROULETTEPOINT2);
     service.lag = 1;
     tap(task->buttonReward);
     activity->OnClose(false);
-    activity->OnOpen(); // its rows are others now
+    activity->OnOpen(); // rebuilds the list items
     run(2);
     service.lag = 0;
     EXPECT_EQ(activity->labelDailyPoint->text(), "40");
@@ -79,10 +79,10 @@ TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REWARD>(), 2);
 }
 
-TEST_F(ActivitiesTest, FromADungeonATaskLeadsOutFirst)
+TEST_F(ActivitiesTest, QuestAsksToLeaveDungeonFirst)
 {
     constexpr int32_t mineTask = 11009, grotto = 201;
-    MessageBox::Inst(); // the lobby has made it
+    MessageBox::Inst(); // as the lobby does
     type({"/warp 201"});
     ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
     run(1);
@@ -94,7 +94,7 @@ TEST_F(ActivitiesTest, FromADungeonATaskLeadsOutFirst)
     EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
-TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
+TEST_F(ActivitiesTest, ClaimsEventsOnceAndKeepsProgress)
 {
     constexpr int32_t entry = 101, tenMonsters = 103, firstStep = 701;
     happens(QUESTTRIGGER_KILL_MONSTER_ALL, 10);
@@ -115,7 +115,7 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     run(0.5);
     EXPECT_EQ(list->items()[0]->get<UIEventListNode>()->EventID, entry);
     const auto places = std::exchange(user().nBuySlot, {});
-    player.record.nBuySlot = {}; // coins need no place in the bag
+    player.record.nBuySlot = {}; // coins need no space in the bag
     tap(row<UIEventListNode>(list, tenMonsters)->btnReward);
     run(1);
     player.record.nBuySlot = user().nBuySlot = places;
@@ -128,11 +128,11 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     const auto path = events->uiEventContinue;
     EXPECT_EQ(path->uiTable->items().size(), 18);
     service.script<_PACKET_REQUEST_EVENT_REWARD>(
-        {.kind = server::ScriptedReply::Kind::Drop}); // the line, before it is done
+        {.kind = server::ScriptedReply::Kind::Drop}); // loses the connection before the request is handled
     tap(Layouts::part(path->uiTable->items()[0], "OnClick")->get<Button>());
     EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
     run(3);
-    EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep) << "nothing is lost";
+    EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep) << "progress is kept";
     events->OpenTabContinueEvent();
     run(0.5);
     path->SelectEvent(firstStep);
@@ -140,7 +140,7 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep + 1);
 }
 
-TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
+TEST_F(ActivitiesTest, ResetsDailyQuestsAtMidnight)
 {
     constexpr int32_t potions = 11001, customer = 11002, entry = 101;
     happens(QUESTTRIGGER_BUY);
@@ -156,7 +156,7 @@ TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
     EXPECT_EQ(activity->labelDailyPoint->text(), "10");
 
     server::Quests(player).count(QUESTTRIGGER_DRINK_POTION, 0, 5);
-    server::Quests(player).reward(potions); // and the reply is lost with the line
+    server::Quests(player).reward(potions); // the reply is lost with the connection
     service.dropConnections();
     run(1);
     EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
@@ -174,7 +174,7 @@ TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
     EXPECT_TRUE(row<UIEventListNode>(list, entry)->btnReward->isEnabled());
 }
 
-TEST_F(ActivitiesTest, TheFirstBonusThatHoldsNowIsTold)
+TEST_F(ActivitiesTest, ReturnsActiveBonusEvent)
 {
     const int32_t level = player.point(ePOINT::LEVEL);
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
@@ -200,7 +200,7 @@ TEST_F(ActivitiesTest, TheFirstBonusThatHoldsNowIsTold)
     EXPECT_EQ(told->GetStrings().back(), "Items +25%");
 }
 
-TEST_F(ActivitiesTest, TheWindowSpeaksAnotherLanguageWhenItOpensAgain)
+TEST_F(ActivitiesTest, ReopenedWindowUsesNewLanguage)
 {
     Pilot::openWindow("Activity");
     const auto activity = window<InterActivity>(NGType::Activity);

@@ -14,7 +14,7 @@
 
 using enum eATTENDSTATE;
 
-/// The player stands in the field. 101 to 108 are gifts of the day, 201 to 207 of the week, 301 to 328 of the month.
+/// Attendance rewards. Ids: 101 to 108 daily, 201 to 207 weekly, 301 to 328 monthly.
 class AttendanceTest : public InZone
 {
 protected:
@@ -62,7 +62,7 @@ class GreetingTest : public Playing
 {
 };
 
-TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
+TEST_F(GreetingTest, ShowsDueRewardsAtLogin)
 {
     const auto scenes = SceneChanger::Inst();
     scenes->ChangeScene(player.record.Pos.nZone);
@@ -70,16 +70,16 @@ TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
     ASSERT_TRUE(Pilot::until(
         [&] { return scenes->loadingDone && isOpen() && !NGUIManager::instance()->IsLoadedActive(NGType::Loading); },
         60));
-    EXPECT_FALSE(scenes->allDoneAfterLoading) << "the first tutorial waits for it";
+    EXPECT_FALSE(scenes->allDoneAfterLoading) << "first tutorial waits for the window";
     EXPECT_TRUE(window<InterAttend>(NGType::Attend)->uiAttendWeekly->object()->isActive())
-        << "a present for coming, and none yet for having been away";
+        << "shows the weekly tab: a reward for attendance, none for rest";
     Pilot::press("InterAttend.OnButtonClose");
     run(0.2);
     EXPECT_TRUE(scenes->allDoneAfterLoading);
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(AttendanceTest, WhoHasJustComeSeesTheWorldFirst)
+TEST_F(AttendanceTest, ShowsNoGreetingBeforeFirstQuest)
 {
     PlainClient mei(service);
     server::Player& newcomer = mei.enter("Mei");
@@ -98,14 +98,14 @@ TEST_F(AttendanceTest, WhoHasJustComeSeesTheWorldFirst)
     EXPECT_TRUE(greets());
 }
 
-TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)
+TEST_F(AttendanceTest, GivesWeeklyAndMonthlyRewards)
 {
     open(Weekly);
-    EXPECT_EQ(attendance->uiAttendWeekly->uiTable->items().size(), 6) << "and the last one beside them";
+    EXPECT_EQ(attendance->uiAttendWeekly->uiTable->items().size(), 6) << "the seventh is beside the table";
     EXPECT_EQ(stateOf(201), ATTENDSTATE_REWARD);
     EXPECT_EQ(stateOf(202), ATTENDSTATE_REGIST);
     tap(gift(202)->button);
-    EXPECT_EQ(claims(), 0) << "not yet";
+    EXPECT_EQ(claims(), 0) << "not due yet";
     NGUIManager::instance()->GetUI(NGType::ToolTip, true)->OnClose(false);
     tap(gift(201)->iconSlot);
     EXPECT_EQ(stateOf(201), ATTENDSTATE_COMPLETE);
@@ -116,7 +116,7 @@ TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)
     tap(gift(301)->button);
     EXPECT_EQ(player.mails.size(), 2);
 
-    // For who stays: the window is still open.
+    // The day changes while the window is open.
     nextDay();
     tap(attendance->uiTab[Monthly]);
     EXPECT_EQ(stateOf(301), ATTENDSTATE_COMPLETE);
@@ -124,7 +124,7 @@ TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)
     tap(attendance->uiTab[Weekly]);
     EXPECT_EQ(stateOf(202), ATTENDSTATE_REWARD);
 
-    // A day on which the player takes nothing costs him nothing; and after the last one the first one follows.
+    // A day without a claim does not advance the week. The first day follows the last one.
     player.record.AttendData[+eATTEND::ATTEND_WEEK] = {207, ATTENDSTATE_REWARD};
     nextDay();
     EXPECT_EQ(stateOf(207), ATTENDSTATE_REWARD);
@@ -135,7 +135,7 @@ TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)
     EXPECT_EQ(stateOf(207), ATTENDSTATE_REGIST);
 }
 
-TEST_F(AttendanceTest, GivesForTheTimeThatOnePlaysEachOfThemOnce)
+TEST_F(AttendanceTest, GivesEachPlayTimeRewardOnce)
 {
     open(Daily);
     player.point(ePOINT::PLAYTIME) = 0;
@@ -150,7 +150,7 @@ TEST_F(AttendanceTest, GivesForTheTimeThatOnePlaysEachOfThemOnce)
     tap(gift(101)->button);
     tap(gift(102)->button);
     run(2);
-    EXPECT_EQ(claims(), 2) << "one tap takes all that are due";
+    EXPECT_EQ(claims(), 2) << "one tap claims all that are due";
     EXPECT_EQ(player.mails.size(), 2);
     EXPECT_EQ(stateOf(101), ATTENDSTATE_COMPLETE);
     EXPECT_EQ(stateOf(102), ATTENDSTATE_COMPLETE);
@@ -159,14 +159,14 @@ TEST_F(AttendanceTest, GivesForTheTimeThatOnePlaysEachOfThemOnce)
     play(10);
     nextDay();
     tap(attendance->uiTab[Daily]);
-    EXPECT_EQ(stateOf(102), ATTENDSTATE_REGIST) << "it begins again";
-    EXPECT_EQ(player.mails.size(), 3) << "what he did not take has come all the same";
+    EXPECT_EQ(stateOf(102), ATTENDSTATE_REGIST) << "starts again";
+    EXPECT_EQ(player.mails.size(), 3) << "unclaimed reward was sent by mail";
 }
 
-TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)
+TEST_F(AttendanceTest, ReconnectNeitherLosesNorRepeatsRewards)
 {
     open(Weekly);
-    service.lag = 1; // the service hears of it, and the client does not hear of that
+    service.lag = 1; // the request arrives, but the reply is lost
     tap(gift(201)->button);
     service.lag = 0;
     loseLine();
@@ -196,10 +196,10 @@ TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)
     rest(10);
     attendance->uiAttendRestReward->SetData();
     tap(attendance->uiAttendRestReward->buttonReward);
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 7 * 300) << "the lost reply is not waited for";
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 7 * 300) << "lost reply does not block the next claim";
 }
 
-TEST_F(AttendanceTest, RestIsWorthSomething)
+TEST_F(AttendanceTest, ExchangesRestPointsForRewards)
 {
     const auto panel = attendance->uiAttendRestReward;
     constexpr int32_t tea = 10002;
@@ -215,7 +215,7 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     EXPECT_EQ(panel->labelCost->text(), "40");
     EXPECT_EQ(panel->labelCostRuby->text(), "4");
 
-    // There is one place left, and they lie in it together.
+    // The bag has one free slot, which holds the whole stack.
     const int64_t before = teas();
     while (EmptyInvenSlotCount(player.record) > 1) player.give(1102);
     GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>(player.record));
@@ -230,7 +230,7 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     EXPECT_EQ(panel->labelPoint->text(), "5/100");
     EXPECT_FALSE(panel->buttonReward->isEnabled());
 
-    // Who cannot learn any more is offered something else.
+    // At the maximum level, the experience reward is not offered.
     tap(attendance->uiTab[Rest]);
     tap(panel->uiAttendRestItem[0]->toggleClick);
     user().nPoint[+ePOINT::LEVEL] = TableHelper::GetMaxLevel();
@@ -238,8 +238,8 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     tap(attendance->uiTab[Rest]);
     EXPECT_TRUE(panel->uiAttendRestItem[1]->toggleClick->value());
 
-    // Who comes back has rested.
+    // Rest points are earned while offline.
     player.leftAt = 0;
     loseLine();
-    EXPECT_EQ(panel->labelPoint->text(), "5/100") << "not for such a short time";
+    EXPECT_EQ(panel->labelPoint->text(), "5/100") << "too short";
 }

@@ -15,14 +15,14 @@
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UIEntityText.h"
 
-/// A villager blesses travellers in the bamboo forest.
+/// An NPC in the bamboo forest who offers buffs.
 class EventBoxTest : public InZone
 {
 protected:
-    static constexpr int32_t free = 51, sold = 52, price = 300; // blessings, and gold
+    static constexpr int32_t free = 51, sold = 52, price = 300; // ids of the buffs, and the price in gold
     Ref<InterEventBox> box;
 
-    /// The villager asks him over, and he comes.
+    /// Approaches the NPC, and opens the window through the prompt.
     void meet()
     {
         constexpr int32_t villager = 2006;
@@ -40,14 +40,14 @@ protected:
     }
 };
 
-TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
+TEST_F(EventBoxTest, GivesFreeBuffAndSellsBetterOne)
 {
     constexpr int32_t forest = 102, auntSu = 2004;
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
-    MessageBox::Inst(); // the lobby has made it
+    MessageBox::Inst(); // as the lobby does
     QuestManager::instance()->_mainQeust = std::make_shared<QuestInfo>();
-    QuestManager::instance()->_mainQeust->Target = auntSu; // villagers only ask him over where his quest leads
+    QuestManager::instance()->_mainQeust->Target = auntSu; // NPCs only show the prompt near the quest target
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 500;
     const int32_t health = user().nPoint[+ePOINT::HP];
     meet();
@@ -77,11 +77,11 @@ TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
     run(0.3);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
-    EXPECT_EQ(player.point(ePOINT::GOLD), 500 - price) << "that is too little";
+    EXPECT_EQ(player.point(ePOINT::GOLD), 500 - price) << "not enough gold";
     Pilot::press("MessagePopup.buttonDatas0.button");
     run(0.5);
 
-    // Another host's villager gives a thing.
+    // With other table data, the NPC gives an item.
     constexpr int32_t thing = 2, tea = 10002;
     auto& offer = const_cast<_TABLE_EVENT_NPC&>(*service.tables.mTableEventNPC.Find(1));
     offer.dwFreeRewardType = thing;
@@ -100,7 +100,7 @@ TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
     EXPECT_EQ(take(), before + 2);
 }
 
-TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)
+TEST_F(EventBoxTest, AlarmCountsDownToReward)
 {
     constexpr int32_t firstStep = 701;
     const auto alarm = EventAlarm::Get();
@@ -122,7 +122,7 @@ TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)
     EXPECT_FALSE(alarm->labelText->object()->isActive());
 
     server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 5);
-    server::Events(player).reward(firstStep + 1); // and the reply is lost with the line
+    server::Events(player).reward(firstStep + 1); // the reply is lost with the connection
     service.dropConnections();
     run(1);
     EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));

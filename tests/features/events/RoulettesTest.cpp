@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-/// He has hunted a lot.
+/// Roulettes, with enough tickets and gold.
 class RoulettesTest : public InZone
 {
 protected:
@@ -17,7 +17,7 @@ protected:
 
     RoulettesTest()
     {
-        MessageBox::Inst(); // the lobby has made it
+        MessageBox::Inst(); // as the lobby does
         for (const ePOINT kind : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN}) {
             player.point(kind) = 30;
             user().nPoint[+kind] = 30;
@@ -45,19 +45,19 @@ protected:
     static ptrdiff_t prizesWon() { return std::ranges::count(user().nRoulette2, 1); }
 };
 
-TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
+TEST_F(RoulettesTest, WheelStopsAtPrizeAndPaysOnce)
 {
     open(InterEvent::Wheel);
     const auto wheel = events->uiEventRoulette;
     EXPECT_EQ(wheel->labelPoint->text(), "30");
     EXPECT_EQ(wheel->uiTitle[0]->labelPoint->text(), "1 point");
     tap(wheel->btnStart);
-    tap(wheel->btnStart); // it turns already
+    tap(wheel->btnStart); // already turning
     EXPECT_EQ(wheel->labelPoint->text(), "20");
     const auto purse = events->uiTitlebar->GetCounter("Gold");
-    user().nPoint[+ePOINT::GOLD] = player.point(ePOINT::GOLD) += 300; // whatever it is, he may win this
+    user().nPoint[+ePOINT::GOLD] = player.point(ePOINT::GOLD) += 300; // simulates a gold prize
     run(0.3);
-    EXPECT_EQ(purse->value, 2000) << "the purse tells it before the wheel";
+    EXPECT_EQ(purse->value, 2000) << "gold counter must not reveal the prize early";
     EXPECT_TRUE(waitFor([&] { return wheel->rouletteMessage->isActive(); }, 15));
     run(0.2);
     EXPECT_EQ(purse->value, player.point(ePOINT::GOLD));
@@ -72,7 +72,7 @@ TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
         server::send(_PACKET_RESPONSE_ROULETTE_REWARD{.nReturnCode = 1, .nRewardID = 99, .nRoulettePoint = 20}));
     tap(wheel->btnStart);
     run(0.5);
-    EXPECT_EQ(wheel->rouletteRotation->state, RouletteRotation::STATE::STOP) << "there is no such prize on it";
+    EXPECT_EQ(wheel->rouletteRotation->state, RouletteRotation::STATE::STOP) << "no such prize on the wheel";
 
     service.script<_PACKET_REQUEST_ROULETTE_REWARD>({.kind = server::ScriptedReply::Kind::Drop});
     tap(wheel->btnStart);
@@ -92,7 +92,7 @@ TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
     EXPECT_FALSE(events->uiEventRoulette->btnStart->isEnabled());
 }
 
-TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
+TEST_F(RoulettesTest, BoardGivesEachPrizeOnceAndResets)
 {
     open(InterEvent::Board);
     const auto board = events->uiEventRouletteSquare;
@@ -103,7 +103,7 @@ TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
     run(0.3);
     EXPECT_EQ(prizesWon(), 1);
     const auto won = static_cast<size_t>(std::ranges::find(user().nRoulette2, 1) - user().nRoulette2.begin());
-    EXPECT_FALSE(isWon(won)) << "the light still jumps";
+    EXPECT_FALSE(isWon(won)) << "highlight is still moving";
     EXPECT_FALSE(board->buttonRoulette->isEnabled());
     EXPECT_TRUE(waitFor([&] { return isWon(won); }, 20));
     expectSamePoints();
@@ -112,7 +112,7 @@ TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
         EXPECT_TRUE(waitFor([&] { return board->buttonRoulette->isEnabled(); }, 20));
         tap(board->buttonRoulette);
         run(0.2);
-        events->OpenTab(InterEvent::Wheel); // who is in a hurry does not look
+        events->OpenTab(InterEvent::Wheel); // skips the animation
         events->OpenTab(InterEvent::Board);
         run(0.1);
     }
@@ -133,7 +133,7 @@ TEST_F(RoulettesTest, TheBoardIsEmptiedAndHasOthers)
     expectSamePoints();
 }
 
-TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
+TEST_F(RoulettesTest, KeepsResultsAfterLostReply)
 {
     const auto loseReply = [this](const Ref<Button>& button) {
         service.lag = 1;
@@ -164,13 +164,13 @@ TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
     EXPECT_EQ(prizesWon(), 1);
 }
 
-/// The dot on the way to the events, and the one on their tab.
-TEST_F(RoulettesTest, ACoinThatIsEarnedMarksTheBoard)
+/// The badge on the menu button, and the badge on the tab.
+TEST_F(RoulettesTest, EarnedCoinShowsBadge)
 {
-    constexpr int32_t luckyCoin = 82, boardTicket = 24; // what the first board takes, and the second one
+    constexpr int32_t luckyCoin = 82, boardTicket = 24; // the currencies of the first and second board
     for (const ePOINT kind : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
         player.point(kind) = user().nPoint[+kind] = 0;
-    for (_EVENT_DATA& event : user().EventData) event = {}; // which have dots of their own
+    for (_EVENT_DATA& event : user().EventData) event = {}; // events have badges of their own
     checkBadge(NGType::Event);
     const auto isMarked = [] {
         for (const auto& badge : window<NGUIBehaviour>(NGType::MainMenu)->object()->getAllBelow<BadgeItem>(true))
@@ -190,7 +190,7 @@ TEST_F(RoulettesTest, ACoinThatIsEarnedMarksTheBoard)
     const auto tab = [this] {
         return events->GetBadgeTabItem(InterEvent::Board)->object()->get<Sprite>()->isEnabled();
     };
-    EXPECT_FALSE(tab()) << "this board takes others";
+    EXPECT_FALSE(tab()) << "current board needs the other currency";
     earn(boardTicket);
     EXPECT_TRUE(tab());
 }

@@ -47,7 +47,7 @@ protected:
         const auto& row = pass->uiSeasonReward->ItemList.at(step - 1);
         return premium ? *row->PremiumItem : *row->NormalItem;
     }
-    /// With what the player is asked then.
+    /// Claims the reward of `step`, and confirms the question.
     void take(size_t step, bool premium)
     {
         tap(reward(step, premium).btnReward);
@@ -66,7 +66,7 @@ protected:
     }
 };
 
-TEST_F(SeasonPassTest, HuntingDoesQuestsWhoseRewardsLeadToTheNextStep)
+TEST_F(SeasonPassTest, HuntingCompletesQuestsForSeasonPoints)
 {
     earn(45);
     EXPECT_FALSE(isMarked());
@@ -94,17 +94,17 @@ TEST_F(SeasonPassTest, HuntingDoesQuestsWhoseRewardsLeadToTheNextStep)
     EXPECT_FALSE(pass->questNew->isOn());
 }
 
-TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
+TEST_F(SeasonPassTest, GivesStepRewardOnceAndPremiumWithPass)
 {
     earn(50);
     EXPECT_TRUE(isMarked());
     open();
     const int32_t teas = has(tea), gold = user().nPoint[+ePOINT::GOLD];
     take(2, false);
-    EXPECT_EQ(claims(), 0) << "it is not reached";
+    EXPECT_EQ(claims(), 0) << "step not reached";
     service.lag = 1;
     take(1, false);
-    take(1, false); // the cover is in the way
+    take(1, false); // blocked by the waiting overlay
     run(3);
     service.lag = 0;
     EXPECT_EQ(claims(), 1);
@@ -116,7 +116,7 @@ TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
 
     EXPECT_TRUE(reward(1, true).objLock->object()->isOn());
     take(1, true);
-    EXPECT_EQ(claims(), 1) << "it only shows what it is";
+    EXPECT_EQ(claims(), 1) << "tap shows the tooltip only";
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold);
 
     server::SeasonPass(player).buy(1);
@@ -130,7 +130,7 @@ TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesWhenTheNextOneBegins)
+TEST_F(SeasonPassTest, PaysUnclaimedRewardsWhenSeasonEnds)
 {
     earn(150);
     server::SeasonPass(player).take(1, false);
@@ -138,12 +138,12 @@ TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesWhenTheNextOneBegins)
     const auto* const present = service.tables.mTableEventControl.Find(server::Events::control);
     const_cast<_TABLE_EVENT_CONTROL*>(present)->dwEventSeasonpass = 2;
     for (int i = 0; i < 2; ++i) server::Quests(player).renew();
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 600) << "of the second step";
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 600) << "reward of the second step";
     EXPECT_EQ(GetItemData_ItemCount(player.record, tea), teas);
     EXPECT_EQ(player.point(ePOINT::SEASONPASS), 0);
 }
 
-TEST_F(SeasonPassTest, RoyalBountyMakesQuestsWorthMore)
+TEST_F(SeasonPassTest, PremiumPassRaisesQuestPoints)
 {
     server::SeasonPass(player).buy(2);
     hunt(5);
@@ -157,10 +157,10 @@ TEST_F(SeasonPassTest, RoyalBountyMakesQuestsWorthMore)
     EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
 }
 
-TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
+TEST_F(SeasonPassTest, ReconnectNeitherLosesNorRepeatsRewards)
 {
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-    /// The line drops at what this presses, before the service has acted or after.
+    /// Loses the connection at the request that `press` sends, before or after the service has handled it.
     const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, bool hasActed,
                                                         const auto& press) {
         SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));
@@ -200,7 +200,7 @@ TEST_F(SeasonPassTest, NothingIsLostOrGivenTwiceWhenTheLineDrops)
     EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 60);
 }
 
-TEST_F(SeasonPassTest, ADayOfTheSeason)
+TEST_F(SeasonPassTest, PlaysDayOfSeasonFromHuntToReset)
 {
     constexpr int32_t itsGoods = 4071;
     Pilot::openWindow("MonsterBook");
@@ -209,13 +209,13 @@ TEST_F(SeasonPassTest, ADayOfTheSeason)
         window<InterMonsterBook>(NGType::MonsterBook)->uiMonsterBook->object()->getAllBelow<MonsterInfo>();
     const auto boars = std::ranges::find(rows, boar, &MonsterInfo::MonsterID);
     ASSERT_NE(boars, rows.end());
-    tap((*boars)->buttonPosition); // he goes there and hunts
+    tap((*boars)->buttonPosition); // walks there and hunts
     const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
-    ASSERT_TRUE(waitFor([] { return user().nPoint[+ePOINT::SEASONPASS] >= 5; }, 240)) << "one for each monster";
+    ASSERT_TRUE(waitFor([] { return user().nPoint[+ePOINT::SEASONPASS] >= 5; }, 240)) << "one point for each monster";
     joystick->SetAuto(false);
     run(1);
     ASSERT_TRUE(isMarked());
-    earn(135); // he goes on for a while
+    earn(135); // adds points instead of a longer hunt
     Pilot::press("InterMainStatus.buttonSeasonPass");
     pass = window<InterSeasonPass>(NGType::SeasonPass);
     run(0.5);
@@ -244,7 +244,6 @@ TEST_F(SeasonPassTest, ADayOfTheSeason)
     ASSERT_TRUE(waitFor([&] { return !quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->complete->isOn(); }, 90));
     EXPECT_EQ(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->labelCount->text(), "(0/5)");
     EXPECT_NE(quest(pass->uiSeasonQuest->uiTableWeek, "Peace on the Roads")->labelCount->text(), "(0/200)");
-    EXPECT_GE(user().nPoint[+ePOINT::SEASONPASS], points)
-        << "the way stays; he may have struck back at a boar meanwhile";
+    EXPECT_GE(user().nPoint[+ePOINT::SEASONPASS], points) << "season progress stays; a fight may have added points";
     EXPECT_TRUE(reward(2, true).objCheck->object()->isOn());
 }

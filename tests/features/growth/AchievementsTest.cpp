@@ -14,7 +14,7 @@
 
 using enum eACHIEVESTATE;
 
-/// He is old enough for them.
+/// The achievement window. The character's level unlocks it.
 class AchievementsTest : public InZone
 {
 protected:
@@ -40,7 +40,6 @@ protected:
         for (int i = 0; i < count; ++i) server::Quests(player).defeated(row);
         run(0.3);
     }
-    /// From the top.
     std::vector<Ref<AchievementItem>> rows() const
     {
         std::vector<Ref<AchievementItem>> rows;
@@ -63,7 +62,7 @@ protected:
     int32_t claims() const { return service.count<_PACKET_REQUEST_ACHIEVE_REWARD>(); }
 };
 
-TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
+TEST_F(AchievementsTest, ClaimsOneRewardThenAllWithNextSteps)
 {
     open();
     EXPECT_TRUE(list().starts_with("10001(0/1) 10011(0/10) 10021(0/100) ")) << list();
@@ -86,7 +85,7 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     const float health = player.record.fAbility[+eABILITY::HEALTH_POINT];
     tap(book->buttonRewardAll);
     run(3);
-    EXPECT_EQ(claims(), 3) << "also for the second step, which was done already";
+    EXPECT_EQ(claims(), 3) << "also for the second step, which was already complete";
     EXPECT_EQ(recordOf(manyBoars).nCount, 60);
     EXPECT_TRUE(list().starts_with("10013(60/200) ")) << list();
     EXPECT_FALSE(book->buttonRewardAll->isEnabled());
@@ -97,7 +96,7 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 30);
     EXPECT_TRUE(waitFor([&] { return entities->_MyChar->info->fAbility[+eABILITY::HEALTH_POINT] == health + 30; }, 5));
 
-    // The new grade shines once, and not again when he comes back.
+    // The effect of the new grade shows only once.
     const auto shines = [this] {
         return bool(book->uiAchievementGrade->spriteGrade->object()->getBelow<ParticleSystem>(true));
     };
@@ -107,12 +106,12 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     EXPECT_FALSE(shines());
 }
 
-TEST_F(AchievementsTest, ARefusedOrLostClaimEnds)
+TEST_F(AchievementsTest, RefusedAndLostClaimsCanBeRepeated)
 {
     open();
     defeat(3001, 60);
     service.script<_PACKET_REQUEST_ACHIEVE_REWARD>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY));
-    tap(book->buttonRewardAll); // for the first hunt, and for the boars
+    tap(book->buttonRewardAll); // first hunt: refused; boars: claimed
     run(2);
     EXPECT_EQ(recordOf(firstHunt).eAchieveState, ACHIEVESTATE_REWARD);
     EXPECT_TRUE(book->buttonRewardAll->isEnabled());
@@ -124,7 +123,7 @@ TEST_F(AchievementsTest, ARefusedOrLostClaimEnds)
     EXPECT_FALSE(book->buttonRewardAll->isEnabled());
 }
 
-TEST_F(AchievementsTest, AFullBagIsToldOnceForAllOfThem)
+TEST_F(AchievementsTest, ReportsFullBagOnceForAllClaims)
 {
     MessageBox::Inst();
     open();
@@ -141,7 +140,7 @@ TEST_F(AchievementsTest, AFullBagIsToldOnceForAllOfThem)
     }
 }
 
-TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
+TEST_F(AchievementsTest, CountsLevelsAndEquipmentAndUnlocksTitle)
 {
     defeat(3002, 100);
     EXPECT_EQ(recordOf(10021).eAchieveState, ACHIEVESTATE_REWARD);
@@ -152,7 +151,7 @@ TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
     run(0.5);
     EXPECT_TRUE(list().starts_with("10111(5/5) ")) << list();
     const int32_t worn = recordOf(10201).nCount;
-    EXPECT_GT(worn, 0) << "what he began with";
+    EXPECT_GT(worn, 0) << "starting equipment counts";
 
     tap(book->uiAchievement->uiTab[battle - 1]);
     EXPECT_TRUE(list().starts_with("10001(1/1) 10021(100/100) ")) << list();
@@ -161,19 +160,19 @@ TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
     const auto title = std::ranges::find(player.record.TitleData, 4, &_TITLE_DATA::nTitleID);
     EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
 
-    title->eTitleState = eTITLE_STATE::eTITLE_STATE_NONE; // as if the title had come later
+    title->eTitleState = eTITLE_STATE::eTITLE_STATE_NONE; // simulates a title that was added later
     server::Achievements(player).renew();
     EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
 }
 
-/// Two chains of one group would hide each other.
-TEST_F(AchievementsTest, EveryChainHasBegun)
+/// Each chain needs a group of its own, or one would hide the other.
+TEST_F(AchievementsTest, StartsEveryAchievementChain)
 {
     for (const _TABLE_Achieve* row : service.tables.Query("dwStartAchieve = 1", service.tables.mTableAchieve))
         EXPECT_EQ(recordOf(row->dwID).nAchieveID, row->dwID) << row->szTitleName;
 }
 
-TEST_F(AchievementsTest, ThereIsOneGiftADay)
+TEST_F(AchievementsTest, GivesOneGiftPerDay)
 {
     service.setNow({2030, 5, 5, 18, 30});
     GameData::Inst()->SetServerTime({.nDate = 20300505, .nTime = 183000});
@@ -186,7 +185,7 @@ TEST_F(AchievementsTest, ThereIsOneGiftADay)
     constexpr int32_t wellEarned = 11004;
     EXPECT_TRUE(std::ranges::any_of(player.record.QuestData, [](const _QUEST_DATA& task) {
         return task.nQuestID == wellEarned && task.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
-    })) << "it can be done each day";
+    })) << "completes the daily quest";
     EXPECT_FALSE(isMarked(gift));
     EXPECT_FALSE(panel.button->isEnabled());
     EXPECT_TRUE(panel.labelRemainTime->text().starts_with("05:29:")) << panel.labelRemainTime->text();
@@ -198,7 +197,7 @@ TEST_F(AchievementsTest, ThereIsOneGiftADay)
     EXPECT_FALSE(panel.labelRemainTime->object()->isActive());
 }
 
-TEST_F(AchievementsTest, ATitleLeadsToItsAchievement)
+TEST_F(AchievementsTest, TitleLinkScrollsToItsAchievement)
 {
     constexpr int32_t swordOfNineRivers = 7, group = 7;
     Pilot::openWindow("Title");
@@ -219,7 +218,7 @@ TEST_F(AchievementsTest, ATitleLeadsToItsAchievement)
     EXPECT_LE(place.y1, clip.y1 + 1);
 }
 
-TEST_F(AchievementsTest, ATitleThatIsEarnedOnTheWayCanBeActivatedAtOnce)
+TEST_F(AchievementsTest, EarnedTitleCanBeActivatedAtOnce)
 {
     constexpr int32_t banditsBane = 4;
     constexpr size_t howToEarn = 1, activate = 2;
@@ -241,7 +240,7 @@ TEST_F(AchievementsTest, ATitleThatIsEarnedOnTheWayCanBeActivatedAtOnce)
     EXPECT_TRUE(states[activate]->isActive());
 }
 
-TEST_F(AchievementsTest, AllGradesShowWithHisOwn)
+TEST_F(AchievementsTest, ShowsAllGradesAndMarksCurrentOne)
 {
     player.point(ePOINT::ACHIEVEGRADE) = GameData::Inst()->_UserData->nPoint[+ePOINT::ACHIEVEGRADE] = 3;
     open();

@@ -24,7 +24,7 @@ protected:
         MessageBox::Inst();
         service.forcedRoll = true;
     }
-    /// As one who has played for some time.
+    /// Raises the character to `level`, and gives gold and star pieces.
     void grow(int32_t level, int32_t gold, int32_t pieces)
     {
         const auto* const before = service.tables.mTableExp.Find(level - 1);
@@ -32,7 +32,7 @@ protected:
         player.point(ePOINT::GOLD) = gold;
         if (pieces > 0) server::Gains(player).tell(std::array{player.give(bluePiece, pieces)});
         player.tellCurrencies();
-        run(5); // until the notices have gone
+        run(5); // until the notices have closed
         ASSERT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL], level);
     }
     void openKinds()
@@ -50,7 +50,6 @@ protected:
     const UIConstellation& panel() const { return *stars->uiConstellation; }
     bool isRunning() const { return panel().toggleContinueEnchantStar->value(); }
     int requests() { return service.count<_PACKET_REQUEST_STAR_LEVEL_UP>(); }
-    /// The levels of the stars that show.
     std::string levels() const
     {
         std::ostringstream text;
@@ -66,9 +65,9 @@ protected:
     }
 };
 
-TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
+TEST_F(ConstellationsTest, RaisesStarAndBattlePower)
 {
-    EXPECT_THROW(openKinds(), std::runtime_error) << "they open at level 10";
+    EXPECT_THROW(openKinds(), std::runtime_error) << "unlocked at level 10";
     Pilot::press("MessagePopup.buttonDatas0.button");
     grow(10, 2000, 3);
     openBlue();
@@ -90,7 +89,7 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_EQ(stars->uiTitlebar->GetCounter("Gold")->value, 1500);
     EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], power + 18);
 
-    // A star that does not light up costs as much.
+    // A failed attempt costs a star piece, too.
     service.forcedRoll = false;
     tap(panel().listStarItem[2]->toggle);
     EXPECT_EQ(panel().labelProbability->text(), "30%");
@@ -99,7 +98,7 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_EQ(levels(), "1 0 0 ");
     EXPECT_EQ(stars->uiTitlebar->GetCounter("Star")->value, 1);
 
-    // The next level of the first one takes two pieces.
+    // The second level of a star needs two pieces.
     tap(panel().listStarItem[0]->toggle);
     EXPECT_EQ(panel().labelNeedPiece->text(), "[ff0000]2");
     tap(panel().toggleContinueEnchantStar);
@@ -107,7 +106,7 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_EQ(requests(), 2);
 }
 
-TEST_F(ConstellationsTest, AfterALostLineTheyAreAsTheServerHasThem)
+TEST_F(ConstellationsTest, ShowsServerStateAfterReconnect)
 {
     grow(10, 2000, 3);
     openBlue();
@@ -121,10 +120,10 @@ TEST_F(ConstellationsTest, AfterALostLineTheyAreAsTheServerHasThem)
     ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
     run(2);
     EXPECT_EQ(levels(), "0 1 0 ");
-    EXPECT_EQ(panel().nvSelStarLevel->labelValue->text(), "Lv. 1") << "the same one is chosen";
+    EXPECT_EQ(panel().nvSelStarLevel->labelValue->text(), "Lv. 1") << "selection is kept";
 }
 
-TEST_F(ConstellationsTest, TheWeakestRisesAgainAndAgain)
+TEST_F(ConstellationsTest, AutoModeRaisesWeakestStarUntilGoldRunsOut)
 {
     grow(10, 4200, 50);
     openBlue();
@@ -134,9 +133,9 @@ TEST_F(ConstellationsTest, TheWeakestRisesAgainAndAgain)
     tap(panel().listStarItem[1]->toggle);
     tap(panel().toggleContinueEnchantStar);
     ASSERT_TRUE(waitFor([&] { return levels() == "0 1 0 "; }, 20));
-    ASSERT_TRUE(waitFor([&] { return levels() == "0 1 1 "; }, 20)) << "of equal ones the next";
+    ASSERT_TRUE(waitFor([&] { return levels() == "0 1 1 "; }, 20)) << "next of equal stars";
 
-    // A toast holds it up, but does not end it.
+    // A notice delays the repetition, but does not end it.
     InterMessage::Set("Somebody is here", 8);
     run(7);
     EXPECT_EQ(levels(), "0 1 1 ");
@@ -144,30 +143,30 @@ TEST_F(ConstellationsTest, TheWeakestRisesAgainAndAgain)
     ASSERT_TRUE(waitFor([&] { return panel().nvCategoryLevel->labelValue->text() == "Lv. 1"; }, 20));
     EXPECT_EQ(panel().arrayStarCategory[0]->labelCategoryLevel->text(), "1");
 
-    ASSERT_TRUE(waitFor([&] { return !isRunning(); }, 60)) << "until the gold is short";
+    ASSERT_TRUE(waitFor([&] { return !isRunning(); }, 60)) << "not enough gold";
     EXPECT_EQ(levels(), "1 2 2 ");
     EXPECT_EQ(player.point(ePOINT::GOLD), 700);
     EXPECT_EQ(panel().conditionEnchantStar, 2);
     EXPECT_FALSE(hasBadge());
 }
 
-TEST_F(ConstellationsTest, WhoChoosesAnotherOneMeanwhilePaysForNeither)
+TEST_F(ConstellationsTest, SelectingAnotherStarCancelsWithoutCost)
 {
     grow(15, 100'000, 50);
     openBlue();
     tap(panel().toggleRepeat);
-    for (const bool isOfAnother : {false, true}) { // constellation
+    for (const bool isOfAnother : {false, true}) { // another constellation
         tap(panel().toggleContinueEnchantStar);
         ASSERT_TRUE(waitFor([] { return InterProgressBar::isBarActive(); }, 5));
         tap(isOfAnother ? panel().arrayStarCategory[1]->toggle : panel().listStarItem[1]->toggle);
         EXPECT_FALSE(isRunning());
-        Pilot::press("MessagePopup.buttonDatas0.button"); // it says so
+        Pilot::press("MessagePopup.buttonDatas0.button"); // a message box reports the cancellation
         run(10);
         EXPECT_EQ(requests(), 0);
     }
 }
 
-TEST_F(ConstellationsTest, ThePlayerStopsIt)
+TEST_F(ConstellationsTest, PlayerCanCancelAutoMode)
 {
     grow(10, 100'000, 50);
     openBlue();
@@ -189,7 +188,7 @@ TEST_F(ConstellationsTest, ThePlayerStopsIt)
     run(10);
     EXPECT_EQ(requests(), 0);
 
-    // What the server refuses ends it as well.
+    // A refused request ends the repetition, too.
     player.point(ePOINT::GOLD) = 0;
     tap(panel().toggleContinueEnchantStar);
     ASSERT_TRUE(waitFor([&] { return requests() == 1; }, 5));
@@ -197,7 +196,7 @@ TEST_F(ConstellationsTest, ThePlayerStopsIt)
     EXPECT_EQ(levels(), "0 0 0 ");
 }
 
-TEST_F(ConstellationsTest, AStarThatIsAsBrightAsCanBeIsNotLit)
+TEST_F(ConstellationsTest, DisablesRaisingAtMaximumLevel)
 {
     grow(10, 100'000, 50);
     openBlue();
@@ -217,7 +216,7 @@ TEST_F(ConstellationsTest, AStarThatIsAsBrightAsCanBeIsNotLit)
     EXPECT_FALSE(panel().labelHighest->object()->isActive());
 }
 
-TEST_F(ConstellationsTest, TheCharactersWindowLeadsToTheBlueOnes)
+TEST_F(ConstellationsTest, CharacterWindowOpensBlueConstellations)
 {
     Pilot::openWindow("CharacterInfoMine");
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
@@ -226,7 +225,7 @@ TEST_F(ConstellationsTest, TheCharactersWindowLeadsToTheBlueOnes)
     const auto& info = *window<InterCharacterInfoMine>(NGType::CharacterInfoMine)->uiInforMine;
     const auto open = [&] { tap(info.spriteConstellationPoint->object()->find("way")->get<Button>()); };
     open();
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(NGType::Constellation)) << "they open at level 10";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(NGType::Constellation)) << "unlocked at level 10";
     Pilot::press("MessagePopup.buttonDatas0.button");
     grow(10, 0, 0);
     open();
@@ -237,7 +236,7 @@ TEST_F(ConstellationsTest, TheCharactersWindowLeadsToTheBlueOnes)
     EXPECT_TRUE(panel().goStarTypeBG[0]->isActive());
     EXPECT_FALSE(panel().goStarTypeBG[1]->isActive());
 
-    // He has grown since, and the server has not told of the red ones yet.
+    // The character has reached a higher level, but the service has not sent the red constellations yet.
     stars->OnClose(false);
     grow(20, 100'000, 50);
     player.record.StarSign = {};

@@ -1,4 +1,4 @@
-// The book of costumes, where they are registered.
+// The costume book, where costumes are registered.
 
 #include "../../world/InZone.h"
 #include "engine/LayoutBuilder.h"
@@ -29,7 +29,7 @@ public:
 };
 TEMPLATE("test/ClothBookPage.prefab", ClothBookPage)
 
-/// "HP 45, Dodge 0.5%"
+/// Returns the names and values of all rows: "HP 45, Dodge 0.5%".
 std::string linesOf(const Ref<Table>& table)
 {
     std::ostringstream lines;
@@ -44,10 +44,10 @@ class CostumeBookTest : public InZone
 };
 } // namespace
 
-TEST_F(CostumeBookTest, ACostumeIsRegisteredFromItsItemInformation)
+TEST_F(CostumeBookTest, RegistersCostumeFromItemInfo)
 {
     MessageBox::Inst();
-    player.addExperience(20'000); // the book is open
+    player.addExperience(20'000); // unlocks the book
     server::Gains(player).tell(std::array{player.give(lanternRobe)});
     run(0.3);
     Pilot::openWindow("Inventory");
@@ -74,12 +74,12 @@ TEST_F(CostumeBookTest, ACostumeIsRegisteredFromItsItemInformation)
     EXPECT_FALSE(popup->IsActive());
     ASSERT_TRUE(MessageBox::top());
     EXPECT_TRUE(MessageBox::top()->labelMessage->text().ends_with("now of level 1 in your book"));
-    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, lanternRobe), 0) << "it is used up";
+    EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, lanternRobe), 0) << "registered costume is consumed";
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 20);
     EXPECT_EQ(entities->_MyChar->info->fAbility[+eABILITY::HEALTH_POINT], health + 20);
 }
 
-TEST_F(CostumeBookTest, TheLevelsOfACostumeShowWhatTheyGive)
+TEST_F(CostumeBookTest, ShowsAbilitiesOfCostumeLevels)
 {
     const auto page = Pilot::open("test/ClothBookPage.prefab")->get<ClothBookPage>();
     const auto* const costume = TableManager::instance()->mTableClothBook.Find(lanternRobe);
@@ -110,7 +110,7 @@ TEST_F(CostumeBookTest, TheLevelsOfACostumeShowWhatTheyGive)
         levels += object->get<UIClothBookGradeItem>()->labelLevel->text() + " ";
     EXPECT_EQ(levels, "Lv. 1 Lv. 2 Lv. 3 ");
 
-    _TABLE_CLOTH_BOOK slip = *costume; // some digits too many
+    _TABLE_CLOTH_BOOK slip = *costume; // invalid maximum level in the table
     slip.dwmax_level = std::numeric_limits<int32_t>::max();
     page->grade->object()->setActive(false);
     page->grade->Open(&slip);

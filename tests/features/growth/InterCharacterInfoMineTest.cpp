@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
+TEST_F(CharacterInfoMineTest, ShowsPowerGrowthAndRecords)
 {
     _PACKET_RESPONSE_CHARACTER_INFO reply{.nReturnCode = 1};
     reply.CharacterInfo = {.nBaseAverage = 12345, .nBattlePower = 4};
@@ -43,13 +43,13 @@ TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
     EXPECT_EQ(marks(info.spriteSkillPoint), 1);
     EXPECT_EQ(marks(info.spriteConstellationPoint), 4);
     EXPECT_EQ(marks(info.spritePetPoint), 6);
-    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "[ff0000]77777") << "there is no such quest";
+    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "[ff0000]77777") << "no quest with this id";
     EXPECT_EQ(info.gameReport[3]->labelValue->text(), "9,876");
     EXPECT_EQ(sheet->uiEquip->labelCharacterName->text(), "Lin");
     EXPECT_NE(sheet->uiEquip->equipItem[0]->itemData, nullptr);
 }
 
-TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
+TEST_F(CharacterInfoMineTest, GrowthLinkOpensBagAndRefreshesOnReturn)
 {
     constexpr int32_t secondFloor = 702, mine = 301;
     player.dungeon(secondFloor);
@@ -57,9 +57,9 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     open();
     const auto& info = *sheet->uiInforMine;
     const auto before = marks(info.spriteEquipPoint);
-    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "the chapter and zone of the first quest";
-    EXPECT_EQ(info.gameReport[1]->labelValue->text(), "2") << "the highest floor of the tower";
-    EXPECT_EQ(info.gameReport[2]->labelValue->text(), "1") << "his first day";
+    EXPECT_EQ(info.gameReport[0]->labelValue->text(), "1-1") << "chapter and zone of the first quest";
+    EXPECT_EQ(info.gameReport[1]->labelValue->text(), "2") << "highest floor of the tower";
+    EXPECT_EQ(info.gameReport[2]->labelValue->text(), "1") << "first day";
     Pilot::press("InterCharacterInfoMine.uiInforMine.tabGrowth");
     Pilot::press("InterCharacterInfoMine.uiInforMine.growth.pageItems");
     run(0.5);
@@ -77,7 +77,7 @@ TEST_F(CharacterInfoMineTest, ThePlayerGoesToHisBagAndComesBackStronger)
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHARACTER_INFO>(), 2);
 }
 
-TEST_F(CharacterInfoMineTest, SkillsThatHeLearnsMeanwhileCount)
+TEST_F(CharacterInfoMineTest, CountsSkillsLearnedMeanwhile)
 {
     type({"/level 12", "/skillpoint 20", "/gold 9000"});
     open();
@@ -90,7 +90,7 @@ TEST_F(CharacterInfoMineTest, SkillsThatHeLearnsMeanwhileCount)
     const auto skills = window<InterSkillList>(NGType::SkillList);
     for (const auto& skill : skills->uiSkillActiveList->uiTable->object()->getAllBelow<UISkillInfo>())
         if (skill->skillGroup.nID <= 1010301) tap(skill->btnLevelUp);
-    tap(skills->toggleTab[1]); // there, the character shows as well
+    tap(skills->toggleTab[1]); // this tab shows the character model, too
     run(0.5);
     Pilot::press("InterSkillList.uiTitlebar.buttonBack");
     run(1);
@@ -99,9 +99,9 @@ TEST_F(CharacterInfoMineTest, SkillsThatHeLearnsMeanwhileCount)
     EXPECT_TRUE(sheet->uiEquip->uiModelTexture->uiTexture->picture());
 }
 
-TEST_F(CharacterInfoMineTest, EveryWayLeadsThereAndBack)
+TEST_F(CharacterInfoMineTest, EveryLinkOpensItsWindowAndReturns)
 {
-    player.addExperience(50'000); // enough for all of them
+    player.addExperience(50'000); // unlocks all windows
     open();
     int ways = 0;
     const auto tryAll = [&] {

@@ -13,7 +13,7 @@ protected:
     static constexpr int32_t dyes = 8211;
     Ref<InterNicknameColor> colors;
 
-    /// From the bag, as always.
+    /// Opens the colour selection from the bag.
     void open()
     {
         MessageBox::Inst();
@@ -34,14 +34,14 @@ protected:
     void confirm() { tap(colors->object()->find("OnConfirm")->get<Button>()); }
 };
 
-TEST_F(NicknameColorTest, NameAndOutlineGetNewColorsForOneSetOfDyes)
+TEST_F(NicknameColorTest, ChangesNameAndOutlineColorForOneItem)
 {
-    own->info->szName = "Facade"; // six letters that are digits of a colour, too
+    own->info->szName = "Facade"; // the name is also a valid colour code
     open();
     EXPECT_EQ(colors->labelColor1->characterCount(), colors->labelColor1->text().size());
-    EXPECT_TRUE(colors->goForeColor->isActive()) << "white";
+    EXPECT_TRUE(colors->goForeColor->isActive()) << "white is selected";
     confirm();
-    EXPECT_TRUE(MessageBox::top()) << "nothing has changed";
+    EXPECT_TRUE(MessageBox::top()) << "no change";
     Pilot::press("MessagePopup.buttonDatas0.button");
 
     choose("d3202f");
@@ -57,7 +57,7 @@ TEST_F(NicknameColorTest, NameAndOutlineGetNewColorsForOneSetOfDyes)
 
     service.script<_PACKET_REQUEST_NICKNAME_COLOR_CHANGE>(server::silent());
     confirm();
-    EXPECT_THROW(confirm(), std::logic_error) << "the reply is awaited";
+    EXPECT_THROW(confirm(), std::logic_error) << "reply is pending";
     run(10);
     confirm();
     ASSERT_TRUE(waitFor([&] { return !colors->IsOpened(); }, 5));
@@ -66,6 +66,6 @@ TEST_F(NicknameColorTest, NameAndOutlineGetNewColorsForOneSetOfDyes)
     EXPECT_EQ(name->color(), Color::rgb(0xD3202F));
     EXPECT_EQ(name->effectColor(), Color::rgb(0xF2C14E));
     const auto news = client.all<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>();
-    ASSERT_EQ(news.size(), 1u) << "Mei sees it, too";
+    ASSERT_EQ(news.size(), 1u) << "other players are notified";
     EXPECT_EQ(news[0]->szNickNameColor, "d3202f");
 }

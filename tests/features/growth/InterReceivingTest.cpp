@@ -41,7 +41,7 @@ protected:
         return key.substr(key.rfind('/') + 1);
     }
     Held<PlayerBuildChar> shown() const { return entities->uiCharacter->_PBC; }
-    /// Of the figure that all windows share: "Hair.prefab", "(black) …", or "" when it is hidden.
+    /// Returns the hair model of the shared preview figure: "Hair.prefab", "(black) …" for a silhouette, "" while hidden.
     std::string looks() const
     {
         const auto model = shown()->_character->_equipItem[+FACE]._item->getBelow<Model>(true);
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
+TEST_F(InterReceivingTest, PromotionRaisesAbilitiesAndChangesHair)
 {
     open();
     run(1);
@@ -75,24 +75,24 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, fang), 2);
     EXPECT_GT(player.record.fAbility[+eABILITY::BATTLE_POWER], power);
     EXPECT_EQ(std::to_string(static_cast<int>(player.record.fAbility[+eABILITY::HEALTH_POINT])), health)
-        << "as the window had promised";
+        << "as shown in the preview";
     EXPECT_TRUE(panel->baseNGUI->object()->find("FX_UI_InterReceiving_01(Clone)"));
 
     EXPECT_EQ(panel->labelTitle->text(), "Grade 3");
     EXPECT_FALSE(panel->btnReceiving->isEnabled());
     run(1);
-    close(); // amid the effect
+    close(); // during the effect
     run(3);
     EXPECT_EQ(looks(), "Hair_Grade2.prefab");
     EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
 }
 
-TEST_F(InterReceivingTest, PromisedHealthIncludesWhatThePetWears)
+TEST_F(InterReceivingTest, PreviewedHealthIncludesPetEquipment)
 {
     constexpr int32_t wolf = 5010, collar = 8600;
     prepare(player);
     UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
-    service.dropConnections(); // the client hears of all that
+    service.dropConnections(); // reloads the record in the client
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     player.record.nSummonPet[0] = wolf;
@@ -106,7 +106,7 @@ TEST_F(InterReceivingTest, PromisedHealthIncludesWhatThePetWears)
     EXPECT_EQ(std::to_string(static_cast<int>(player.record.fAbility[+eABILITY::HEALTH_POINT])), health);
 }
 
-TEST_F(InterReceivingTest, WhatIsLockedNeverCounts)
+TEST_F(InterReceivingTest, LockedItemsDoNotCountForPromotion)
 {
     type({"/level 10", "/gold 2500", "/item 5131 3", "/item 4003 12"});
     const auto lock = [this](int32_t locked) {
@@ -120,7 +120,7 @@ TEST_F(InterReceivingTest, WhatIsLockedNeverCounts)
     EXPECT_TRUE(UIReceiving::CanRise());
 }
 
-TEST_F(InterReceivingTest, OthersSeeTheNewGrade)
+TEST_F(InterReceivingTest, PromotionIsVisibleToOtherPlayers)
 {
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityGO; }));
     prepare(mei);
@@ -149,17 +149,17 @@ TEST_F(InterReceivingTest, PromotionWithTwoEqualItemsNeedsBoth)
     EXPECT_EQ(GetItemData_ItemCount(mei.record, seal), 0);
 }
 
-TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
+TEST_F(InterReceivingTest, RestoresFigureWhenWindowCloses)
 {
     struct
     {
         int32_t grade;
-        double seconds; // that the window is open
+        double seconds; // seconds with the open window
         std::string whileOpen, afterwards;
     } cases[] = {
-        {1, 0, "", "Hair.prefab"},                                  // the hair is still on its way
-        {4, 1, "(black) Hair_Grade3.prefab", "Hair_Grade3.prefab"}, // nobody can have this grade
-        {7, 1, "", "Hair_Grade3.prefab"},                           // and nobody knows how that one looks
+        {1, 0, "", "Hair.prefab"},                                  // the hair model is still loading
+        {4, 1, "(black) Hair_Grade3.prefab", "Hair_Grade3.prefab"}, // above the highest available grade
+        {7, 1, "", "Hair_Grade3.prefab"},                           // grade without a model
     };
     for (const auto& [grade, seconds, whileOpen, afterwards] : cases) {
         SCOPED_TRACE(grade);

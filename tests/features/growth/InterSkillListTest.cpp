@@ -17,7 +17,7 @@ namespace
 {
 constexpr int32_t leaf = 1010101, betterLeaf = 1010102, wing = 1010201, stillWater = 1020101, well = 1030101;
 
-/// A swordsman of level 12 looks at his skills.
+/// The skill window. The character is a swordsman of level 12.
 class InterSkillListTest : public InZone
 {
 protected:
@@ -38,7 +38,7 @@ protected:
         run(0.5);
     }
     static _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-    /// In one of the lists, by the id of its first level.
+    /// Returns the list item of the skill group `group`, which is the id of its first level.
     static Ref<UISkillInfo> row(const Ref<UISkillList>& of, int32_t group)
     {
         for (const auto& skill : of->uiTable->object()->getAllBelow<UISkillInfo>())
@@ -61,22 +61,22 @@ protected:
     }
     void choosePreset(size_t preset)
     {
-        run(2.1); // nobody changes it faster
+        run(2.1); // limit for changes of the preset
         tap(list->uiSkillPreset->battleSetTab->battleSetItems[preset]->button);
     }
 };
 } // namespace
 
-TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
+TEST_F(InterSkillListTest, LearnsSkillsAndKeepsSlotSettings)
 {
     EXPECT_EQ(skill(wing)->labelLevel->text(), "Lv. 0");
-    EXPECT_FALSE(skill(wing)->toggleEquip->object()->isActive()) << "it has to be learned first";
+    EXPECT_FALSE(skill(wing)->toggleEquip->object()->isActive()) << "must be learned first";
     EXPECT_EQ(skill(1010301)->goLabelNotReady->get<Label>()->text(), "Crane's Wing comes first");
     tap(skill(wing)->btnLevelUp);
     tap(skill(leaf)->btnLevelUp);
     EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 2");
     EXPECT_TRUE(skill(leaf)->labelMaxLevel->object()->isActive());
-    EXPECT_EQ(shownSlots(), (Slots{betterLeaf, wing})) << "a new one has gone into a free slot";
+    EXPECT_EQ(shownSlots(), (Slots{betterLeaf, wing})) << "new skill takes a free slot";
     EXPECT_EQ(skill(wing)->toggleEquip->label->text(), "Equipped");
     tap(list->toggleTab[1]);
     const auto water = row(list->uiSkillPassiveList, stillWater);
@@ -85,27 +85,27 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     };
     const std::string before = attack();
     tap(water->btnLevelUp);
-    EXPECT_TRUE(waitFor([&] { return attack() != before; }, 10)) << "the character beside it";
+    EXPECT_TRUE(waitFor([&] { return attack() != before; }, 10)) << "the character preview updates";
     EXPECT_EQ(player.record.PassiveData[0].nPassiveID, stillWater);
     EXPECT_EQ(water->uiBaseInfo->labelExplainNext->text(), "Attack +8");
     list->OnClose(true);
     open();
-    EXPECT_TRUE(list->toggleTab[0]->value()) << "beside the slots";
+    EXPECT_TRUE(list->toggleTab[0]->value()) << "tab with the skill slots";
 
-    // First the one, then the other: the first one no longer waits.
-    for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip); // out of their slots
+    // Choosing a second skill for a slot replaces the first choice.
+    for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip);
     EXPECT_EQ(shownSlots(), Slots());
     Finger().hammer(skill(leaf)->toggleEquip->object(), 2);
     run(0.5);
-    EXPECT_TRUE(areSlotsMarked()) << "a double tap is one";
-    EXPECT_EQ(skill(leaf)->toggleEquip->label->text(), "Equip") << "it is in no slot yet";
+    EXPECT_TRUE(areSlotsMarked()) << "a double tap counts as one";
+    EXPECT_EQ(skill(leaf)->toggleEquip->label->text(), "Equip") << "in no slot yet";
     tap(skill(wing)->toggleEquip);
     EXPECT_FALSE(skill(leaf)->toggleEquip->value());
     Finger finger;
     finger.pressAt(Vec2(list->uiSkillPreset->skillSlots[2]->object()->worldPosition()) + Vec2(150, 0));
     finger.release();
     run(0.5);
-    EXPECT_FALSE(areSlotsMarked()) << "anywhere on its row";
+    EXPECT_FALSE(areSlotsMarked()) << "the whole row accepts the tap";
     EXPECT_EQ(shownSlots(), (Slots{0, 0, wing}));
     EXPECT_TRUE(list->uiSkillPreset->toggleSkillAuto[2]->value());
 
@@ -113,7 +113,7 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     const int sent = service.count<_PACKET_REQUEST_AUTO_SKILL>();
     choosePreset(1);
     EXPECT_EQ(service.count<_PACKET_REQUEST_AUTO_SKILL>(), sent + 1);
-    EXPECT_EQ(service.last<_PACKET_REQUEST_AUTO_SKILL>()->nPreset, 0) << "the one that is left";
+    EXPECT_EQ(service.last<_PACKET_REQUEST_AUTO_SKILL>()->nPreset, 0) << "preset before the change";
     EXPECT_EQ(shownSlots(), Slots());
     EXPECT_FALSE(skill(wing)->toggleEquip->value());
     choosePreset(0);
@@ -126,10 +126,10 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     EXPECT_FALSE(slots->skillItem[2]->spriteAuto->object()->isActive());
 }
 
-TEST_F(InterSkillListTest, ASkillLiesOnlyWhereItWasPutLast)
+TEST_F(InterSkillListTest, SkillStaysOnlyInLastChosenSlot)
 {
     tap(skill(wing)->btnLevelUp);
-    tap(skill(wing)->toggleEquip); // out of the slot that it has gone into
+    tap(skill(wing)->toggleEquip); // removes the skill from its automatic slot
     const auto put = [&](size_t slot) {
         if (skill(wing)->toggleEquip->value()) tap(skill(wing)->toggleEquip);
         tap(skill(wing)->toggleEquip);
@@ -143,9 +143,9 @@ TEST_F(InterSkillListTest, ASkillLiesOnlyWhereItWasPutLast)
     EXPECT_EQ(player.record.DeckData[0].nEquipSkill, shownSlots());
 }
 
-TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
+TEST_F(InterSkillListTest, RefreshKeepsSelectionAndAutoUse)
 {
-    // The next level of a skill is used as the one before.
+    // The next level of a skill keeps the setting for automatic use.
     const auto& usesLeaf = list->uiSkillPreset->toggleSkillAuto[0];
     tap(usesLeaf);
     tap(skill(leaf)->btnLevelUp);
@@ -153,9 +153,10 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
     EXPECT_FALSE(usesLeaf->value());
     tap(usesLeaf);
 
-    // A skill that waits for a slot, and another one that is raised meanwhile.
+    // Raising another skill cancels the choice of a slot.
     tap(skill(wing)->btnLevelUp);
-    for (int taps = 0; taps < 2; ++taps) tap(skill(wing)->toggleEquip); // out of its slot, and into another one
+    for (int taps = 0; taps < 2; ++taps)
+        tap(skill(wing)->toggleEquip); // removes the skill from its slot, and starts the choice of a slot
     ASSERT_TRUE(areSlotsMarked());
     tap(skill(1010301)->btnLevelUp);
     EXPECT_FALSE(areSlotsMarked());
@@ -169,7 +170,7 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
     EXPECT_FALSE(areSlotsMarked());
     choosePreset(0);
 
-    // What is used automatically stays as chosen, and the server hears of it in the end.
+    // The setting for automatic use is saved when the window or the game closes.
     tap(usesLeaf);
     tap(skill(1010401)->btnLevelUp);
     EXPECT_FALSE(usesLeaf->value());
@@ -182,10 +183,10 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
     tap(usesLeaf);
     Frame::quit();
     run(0.2);
-    EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 1) << "the game was closed there";
+    EXPECT_EQ(player.record.DeckData[0].nAutoSkill[0], 1) << "saved when the game quits";
 }
 
-TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
+TEST_F(InterSkillListTest, CombinesPagesIntoBookOfRareSkill)
 {
     type({"/item 5111 3", "/item 5112 5"});
     tap(list->toggleTab[3]);
@@ -207,17 +208,17 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_EQ(GetItemData_ItemCount(user(), 5111), 2);
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold - 500);
     ASSERT_EQ(GetItemData_ItemCount(user(), 5101), 1);
-    EXPECT_FALSE(list->GetBadgeTabItem(3)->curData().empty()) << "a rare skill can be learned now";
+    EXPECT_FALSE(list->GetBadgeTabItem(3)->curData().empty()) << "badge: a rare skill can be learned";
 
     run(1);
-    Finger::key(Key::Back); // he wants to see the book at once
+    Finger::key(Key::Back); // skips the animation
     run(0.5);
     ASSERT_TRUE(combine->uiSkillCombineResult->object()->isActive());
     NGUIManager::instance()->CloseLastUI();
     EXPECT_FALSE(combine->uiSkillCombineResult->object()->isActive());
-    EXPECT_TRUE(list->IsActive()) << "the back key closes only what lies on top";
+    EXPECT_TRUE(list->IsActive()) << "Back key closes only the topmost window";
 
-    // From the bag it is learned, and lies in a slot.
+    // Using the book from the bag teaches the skill, and puts it into a free slot.
     tap(combine->uiInventory->toggleTab[4]);
     use(5101);
     Pilot::press("InterIconMessage.buttons0");
@@ -225,7 +226,7 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_EQ(skills->skillActiveGroups.at(well).nLevel, 1);
     EXPECT_EQ(shownSlots(), (Slots{leaf, well}));
 
-    // From another tab, a touch on its slot leads to it.
+    // A tap on a skill slot opens the tab of that skill.
     tap(list->toggleTab[0]);
     tap(list->uiSkillPreset->skillSlots[1]);
     EXPECT_TRUE(list->toggleTab[2]->value());
@@ -246,7 +247,7 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     }));
 }
 
-TEST_F(InterSkillListTest, AllIsForgottenForRubies)
+TEST_F(InterSkillListTest, ResetsSkillsForRubies)
 {
     tap(skill(wing)->btnLevelUp);
     tap(list->toggleTab[1]);
@@ -259,7 +260,7 @@ TEST_F(InterSkillListTest, AllIsForgottenForRubies)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 10);
-    EXPECT_EQ(user().nPoint[+ePOINT::SKILLPOINT], 21) << "with that of the skill that one knows from the start";
+    EXPECT_EQ(user().nPoint[+ePOINT::SKILLPOINT], 21) << "includes the point of the starting skill";
     EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 0");
     EXPECT_EQ(shownSlots(), Slots());
     EXPECT_FALSE(list->uiSkillInit->buttonInit->isEnabled());

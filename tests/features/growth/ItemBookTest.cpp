@@ -1,4 +1,4 @@
-// The book of equipment, where sets are collected.
+// The equipment book, where sets are collected.
 
 #include "../../world/InZone.h"
 #include "developers/DevelopManager.h"
@@ -17,14 +17,14 @@ namespace
 {
 using enum eEQUIP_BOOK_REWARD_STATE;
 
-/// The character has what all begin with: a sword and a robe.
+/// The character has only the starting equipment: a sword and a robe.
 class ItemBookTest : public InZone
 {
 protected:
     static constexpr int32_t firstSet = 101, bestSet = 107, jewels = 901;
     static constexpr size_t UR = 0, SR = 1, S = 2, D = 6;
     Ref<InterItemBook> window_;
-    static const _USER_DATA& user() { return *GameData::Inst()->_UserData; } // a command brings a new one
+    static const _USER_DATA& user() { return *GameData::Inst()->_UserData; } // commands replace the record
 
     ItemBookTest() { MessageBox::Inst(); }
 
@@ -48,7 +48,7 @@ protected:
             if (const auto row = object->get<BookItem>(); row->Row().dwID == id) return row;
         return nullptr;
     }
-    /// By the window of the rewards.
+    /// Taps the reward, and presses `button` in the reward window.
     static void answer(const Ref<BookItem>& row, const char* button)
     {
         tap(row->btnReward);
@@ -68,18 +68,18 @@ protected:
 };
 } // namespace
 
-TEST_F(ItemBookTest, ACompleteSetGivesItsRewardOnce)
+TEST_F(ItemBookTest, GivesRewardOfCompleteSetOnce)
 {
     open();
     UIItemBook& clothes = *window_->uiClothesBook;
-    EXPECT_EQ(clothes.labelAmount->text(), "0/2") << "the places that a set does not use are no items";
+    EXPECT_EQ(clothes.labelAmount->text(), "0/2") << "unused slots of a set do not count";
     EXPECT_FALSE(row(clothes, bestSet)->_IconSlot[2]->object()->isActive());
     tap(clothes.toggleTab[D]);
     const auto set = row(clothes, firstSet);
     EXPECT_EQ(clothes.labelAmount->text(), "2/4");
     EXPECT_FALSE(set->_IconSlot[0]->IsBlock());
     EXPECT_TRUE(set->_IconSlot[2]->IsBlock());
-    answer(set, "buttons0"); // only to look at it
+    answer(set, "buttons0"); // closes the preview of the reward
     EXPECT_EQ(claims(), 0);
 
     get({2101, 2201});
@@ -91,7 +91,7 @@ TEST_F(ItemBookTest, ACompleteSetGivesItsRewardOnce)
     open();
     EXPECT_EQ(clothes.labelAmount->text(), "4/4");
     EXPECT_EQ(set->labelText->text(), "Take the reward");
-    answer(set, "buttons1"); // not yet
+    answer(set, "buttons1"); // declines
     EXPECT_EQ(claims(), 0);
 
     service.script<_PACKET_REQUEST_EQUIP_BOOK_REWARD>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY));
@@ -113,10 +113,10 @@ TEST_F(ItemBookTest, ACompleteSetGivesItsRewardOnce)
     answer(set, "buttons0");
     SocketMng::Inst()->PacketManager->Send_ReqEquipBookReward({}, firstSet);
     run(1);
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 500) << "a second time";
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold + 500) << "refused a second time";
 }
 
-TEST_F(ItemBookTest, OnlyAnEmptyHighestGradeIsLeftOut)
+TEST_F(ItemBookTest, HidesOnlyEmptyHighestGrade)
 {
     open();
     EXPECT_TRUE(window_->uiClothesBook->toggleTab[UR]->object()->isActive());
@@ -137,7 +137,7 @@ TEST_F(ItemBookTest, OnlyAnEmptyHighestGradeIsLeftOut)
     EXPECT_FALSE(row(jewellery, jewels)->_equipWeapon->object()->isActive());
 }
 
-TEST_F(ItemBookTest, ItemsAreLookedAtAndTriedOn)
+TEST_F(ItemBookTest, ShowsItemInfoAndPreviewsEquipment)
 {
     using enum Character::eEquipParts;
     open();
@@ -147,7 +147,7 @@ TEST_F(ItemBookTest, ItemsAreLookedAtAndTriedOn)
     EXPECT_TRUE(window_->uiItemInfo->object()->isActive());
     EXPECT_EQ(window_->uiItemInfo->tbl->dwID, 8507);
     tap(set->_equipWeapon);
-    EXPECT_FALSE(window_->uiItemInfo->object()->isActive()) << "it lies over the character";
+    EXPECT_FALSE(window_->uiItemInfo->object()->isActive()) << "item info would cover the character";
     EXPECT_TRUE(wears(WEAPON, "Sword_03")) << worn(WEAPON);
     EXPECT_EQ(worn(ARMOR), robe);
     tap(set->_equipArmor);

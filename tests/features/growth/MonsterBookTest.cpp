@@ -37,7 +37,7 @@ protected:
             zone.hurt(creature, 1'000'000, player);
             --times;
         }
-        ASSERT_EQ(times, 0) << "there are too few of them";
+        ASSERT_EQ(times, 0) << "too few monsters in the zone";
         run(0.3);
     }
     void open()
@@ -84,7 +84,7 @@ protected:
 };
 } // namespace
 
-TEST_F(MonsterBookTest, TheBookLeadsToBoarsUntilTheyCanBeRegistered)
+TEST_F(MonsterBookTest, BookStartsHuntUntilMonsterCanBeRegistered)
 {
     open();
     EXPECT_FALSE(row(boar)->buttonRegist->isEnabled());
@@ -92,7 +92,7 @@ TEST_F(MonsterBookTest, TheBookLeadsToBoarsUntilTheyCanBeRegistered)
     tap(row(boar)->buttonPosition);
     EXPECT_FALSE(window_->IsActive());
     const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
-    EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "he hunts on by himself";
+    EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "auto play continues the hunt";
     const auto* const hunted = FindBookData(player.record.MonsterBook, boar);
     EXPECT_TRUE(waitFor([&] { return hunted->nCount >= 3; }, 180));
     joystick->SetAuto(false);
@@ -111,7 +111,7 @@ TEST_F(MonsterBookTest, TheBookLeadsToBoarsUntilTheyCanBeRegistered)
     EXPECT_EQ(own->info->fAbility[+eABILITY::HEALTH_POINT], health + 10);
 }
 
-TEST_F(MonsterBookTest, FromADungeonTheBookLeadsOutFirst)
+TEST_F(MonsterBookTest, HuntFromDungeonAsksToLeaveFirst)
 {
     constexpr int32_t grotto = 201;
     type({"/warp 201"});
@@ -122,12 +122,12 @@ TEST_F(MonsterBookTest, FromADungeonTheBookLeadsOutFirst)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
     Pilot::press("MessagePopup.buttonDatas1.button");
     const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
-    EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "he has come to the boars";
+    EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "arrived at the boars";
     EXPECT_FALSE(window_->IsActive());
     EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
-TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
+TEST_F(MonsterBookTest, RegistersEachMonsterAndUpdatesProgress)
 {
     defeat(boar, 4);
     const auto isTold = [](const auto& line) {
@@ -139,7 +139,7 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
     open();
     raise(boar);
     EXPECT_EQ(row(boar)->labelLevel->text(), "Lv. 1");
-    EXPECT_EQ(row(boar)->labelJungsu->text(), "1 / 10") << "none of them is lost";
+    EXPECT_EQ(row(boar)->labelJungsu->text(), "1 / 10") << "surplus kills count for the next level";
     EXPECT_EQ(area(village)->labelPercent->text(), "5%");
     EXPECT_TRUE(hasNews(village));
     Finger::key(Key::Back);
@@ -153,7 +153,7 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
     EXPECT_EQ(area(village)->labelPercent->text(), "10%");
     EXPECT_FALSE(hasNews(village));
 
-    defeat(boar, 1); // also while the book is open
+    defeat(boar, 1);
     EXPECT_EQ(row(boar)->labelJungsu->text(), "2 / 10");
     tap(area(forest)->toggle);
     EXPECT_FALSE(row(boar));
@@ -163,7 +163,7 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
     EXPECT_TRUE(hasNews(forest));
 }
 
-TEST_F(MonsterBookTest, RedDotsLeadToTheMonsterThatCanBeRegistered)
+TEST_F(MonsterBookTest, BadgesLeadToRegistrableMonster)
 {
     const auto isMarked = [](const Ref<GameObject>& way) {
         return way->getBelow<BadgeItem>(true)->object()->get<Sprite>()->isEnabled();
@@ -193,7 +193,7 @@ TEST_F(MonsterBookTest, RedDotsLeadToTheMonsterThatCanBeRegistered)
     EXPECT_FALSE(isMarked(inMenu("ui_icon_quest_book")));
 }
 
-TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
+TEST_F(MonsterBookTest, GivesAreaRewardsOnce)
 {
     constexpr int32_t knot = 7009;
     auto& entry = *FindBookData(player.record.MonsterBook, boar);
@@ -215,14 +215,14 @@ TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
         EXPECT_TRUE(reward(index)->spriteComplete->object()->isActive());
         EXPECT_FALSE(reward(index)->buttonReward->object()->isActive());
     }
-    SocketMng::Inst()->PacketManager->Send_ReqMonsterBookReward({}, village, 0); // a second time
+    SocketMng::Inst()->PacketManager->Send_ReqMonsterBookReward({}, village, 0); // repeats the request
     run(1);
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold + 2000);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 2000);
     EXPECT_EQ(GetItemData_ItemCount(user, knot), knots + 6);
 }
 
-TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)
+TEST_F(MonsterBookTest, PersonalDungeonNeedsPermitAndPower)
 {
     constexpr int32_t permit = 42, frostfur = 3005, huntingGround = 4001;
     const auto fight = [this](int32_t monster) -> std::string {
@@ -234,7 +234,7 @@ TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)
         return text;
     };
     open();
-    window_->OnOpenDungeon(); // as the list of dungeons does
+    window_->OnOpenDungeon(); // as the dungeon list does
     run(1);
     tap(area(forest)->toggle);
     EXPECT_FALSE(row(wolf)->buttonRegist->object()->isActive());

@@ -44,11 +44,11 @@ protected:
     {
         for (const auto& row : pets().uiTable->items())
             if (const auto item = row->get<UIPetListItem>(); item->_id == pet) return tap(item->btnClick);
-        FAIL() << "it is not in the list";
+        FAIL() << "pet is missing in the list";
     }
     int32_t held(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(user, item)); }
     Ref<IconSlot> slotOf(int32_t item) const { return list().GetSlot(GetItemData_ItemID(user, item, 1)->nSerial); }
-    /// Touches it in the list, and then what can be done with it.
+    /// Taps the item in the list, and then one of its actions.
     void use(int32_t item, size_t button = 0) const
     {
         tap(slotOf(item));
@@ -57,13 +57,13 @@ protected:
 };
 } // namespace
 
-TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
+TEST_F(PetBookTest, RegistersAndRaisesPetWithEssences)
 {
     give(wolfPet, 4);
     player.record.DeckData[0].nEquipPet[0] = user.DeckData[0].nEquipPet[0] = 0;
     Pilot::press("InterMainQuickSlot.goPetSlot.companion");
     book = window<InterPetBook>(NGType::PetBook);
-    ASSERT_TRUE(book && book->IsOpened()) << "there is nobody to call";
+    ASSERT_TRUE(book && book->IsOpened()) << "no pet is equipped";
     run(0.5);
     choose(wolfPet);
     EXPECT_FALSE(pets().btnEquip->isEnabled());
@@ -77,18 +77,19 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(pets().labelJungsu->text(), "0(3) / 2 ");
     tapThrice(pets().btnEquip);
     EXPECT_EQ(player.record.DeckData[0].nEquipPet[0], wolfPet);
-    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "it comes at once";
+    ASSERT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "summoned at once";
     EXPECT_EQ(own->_pet->_TblID, wolfPet);
 
     tap(pets().btnRegist);
     tap(pets().btnRegist);
-    // In the middle of it.
+    // The tab changes during the animation.
     EXPECT_LT(light(), 1);
     tap(book->tab[1]);
     EXPECT_EQ(light(), 1);
     tap(book->tab[0]);
     EXPECT_EQ(pets().labelLevel->text(), "Lv. 2");
-    EXPECT_TRUE(waitFor([&] { return own->_pet && own->_pet->_PetData.nLevel == 2; }, 10)) << "it comes back grown";
+    EXPECT_TRUE(waitFor([&] { return own->_pet && own->_pet->_PetData.nLevel == 2; }, 10))
+        << "summoned again with the new level";
     EXPECT_EQ(held(wolfPet), 1);
     EXPECT_EQ(held(wolfPet), GetItemData_ItemCount(player.record, wolfPet));
 
@@ -100,7 +101,7 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(held(wolfPet), 0);
 }
 
-TEST_F(PetBookTest, WhatAHuntBringsMeanwhileCounts)
+TEST_F(PetBookTest, CountsEssencesReceivedWhileOpen)
 {
     open();
     choose(wolfPet);
@@ -111,7 +112,7 @@ TEST_F(PetBookTest, WhatAHuntBringsMeanwhileCounts)
     EXPECT_TRUE(pets().btnRegist->isEnabled());
 }
 
-TEST_F(PetBookTest, WhoIsOutStaysWithThePlayer)
+TEST_F(PetBookTest, ActivePetAndMountStaySummoned)
 {
     constexpr int32_t snowHorse = 5050;
     const auto rides = [&](int32_t pet, int32_t level) {
@@ -143,11 +144,11 @@ TEST_F(PetBookTest, WhoIsOutStaysWithThePlayer)
     EXPECT_TRUE(own->_ride);
 }
 
-TEST_F(PetBookTest, EssencesLeadToTheirPet)
+TEST_F(PetBookTest, EssenceOpensItsPet)
 {
     give(wolfPet);
     open();
-    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, wolfPet) << "the others have nothing to register";
+    EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, wolfPet) << "the other pets have no essences";
     EXPECT_TRUE(pets().btnRegist->isEnabled());
     book->OnClose(false);
     give(horse);
@@ -161,7 +162,7 @@ TEST_F(PetBookTest, EssencesLeadToTheirPet)
     EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
 }
 
-TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)
+TEST_F(PetBookTest, TutorialPointsToEssences)
 {
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     player.record.nTutorial = user.nTutorial = {};
@@ -172,18 +173,18 @@ TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)
     const auto tutorial = window<InterTutorial>(NGType::Tutorial);
     EXPECT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
     book = window<InterPetBook>(NGType::PetBook);
-    EXPECT_FALSE(pets().btnRegist->isEnabled()) << "he has none yet";
+    EXPECT_FALSE(pets().btnRegist->isEnabled()) << "no essences yet";
     EXPECT_TRUE(waitFor([&] { return !tutorial->IsActive(); }, 12));
 }
 
-TEST_F(PetBookTest, APetWearsWhatMakesItStronger)
+TEST_F(PetBookTest, EquipsPetAndExcludesItsItemsFromSale)
 {
     for (const int32_t item : {copperRing, silverRing, jadeRing, saddle}) give(item);
     player.service.forcedRoll = true;
     open();
     tap(list().toggleTab[1]);
     EXPECT_TRUE(slotOf(copperRing)->labelBetter->object()->isActive());
-    EXPECT_TRUE(slotOf(jadeRing)->IsBlock()) << "it is for people";
+    EXPECT_TRUE(slotOf(jadeRing)->IsBlock()) << "for characters only";
     use(copperRing);
     use(silverRing);
     const auto pet = GetPet(player.record, fox);
@@ -192,7 +193,7 @@ TEST_F(PetBookTest, APetWearsWhatMakesItStronger)
     EXPECT_EQ(pets().equipPetItem[2]->tblItem->dwID, silverRing);
 
     tap(slotOf(copperRing));
-    EXPECT_FALSE(list().uiItemInfo->buttons[1]->object()->isActive()) << "it cannot be sold meanwhile";
+    EXPECT_FALSE(list().uiItemInfo->buttons[1]->object()->isActive()) << "equipped items cannot be sold";
     list().uiItemInfo->OnClose();
     tap(pets().equipPetItem[1]);
     tap(pets().uiItemInfo->buttons[0]);
@@ -203,7 +204,7 @@ TEST_F(PetBookTest, APetWearsWhatMakesItStronger)
     EXPECT_EQ(held(copperRing), 0);
 }
 
-TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
+TEST_F(PetBookTest, KeepsItemFilterAndPetTabInSync)
 {
     give(saddle);
     open();
@@ -228,5 +229,5 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     constexpr float ofHorse = 3, ofSaddle = 0.5f;
     EXPECT_EQ(player.record.fAbility[+eABILITY::RUN_SPEED], before[+eABILITY::RUN_SPEED] + ofHorse + ofSaddle);
     EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], before[+eABILITY::BATTLE_POWER])
-        << "nobody fights on it";
+        << "no fight on a mount";
 }

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr int32_t boarPet = 5040, snowHorse = 5050, lostPet = 5990; // its row has been taken away
+constexpr int32_t boarPet = 5040, snowHorse = 5050, lostPet = 5990; // without a table row
 constexpr int32_t riverBanks = 1, bambooDepths = 2, mineArea = 3;
 constexpr int32_t strongTea = 10002, travelScroll = 36, boarBristles = 4001;
 
@@ -53,7 +53,7 @@ protected:
             if (const auto found = card->get<PetItem>(); found->petdata->nPetID == pet) return found;
         return nullptr;
     }
-    /// To the area that shows, for three hours.
+    /// Sends `pets` to the selected area, for three hours.
     void sendOut(std::initializer_list<int32_t> pets) const
     {
         for (const int32_t pet : pets) tap(item(pet));
@@ -73,7 +73,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
+TEST_F(PetExploreTest, ExpeditionOfTwoPetsBringsReward)
 {
     Pilot::press("InterMainMenu.uiButtons0");
     run(1);
@@ -82,11 +82,11 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
         if (icon->object()->name == "ui_icon_quest_petExplore") tap(icon);
     run(1);
     explore = window<InterPetExplore>(NGType::PetExplore);
-    ASSERT_TRUE(explore && shows(making())) << "the first area is chosen";
-    EXPECT_TRUE(item(fox)->IsCondition()) << "it is in a preset";
+    ASSERT_TRUE(explore && shows(making())) << "first area is selected";
+    EXPECT_TRUE(item(fox)->IsCondition()) << "pet belongs to a preset";
     EXPECT_FALSE(making().buttonExplore->isEnabled());
     for (const int32_t pet : {fox, wolfPet, snowHorse, boarPet}) tap(item(pet));
-    EXPECT_FALSE(item(boarPet)->IsSelect()) << "only two can go there";
+    EXPECT_FALSE(item(boarPet)->IsSelect()) << "at most two pets for this area";
     EXPECT_EQ(making().labelProbability->text(), "Success: 44%");
     tap(item(wolfPet));
     tap(item(boarPet));
@@ -109,14 +109,14 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
     tap(progress().buttonResult);
     ASSERT_TRUE(shows(result()));
     EXPECT_EQ(result().labelSuccessText->text(), "A great treasure!");
-    EXPECT_EQ(held(boarBristles), 9) << "three times as many";
+    EXPECT_EQ(held(boarBristles), 9) << "triple reward";
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD));
     tap(result().buttonDone);
     EXPECT_TRUE(isFree(boarPet));
-    EXPECT_TRUE(shows(making())) << "others can go there now";
+    EXPECT_TRUE(shows(making())) << "area is free again";
 }
 
-TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
+TEST_F(PetExploreTest, FullBagDelaysRewardWithoutLoss)
 {
     service.forcedRoll = true;
     open();
@@ -126,21 +126,21 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
     const int32_t places = std::exchange(player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY], 1);
     tap(progress().buttonResult);
     EXPECT_FALSE(shows(result()));
-    EXPECT_FALSE(isFree(wolfPet)) << "it still has what it found";
+    EXPECT_FALSE(isFree(wolfPet)) << "pet keeps its reward";
 
     player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = places;
     tap(progress().buttonResult);
     ASSERT_TRUE(shows(result()));
     const int64_t tea = held(strongTea), scrolls = held(travelScroll);
     EXPECT_EQ(tea, 3);
-    EXPECT_GE(scrolls, 3) << "it is the fifth thing, and does not show";
+    EXPECT_GE(scrolls, 3) << "fifth item of the reward, not displayed";
 
-    SocketMng::Inst()->PacketManager->Send_PetAdventureReward({}, bambooDepths); // as if it had been lost
+    SocketMng::Inst()->PacketManager->Send_PetAdventureReward({}, bambooDepths); // repeats the request
     run(0.3);
     EXPECT_EQ(held(strongTea), tea);
     EXPECT_EQ(held(travelScroll), scrolls);
 
-    // He has seen it, and turns to something else.
+    // Selecting another area closes the result.
     choose(riverBanks);
     EXPECT_TRUE(isFree(wolfPet));
     choose(bambooDepths);
@@ -148,13 +148,13 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
     EXPECT_FALSE(shows(result()));
 }
 
-TEST_F(PetExploreTest, WhoIsCalledBackWhileComingBringsItAllTheSame)
+TEST_F(PetExploreTest, RecallAfterReturnKeepsReward)
 {
     service.forcedRoll = true;
     open();
     sendOut({wolfPet});
     passHours(3.01);
-    SocketMng::Inst()->PacketManager->Send_PetAdventureCancle({}, riverBanks); // pressed a moment ago
+    SocketMng::Inst()->PacketManager->Send_PetAdventureCancle({}, riverBanks); // pressed just before the pets returned
     run(0.3);
     EXPECT_FALSE(isFree(wolfPet));
     tap(progress().buttonResult);
@@ -165,14 +165,14 @@ TEST_F(PetExploreTest, WhoIsCalledBackWhileComingBringsItAllTheSame)
     EXPECT_TRUE(isFree(wolfPet));
 }
 
-TEST_F(PetExploreTest, TheyCanBeCalledBackAndMayFindNothing)
+TEST_F(PetExploreTest, RecalledOrFailedExpeditionFreesPets)
 {
     open();
     EXPECT_FALSE(area(mineArea)->IsEnableCollider());
     EXPECT_EQ(area(mineArea)->labelLevel->text(), "Lv. 40");
     sendOut({wolfPet});
     choose(bambooDepths);
-    EXPECT_TRUE(item(wolfPet)->IsCondition()) << "it is away";
+    EXPECT_TRUE(item(wolfPet)->IsCondition()) << "pet is on an expedition";
     sendOut({boarPet});
     choose(riverBanks);
     EXPECT_EQ(progress().petsObj->goModel->childCount(), 1u);

@@ -20,7 +20,7 @@ namespace
 constexpr int32_t leaf = 1010101, betterLeaf = 1010102, wing = 1010201, stillWater = 1020101, well = 1030101;
 constexpr int32_t bookOfTheWell = 5101, bookOfAnotherClass = 5102;
 
-/// A new swordsman.
+/// Skills of a new swordsman.
 class SkillManagerTest : public Playing
 {
 protected:
@@ -29,7 +29,7 @@ protected:
     SkillManagerTest() { MessageBox::Inst(); }
 
     static _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-    /// What the player types into the chat.
+    /// Runs developer commands, as typed into the chat.
     static void type(std::initializer_list<const char*> commands)
     {
         for (const char* command : commands) {
@@ -45,7 +45,7 @@ protected:
         skills->RequestLevelUp(groups.at(group));
         run(0.5);
     }
-    /// Each next level that could be learned now, with its type.
+    /// Returns the skill levels that can be learned now, by id, with their type.
     std::map<int32_t, int32_t> learnable() const
     {
         std::map<int32_t, int32_t> levels;
@@ -55,7 +55,7 @@ protected:
         return levels;
     }
     using Slots = std::array<int32_t, 5>;
-    /// Both sides agree on them, and that they are used automatically.
+    /// Returns the skill slots of `preset`. Expects equal slots in client and service, all set to automatic use.
     Slots slots(int32_t preset) const
     {
         const auto &mine = user().DeckData.at(preset), &theirs = player.record.DeckData.at(preset);
@@ -76,11 +76,11 @@ protected:
 };
 } // namespace
 
-TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSkills)
+TEST_F(SkillManagerTest, LearnableSkillsDependOnAllRequirements)
 {
     using Levels = std::map<int32_t, int32_t>;
-    EXPECT_EQ(skills->skillActiveGroups.size(), 7u) << "of this class alone";
-    EXPECT_EQ(skills->skillActiveGroups.at(leaf).nLevel, 1) << "it is known from the start";
+    EXPECT_EQ(skills->skillActiveGroups.size(), 7u) << "skills of this class only";
+    EXPECT_EQ(skills->skillActiveGroups.at(leaf).nLevel, 1) << "starting skill";
     EXPECT_EQ(learnable(), Levels());
     type({"/level 6"});
     EXPECT_EQ(learnable(), (Levels{{betterLeaf, 1}, {wing, 1}, {stillWater, 2}}));
@@ -94,7 +94,7 @@ TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSk
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD] + user().nPoint[+ePOINT::SKILLPOINT], 0);
     EXPECT_EQ(learnable(), Levels());
     type({"/skillpoint 9", "/gold 5000"});
-    EXPECT_TRUE(learnable().contains(1010301)) << "it goes on from the one before";
+    EXPECT_TRUE(learnable().contains(1010301)) << "unlocked by the previous skill";
 
     const float strength = player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN];
     learn(stillWater);
@@ -107,10 +107,10 @@ TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSk
     EXPECT_EQ(none.name, "");
     constexpr int32_t springRain = 5010701;
     EXPECT_EQ(info.rangeType, 0);
-    EXPECT_LT(SkillManager::SkillBaseInfo(springRain).rangeType, 0) << "it heals, and has no target";
+    EXPECT_LT(SkillManager::SkillBaseInfo(springRain).rangeType, 0) << "healing skill without a target";
 }
 
-TEST_F(SkillManagerTest, ABookTeachesARareSkillThatGoesIntoASlot)
+TEST_F(SkillManagerTest, SkillBookTeachesSkillIntoFreeSlot)
 {
     type({"/item 5101", "/item 5102"});
     EXPECT_FALSE(skills->UseSkillBook(nullptr));
@@ -128,7 +128,7 @@ TEST_F(SkillManagerTest, ABookTeachesARareSkillThatGoesIntoASlot)
     skills->RequestLevelUp(skills->skillActiveGroups.at(leaf)); // before the reply
     run(0.5);
     EXPECT_EQ(service.count<_PACKET_REQUEST_SKILL_LEARN>(), 2);
-    EXPECT_FALSE(item(bookOfTheWell)) << "it is used up";
+    EXPECT_FALSE(item(bookOfTheWell)) << "book is consumed";
     EXPECT_EQ(skills->skillActiveGroups.at(well).nLevel, 1);
     EXPECT_EQ(user().SkillData[1].nSkillID, well);
 
@@ -137,33 +137,33 @@ TEST_F(SkillManagerTest, ABookTeachesARareSkillThatGoesIntoASlot)
     EXPECT_EQ(slots(0), (Slots{leaf, 0, 0, well}));
     skills->SetQuickSlot(1, well, -1);
     run(0.5);
-    EXPECT_EQ(slots(0), (Slots{leaf, well})) << "it lies in one slot at a time";
+    EXPECT_EQ(slots(0), (Slots{leaf, well})) << "a skill has one slot only";
     skills->SetQuickSlot(0, 0, -1);
     run(0.5);
     EXPECT_EQ(slots(0), (Slots{0, well}));
 }
 
-TEST_F(SkillManagerTest, TheNextLevelTakesItsPlaceInEveryPreset)
+TEST_F(SkillManagerTest, NextLevelReplacesSkillInEveryPreset)
 {
     type({"/level 5"});
     service.script<_PACKET_REQUEST_SKILL_EQUIP>(server::refuse(-1));
-    for (const int32_t slot : {4, 2}) skills->SetQuickSlot(slot, leaf, 2); // only the second one is let in
+    for (const int32_t slot : {4, 2}) skills->SetQuickSlot(slot, leaf, 2); // the first request is refused
     run(0.1);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_SKILL_EQUIP>(), 1) << "one after the other";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_SKILL_EQUIP>(), 1) << "one request at a time";
     run(0.5);
     EXPECT_EQ(slots(2), (Slots{0, 0, leaf}));
 
     learn(leaf);
-    run(0.5); // the presets follow, one after the other
+    run(0.5); // the presets are updated one by one
     EXPECT_EQ(slots(0), (Slots{betterLeaf}));
     EXPECT_EQ(slots(1), Slots());
     EXPECT_EQ(slots(2), (Slots{0, 0, betterLeaf}));
-    EXPECT_EQ(user().SkillData[0].nSkillID, betterLeaf) << "in the place of the level before";
+    EXPECT_EQ(user().SkillData[0].nSkillID, betterLeaf) << "replaces the previous level";
     EXPECT_EQ(skills->GetQuickSlot(betterLeaf, 2), 2);
     EXPECT_EQ(skills->GetQuickSlot(leaf, -1), -1);
 }
 
-TEST_F(SkillManagerTest, WhatIsLearnedWhileTheLineDropsIsKnown)
+TEST_F(SkillManagerTest, SkillLearnedDuringConnectionLossIsKnown)
 {
     type({"/level 5"});
     const auto slots = NGUIManager::instance()->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, true);
@@ -180,10 +180,10 @@ TEST_F(SkillManagerTest, WhatIsLearnedWhileTheLineDropsIsKnown)
     EXPECT_EQ(skills->skillActiveGroups.at(leaf).nLevel, 2);
     EXPECT_EQ(slots->skillItem[0]->nSkillID, betterLeaf);
     learn(wing);
-    EXPECT_EQ(skills->skillActiveGroups.at(wing).nLevel, 1) << "the lost reply is not waited for";
+    EXPECT_EQ(skills->skillActiveGroups.at(wing).nLevel, 1) << "lost reply does not block the next request";
 }
 
-TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
+TEST_F(SkillManagerTest, SocketedCostumeStonesRaisePassiveSkills)
 {
     constexpr int32_t lanternRobe = 2901, stone = 99'999;
     auto& items = TableManager::instance()->mTableItem;
@@ -193,7 +193,7 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     _ITEM_DATA& robe = player.give(lanternRobe);
     robe.StoneData[0].nItemID = robe.StoneData[3].nItemID = stone;
     player.record.DeckData[0].nEquipCostume[1] = robe.nSerial;
-    type({"/gold 1"}); // brings the record
+    type({"/gold 1"}); // reloads the record
     EXPECT_EQ(skills->passiveLevelUp, 4);
     EXPECT_FALSE(skills->UpdatePassiveLevelUp(true));
     EXPECT_FALSE(UISkillPassiveList::updatePassive);
@@ -203,7 +203,7 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     EXPECT_EQ(skills->passiveLevelUp, 4);
     run(10);
     type({"/gold 1"});
-    EXPECT_EQ(skills->passiveLevelUp, 2) << "that stone has run out";
+    EXPECT_EQ(skills->passiveLevelUp, 2) << "that stone has expired";
 
     InterBattleSet::Send_ReqDeckPresetChange(1, {});
     run(1);

@@ -27,7 +27,7 @@ protected:
         player.send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = {.nTitleID = title, .eTitleState = state}});
         run(0.2);
     }
-    /// Of a grade, from the top.
+    /// Returns the title ids of `grade`, from the top.
     std::string listOf(size_t grade)
     {
         const auto& tab = titles->uiTitleMain->toggleGrade[grade - 1];
@@ -42,7 +42,7 @@ protected:
             if (const auto row = object->get<TitleItem>(); row->TitleID() == title) return row;
         return nullptr;
     }
-    /// The one button that a row shows.
+    /// Presses the only visible button of the list item.
     void press(int32_t title) const
     {
         const auto& states = row(title)->goState;
@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(TitlesTest, ATitleIsEarnedActivatedWornAndTakenOff)
+TEST_F(TitlesTest, ActivatesWearsAndRemovesTitle)
 {
     constexpr int32_t letter = 8201, title = 21;
     MessageBox::Inst();
@@ -80,14 +80,14 @@ TEST_F(TitlesTest, ATitleIsEarnedActivatedWornAndTakenOff)
     ASSERT_TRUE(waitFor([&] { return service.count<_PACKET_REQUEST_ITEM_USE>() == 1; }, 5));
     run(1);
     use();
-    EXPECT_TRUE(MessageBox::top()) << "the second letter would be lost";
+    EXPECT_TRUE(MessageBox::top()) << "the title is known, and the item would be wasted";
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1);
     Pilot::press("MessagePopup.buttonDatas0.button");
 
     open();
     EXPECT_TRUE(titles->GetBadgeTabItem(4)->object()->get<Sprite>()->isEnabled());
     EXPECT_FALSE(titles->GetBadgeTabItem(5)->object()->get<Sprite>()->isEnabled());
-    ASSERT_EQ(listOf(4), "21 2 4 ") << "what can be activated comes first";
+    ASSERT_EQ(listOf(4), "21 2 4 ") << "titles that can be activated come first";
     const float power = player.record.fAbility[+eABILITY::BATTLE_POWER];
     press(title);
     EXPECT_EQ(titles->uiTitleInfo->labelPower->text(), "24");
@@ -101,24 +101,24 @@ TEST_F(TitlesTest, ATitleIsEarnedActivatedWornAndTakenOff)
     EXPECT_EQ(overhead(), "Voice of the Market");
     EXPECT_TRUE(titles->uiTitleInfo->titleIcon->object()->isActive());
     EXPECT_EQ(mei.zone().findPlayer(player.sequence)->creature().nTitleID, title);
-    ASSERT_EQ(client.all<_PACKET_BROADCAST_TITLE_SELECT>().size(), 1u) << "Mei sees it, too";
+    ASSERT_EQ(client.all<_PACKET_BROADCAST_TITLE_SELECT>().size(), 1u) << "other players are notified";
 
     press(title);
     EXPECT_EQ(overhead(), "");
     EXPECT_FALSE(titles->uiTitleInfo->titleIcon->object()->isActive());
-    own->entityText->entityInfo->SetEntity(own, own->entityText); // as when he comes into sight
+    own->entityText->entityInfo->SetEntity(own, own->entityText); // as when the character comes into view
     EXPECT_EQ(overhead(), "");
 }
 
-TEST_F(TitlesTest, TheListShowsWhatThePlayerWantsToSee)
+TEST_F(TitlesTest, SortsAndFiltersTitles)
 {
     using enum eTITLE_STATE;
     const auto& user = *GameData::Inst()->_UserData;
     ASSERT_EQ(std::ranges::count(user.TitleData, eTITLE_STATE_NONE, &_TITLE_DATA::eTitleState), 150)
-        << "the first character has no title";
+        << "the new character has no title";
     become(14, eTITLE_STATE_POSSIBILITY);
     open();
-    EXPECT_EQ(listOf(1), "14 7 23 ") << "what can be activated comes first; the nameless one is hidden";
+    EXPECT_EQ(listOf(1), "14 7 23 ") << "titles that can be activated come first; the unnamed title is hidden";
     EXPECT_EQ(listOf(5), "1 3 11 ");
     become(3, eTITLE_STATE_ACTIVE);
     become(11, eTITLE_STATE_POSSIBILITY);
@@ -128,23 +128,23 @@ TEST_F(TitlesTest, TheListShowsWhatThePlayerWantsToSee)
     EXPECT_EQ(listOf(5), "11 1 3 ");
     become(11, eTITLE_STATE_SELECT);
     tap(titles->uiTitleMain->toggleSort);
-    EXPECT_EQ(listOf(5), "3 11 1 ") << "worn or not, they stand by their numbers";
+    EXPECT_EQ(listOf(5), "3 11 1 ") << "sorted by id, worn or not";
     EXPECT_EQ(titles->uiTitleMain->labelCount[4]->text(), "2");
 
-    // Past titles go only by the player's will, limited ones by the clock.
+    // The player can hide past titles. Limited titles expire by time.
     become(32, eTITLE_STATE_ACTIVE);
     EXPECT_EQ(listOf(6), "32 31 33 ");
     tap(titles->uiTitleMain->toggleExcept);
     EXPECT_EQ(listOf(6), "31 33 ");
-    EXPECT_EQ(titles->uiTitleMain->labelCount[5]->text(), "1") << "it is still there";
+    EXPECT_EQ(titles->uiTitleMain->labelCount[5]->text(), "1") << "hidden titles still count";
     service.setNow({2099, 10, 1, 0, 1});
     GameData::Inst()->SetServerTime({.nDate = 20991001, .nTime = 100});
     EXPECT_EQ(listOf(5), "3 11 1 ");
     EXPECT_EQ(listOf(6), "31 ");
 }
 
-/// With what it gave, and for everybody who sees him.
-TEST_F(TitlesTest, ATitleOfAnEventEndsAtMidnight)
+/// The abilities of the title end, too, and other players are notified.
+TEST_F(TitlesTest, LimitedTitleExpiresAtMidnight)
 {
     constexpr int32_t moonRabbit = 33;
     service.setNow({2099, 9, 30, 23, 59, 40});
@@ -163,7 +163,7 @@ TEST_F(TitlesTest, ATitleOfAnEventEndsAtMidnight)
     client.received.clear();
     run(30);
     EXPECT_EQ(overhead(), "");
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_TITLE_SELECT>().size(), 1u) << "Mei sees it, too";
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_TITLE_SELECT>().size(), 1u) << "other players are notified";
     EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], power);
     EXPECT_EQ(titles->uiTitleInfo->labelPower->text(), "0");
     EXPECT_EQ(listOf(5), "1 3 11 ");
@@ -171,7 +171,7 @@ TEST_F(TitlesTest, ATitleOfAnEventEndsAtMidnight)
     EXPECT_THROW(player.earnTitle(moonRabbit), server::Refusal);
 }
 
-TEST_F(TitlesTest, OthersShowTheirTitlesAndTheirColors)
+TEST_F(TitlesTest, ShowsTitlesAndColorsOfOtherPlayers)
 {
     constexpr int32_t title = 21, dyes = 8211;
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityText; }));

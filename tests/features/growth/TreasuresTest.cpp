@@ -13,7 +13,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// The player stands in a zone and has some of the treasures.
+/// The treasure window. The player owns some of the treasures, and is in a zone.
 class TreasuresTest : public InZone
 {
 protected:
@@ -45,7 +45,7 @@ protected:
         run(0.5);
         EXPECT_EQ(treasures->uiTitlebar->labelTitle->text(), "Treasures");
     }
-    /// One of the buttons below a treasure: levelUp, enchant, stones, awaken.
+    /// Opens a page of the selected treasure. `button`: levelUp, enchant, stones or awaken.
     const UITreasureUpgrade& openPage(const std::string& button)
     {
         Pilot::press("InterTreasure.uiTreasure.goInfo." + button);
@@ -62,7 +62,7 @@ protected:
     void choose(int32_t serial)
     {
         tap(treasures->uiTreasureUpgrade->uiInventory->GetSlot(serial));
-        run(1); // the bar fills
+        run(1); // progress bar animation
     }
     const UITreasureUpgradeResult& result()
     {
@@ -79,14 +79,14 @@ protected:
     float health() const { return user.fAbility[+eABILITY::HEALTH_POINT]; }
 };
 
-TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
+TEST_F(TreasuresTest, ShowsOwnedAndMissingTreasures)
 {
     open();
     const auto& list = treasures->uiTreasure;
     EXPECT_EQ(list->toggleType[0]->label->text(), "Jade Gourd");
     EXPECT_TRUE(list->buttonEnable[0]->object()->isActive());
     EXPECT_TRUE(list->stoneSlots[1]->object()->isActive());
-    EXPECT_FALSE(list->stoneSlots[2]->object()->isActive()) << "it has two sockets";
+    EXPECT_FALSE(list->stoneSlots[2]->object()->isActive()) << "two sockets only";
     tap(list->buttonEnable[0]);
     const float withoutIt = health();
     EXPECT_TRUE(list->buttonEnable[1]->object()->isActive());
@@ -95,7 +95,7 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
     tap(list->toggleType[1]);
     tap(list->buttonEnable[1]);
     EXPECT_EQ(own(2).nEnable, 1);
-    EXPECT_EQ(own(1).nEnable, 0) << "only one is in use";
+    EXPECT_EQ(own(1).nEnable, 0) << "one active treasure only";
     EXPECT_EQ(health(), withoutIt);
 
     for (const int lacking : {3, 7}) {
@@ -110,13 +110,13 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
     run(0.5);
     const auto stories = treasures->uiTreasureQuest;
     ASSERT_EQ(stories->uiTable->object()->childCount(), 2);
-    QuestManager::instance()->_mainQeust->QuestID = 1005; // he has come so far
+    QuestManager::instance()->_mainQeust->QuestID = 1005; // quest progress that unlocks the stories
     stories->UpdateData();
     run(0.3);
     const auto gourd = stories->uiTable->items().at(0)->get<UIMainQuestListItem>();
     tap(gourd->toggle);
     const auto story = [&](size_t i) { return gourd->subTable->items().at(i)->get<UIMainQuestListSubItem>(); };
-    EXPECT_FALSE(story(2)->btnRead->isActive()) << "one after the other";
+    EXPECT_FALSE(story(2)->btnRead->isActive()) << "stories unlock in order";
     tap(story(1)->btnRead);
     run(10);
     EXPECT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("So we had a dry well"));
@@ -132,7 +132,7 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
     EXPECT_FALSE(treasures->IsOpened());
 }
 
-TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
+TEST_F(TreasuresTest, StoneCollectsExperienceForTreasure)
 {
     const int32_t stone = serialOf(greyStone), emptyStone = player.give(greyStone).nSerial;
     tellBag();
@@ -145,7 +145,7 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     tap(bag->uiInventory->uiItemInfo->buttons[0]);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
-    EXPECT_EQ(GetItemData(user, stone)->nPropertyRate, 2) << "the first press switches it on";
+    EXPECT_EQ(GetItemData(user, stone)->nPropertyRate, 2) << "first press switches the stone on";
     const auto gathered = [&] { return GetItemData(user, stone)->nExp; };
     bag->OnClose(false);
     run(0.5);
@@ -154,14 +154,14 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
         if (creature.row->dwID != wildBoar) continue;
         player.zone().hurt(creature, 1'000'000, player);
         run(0.5);
-        EXPECT_EQ(gathered(), std::min(100, ++defeated * creature.row->dwExp)) << "it can hold no more";
+        EXPECT_EQ(gathered(), std::min(100, ++defeated * creature.row->dwExp)) << "limited by its capacity";
     }
 
     open();
     const UITreasureUpgrade& host = openPage("levelUp");
     const auto& page = host.uiTreasure2UpgradeLevelUp;
     EXPECT_FALSE(page->uiButton->isEnabled());
-    EXPECT_TRUE(host.uiInventory->GetSlot(emptyStone)->IsBlock()) << "it would be used up for nothing";
+    EXPECT_TRUE(host.uiInventory->GetSlot(emptyStone)->IsBlock()) << "empty stone would be wasted";
     choose(stone);
     EXPECT_EQ(page->labelLevel->text(), "Lv. 7/30");
     EXPECT_EQ(page->labelPrice->text(), "50");
@@ -169,7 +169,7 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     EXPECT_EQ(page->labelLevel->text(), "Lv. 13/30");
     EXPECT_EQ(page->labelPrice->text(), "450");
     const float before = health();
-    const int32_t gold = user.nPoint[+ePOINT::GOLD]; // the last monsters have left some
+    const int32_t gold = user.nPoint[+ePOINT::GOLD]; // includes gold from the defeated monsters
     tap(page->uiButton);
     EXPECT_EQ(result().labelAfter->text(), "13");
     EXPECT_EQ(own(1).nLevel, 13);
@@ -177,11 +177,11 @@ TEST_F(TreasuresTest, AStoneGathersExperienceAndATreasureGetsIt)
     EXPECT_GT(health(), before);
     EXPECT_FALSE(GetItemData(user, stone));
     closeResult();
-    EXPECT_TRUE(page->listSacrifices.empty()) << "nothing goes out again";
+    EXPECT_TRUE(page->listSacrifices.empty()) << "used stones are not sent again";
     EXPECT_FALSE(page->uiButton->isEnabled());
 }
 
-TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
+TEST_F(TreasuresTest, EnchantsAndAwakensTreasure)
 {
     open();
     const UITreasureUpgrade& host = openPage("enchant");
@@ -198,7 +198,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     Pilot::press("InterTreasure.uiTreasureUpgrade.uiInventory.goButton.OnSort");
     Finger::key(Key::Back);
     run(0.5);
-    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "the key closes what lies on top";
+    EXPECT_FALSE(host.uiInventory->uiInventorySort->object()->isActive()) << "Back key closes only the topmost panel";
     Finger::key(Key::Back);
     run(0.5);
 
@@ -209,15 +209,15 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     EXPECT_EQ(result().labelAfter->text(), "Gourd of a Hundred Dews");
     closeResult();
     EXPECT_EQ(std::tuple(own(1).nID, own(1).nLevel, own(1).nEnchant), std::tuple(102, 1, 0));
-    EXPECT_FALSE(awaken->button->isEnabled()) << "there is no further stage";
+    EXPECT_FALSE(awaken->button->isEnabled()) << "highest stage";
     EXPECT_FALSE(awaken->awakenSlots[0]->object()->isActive());
     Finger::key(Key::Back);
     run(0.5);
-    EXPECT_TRUE(treasures->uiTreasure->stoneSlots[3]->object()->isActive()) << "it has got more sockets";
+    EXPECT_TRUE(treasures->uiTreasure->stoneSlots[3]->object()->isActive()) << "more sockets after awakening";
     EXPECT_EQ(treasures->uiTreasure->skillSlot->nSkillID, 900102);
 }
 
-TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
+TEST_F(TreasuresTest, DelayedEnchantmentIsPaidOnce)
 {
     service.forcedRoll = true;
     open();
@@ -226,7 +226,7 @@ TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
     service.lag = 3;
     tap(host.uiTreasure3UpgradeEnchnat->uiButton);
     Finger::key(Key::Back);
-    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "until then, no key gets there either";
+    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "input is blocked until the reply";
     run(4);
     EXPECT_EQ(own(1).nEnchant, 3);
     EXPECT_EQ(result().labelAfter->text(), "+3");
@@ -234,10 +234,10 @@ TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
     Finger::key(Key::Back);
     run(0.5);
     EXPECT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
-    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "the key closes what lies on top";
+    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "Back key closes only the result";
 }
 
-TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
+TEST_F(TreasuresTest, SocketsRaisesAndRemovesStones)
 {
     for (int i = 0; i < 4; ++i) player.give(tigerStone);
     const int32_t turtle = player.give(6111).nSerial;
@@ -252,7 +252,7 @@ TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
     EXPECT_FALSE(GetItemData(user, turtle));
 
     tap(page->stoneSlots[0]);
-    Finger::key(Key::Back); // what it tells of the stone
+    Finger::key(Key::Back); // closes the item info
     run(0.3);
     tap(page->buttonStoneLevelUp);
     const auto& raising = host.uiTreasure4StoneUpgradeLevelUp;
@@ -266,7 +266,7 @@ TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
     }
     tap(raising->uiButton);
     EXPECT_EQ(result().labelBrfore->text(), "1");
-    EXPECT_EQ(result().labelAfter->text(), std::to_string(own(1).StoneData[0].nLevel)) << "that of the stone";
+    EXPECT_EQ(result().labelAfter->text(), std::to_string(own(1).StoneData[0].nLevel)) << "level of the stone";
     EXPECT_GT(own(1).StoneData[0].nLevel, 1);
     closeResult();
     Finger::key(Key::Back);
@@ -281,10 +281,10 @@ TEST_F(TreasuresTest, StonesGoIntoSocketsRiseThereAndComeOutAgain)
     EXPECT_FALSE(page->stoneSlots[0]->tblItem);
     const auto stone = GetItemData_ItemID(user, tigerStone, 1);
     ASSERT_TRUE(stone);
-    EXPECT_GT(stone->nLevel, 1) << "it comes out as it was";
+    EXPECT_GT(stone->nLevel, 1) << "keeps its level";
 }
 
-TEST_F(TreasuresTest, StonesAreSwappedAndChosenByTheirGrade)
+TEST_F(TreasuresTest, ReplacesStonesAndSelectsThemByGrade)
 {
     _ITEM_DATA& raised = player.give(tigerStone);
     raised.nLevel = 2;
@@ -299,21 +299,21 @@ TEST_F(TreasuresTest, StonesAreSwappedAndChosenByTheirGrade)
     choose(turtle);
     tap(page->stoneSlots[0]);
     tap(host.uiISocketStone->buttonStoneChange);
-    EXPECT_EQ(own(1).StoneData[0].nItemID, tigerStone) << "the player is asked first";
+    EXPECT_EQ(own(1).StoneData[0].nItemID, tigerStone) << "asks for confirmation";
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(own(1).StoneData[0].nItemID, 6111);
     EXPECT_EQ(page->stoneSlots[0]->stoneData->nItemID, 6111);
 
     tap(page->stoneSlots[0]);
-    Finger::key(Key::Back); // what it tells of the stone
+    Finger::key(Key::Back); // closes the item info
     run(0.3);
     tap(page->buttonStoneLevelUp);
     const auto& raising = host.uiTreasure4StoneUpgradeLevelUp;
     tap(raising->buttonAutoSelect);
     const auto& grades = host.uiItemUpgradeSelector;
     tap(grades->toggleSelect[0]);
-    EXPECT_EQ(raising->listSacrifices.size(), 3u) << "neither what is locked nor what was raised before";
+    EXPECT_EQ(raising->listSacrifices.size(), 3u) << "without locked and raised stones";
     tap(grades->toggleUpgraded);
     tap(grades->toggleSelect[0]);
     EXPECT_TRUE(raising->listSacrifices.empty());

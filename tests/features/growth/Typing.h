@@ -3,7 +3,7 @@
 #include "developers/DevelopManager.h"
 #include "engine/Frame.h"
 
-/// Commands, as a developer types them into the game.
+/// Runs developer commands, as typed into the chat.
 inline void type(std::initializer_list<const char*> commands)
 {
     for (const char* command : commands) {

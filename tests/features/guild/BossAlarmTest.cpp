@@ -3,7 +3,7 @@
 #include "player/Dates.h"
 #include "tables/rows/GuildRows.h"
 
-/// The player is in a guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an hour.
+/// The alarm for the guild dungeon. The dungeon opens at 10, 14, 18, 20 and 22 o'clock, for one hour.
 class BossAlarmTest : public InZone
 {
 protected:
@@ -35,7 +35,7 @@ protected:
     bool isShown() const { return alarm->btnEvent->object()->isActive(); }
 };
 
-TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
+TEST_F(BossAlarmTest, CountsDownWhileDungeonIsOpen)
 {
     setClock(1, 20, 40);
     EXPECT_TRUE(isShown());
@@ -47,14 +47,14 @@ TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
     setClock(1, 23, 5);
     EXPECT_FALSE(isShown());
     setClock(2, 10, 20);
-    EXPECT_TRUE(isShown()) << "the next day it opens again";
+    EXPECT_TRUE(isShown()) << "opens again the next day";
     setClock(2, 22, 59);
     setClock(3, 0, 1);
     EXPECT_FALSE(isShown());
     setClock(3, 10, 1);
     EXPECT_TRUE(isShown());
 
-    // It closes while the small map is hidden.
+    // The dungeon closes while the minimap is hidden.
     alarm->object()->setActive(false);
     setClock(3, 12, 0);
     alarm->object()->setActive(true);
@@ -64,8 +64,8 @@ TEST_F(BossAlarmTest, CountsDownWhileTheDungeonIsOpen)
 
     const_cast<_TABLE_GUILD_DUNGEON*>(alarm->tbl)->OpenClock = {0, 12};
     setClock(4, 0, 10);
-    EXPECT_TRUE(isShown()) << "it opens at midnight";
+    EXPECT_TRUE(isShown()) << "opens at midnight";
 
     enterGuild(eMUNPAGRADE::eMUNPAGRADE_AWAITER);
-    EXPECT_FALSE(isShown()) << "who has only applied";
+    EXPECT_FALSE(isShown()) << "hidden for applicants";
 }

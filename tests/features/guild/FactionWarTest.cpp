@@ -20,7 +20,7 @@
 
 namespace
 {
-/// The player is of order; Mei, at a client of her own, of chaos.
+/// The faction war. The player belongs to order. Mei belongs to chaos, and has her own client.
 class FactionWarTest : public WithMei
 {
 protected:
@@ -28,7 +28,7 @@ protected:
 
     FactionWarTest()
     {
-        MessageBox::Inst(); // the lobby and the first zone have made them
+        MessageBox::Inst(); // as the lobby and the first zone do
         ZoneManager::Inst();
         mei.record.eFaction = eFACTION::FACTION_CHAOS;
         mei.point(ePOINT::LEVEL) = 30;
@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FactionWarTest, EachWarHasItsAlarm)
+TEST_F(FactionWarTest, AnnouncesEachWarUntilDeclined)
 {
     struct Moment
     {
@@ -84,7 +84,7 @@ TEST_F(FactionWarTest, EachWarHasItsAlarm)
 
     setClock(20, 55);
     tap(alarm->btnEvent);
-    Pilot::press("MessagePopup.buttonDatas2.button"); // not today
+    Pilot::press("MessagePopup.buttonDatas2.button"); // declined for this war
     run(2);
     EXPECT_FALSE(isAnnounced());
     EXPECT_EQ(alarm->nOpenTime, 205000);
@@ -93,7 +93,7 @@ TEST_F(FactionWarTest, EachWarHasItsAlarm)
     EXPECT_TRUE(isAnnounced());
 }
 
-TEST_F(FactionWarTest, AWindowTellsOfPastWarsAndLeadsToTheNext)
+TEST_F(FactionWarTest, WindowCountsDownAndOpensTheWar)
 {
     setClock(20, 45);
     Pilot::openWindow("ArenaInfluence");
@@ -106,7 +106,7 @@ TEST_F(FactionWarTest, AWindowTellsOfPastWarsAndLeadsToTheNext)
     tap(entry->startButton);
     ASSERT_TRUE(waitFor([this] { return isAt(FactionAlarm::zone) && hasArrived(); }));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ArenaInfluence));
-    EXPECT_FALSE(isAnnounced()) << "the player is there already";
+    EXPECT_FALSE(isAnnounced()) << "the player is already there";
 
     const auto question = [this] {
         tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);
@@ -114,21 +114,21 @@ TEST_F(FactionWarTest, AWindowTellsOfPastWarsAndLeadsToTheNext)
         Pilot::press("MessagePopup.buttonDatas2.button");
         return text;
     };
-    EXPECT_EQ(question(), "Leave the dungeon?") << "one can come back until they fight";
+    EXPECT_EQ(question(), "Leave the dungeon?") << "return is possible until the battle starts";
     setClock(21, 0);
     EXPECT_EQ(question(), "Leave the war? There is no way back, and you get no reward.");
     setClock(24 + 12, 0);
-    EXPECT_TRUE(waitFor([this] { return !isAt(FactionAlarm::zone) && hasArrived(); })) << "it is over";
+    EXPECT_TRUE(waitFor([this] { return !isAt(FactionAlarm::zone) && hasArrived(); })) << "the war has ended";
 }
 
-TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
+TEST_F(FactionWarTest, CountsKillsAndEndsWhenBossDies)
 {
     enter();
     run(1);
     EXPECT_FALSE(isAnnounced());
     setClock(21, 0);
 
-    player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives the guards
+    player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // enough to survive the guards
     mei.point(ePOINT::HP) = 1;
     own->_navmove->Warp(Vec3(mei.record.Pos.vPos.x, mei.record.Pos.vPos.y, mei.record.Pos.vPos.z) + Vec3(1, 0, 1));
     ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->bVisible; }));
@@ -139,7 +139,7 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     service.parties.join(service.parties.create(player, 0), mei);
     run(1);
     ASSERT_TRUE(PartyManager::instance()->IsMyParty(mei.record.dwPlayerID));
-    EXPECT_EQ(lifeOf(), enemy) << "friends may stand on different sides";
+    EXPECT_EQ(lifeOf(), enemy) << "a party member can be an enemy";
     touch(figureOf(mei)->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::MessageFactionKill); }));
     const auto notice = window<InterMessageFactionKill>(NGType::MessageFactionKill);
@@ -151,7 +151,7 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     run(2);
     player.zone().murdered(mei, player);
     run(1.5);
-    EXPECT_TRUE(notice->IsActive()) << "it begins again";
+    EXPECT_TRUE(notice->IsActive()) << "new kill restarts the notice";
     run(2);
     EXPECT_FALSE(notice->IsActive());
 
@@ -175,12 +175,12 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     player.point(ePOINT::HP) = 0;
     player.zone().murdered(player, mei);
     run(1);
-    EXPECT_EQ(names(), name + "|Mei") << "who is of order stands on the left";
+    EXPECT_EQ(names(), name + "|Mei") << "the player of order is always on the left";
     EXPECT_TRUE(notice->spriteBlood[0]->isOn());
     player.zone().hurt(bossOf(2), 1'000'000, player);
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }, 20));
-    EXPECT_FALSE(board && board->IsActive()) << "it would hide the result";
-    EXPECT_FALSE(own->_bIsDead) << "who has fallen sees it on his feet";
+    EXPECT_FALSE(board && board->IsActive()) << "board would hide the result";
+    EXPECT_FALSE(own->_bIsDead) << "dead players are revived for the result";
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive));
     EXPECT_EQ(client.all<_PACKET_SEND_ARENA_GAME_RESULT>()[0]->nResult, +eGAME_RESULT::eGAME_LOSE);
     const Json log = client.as(player).web("factiondungeonlog", {{"playerid", player.record.dwPlayerID}})["data"];
@@ -188,18 +188,18 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     EXPECT_EQ(log[0]["nickName"].toText(), name);
 }
 
-TEST_F(FactionWarTest, WhoPlaysByHimselfGoesToTheEnemy)
+TEST_F(FactionWarTest, AutoPlayAttacksEnemyAfterGateOpens)
 {
     enter();
     const Vec3 camp = own->entityGO->worldPosition();
     tap(window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto);
     run(3);
-    EXPECT_TRUE(own->distanceCheck(camp, 1)) << "the gate is shut";
+    EXPECT_TRUE(own->distanceCheck(camp, 1)) << "gate is closed";
     setClock(21, 0);
     EXPECT_TRUE(waitFor([&] { return !own->distanceCheck(camp, 20); }, 20));
 }
 
-TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
+TEST_F(FactionWarTest, ReconnectReturnsToWarAndShowsResult)
 {
     enter();
     setClock(21, 0);
@@ -211,11 +211,11 @@ TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
 
     service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
-    ZoneManager::Inst()->factionPlayStartTime = {}; // the client begins anew, and never hears of the start
+    ZoneManager::Inst()->factionPlayStartTime = {}; // simulates a restarted client that missed the start
     player.zone().hurt(bossOf(1), 1'000'000, mei);
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::StageClear); }));
     const auto result = window<InterStageClear>(NGType::StageClear);
     EXPECT_EQ(result->labelReward->text(), "Reward for taking part");
     EXPECT_EQ(result->labelClearTime->text().substr(0, 5), "00:00");
-    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "nothing is left to wait for";
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "no countdown after the end";
 }

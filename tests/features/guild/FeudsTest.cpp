@@ -12,7 +12,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The player leads a guild, which Mei has made angry.
+/// The wanted list of a guild. The player is its master. Mei has killed the player.
 class FeudsTest : public WithMei
 {
 protected:
@@ -56,7 +56,7 @@ protected:
     static void close() { press("buttonDatas0"); }
 };
 
-TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
+TEST_F(FeudsTest, MasterApprovesHuntAndFollowsTarget)
 {
     EXPECT_FALSE(row(0));
     EXPECT_EQ(feuds->labelCountValue->text(), "Hunted: 0");
@@ -76,7 +76,7 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     const Ref<UIStabItem> hunted = row(0);
     ASSERT_TRUE(hunted);
     EXPECT_EQ(hunted->labelCount->text(), "Asked by 1");
-    EXPECT_TRUE(entities->IsInMunpaEnemyList(mei.record.dwPlayerID)) << "he can attack her at once";
+    EXPECT_TRUE(entities->IsInMunpaEnemyList(mei.record.dwPlayerID)) << "can be attacked at once";
     mei.record.Pos.vPos = {player.record.Pos.vPos.x + 8, player.record.Pos.vPos.y, player.record.Pos.vPos.z};
     const Vec3 before = own->entityGO->worldPosition();
     tap(hunted->btnMove);
@@ -93,7 +93,7 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     EXPECT_EQ(window<InterMessageWhy>(NGType::MessageWhy)->noticeAlertLabel->text(), "Mei is in channel 2.");
 }
 
-TEST_F(FeudsTest, NobodyIsHuntedWhoHasDefeatedNobody)
+TEST_F(FeudsTest, RefusesTargetWithoutKills)
 {
     const uint32_t heron = service.addPlayer(77, "Heron").record.dwPlayerID;
     packets().Send_ReqRegistMunpaWantedPlayer({}, heron);
@@ -101,7 +101,7 @@ TEST_F(FeudsTest, NobodyIsHuntedWhoHasDefeatedNobody)
     EXPECT_EQ(std::ranges::count(guild->wanted, heron, &server::Guild::Wanted::player), 0);
 }
 
-TEST_F(FeudsTest, AnotherLeaderIsQuicker)
+TEST_F(FeudsTest, ReportsRequestHandledByAnotherLeader)
 {
     for (const bool accepts : {true, false}) {
         guild->wanted = {{.player = mei.record.dwPlayerID}};
@@ -117,12 +117,12 @@ TEST_F(FeudsTest, AnotherLeaderIsQuicker)
     EXPECT_EQ(guild->gold, 1500);
 }
 
-TEST_F(FeudsTest, WhoJoinsIsHuntedNoMore)
+TEST_F(FeudsTest, EndsHuntWhenTargetJoinsGuild)
 {
     guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};
     client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild->id});
     row(1);
-    EXPECT_TRUE(row(0)) << "she waits to be let in";
+    EXPECT_TRUE(row(0)) << "still an applicant";
     packets().Send_ReqAllowMunpa({}, guild->id, mei.record.dwPlayerID, "Mei");
     run(1);
     EXPECT_TRUE(guild->find(mei.record.dwPlayerID)->isMember());
@@ -130,7 +130,7 @@ TEST_F(FeudsTest, WhoJoinsIsHuntedNoMore)
     EXPECT_FALSE(row(0));
 }
 
-TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
+TEST_F(FeudsTest, FollowsTargetIntoOtherZone)
 {
     constexpr int32_t forest = 102;
     guild->wanted = {{.player = mei.record.dwPlayerID, .isHunted = true}};
@@ -153,11 +153,11 @@ TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
     Pilot::openWindow("Stab");
     feuds = window<InterStab>(NGType::Stab)->uiStab;
-    goesBy("buttonDatas2"); // with a scroll
+    goesBy("buttonDatas2"); // with a teleport scroll
 }
 
-/// Mei has killed the player, and he asks his guild to hunt her.
-TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
+/// Mei has killed the player, who adds her to the guild's wanted list.
+TEST_F(FeudsTest, AddsEnemyFromFriendWindow)
 {
     guild->wanted.clear();
     Pilot::openWindow("Friend");
@@ -176,14 +176,14 @@ TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
     guild->members.pop_back();
     tap(enemy()->uiButtonEnemyMunpa);
     agree();
-    EXPECT_FALSE(enemy()) << "the guild's list has her now";
+    EXPECT_FALSE(enemy()) << "moved to the guild's list";
     window<InterFriend>(NGType::Friend)->OnClose(true);
     run(1);
     ASSERT_TRUE(row(1));
     EXPECT_EQ(row(1)->labelName->text(), "Mei");
 }
 
-TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)
+TEST_F(FeudsTest, RequiresRankAndGoldAndKnownLocation)
 {
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(row(1)->btnAccept);
@@ -208,7 +208,7 @@ TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Nobody knows where to find them.");
 }
 
-TEST_F(FeudsTest, KillsAreCountedOnBothSides)
+TEST_F(FeudsTest, CountsKillsOfMembersAndEnemies)
 {
     const Ref<UIStabItem> member = row(2), enemy = row(3);
     ASSERT_TRUE(member && enemy);

@@ -21,8 +21,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The player and Mei, at a client of her own, are in one guild. Its dungeon opens at 10, 14, 18, 20 and 22 o'clock, for an
-/// hour.
+/// The guild dungeon, open for one hour from 10, 14, 18, 20 and 22 o'clock. Mei is a member, and has her own client.
 class GuildDungeonTest : public WithGuild
 {
 protected:
@@ -85,8 +84,8 @@ protected:
     }
 };
 
-/// Out of the red ground, for one.
-TEST_F(GuildDungeonTest, WhoStepsAsideWithAutoGoesBackToHim)
+/// Leaving a telegraph needs a manual step.
+TEST_F(GuildDungeonTest, AutoPlayReturnsToBossAfterManualStep)
 {
     tap(BossAlarm::Get()->btnEvent);
     answer("Go in and fight the boss?");
@@ -103,7 +102,7 @@ TEST_F(GuildDungeonTest, WhoStepsAsideWithAutoGoesBackToHim)
     EXPECT_TRUE(waitFor([&] { return boss.points[0] < health; }, 20));
 }
 
-TEST_F(GuildDungeonTest, WhoHealsHimselfOnHisWayToHimFightsHimAllTheSame)
+TEST_F(GuildDungeonTest, HealingOnTheWayKeepsAttackTarget)
 {
     constexpr int32_t heals = 5010701, keeper = 3001005, stunned = 1;
     player.learn(*service.tables.mTableSkillBook.Find(heals));
@@ -114,12 +113,13 @@ TEST_F(GuildDungeonTest, WhoHealsHimselfOnHisWayToHimFightsHimAllTheSame)
     const auto own = entities->_MyChar;
     CurrentDeck(user()).nEquipSkill[0] = heals;
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdateShortcut();
-    own->SetBattleMode(true); // or the skills do not show
+    own->SetBattleMode(true); // shows the skills
     own->curMP = player.point(ePOINT::MP) = 100;
     own->curHp = player.point(ePOINT::HP) = 100;
     const server::Creature& boss = player.zone().creatures.begin()->second;
     const int32_t health = boss.points[0];
-    player.zone().restartAura(boss.sequence, stunned, 60); // whoever is struck strikes back in any case
+    player.zone().restartAura(boss.sequence, stunned,
+                              60); // prevents that the boss attacks first, and the character fights back
     ASSERT_TRUE(waitFor([&] { return entities->FindTblID(keeper) && entities->FindTblID(keeper)->entityGO; }));
     const auto figure = entities->FindTblID(keeper);
     const Vec3 start = own->entityGO->worldPosition();
@@ -130,7 +130,7 @@ TEST_F(GuildDungeonTest, WhoHealsHimselfOnHisWayToHimFightsHimAllTheSame)
     EXPECT_TRUE(waitFor([&] { return boss.points[0] < health; }, 20));
 }
 
-TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
+TEST_F(GuildDungeonTest, MembersDefeatBossAndUnlockNextOne)
 {
     ASSERT_TRUE(BossAlarm::Get()->btnEvent->object()->isActive());
     tap(BossAlarm::Get()->btnEvent);
@@ -140,7 +140,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     EXPECT_EQ(&mei.zone(), &player.zone());
     hurt(mei, 8'000);
 
-    // His time is up. He buys more for his guild gold, and comes back.
+    // The player's time in the dungeon is used up. The player buys more for guild coins, and returns.
     player.dungeon(vault).nClearTime = 1798;
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }));
     player.point(ePOINT::MUNPAGOLD) = 100;
@@ -148,7 +148,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     tap(window<InterRevive>(NGType::Revive)->_btnExit);
     ASSERT_TRUE(arrives(false));
     ASSERT_TRUE(waitFor([] { return window<InterGuild>(NGType::Guild) && page()->isActive(); }))
-        << "it opens by itself";
+        << "opens automatically";
     run(1);
     EXPECT_EQ(page()->labelRemainTime->text(), "0:00:00 left");
     EXPECT_FLOAT_EQ(page()->sliderHP->value(), 0.67f);
@@ -176,7 +176,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     ASSERT_TRUE(arrives(false));
     run(2);
 
-    // Until it closes, the page shows who has done it; then the next one waits.
+    // The page shows the ranking of the defeated boss until the dungeon closes, and then the next boss.
     EXPECT_EQ(levels(), "1 2 ");
     EXPECT_EQ(page()->sliderHP->value(), 0);
     EXPECT_FALSE(page()->btnEnter->isEnabled());
@@ -194,8 +194,8 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     isTime(18, 0, 1);
     EXPECT_TRUE(page()->btnEnter->isEnabled());
 
-    // He falls, too, and who looks at the page sees it.
-    mei.heal(); // the first one has struck her down
+    // The page updates when the next boss is defeated.
+    mei.heal(); // the first boss has killed Mei
     mei.changeZone(101);
     ASSERT_EQ(meiEnters(), 1);
     hurt(mei, 1'000'000);
@@ -205,7 +205,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     EXPECT_FALSE(page()->btnEnter->isEnabled());
 }
 
-TEST_F(GuildDungeonTest, ResultClosesWithTheDungeon)
+TEST_F(GuildDungeonTest, ResultClosesWithDungeon)
 {
     own->ChangeZone(vault, {});
     ASSERT_TRUE(arrives(true));
@@ -213,16 +213,16 @@ TEST_F(GuildDungeonTest, ResultClosesWithTheDungeon)
     ASSERT_TRUE(waitFor(showsResult));
     isTime(18, 0, 1);
     ASSERT_TRUE(arrives(false));
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(NGType::StageClearGuild)) << "it would come back";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(NGType::StageClearGuild)) << "result would show again";
 }
 
-TEST_F(GuildDungeonTest, ResultShowsRewardsAfterReconnecting)
+TEST_F(GuildDungeonTest, ResultShowsRewardsAfterReconnect)
 {
     own->ChangeZone(vault, {});
     ASSERT_TRUE(arrives(true));
     hurt(player, 100'000);
     ASSERT_TRUE(waitFor(showsResult));
-    window<InterStageClearGuild>(NGType::StageClearGuild)->object()->destroy(); // as in a client that has started anew
+    window<InterStageClearGuild>(NGType::StageClearGuild)->object()->destroy(); // as in a restarted client
     GameData::Inst()->nMunpaDungeonLevel = 0;
     run(0.2);
     service.dropConnections();
@@ -232,7 +232,7 @@ TEST_F(GuildDungeonTest, ResultShowsRewardsAfterReconnecting)
     EXPECT_EQ(result->uiTable2->items().size(), 3u);
 }
 
-TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)
+TEST_F(GuildDungeonTest, PageCountsDownToOpeningAndClosing)
 {
     openPage();
     EXPECT_EQ(levels(), "1 2 ");
@@ -252,9 +252,8 @@ TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)
     }
 }
 
-/// Nobody spoils it for the others: a boss who is too strong makes room for the one before, and after the last one comes
-/// the last one.
-TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
+/// The level drops after an undefeated boss. The last boss returns after each defeat.
+TEST_F(GuildDungeonTest, LevelFallsAfterFailureAndEndsAtLast)
 {
     constexpr int32_t last = 10;
     const auto opens = [&](int32_t wounds) {
@@ -272,16 +271,16 @@ TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
     constexpr int32_t all = 100'000'000;
     for (int32_t level = 1; level <= last; ++level) EXPECT_EQ(opens(all), level);
     openPage();
-    EXPECT_TRUE(page()->labelFinish->isActive()) << "until it closes";
+    EXPECT_TRUE(page()->labelFinish->isActive()) << "until the dungeon closes";
     EXPECT_FALSE(page()->btnEnter->isActive());
     EXPECT_EQ(opens(0), last);
-    EXPECT_EQ(opens(1), last) << "whom nobody has fought waits";
+    EXPECT_EQ(opens(1), last) << "level stays if nobody has fought the boss";
     openPage();
     isTime(23, 0, 1);
     EXPECT_EQ(levels(), "8 9 10 ");
     EXPECT_EQ(opens(1), last - 1);
 
-    // Who only scratches him each time costs the others one level a day.
+    // Small hits at each opening lower the level only once a day.
     for (const int32_t hour : {20, 22}) {
         isTime(hour, 0, 1);
         EXPECT_EQ(meiEnters(), 1);
@@ -294,16 +293,16 @@ TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
     EXPECT_EQ(opens(1), 1);
 }
 
-TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
+TEST_F(GuildDungeonTest, HandlesRepliesAfterPageClosed)
 {
     service.lag = 1;
     openPage();
     tap(window<InterGuild>(NGType::Guild)->uiGuild->toggle[0]);
     window<InterGuild>(NGType::Guild)->OnClose(false);
     run(3);
-    EXPECT_FALSE(page()->isActive()) << "who has left sees it no more";
+    EXPECT_FALSE(page()->isActive()) << "page stays closed";
 
-    // What has been paid for counts, whatever happens to the page.
+    // A paid extension counts, even if the page is closed.
     service.lag = 0;
     mei.changeZone(vault);
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = vault});
@@ -312,7 +311,7 @@ TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
     player.tellCurrencies();
     openPage();
     tap(page()->btnReEnter);
-    EXPECT_EQ(page()->uiPurchase->labelGold->text(), "30") << "in rubies: he has no guild gold";
+    EXPECT_EQ(page()->uiPurchase->labelGold->text(), "30") << "price in rubies, without guild coins";
     service.lag = 1;
     tap(page()->uiPurchase->btnOK);
     window<InterGuild>(NGType::Guild)->OnClose(false);
@@ -320,7 +319,7 @@ TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 20);
     service.lag = 0;
 
-    // The boss falls when somebody is about to enter, and has not heard of it.
+    // The boss is defeated just before the player enters, and the client has not been notified.
     openPage();
     ASSERT_TRUE(page()->btnEnter->isEnabled());
     guild().vault.told = 2;
@@ -334,7 +333,7 @@ TEST_F(GuildDungeonTest, ItGoesOnWhileAnAnswerIsOut)
     EXPECT_NE(player.record.Pos.nZone, vault);
 }
 
-TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
+TEST_F(GuildDungeonTest, RemovesPlayersWhenDungeonCloses)
 {
     own->ChangeZone(vault, {});
     ASSERT_TRUE(arrives(true));
@@ -343,7 +342,7 @@ TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
     EXPECT_EQ(window<InterRevive>(NGType::Revive)->_labelText1->text(),
               "That is all for now. Come again another time.");
 
-    // Who does not has to come in anew when it opens again.
+    // Players who stay are removed at the next opening, and must enter again.
     isTime(18, 0, 1);
     ASSERT_TRUE(arrives(false));
     own->ChangeZone(vault, {});
@@ -351,7 +350,7 @@ TEST_F(GuildDungeonTest, WhoIsInsideWhenItClosesLeaves)
     EXPECT_EQ(player.zone().creatures.size(), 1u);
 }
 
-TEST_F(GuildDungeonTest, TheBossWhoWaitsIsTheOneWhoAppears)
+TEST_F(GuildDungeonTest, CutsceneShowsCurrentBoss)
 {
     guild().vault.level = 2;
     tap(BossAlarm::Get()->btnEvent);
@@ -363,13 +362,13 @@ TEST_F(GuildDungeonTest, TheBossWhoWaitsIsTheOneWhoAppears)
     const auto roars = [movements = boss->getBelow<Animator>()] { return movements && movements->state() == "Roar"; };
     ASSERT_TRUE(waitFor(roars, 10));
     const auto eye = Scenes::findComponent<CameraTweenManager>()->goTweenCamera->getBelow<Camera>();
-    EXPECT_LT((eye->object()->worldPosition() - boss->worldPosition()).length(), 7) << "one sees it";
+    EXPECT_LT((eye->object()->worldPosition() - boss->worldPosition()).length(), 7) << "boss is in view";
     EXPECT_TRUE(waitFor([&] { return !roars(); }, 2));
-    EXPECT_FALSE(waitFor([&] { return roars(); }, 5)) << "once";
+    EXPECT_FALSE(waitFor([&] { return roars(); }, 5)) << "roars only once";
     EXPECT_TRUE(arrives(true));
 }
 
-TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
+TEST_F(GuildDungeonTest, EachGuildFightsItsOwnBoss)
 {
     std::erase_if(guild().members, [&](const auto& member) { return member.player == mei.record.dwPlayerID; });
     server::showGuild(mei);
@@ -383,7 +382,7 @@ TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
     EXPECT_EQ(bossOf(mei), 50);
     EXPECT_EQ(bossOf(player), 100);
 
-    // His wounds outlast the visit, but not the hour.
+    // The damage to the boss stays until the dungeon closes.
     mei.changeZone(101);
     run(1);
     ASSERT_EQ(meiEnters(), 1);
@@ -392,7 +391,7 @@ TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
     isTime(18, 0, 1);
     EXPECT_EQ(bossOf(mei), 100);
 
-    // Who is no longer a member leaves.
+    // A player who leaves the guild is removed from the dungeon.
     ASSERT_EQ(meiEnters(), 1);
     server::leaveGuild(service, herons, mei.record.dwPlayerID);
     run(2);

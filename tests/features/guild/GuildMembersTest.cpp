@@ -11,7 +11,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The player leads a guild; Mei, at a client of her own, is in it.
+/// Guild members and management. The player is the master. Mei is a member, and has her own client.
 class GuildMembersTest : public WithGuild
 {
 protected:
@@ -63,7 +63,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
-    /// "Mei gave 9,000 gold.", the latest first.
+    /// Returns the visible guild log, newest first: "Mei gave 9,000 gold.".
     static std::vector<std::string> history()
     {
         std::vector<std::string> lines;
@@ -75,7 +75,7 @@ protected:
     }
 };
 
-TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
+TEST_F(GuildMembersTest, AttendanceAndDonationsRaiseGuildLevel)
 {
     open();
     EXPECT_EQ(info()->labelGradePer->text(), "0%");
@@ -85,7 +85,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     const auto attend = window<InterGuildAttend>(NGType::GuildAttend);
     ASSERT_TRUE(attend->IsOpened());
     EXPECT_EQ(attend->uiCondtion->labelCurrentCount->text(), "1 / 2");
-    EXPECT_FALSE(attend->uiCondtion->btnReceive->isEnabled()) << "nobody signed in yesterday";
+    EXPECT_FALSE(attend->uiCondtion->btnReceive->isEnabled()) << "no attendance yesterday";
     attend->OnClose(false);
     constexpr int32_t activity = 11015;
     const auto task = std::ranges::find(user().QuestData, activity, &_QUEST_DATA::nQuestID);
@@ -94,7 +94,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 1);
     EXPECT_LT(client.ask<_PACKET_SERVER_CLIENT_ATTEND_MUNPA>(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{})->nReturnCode, 0);
 
-    // The next day both get something for that, which is enough for the second level.
+    // The next day, both members get the attendance reward. Together it is enough for the second level.
     service.setNow(service.now() + TimeSpan::days(1));
     open();
     EXPECT_FALSE(info()->btnPoint->isEnabled());
@@ -180,7 +180,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     EXPECT_EQ(history().size(), 3u);
 }
 
-TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
+TEST_F(GuildMembersTest, AdmitsRejectsRemovesAndPromotesMembers)
 {
     PlainClient his(service), third(service);
     const server::Player &feng = his.enter("Feng"), &gao = third.enter("Gao");
@@ -197,7 +197,7 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(row("Feng")->btnApprove);
     run(1);
     EXPECT_FALSE(row("Feng")->btnApprove->isEnabled() || row("Feng")->btnReject->isEnabled());
-    EXPECT_EQ(row("Feng")->btnApprove->object()->worldPosition(), place) << "Gao does not come under the finger";
+    EXPECT_EQ(row("Feng")->btnApprove->object()->worldPosition(), place) << "list items must not move under the finger";
     EXPECT_EQ(pages()->member->labelCount->text(), "1");
     openPage(0);
     openPage(4);
@@ -212,7 +212,6 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
     EXPECT_TRUE(third.web("findmunpas", {{"munpaname", "Cranes"}})["munpas"].size() == 1);
 
-    // One is removed, and another leads it.
     tap(pages()->member->toggle[0]);
     run(1);
     ASSERT_EQ(rows().size(), 3u);
@@ -241,7 +240,7 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(row("Mei")->labelGrade->text(), "Elder");
     tap(row("Mei")->btnMng);
     tap(menu->btnMandate);
-    EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER)) << "one tap gives nothing away";
+    EXPECT_TRUE(GameData::Inst()->bIsGuildGrade(eMUNPAGRADE_MASTER)) << "needs a confirmation";
     answer("Hand your guild over to Mei? Only Mei can give it back.");
     EXPECT_EQ(row("Mei")->labelGrade->text(), "Master");
     EXPECT_FALSE(row("Mei")->btnMng->object()->isActive());
@@ -252,7 +251,7 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_EQ(info()->labelNotice->text(), "Tea at nine.");
     EXPECT_EQ(info()->btnMng->label->text(), "Leave the guild");
 
-    // Who is removed while he looks at the others sees the search.
+    // A removed player sees the guild search.
     openPage(4);
     client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(
         _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1});
@@ -261,7 +260,7 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     EXPECT_FALSE(pages()->object()->isActive());
 }
 
-TEST_F(GuildMembersTest, WhoBecomesAnElderMeanwhileDecides)
+TEST_F(GuildMembersTest, PromotedElderCanAdmitAtOnce)
 {
     const auto become = [&](eMUNPAGRADE grade) {
         guild().find(me)->grade = grade;
@@ -281,13 +280,13 @@ TEST_F(GuildMembersTest, WhoBecomesAnElderMeanwhileDecides)
     EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
     InterChattingMini::ClearChatData();
     become(eMUNPAGRADE_SENIOR);
-    ASSERT_FALSE(InterChattingMini::Filtered().empty()) << "he hears who waits";
+    ASSERT_FALSE(InterChattingMini::Filtered().empty()) << "elder is notified of applicants";
     tap(row("Feng")->btnApprove);
     run(1);
     EXPECT_EQ(guild().memberCount(), 3);
 }
 
-TEST_F(GuildMembersTest, WhereAVillagerLeadsAnElderRemovesAnotherWhoStaysAway)
+TEST_F(GuildMembersTest, ElderRemovesInactiveElderUnderNpcMaster)
 {
     for (server::Guild::Member& member : guild().members) member.grade = eMUNPAGRADE_SENIOR;
     guild().members.push_back({.player = 1, .grade = eMUNPAGRADE_MASTER, .name = "Aunt Ning"});
@@ -303,7 +302,7 @@ TEST_F(GuildMembersTest, WhereAVillagerLeadsAnElderRemovesAnotherWhoStaysAway)
     EXPECT_FALSE(row("Mei"));
 }
 
-TEST_F(GuildMembersTest, ALostAnswerIsNotAnEmptyOne)
+TEST_F(GuildMembersTest, LostReplyKeepsBadgeAndMembers)
 {
     const auto mark = [] {
         std::string marks;
@@ -311,28 +310,28 @@ TEST_F(GuildMembersTest, ALostAnswerIsNotAnEmptyOne)
         run(1);
         return marks;
     };
-    user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] = 0; // which would be news as well
+    user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] = 0; // would also show the badge
     PlainClient his(service);
     his.enter("Feng");
     his.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
     EXPECT_EQ(mark(), "on ");
     for (const char* question : {"checkmunpalog", "checkmunpamembers"}) service.script(question, server::drop());
-    EXPECT_EQ(mark(), "") << "it stays as it was";
+    EXPECT_EQ(mark(), "") << "badge is unchanged";
     open();
-    EXPECT_EQ(mark(), "off ") << "he has seen it";
+    EXPECT_EQ(mark(), "off ") << "badge ends after the guild window was opened";
 
     openPage(4);
     service.script("munpaawaitors", server::drop());
     tap(pages()->member->toggle[1]);
     run(1);
-    EXPECT_TRUE(rows().empty()) << "members do not apply";
+    EXPECT_TRUE(rows().empty()) << "members are no applicants";
     openPage(0);
     openPage(4);
     EXPECT_TRUE(row("Feng"));
 }
 
-/// Mei leads it, too, and is quicker.
-TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
+/// Mei is an elder, too, and acts first.
+TEST_F(GuildMembersTest, KeepsDecisionOfAnotherLeader)
 {
     PlainClient his(service), third(service);
     server::Player &feng = his.enter("Feng"), &gao = third.enter("Gao");
@@ -367,10 +366,10 @@ TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
     EXPECT_EQ(feng.record.MunpaData.dwMunpaID, id);
     EXPECT_FALSE(row("Feng"));
     EXPECT_EQ(client.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removes(feng))->nReturnCode, 1)
-        << "an earlier client does not say what it means";
+        << "requests of earlier clients have no type";
 }
 
-TEST_F(GuildMembersTest, AnotherLeaderHasRaisedItMeanwhile)
+TEST_F(GuildMembersTest, RefusesLevelUpAfterAnotherLeadersOne)
 {
     guild().points = guild().gold = 100'000;
     open();
@@ -383,7 +382,7 @@ TEST_F(GuildMembersTest, AnotherLeaderHasRaisedItMeanwhile)
     openDialog();
     guild().level = 2;
     tap(rise->btnLevelUp);
-    EXPECT_TRUE(MessageBox::top()) << "this is not what he has paid for";
+    EXPECT_TRUE(MessageBox::top()) << "a level that the player has not confirmed";
     EXPECT_EQ(guild().level, 2);
     MessageBox::Clear();
     run(1);
@@ -396,7 +395,7 @@ TEST_F(GuildMembersTest, AnotherLeaderHasRaisedItMeanwhile)
     EXPECT_EQ(info()->labelGrade->text(), "Lv. 3");
 }
 
-TEST_F(GuildMembersTest, ItsLeadersChangeIt)
+TEST_F(GuildMembersTest, LeadersChangeGuildSettings)
 {
     open();
     const auto menu = info()->_popupMng;
@@ -422,7 +421,7 @@ TEST_F(GuildMembersTest, ItsLeadersChangeIt)
     run(1);
     EXPECT_TRUE(guild().isOpen);
 
-    // The page may be closed by the time of the reply.
+    // The reply arrives after the window was closed.
     openDialog(menu->btnNameChange);
     EXPECT_EQ(menu->_popupNameChange->labelCost->text(), "100");
     menu->_popupNameChange->inputName->setText("[b]Crows");

@@ -9,7 +9,7 @@
 #include "server/Rewards.h"
 #include "WithGuild.h"
 
-/// The player leads a guild; Mei, at a client of her own, is in it.
+/// Guild quests and skills. The player is the master. Mei is a member, and has her own client.
 class GuildServiceTest : public WithGuild
 {
 protected:
@@ -41,7 +41,7 @@ protected:
     }
 };
 
-TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
+TEST_F(GuildServiceTest, ReplacesCompletedQuestWithNewOne)
 {
     const auto pages = openPage(1);
     ASSERT_EQ(quests(pages).size(), 3u);
@@ -50,17 +50,17 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     run(1);
     EXPECT_FALSE(quests(pages)[1]->btnStart->isEnabled());
     tap(quests(pages)[0]->btnComplete);
-    Pilot::press("MessagePopup.buttonDatas1.button"); // the price
+    Pilot::press("MessagePopup.buttonDatas1.button"); // confirms the price
     run(1);
     tap(quests(pages)[0]->btnReward);
-    pages->quest->UpdateData(); // the rows are others by the time of the reply
+    pages->quest->UpdateData(); // rebuilds the list items before the reply
     run(1);
     ASSERT_EQ(quests(pages).size(), 3u);
     for (const auto& row : quests(pages)) EXPECT_NE(row->_qData->QuestID, first);
     EXPECT_TRUE(quests(pages)[0]->btnStart->isEnabled());
     EXPECT_EQ(pages->quest->labelClearCount->text(), "1/10");
-    EXPECT_GT(user().nPoint[+ePOINT::MUNPAPOINT], 0) << "what its members can give it";
-    EXPECT_GT(user().nPoint[+ePOINT::MUNPAGOLD], 100) << "what its shop and its blessings cost";
+    EXPECT_GT(user().nPoint[+ePOINT::MUNPAPOINT], 0) << "merit points";
+    EXPECT_GT(user().nPoint[+ePOINT::MUNPAGOLD], 100) << "guild coins";
     EXPECT_GT(guild().exp, 0);
     EXPECT_EQ(server::GuildStorage::of(service, guild()).items.size(), 1u);
 
@@ -71,14 +71,15 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     EXPECT_EQ(quests(pages).size(), 3u);
     user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA_REFRESH] = 10;
     tap(pages->quest->btnUpdate);
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "That was enough for today.") << "he is not asked for gold";
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "That was enough for today.")
+        << "must not ask for gold at the daily limit";
     Pilot::press("MessagePopup.buttonDatas0.button");
 
     InterGuild::unregistMunpaMember();
     EXPECT_TRUE(QuestManager::instance()->_guildQeust.All().empty());
 }
 
-TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
+TEST_F(GuildServiceTest, LeaderRaisesSkillAndMembersBuyBuff)
 {
     const auto skill = openPage(5)->skill;
     EXPECT_FALSE(skill->btnOneBuy->isEnabled());
@@ -88,7 +89,7 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
         run(1);
     }
     EXPECT_EQ(guild().skills, std::vector<int32_t>{2002});
-    EXPECT_FALSE(skill->btnLevelUp->isEnabled()); // the guild's level is too low
+    EXPECT_FALSE(skill->btnLevelUp->isEnabled()); // the guild level is too low
     const float before = player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN];
     tap(skill->btnOneBuy);
     run(1);
@@ -109,16 +110,16 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     };
     const double once = timeLeft();
     buy(2002);
-    EXPECT_NEAR(timeLeft(), 2 * once, 10) << "each price is for all of its time";
+    EXPECT_NEAR(timeLeft(), 2 * once, 10) << "each purchase extends the time";
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
-    EXPECT_NEAR(timeLeft(2003), 3 * once, 15) << "also for what he has paid before";
+    EXPECT_NEAR(timeLeft(2003), 3 * once, 15) << "time paid for a lower level is kept";
 
     skill->OnClose();
     skill->OnOpen();
     run(1);
-    EXPECT_EQ(skill->labelLevel->text(), "Level 3") << "somebody else has raised it";
+    EXPECT_EQ(skill->labelLevel->text(), "Level 3") << "raised by another leader";
 
     guild().level = 10;
     guild().points = guild().gold = 100'000;
@@ -138,7 +139,7 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     EXPECT_EQ(skill->labelLevel->text(), "Level 5");
 }
 
-TEST_F(GuildServiceTest, MeritAndGoldOfTheGuildAreNoThingsForTheBag)
+TEST_F(GuildServiceTest, GuildCurrenciesNeedNoBagSpace)
 {
     constexpr int32_t merit = 34, gold = 35;
     const int32_t before = user().nPoint[+ePOINT::MUNPAPOINT];

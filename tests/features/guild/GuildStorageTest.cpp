@@ -12,7 +12,7 @@
 #include "tables/rows/GuildRows.h"
 #include "WithGuild.h"
 
-/// The player leads a guild; Mei, at a client of her own, is in it.
+/// The guild storage and the guild shop. The player is the master. Mei is a member, and has her own client.
 class GuildStorageTest : public WithGuild
 {
 protected:
@@ -48,7 +48,7 @@ protected:
     {
         return panel->object()->find(name)->get<Button>();
     }
-    /// So many of the first thing for each; Mei is the first to get it.
+    /// Selects `count` pieces of the first item for each member, and Mei as the first recipient.
     static Ref<UIGuildStorageReward> handOut(const Ref<UIGuildStorage>& storage, const char* count)
     {
         const auto grid = storage->uiGuildStorageInventory;
@@ -68,13 +68,13 @@ protected:
     }
 };
 
-TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
+TEST_F(GuildStorageTest, MasterBuysAndDistributesItems)
 {
     constexpr int32_t wine = 5401, wines = 59011, customer = 11002;
     Pilot::openWindow("GuildShop");
     run(1);
     const auto shop = window<InterGuildShop>(NGType::GuildShop)->uiGuildShop;
-    EXPECT_FALSE(goods(shop, 59006)->button->isEnabled()); // for a higher level
+    EXPECT_FALSE(goods(shop, 59006)->button->isEnabled()); // needs a higher guild level
     buy(goods(shop, 59001));
     EXPECT_EQ(goods(shop, 59001)->labelLimit->text(), "Today 1 of 2");
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 130);
@@ -108,7 +108,7 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(log[1].count, 10);
     EXPECT_EQ(guild().log.back().type, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 
-    // Her bag is full. That is no business of the master's.
+    // With a full bag, Mei gets her share by mail.
     for (_ITEM_DATA& place : mei.record.ItemData)
         place = {.nSerial = ++mei.record.nSerial, .nItemID = 2301, .nCount = 1};
     window<InterGuildStorage>(NGType::GuildStorage)->OnClose(false);
@@ -119,7 +119,7 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(mei.mails.back().count, 2);
 }
 
-TEST_F(GuildStorageTest, WhatIsInItShowsOnceALostLineIsBack)
+TEST_F(GuildStorageTest, ShowsItemsAfterReconnect)
 {
     server::GuildStorage::of(service, guild())
         .add(player, 5401, 10, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
@@ -132,7 +132,7 @@ TEST_F(GuildStorageTest, WhatIsInItShowsOnceALostLineIsBack)
     EXPECT_FALSE(storage->uiGuildStorageInventory->labelNoHave->isActive());
 }
 
-TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
+TEST_F(GuildStorageTest, OfflineMemberGetsShareUpToWeeklyLimit)
 {
     constexpr int32_t wine = 5401;
     const auto add = [&](int32_t count) {
@@ -140,7 +140,7 @@ TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
             .add(player, wine, count, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
     };
     add(10);
-    guild().members[1].rewards = 49; // of 50
+    guild().members[1].rewards = 49; // of 50 per week
     service.disconnect(client.connection);
     const auto storage = open();
     const auto reward = handOut(storage, "3");
@@ -154,7 +154,7 @@ TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
     EXPECT_FALSE(window<InterGuildStorage>(NGType::GuildStorage)->IsOpened());
 
     open();
-    EXPECT_EQ(handOut(storage, "2")->labelGiveCount->text(), "0 (2x0)") << "she has had all for this week";
+    EXPECT_EQ(handOut(storage, "2")->labelGiveCount->text(), "0 (2x0)") << "weekly limit is reached";
     service.setNow(service.now() + TimeSpan::days(7));
     run(2);
     reward->RequestUpdateData();
@@ -170,7 +170,7 @@ TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
     EXPECT_EQ(mei.point(ePOINT::MUNPAGOLD), 150);
 }
 
-TEST_F(GuildStorageTest, EachLimitOfTheShopEndsInItsOwnTime)
+TEST_F(GuildStorageTest, PurchaseLimitsResetIndependently)
 {
     constexpr uint32_t oncePerAccount = 59004, twiceADay = 59001;
     player.point(ePOINT::GOLD) = 200;
@@ -184,7 +184,7 @@ TEST_F(GuildStorageTest, EachLimitOfTheShopEndsInItsOwnTime)
     EXPECT_TRUE(goods(shop, twiceADay)->labelButtonText->text().starts_with("Time left "));
 
     service.setNow(service.now() + TimeSpan::days(1));
-    run(70); // the next heartbeat tells the time
+    run(70); // the next heartbeat updates the server time
     EXPECT_FALSE(goods(shop, oncePerAccount)->button->isEnabled());
     ASSERT_TRUE(goods(shop, twiceADay)->button->isEnabled());
     buy(goods(shop, twiceADay));
@@ -192,9 +192,9 @@ TEST_F(GuildStorageTest, EachLimitOfTheShopEndsInItsOwnTime)
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 90);
 }
 
-TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
+TEST_F(GuildStorageTest, OpensAfterTimeoutWithoutReply)
 {
-    player.addExperience(20000); // for the guild's window
+    player.addExperience(20000); // unlocks the guild window
     service.script<_PACKET_REQUEST_MUNPA_STORAGE_INFO>(server::drop());
     const auto storage = NGUIManager::instance()->GetUI<InterGuildStorage>(NGType::GuildStorage, true);
     storage->OnOpen();
@@ -204,7 +204,7 @@ TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
     EXPECT_TRUE(storage->IsOpened());
     storage->OnClose(false);
 
-    // What comes later shows, too.
+    // A late reply updates the open window.
     server::GuildStorage::of(service, guild()).add(player, 5401, 10, {});
     service.lag = 3.5;
     storage->OnOpen();
@@ -215,14 +215,14 @@ TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
     EXPECT_EQ(storage->uiGuildStorage->uiGuildStorageLog->listMunpaStorageLog.size(), 1u);
     storage->OnClose(false);
 
-    // Who has left the guild's window by then stays where he is.
+    // The storage does not open if the guild window was closed before the reply.
     service.lag = 0;
     run(1);
     Pilot::openWindow("Guild");
     run(1);
     service.lag = 1;
     tap(window<InterGuild>(NGType::Guild)->uiGuild->info->btnInven);
-    window<InterGuild>(NGType::Guild)->OnClose(true); // a gate, or a death
+    window<InterGuild>(NGType::Guild)->OnClose(true); // as at a zone change or a death
     run(4);
     EXPECT_FALSE(storage->IsOpened());
 }

@@ -19,7 +19,7 @@
 #include "server/Guilds.h"
 #include "ui/MessageBox.h"
 
-/// The player and Mei, each at a client of their own.
+/// Founding, joining and leaving guilds. Mei has her own client.
 class GuildTest : public WithMei
 {
 protected:
@@ -66,7 +66,7 @@ protected:
         Pilot::press(yes ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas0.button");
         run(1);
     }
-    /// Mei founds one, whose members she chooses herself.
+    /// Mei founds a guild that is open by application only. Returns its id.
     uint32_t meiFounds(const std::string& name)
     {
         const auto reply = client.ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(
@@ -81,14 +81,14 @@ protected:
                 .dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1})
             ->nReturnCode;
     }
-    /// What is read over somebody's head.
+    /// Returns the guild name and mark above the character, or "".
     static std::string wornBy(const Ref<EntityPlayer>& figure)
     {
         return figure->info->dwMunpaID == 0 ? "" : figure->info->szMunpaName.str() + " " + figure->info->szMark.str();
     }
 };
 
-TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
+TEST_F(GuildTest, FoundsGuildThatAnotherPlayerJoins)
 {
     open();
     ASSERT_EQ(shown(), "search ");
@@ -103,7 +103,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     tap(make->inputContents);
     const float first = caret();
     Pilot::type("InterGuild.uiGuildMake.inputContents", "歡迎!");
-    EXPECT_NEAR(caret(), first, 3) << "it begins in the first line";
+    EXPECT_NEAR(caret(), first, 3) << "text starts in the first line";
     EXPECT_EQ(make->labelCount->text(), "3/80");
     tap(make->objMark[20]->button);
     tap(make->uiToggle);
@@ -114,11 +114,11 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     EXPECT_EQ(info()->labelName->text(), player.record.szNickName.str());
     EXPECT_EQ(info()->labelNotice->text(), "歡迎!");
     EXPECT_EQ(info()->btnMng->label->text(), "Manage");
-    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive()) << "it can go to war";
+    EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive()) << "guild war page is available";
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 2000);
     EXPECT_EQ(wornBy(own), "Cranes Icon_GM_21");
 
-    // Mei finds it by a part of its name, whichever way she writes it.
+    // The search finds parts of names, and ignores case.
     const Json found = client.web("findmunpas", {{"munpaname", "crane"}})["munpas"];
     ASSERT_EQ(found.size(), 1u);
     const auto id = static_cast<uint32_t>(found[0]["munpaid"].toInt());
@@ -130,7 +130,7 @@ TEST_F(GuildTest, OneFoundsAGuildAndAnotherJoinsIt)
     EXPECT_EQ(info()->labelMemberCount->text(), "2/30");
 }
 
-TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
+TEST_F(GuildTest, AppliesJoinsLeavesAndSearchesAgain)
 {
     const uint32_t id = meiFounds("Herons2");
     open();
@@ -151,7 +151,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     std::string marks;
     InterGuild::CheckBadgePath([&marks](bool isNew) { marks += isNew ? "on " : "off "; });
     run(1);
-    EXPECT_EQ(marks, "off ") << "what is new is on the other pages";
+    EXPECT_EQ(marks, "off ") << "other pages hold the news";
     EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
     tap(info()->btnMng);
     ASSERT_TRUE(MessageBox::top());
@@ -163,7 +163,7 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
         1);
     EXPECT_TRUE(waitFor([&] { return wornBy(own) == "Herons2 Icon_GM_21"; }, 5));
     run(1);
-    EXPECT_FALSE(MessageBox::top()) << "\"Yes\" would mean something else now";
+    EXPECT_FALSE(MessageBox::top()) << "the open question no longer fits";
     const auto chat = window<InterChattingMini>(NGType::ChattingMini);
     EXPECT_TRUE(chat->toggleTab[+eCHATTYPE::CHATTYPE_MUNPA]->isEnabled());
     EXPECT_EQ(user().MunpaData.nLevel, 1);
@@ -178,11 +178,11 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     EXPECT_EQ(wornBy(own), "");
     EXPECT_EQ(player.record.MunpaData.dwMunpaID, 0u);
     tap(guild()->uiGuildSearch->btnUpdate);
-    EXPECT_EQ(rows().size(), 4u) << "and the three that are always there";
+    EXPECT_EQ(rows().size(), 4u) << "with the three NPC guilds";
 }
 
-/// He has no window open.
-TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
+/// No guild window is open.
+TEST_F(GuildTest, NotifiesApplicantAndLeadersInChat)
 {
     const auto last = [] {
         run(2);
@@ -200,7 +200,7 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
         return id;
     };
     const uint32_t egrets = apply(meiFounds("Egrets"));
-    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1u) << "she is called";
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1u) << "elder is notified";
     EXPECT_EQ(client.web("checkmunpamembers", {{"munpaid", egrets}})["returncode"].toInt(), 2);
     EXPECT_EQ(meiRemovesMe(egrets), 1);
     EXPECT_EQ(last(), "The guild Egrets has not let you in.");
@@ -209,8 +209,8 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     tap(info()->btnMng);
     answer("Do you want to withdraw your application?");
     guild()->OnClose(false);
-    EXPECT_EQ(last(), "") << "he knows";
-    apply(egrets); // after two that came to nothing, she has a minute's peace
+    EXPECT_EQ(last(), "") << "no notice of the player's own action";
+    apply(egrets); // after two withdrawn applications, a waiting time of one minute applies
     answer("You have to wait before you can join again.", false);
     run(61);
     apply(egrets);
@@ -227,12 +227,12 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     tap(info()->_popupMng->btnBreakUp);
     answer("Do you want to leave this guild?");
     guild()->OnClose(false);
-    EXPECT_EQ(last(), "") << "he knows";
+    EXPECT_EQ(last(), "") << "no notice of the player's own action";
     apply(egrets);
     client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
     last();
 
-    // Now he leads it, and somebody else asks.
+    // The player is an elder now, and another player applies.
     server::Guild& guild = *server::Guilds::of(service).find(egrets);
     guild.find(me)->grade = eMUNPAGRADE::eMUNPAGRADE_SENIOR;
     server::showGuild(service, guild);
@@ -244,12 +244,12 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     server::leaveGuild(service, guild, gao.service.player("Gao")->record.dwPlayerID);
     service.setNow(service.now() + TimeSpan::days(1));
     gao.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = egrets});
-    EXPECT_TRUE(last().starts_with("Gao wants to join your guild.")) << "he asks again";
+    EXPECT_TRUE(last().starts_with("Gao wants to join your guild.")) << "notified of each new application";
     client.web("invitefriends", {{"playerid", mei.record.dwPlayerID}, {"friendids", std::to_string(me)}});
-    EXPECT_TRUE(last().starts_with("Mei wants to be your friend")) << "he has read the other one";
+    EXPECT_TRUE(last().starts_with("Mei wants to be your friend")) << "earlier notice does not block this one";
 }
 
-TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
+TEST_F(GuildTest, RemovedOrRejectedPlayerSeesSearch)
 {
     const uint32_t id = meiFounds("Egrets");
     for (const bool wasMember : {false, true}) {
@@ -265,14 +265,14 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
                 _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = me});
         EXPECT_EQ(meiRemovesMe(id), 1);
         run(1);
-        EXPECT_FALSE(MessageBox::top()) << "there is nothing to withdraw any more";
+        EXPECT_FALSE(MessageBox::top()) << "no application left to withdraw";
         open();
         EXPECT_EQ(shown(), "search ");
         EXPECT_EQ(user().MunpaData.dwMunpaID, 0u);
         guild()->OnClose(false);
     }
 
-    // Who was a member has to wait for a day. Then he is removed while he looks at it.
+    // A removed member has to wait for a day before joining again.
     open();
     tap(row("Egrets")->btnJoin);
     answer("Do you want to join Egrets?");
@@ -292,7 +292,7 @@ TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)
     EXPECT_FALSE(Pilot::find("MessagePopup")) << Pilot::text("MessagePopup.labelMessage");
 }
 
-TEST_F(GuildTest, AGuildThatIsNoMoreGoesFromTheSearch)
+TEST_F(GuildTest, RemovesDissolvedGuildFromSearch)
 {
     const uint32_t id = meiFounds("Egrets");
     open();
@@ -304,10 +304,10 @@ TEST_F(GuildTest, AGuildThatIsNoMoreGoesFromTheSearch)
     answer("Do you want to join Egrets?");
     answer("There is no such guild.", false);
     EXPECT_FALSE(row("Egrets"));
-    EXPECT_EQ(rows().size(), found - 1) << "it lists what was looked for";
+    EXPECT_EQ(rows().size(), found - 1) << "keeps the search text";
 }
 
-TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
+TEST_F(GuildTest, UpdatesWindowAfterReturnFromAnother)
 {
     const uint32_t id = meiFounds("Egrets");
     const auto comeBack = [] {
@@ -332,8 +332,7 @@ TEST_F(GuildTest, WhoIsLetInOrRemovedBehindAnotherWindowSeesItWhenHeComesBack)
     EXPECT_EQ(shown(), "search ");
 }
 
-/// What the player sees of his guild is right at once, without opening the window again.
-TEST_F(GuildTest, WhoJoinsAnOpenGuildCanGoToWarAndWhoIsRemovedOnALostLineSeesIt)
+TEST_F(GuildTest, UpdatesWindowAfterJoinAndReconnect)
 {
     open();
     tap(row("茶館")->btnJoin);
@@ -351,7 +350,7 @@ TEST_F(GuildTest, WhoJoinsAnOpenGuildCanGoToWarAndWhoIsRemovedOnALostLineSeesIt)
     EXPECT_EQ(wornBy(own), "");
 }
 
-TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
+TEST_F(GuildTest, RejoiningAllowsNoSecondAttendance)
 {
     constexpr uint32_t teaHouse = 1;
     const auto signsIn = [&] {
@@ -365,7 +364,7 @@ TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
     EXPECT_EQ(client.web("munpaattend", {{"munpaid", teaHouse}})["currattend"].toInt(), 1);
 }
 
-TEST_F(GuildTest, WhoGoesIsNoLongerOnTheMap)
+TEST_F(GuildTest, RemovesDepartedMembersFromMap)
 {
     constexpr uint32_t teaHouse = 1;
     const auto seesHer = [this] { return entities->_guildMemberPos.contains(her); };
@@ -398,8 +397,8 @@ TEST_F(GuildTest, WhoGoesIsNoLongerOnTheMap)
     EXPECT_TRUE(entities->_guildMemberPos.empty());
 }
 
-/// From elsewhere, such as a ranking, too.
-TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
+/// The other guild can also be opened from other windows, such as a ranking.
+TEST_F(GuildTest, ViewingAnotherGuildChangesNothing)
 {
     open();
     tap(row("Red Gate")->btnInfo);
@@ -424,7 +423,7 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 
     tap(row("茶館")->btnJoin);
     answer("Do you want to join 茶館?");
-    run(1); // until he is made an elder
+    run(1); // until the player becomes an elder
     const int32_t gold = user().MunpaData.nGold;
     guild()->OnClose(false);
     guild()->OpenGuildInfo(3);
@@ -436,7 +435,7 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
     run(1);
     const auto general = guild()->uiGuild->member->uiTable->object()->getAllBelow<UIGuildMemberItem>()[0];
     EXPECT_EQ(general->labelLastTime->text(), "Villager");
-    tap(general->btnInfo); // he never plays
+    tap(general->btnInfo); // an NPC without a profile
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
     Pilot::press("MessagePopup.buttonDatas0.button");
     guild()->OnClose(false);
@@ -446,7 +445,7 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
     EXPECT_TRUE(guild()->uiGuild->toggle[3]->value());
 }
 
-TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
+TEST_F(GuildTest, ShowsKnownDataWithoutReply)
 {
     service.script("findmunpas", server::drop());
     open();
@@ -455,7 +454,7 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     service.script("munpa", server::drop());
     tap(row("茶館")->btnInfo);
     run(1);
-    answer(Pilot::text("MessagePopup.labelMessage")); // again
+    answer(Pilot::text("MessagePopup.labelMessage")); // repeats the request
     run(2);
     EXPECT_EQ(info()->labelGuildName->text(), "茶館");
     guild()->OnClose(true);
@@ -476,7 +475,7 @@ TEST_F(GuildTest, WithoutAnAnswerItShowsWhatIsThere)
     EXPECT_EQ(info()->labelMemberCount->text(), "4/30");
 }
 
-TEST_F(GuildTest, WhoWantsToWarNeedsOne)
+TEST_F(GuildTest, GuildWarNeedsGuild)
 {
     Pilot::openWindow("ArenaList");
     Pilot::press("InterArenaList.arenas.Guilds.OnClick");
@@ -484,8 +483,8 @@ TEST_F(GuildTest, WhoWantsToWarNeedsOne)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
 }
 
-/// The list shows others by then.
-TEST_F(GuildTest, TheGuildThatWasAskedIsTheOneThatAnswers)
+/// The list has changed before the reply.
+TEST_F(GuildTest, JoinsGuildThatWasTapped)
 {
     open();
     service.lag = 1;
@@ -500,14 +499,14 @@ TEST_F(GuildTest, TheGuildThatWasAskedIsTheOneThatAnswers)
     EXPECT_EQ(info()->labelGuildName->text(), "Herons");
 }
 
-TEST_F(GuildTest, APageThatThePlayerHasLeftStaysClosed)
+TEST_F(GuildTest, ClosedPagesStayClosedAfterLateReply)
 {
     open();
     tap(row("茶館")->btnJoin);
     answer("Do you want to join 茶館?");
     service.lag = 1;
     info()->UpdateData();
-    run(2.5); // the guild is there, its refreshed record is not
+    run(2.5); // the guild has arrived, its refreshed record has not
     tap(guild()->uiGuild->toggle[4]);
     run(3);
     EXPECT_FALSE(info()->object()->isActive());
@@ -519,19 +518,19 @@ TEST_F(GuildTest, APageThatThePlayerHasLeftStaysClosed)
     EXPECT_EQ(shown(), "");
 }
 
-/// Nobody else has founded one yet.
-TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
+/// No player has founded a guild yet.
+TEST_F(GuildTest, FirstMemberOfNpcGuildBecomesElder)
 {
     constexpr uint32_t teaHouse = 1;
     constexpr int32_t wine = 5401, yesterday = 60;
     open();
-    service.script("munpaawaitors", server::drop()); // which says that he decides; the window asks again
+    service.script("munpaawaitors", server::drop()); // would show that the player is an elder; the window asks again
     tap(row("茶館")->btnJoin);
     answer("Do you want to join 茶館?");
     client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
     run(2);
     EXPECT_EQ(info()->btnMng->label->text(), "Manage");
-    EXPECT_EQ(info()->labelName->text(), "Aunt Ning") << "the lead stays with her";
+    EXPECT_EQ(info()->labelName->text(), "Aunt Ning") << "the NPC stays master";
     guild()->OnClose(false);
     Pilot::openWindow("Mail");
     run(1);
@@ -598,7 +597,7 @@ TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
     server::Guild& house = server::Guilds::of(service).get(teaHouse);
     EXPECT_EQ(house.skills.size(), 1u);
 
-    // What the vault brings is his to hand out.
+    // The elder distributes items from the guild dungeon.
     server::GuildStorage::of(service, house)
         .add(player, wine, 1, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_DUNGEON);
     Pilot::openWindow("GuildStorage");
@@ -609,5 +608,5 @@ TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
     tap(storage->uiGuildStorageInventory->uiItemInfo->buttons[0]);
     run(1);
     EXPECT_TRUE(storage->uiGuildStorageReward->isActive());
-    EXPECT_EQ(storage->uiGuildStorageReward->listSort.size(), 2u) << "villagers get nothing";
+    EXPECT_EQ(storage->uiGuildStorageReward->listSort.size(), 2u) << "NPCs get no share";
 }

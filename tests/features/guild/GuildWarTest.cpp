@@ -17,7 +17,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The player leads the Cranes; Mei, at a client of her own, the Otters.
+/// The guild war. The player is master of the Cranes. Mei is master of the Otters, and has her own client.
 class GuildWarTest : public WithMei
 {
 protected:
@@ -33,7 +33,7 @@ protected:
         player.addExperience(20000);
         setClock(12, 30);
     }
-    /// The client hears of it within five seconds.
+    /// Sets the clock, and waits until the client is notified, which takes up to five seconds.
     void setClock(int hour, int minute)
     {
         service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
@@ -62,7 +62,7 @@ protected:
             names.push_back(row->labelName->text());
         return names;
     }
-    /// Both guilds have signed up, and both are in the battle; the gates are shut.
+    /// Registers both guilds, and takes both players into the battle zone. The gates are still closed.
     void goToWar()
     {
         openPage();
@@ -97,7 +97,7 @@ protected:
     static bool resultShows() { return result() && result()->IsActive() && result()->clearWindow->isActive(); }
 };
 
-TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
+TEST_F(GuildWarTest, GuildsFightAndSeeResult)
 {
     goToWar();
     EXPECT_TRUE(gatesAreShut());
@@ -106,7 +106,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_FALSE(gatesAreShut());
     EXPECT_TRUE(MunpaArenaAlarm::Get()->IsInBattle());
 
-    // Kills buy help.
+    // Kills give points for support items.
     player.zone().murdered(mei, player);
     EXPECT_EQ(player.point(ePOINT::BUTCHERPOINT), 0);
     Pilot::openWindow("GuildWarPopup");
@@ -124,18 +124,18 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     run(1);
     EXPECT_EQ(popup->labelPersonalPoint->text(), "0");
     ASSERT_EQ(goods().size(), 1);
-    EXPECT_EQ(goods()[0]->labelTitle->text(), "Thunder Drums") << "the next step";
+    EXPECT_EQ(goods()[0]->labelTitle->text(), "Thunder Drums") << "next level";
     tap(goods()[0]->buttonClick);
     EXPECT_EQ(shownWindow<InterMessage>(NGType::Message)->labelMessage->text(), "You do not have enough points.");
 
     player.zone().hurt(enemyBoss(), 1'000'000, player);
     run(0.3);
-    EXPECT_FALSE(resultShows()) << "the fall is shown first";
+    EXPECT_FALSE(resultShows()) << "death of the boss is shown first";
     EXPECT_FALSE(popup->IsActive());
-    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "the battle has no time left";
+    EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive()) << "no countdown after the end";
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_EQ(result()->labelReward->text(), "Rewards for the victors");
-    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD)) << "he has them at once";
+    EXPECT_EQ(user().nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD)) << "rewards arrive at once";
 
     Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
@@ -145,7 +145,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_EQ(list(), (std::vector<std::string>{"Otters"}));
 }
 
-TEST_F(GuildWarTest, WhoBecomesAnElderMeanwhileSignsItUp)
+TEST_F(GuildWarTest, PromotedElderCanRegisterAtOnce)
 {
     server::Guild& guild = *server::Guilds::of(service).byName("Cranes");
     const auto become = [&](eMUNPAGRADE grade) {
@@ -163,7 +163,7 @@ TEST_F(GuildWarTest, WhoBecomesAnElderMeanwhileSignsItUp)
     EXPECT_EQ(buttons(), "buttonCancel ");
 }
 
-TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
+TEST_F(GuildWarTest, ReconnectReturnsToWarOrResult)
 {
     goToWar();
     setClock(19, 40);
@@ -185,7 +185,7 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     EXPECT_FALSE(DungeonAlarm::Get()->uiDungeonTimer->object()->isActive());
 }
 
-TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
+TEST_F(GuildWarTest, NotifiesReturningPlayerAndEndsInDraw)
 {
     openPage();
     tap(page()->buttonReceipt);
@@ -193,7 +193,8 @@ TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
     run(1);
     service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
-    server::Guilds::of(service).byName("Cranes")->war.told = eMUNPA_ARENA::eMUNPA_ARENA_MATCH; // all the others are
+    server::Guilds::of(service).byName("Cranes")->war.told =
+        eMUNPA_ARENA::eMUNPA_ARENA_MATCH; // all other members were notified
     service.setNow(service.now().date() + TimeSpan::minutes(19 * 60 + 31));
     const auto& alarm = MunpaArenaAlarm::Get()->btnEvent;
     EXPECT_TRUE(waitFor([&] { return hasArrived() && alarm->object()->isActive(); }));
@@ -203,10 +204,10 @@ TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
     setClock(19, 40);
     setClock(20, 0);
     ASSERT_TRUE(waitFor(resultShows));
-    EXPECT_FALSE(result()->fx->isActive()) << "there was no last blow";
+    EXPECT_FALSE(result()->fx->isActive()) << "no final blow in a draw";
 }
 
-TEST_F(GuildWarTest, WhoIsLetInJustBeforeItHearsOfIt)
+TEST_F(GuildWarTest, NotifiesNewMemberOfCurrentWar)
 {
     server::Guilds& guilds = server::Guilds::of(service);
     client.send(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA{});
@@ -225,28 +226,28 @@ TEST_F(GuildWarTest, WhoIsLetInJustBeforeItHearsOfIt)
 
     client.send(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.nMemberID = static_cast<int32_t>(me), .nDroptype = 1});
     run(1);
-    EXPECT_FALSE(alarm->object()->isActive()) << "it is no longer his war";
+    EXPECT_FALSE(alarm->object()->isActive()) << "removed members are not called to war";
 }
 
-TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)
+TEST_F(GuildWarTest, SingleGuildFightsNpcGuild)
 {
-    MunpaArenaAlarm::Get()->arenaSchedule = {}; // it has not come yet
+    MunpaArenaAlarm::Get()->arenaSchedule = {}; // not received yet
     openPage();
     EXPECT_EQ(window<InterGuild>(NGType::Guild)->uiGuild->info->labelTime2->text(), "10:00");
     EXPECT_EQ(buttons(), "buttonReceipt ");
     for (const size_t tab : {0, 1}) {
         tap(page()->toggle[tab]);
-        EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "nobody has ever fought";
+        EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "no war has been fought";
     }
     tap(page()->toggle[0]);
     tap(page()->buttonReceipt);
     tap(page()->buttonCancel);
-    EXPECT_EQ(buttons(), "buttonReceipt ") << "one can withdraw";
+    EXPECT_EQ(buttons(), "buttonReceipt ") << "registration can be withdrawn";
     tap(page()->buttonReceipt);
     setClock(19, 31);
     EXPECT_EQ(page()->uiMunpaArenaData[1].labelName->text(), "Red Gate");
 
-    // Two openings at once, with slow answers, list everybody once.
+    // Two overlapping requests list each guild once.
     for (const auto& [name, result] :
          {std::pair("Herons", eGAME_RESULT::eGAME_DREW), {"Red Gate", eGAME_RESULT::eGAME_WIN}})
         server::Guilds::of(service).byName(name)->war.log.push_back({.result = result});
@@ -258,7 +259,6 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     run(4);
     EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons"}));
 
-    // Who waits there reads how it has ended.
     service.lag = 0;
     setClock(19, 40);
     EXPECT_EQ(buttons(), "buttonProgress ");

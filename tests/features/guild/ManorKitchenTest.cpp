@@ -13,7 +13,7 @@
 #include "player/UserItems.h"
 #include "WithGuild.h"
 
-/// The player leads a guild with a manor; Mei, at a client of her own, is in it.
+/// The manor kitchen. The player is master of a guild with a manor. Mei is a member, and has her own client.
 class ManorKitchenTest : public WithManor
 {
 protected:
@@ -27,14 +27,14 @@ protected:
         know();
     }
 
-    /// As after a login.
+    /// Copies the player's record to the client, as a login does.
     void know()
     {
         WithManor::know();
         user().nPoint = player.record.nPoint;
         user().ItemData = player.record.ItemData;
     }
-    /// By Mei's client, the last time.
+    /// Returns the last packet of this type that Mei's client has received.
     template <class Packet> Packet heard() const
     {
         const auto all = client.all<Packet>();
@@ -50,7 +50,7 @@ protected:
     int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
 };
 
-TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
+TEST_F(ManorKitchenTest, BetterCookUnlocksBetterDinner)
 {
     constexpr int32_t riceCake = 22, ginseng = 11001;
     player.give(riceCake, 8);
@@ -68,12 +68,12 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     EXPECT_TRUE(kitchen->labelKeeper->object()->isActive());
 
     manor().keepers[1] = 2002;
-    server::showManor(service, manor()); // somebody has hired her: the window hears of it
+    server::showManor(service, manor()); // another leader hires the cook, and the window is notified
     run(1);
     ASSERT_TRUE(kitchen->btnMake->isEnabled());
     service.lag = 1;
     tap(kitchen->btnMake);
-    kitchen->toggleDinner[2]->setValue(true); // the answer is for what was cooked
+    kitchen->toggleDinner[2]->setValue(true); // the reply belongs to the earlier choice
     run(1.5);
     service.lag = 0;
     EXPECT_EQ(service.last<_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE>()->nFoodID, 2);
@@ -84,24 +84,23 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 940);
     EXPECT_EQ(kitchen->selectedDinner, 2);
 
-    // Both eat of it.
     auto pantry = openManor(4)->_foodstorage;
-    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "there is no plain porridge";
+    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "no porridge of the lowest grade";
     tap(pantry->toggle[1]);
     EXPECT_EQ(pantry->labelFoodCount[1]->text(), "4");
     EXPECT_EQ(pantry->labelFoodInfo[1]->text(), "179 min");
     const float before = health(user()), ofMei = health(mei.record);
     tap(pantry->btnDinner);
     run(1);
-    EXPECT_NEAR(health(user()), before + 300, 1) << "his level adds a little";
+    EXPECT_NEAR(health(user()), before + 300, 1) << "small bonus for the character level";
     EXPECT_EQ(pantry->labelFoodCount[1]->text(), "3");
-    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "he has just had it";
+    EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "effect is still active";
     const _PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT eat{.nFoodID = 2};
     EXPECT_GT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(eat)->nReturnCode, 0);
     EXPECT_EQ(health(mei.record), ofMei + 300);
     EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT>(eat)->nReturnCode, 0);
 
-    // Nothing plainer after that, but something better.
+    // While a dinner has its effect, only a better one can be eaten.
     manor().dishes = {1, 3, 1};
     manor().dishesEnd.fill(manor().dishesEnd[1]);
     pantry = openManor(4)->_foodstorage;
@@ -116,17 +115,17 @@ TEST_F(ManorKitchenTest, ABetterCookMakesABetterDinner)
     EXPECT_TRUE(pantry->btnDinner->isEnabled());
     tap(pantry->toggle[1]);
 
-    // It wears off, and what is left goes off.
+    // The effect ends, and leftover food expires.
     service.setNow(service.now() + TimeSpan::minutes(46));
     run(2);
     EXPECT_EQ(health(player.record), before);
-    EXPECT_TRUE(pantry->btnDinner->isEnabled()) << "he is hungry again";
+    EXPECT_TRUE(pantry->btnDinner->isEnabled()) << "effect has ended";
     service.setNow(manor().dishesEnd[1]);
     run(2);
     EXPECT_EQ(manor().dishes[1], 0);
 }
 
-TEST_F(ManorKitchenTest, IngredientsComeFromSeveralPlacesOfTheBagButNeverFromWhatIsLocked)
+TEST_F(ManorKitchenTest, UsesIngredientsFromAllUnlockedStacks)
 {
     constexpr int32_t riceCake = 22, bristles = 4001;
     const auto put = [&](int32_t count, bool isLocked) {
@@ -182,7 +181,7 @@ TEST_F(ManorKitchenTest, RecipeWithTwoEqualIngredientsNeedsBoth)
     }
 }
 
-TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
+TEST_F(ManorKitchenTest, BrewsPotionsFromBagAndGuildStorage)
 {
     constexpr int32_t riceCake = 22, bristles = 4001, tea = 10002, herbs = 5403, wine = 5401, strongWine = 5411;
     player.give(riceCake, 3);
@@ -208,17 +207,17 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     EXPECT_EQ(GetItemData_ItemCount(user(), tea), teas + 3);
     EXPECT_EQ(GetItemData_ItemCount(user(), riceCake), 0);
     EXPECT_EQ(GetItemData_ItemCount(user(), bristles), 2);
-    EXPECT_EQ(brewer->labelCount->text(), "0") << "there is nothing left for another one";
+    EXPECT_EQ(brewer->labelCount->text(), "0") << "no ingredients left";
     EXPECT_FALSE(brewer->btnMake->isEnabled());
 
-    // The first time, the storage has to be asked for.
+    // The first time, the storage must be requested.
     service.lag = 1;
     tap(brewer->toggle[1]);
     run(2.5);
     EXPECT_EQ(brewer->slotMake[1]->labelCount->text(), "[6BDF55]10[-]/3");
     EXPECT_EQ(amounts(brewer->btnMax), "3");
     tap(brewer->btnMake);
-    brewer->toggle[0]->setValue(true); // what is brewed stays what it was
+    brewer->toggle[0]->setValue(true); // the reply belongs to the earlier choice
     run(1.5);
     service.lag = 0;
     EXPECT_EQ(said(), "The potion is in the guild's storage.");
@@ -230,14 +229,14 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     EXPECT_EQ(storage.log.back().getstring, 969);
     EXPECT_EQ(brewer->selectedToggle, 0);
 
-    // Somebody else has put more into it.
+    // Another member has added items to the storage.
     storage.add(player, herbs, 5, {});
     openManor(0);
     brewer = openManor(5)->_potion;
     tap(brewer->toggle[1]);
     run(1);
     EXPECT_EQ(brewer->slotMake[1]->labelCount->text(), "[6BDF55]6[-]/3");
-    storage.items.clear(); // and takes all
+    storage.items.clear(); // another member takes everything
     tap(brewer->btnMake);
     run(1);
     MessageBox::Clear();
@@ -248,14 +247,14 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
     player.give(riceCake, 1);
     know();
     for (int32_t serial = 1'000'000; _ITEM_DATA & place : user().ItemData)
-        if (place.nSerial == 0 || place.nItemID == tea) // which others would join
+        if (place.nSerial == 0 || place.nItemID == tea) // stacks that could take the new potion
             place = {.nSerial = ++serial, .nItemID = 1102, .nCount = 1};
     brewer->UpdatePotion();
     tap(brewer->btnMake);
     EXPECT_EQ(said(), "Your bag is full.");
 }
 
-TEST_F(ManorKitchenTest, WhoBrewsAgainBrewsTheSame)
+TEST_F(ManorKitchenTest, KeepsSelectedRecipeAfterBrewing)
 {
     constexpr int32_t ginsengRoot = 2;
     manor().keepers[2] = 3002;
@@ -272,12 +271,12 @@ TEST_F(ManorKitchenTest, WhoBrewsAgainBrewsTheSame)
     }
 }
 
-TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
+TEST_F(ManorKitchenTest, BellAndFireplaceStrengthenMembers)
 {
     const auto auraOf = [](const _USER_DATA& record, int32_t aura) {
         return std::ranges::find(record.AuraData, aura, &_AURA_DATA::nAuraID) != record.AuraData.end();
     };
-    EXPECT_TRUE(auraOf(user(), 111)) << "a manor has a bell from the start";
+    EXPECT_TRUE(auraOf(user(), 111)) << "a new manor has a bell";
     EXPECT_TRUE(auraOf(mei.record, 111));
     for (server::Player* each : {&player, &mei}) each->heal();
 
@@ -286,13 +285,14 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = manorZone});
     client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = manorZone});
     const auto stove = inScene("agit_fire"), place = inScene("agit_symbol");
-    ASSERT_TRUE(waitFor([&] { return place->childCount() == 1; })) << "the bell is not there";
+    ASSERT_TRUE(waitFor([&] { return place->childCount() == 1; })) << "bell is missing in the scene";
     EXPECT_FALSE(stove->isActive());
     for (const auto& solid : {stove, place}) {
         const Vec3 middle = solid->position();
         const auto beside = Navigation::nearest(middle, 5);
         ASSERT_TRUE(beside);
-        EXPECT_GT(std::hypot(beside->x - middle.x, beside->z - middle.z), 0.5f) << "one can walk into " << solid->name;
+        EXPECT_GT(std::hypot(beside->x - middle.x, beside->z - middle.z), 0.5f)
+            << "character can walk into " << solid->name;
     }
     client.received.clear();
 
@@ -309,12 +309,12 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(bell->labelLevel[0]->text(), "Guardian bell, level 2");
     EXPECT_EQ(user().MunpaData.nGold, 46000);
     EXPECT_EQ(guild().points, 700);
-    EXPECT_NEAR(health(user()), before + 200, 1) << "his level adds a little";
+    EXPECT_NEAR(health(user()), before + 200, 1) << "small bonus for the character level";
     EXPECT_EQ(health(mei.record), ofMei + 200);
     EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>().nLevel, 2);
     EXPECT_EQ(heard<_PACKET_SEND_ABILITY_UPDATE>().fAbility[+eABILITY::HEALTH_POINT], ofMei + 200);
 
-    user().AgitData.nVisitor_Now = 1; // Mei has come while the window was open
+    user().AgitData.nVisitor_Now = 1; // outdated: Mei arrived while the window was open
     tap(window<InterManor>(NGType::Manor)->uiManor->toggleTab[7]);
     run(1);
     const auto fire = window<InterManor>(NGType::Manor)->uiManor->_file;
@@ -323,11 +323,11 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(fire->labelCost->text(), "120");
     tap(fire->btnFire);
     run(2);
-    EXPECT_EQ(fire->labelRemainTime->text().substr(0, 7), "119 min") << "not only those of the last hour";
+    EXPECT_EQ(fire->labelRemainTime->text().substr(0, 7), "119 min") << "includes full hours";
     EXPECT_FALSE(fire->btnFire->isEnabled());
     EXPECT_TRUE(stove->isActive());
     EXPECT_EQ(heard<_PACKET_BROADCAST_MUNPA_AGIT_FIRE>().nOnOff, 1);
-    EXPECT_TRUE(auraOf(user(), 122)) << "two were there";
+    EXPECT_TRUE(auraOf(user(), 122)) << "bonus for two visitors";
     EXPECT_EQ(health(mei.record), ofMei + 320);
     EXPECT_LT(client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE>(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE{.nFireID = 1})
                   ->nReturnCode,
@@ -340,7 +340,7 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(health(mei.record), ofMei + 200);
     EXPECT_FALSE(auraOf(user(), 122));
 
-    // Mei lights it, and he who looks at the cold hearth sees that.
+    // Mei lights the fire, and the open window shows this.
     const float alone = health(user());
     client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE>(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE{.nFireID = 1});
     run(2);
@@ -348,7 +348,7 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_TRUE(fire->labelRemainTime->object()->isActive());
     EXPECT_EQ(health(user()), alone + 120);
 
-    // He lights it alone, and she comes later.
+    // The player lights the fire alone, and Mei comes later.
     service.setNow(manor().fireEnds);
     run(3);
     mei.record.Pos.nZone = 101;
@@ -357,9 +357,9 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_EQ(health(user()), alone + 60);
     mei.record.Pos.nZone = manorZone;
     run(2);
-    EXPECT_EQ(health(user()), alone + 120) << "it is warmer for all";
+    EXPECT_EQ(health(user()), alone + 120) << "bonus grows with the visitors";
 
-    // Whoever leaves the guild loses all of it.
+    // A player who leaves the guild loses the effects.
     server::leaveGuild(service, guild(), mei.record.dwPlayerID);
     run(2);
     EXPECT_FALSE(auraOf(mei.record, 112));
@@ -371,7 +371,7 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_FALSE(bell->btnLevelup->isEnabled());
 }
 
-TEST_F(ManorKitchenTest, WhoIsHiredStandsInTheManor)
+TEST_F(ManorKitchenTest, ShowsHiredKeepersInManor)
 {
     manor().keepers = {1001, 2003, 3001};
     Pilot::goTo(manorZone);

@@ -15,7 +15,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The player leads a guild; Mei, at a client of her own, is in it.
+/// The guild manor. The player is master of the guild. Mei is a member, and has her own client.
 class ManorTest : public WithManor
 {
 protected:
@@ -30,7 +30,7 @@ protected:
     void build()
     {
         server::Manors::of(service).build(service, guild());
-        run(0.5); // the client hears of it, and asks
+        run(0.5); // the client is notified, and requests the manor
         know();
     }
     static Ref<UIGuildInfo> openGuild()
@@ -41,13 +41,13 @@ protected:
     }
 };
 
-TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
+TEST_F(ManorTest, LeaderBuildsManorForAllMembers)
 {
     guild().gold = 100;
     auto page = openGuild();
     EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
-    guild().gold = 20000;                                          // others have given it while he looks
-    std::swap(guild().members[0].grade, guild().members[1].grade); // Mei leads it
+    guild().gold = 20000;                                          // donated while the window is open
+    std::swap(guild().members[0].grade, guild().members[1].grade); // makes Mei the master
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_NORMAL;
     tap(page->btnWin);
     EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
@@ -63,7 +63,7 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     EXPECT_EQ(guild().gold, 2000);
     EXPECT_EQ(user().MunpaData.nGold, 2000);
     EXPECT_EQ(page->btnWin->label->text(), "Manor");
-    constexpr int32_t protection = 111; // of the first bell
+    constexpr int32_t protection = 111; // buff of the first bell
     EXPECT_NE(std::ranges::find(user().AuraData, protection, &_AURA_DATA::nAuraID), user().AuraData.end());
     EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
 
@@ -77,14 +77,14 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     EXPECT_EQ(openManor(0)->_info->labelVisitorNow->text(), "2");
     window<InterManor>(NGType::Manor)->OnClose(false);
 
-    // Whoever leaves the guild has no home here any more.
+    // A player who leaves the guild is removed from the manor.
     server::leaveGuild(service, guild(), mei.record.dwPlayerID);
     client.received.clear();
     run(2);
     EXPECT_FALSE(client.all<_PACKET_BROADCAST_AGIT_EXIT>().empty());
 }
 
-TEST_F(ManorTest, TheMenusDungeonsAreOutside)
+TEST_F(ManorTest, DungeonMenuAsksToLeaveManorFirst)
 {
     build();
     Pilot::goTo(manorZone);
@@ -100,7 +100,7 @@ TEST_F(ManorTest, TheMenusDungeonsAreOutside)
     EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
-TEST_F(ManorTest, NobodyHasToLeaveItForAnotherChannelOrCharacter)
+TEST_F(ManorTest, ChannelAndCharacterChangeKeepManor)
 {
     build();
     Pilot::goTo(manorZone);
@@ -117,7 +117,7 @@ TEST_F(ManorTest, NobodyHasToLeaveItForAnotherChannelOrCharacter)
     EXPECT_TRUE(player.isInZone);
 }
 
-TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
+TEST_F(ManorTest, LevelUpNeedsGuildLevelGoldAndExperience)
 {
     build();
     const auto info = openManor(0)->_info;
@@ -127,7 +127,7 @@ TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
         manor().exp = user().AgitData.nExp = exp;
         tap(info->btnLevelUp);
     };
-    raise(2, 100, 0); // too little of everything
+    raise(2, 100, 0); // below all requirements
     EXPECT_EQ(said(), "Your guild does not have enough gold.");
     raise(2, 9000, 0);
     EXPECT_EQ(said(), "The level of your guild does not allow this yet.");
@@ -150,7 +150,7 @@ TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)
     EXPECT_FALSE(info->btnLevelUp->isEnabled());
 }
 
-TEST_F(ManorTest, TwoLeadersRaiseItOnce)
+TEST_F(ManorTest, SimultaneousLevelUpsRaiseManorOnce)
 {
     build();
     guild().level = user().MunpaData.nLevel = 4;
@@ -167,7 +167,7 @@ TEST_F(ManorTest, TwoLeadersRaiseItOnce)
     EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 3 for 25,000 guild gold?");
 }
 
-TEST_F(ManorTest, WhoBecomesAnElderMeanwhileDecidesThere)
+TEST_F(ManorTest, PromotedElderCanChangeAccessAtOnce)
 {
     build();
     const auto become = [&](eMUNPAGRADE grade) {
@@ -183,13 +183,13 @@ TEST_F(ManorTest, WhoBecomesAnElderMeanwhileDecidesThere)
     EXPECT_TRUE(info->btnBlock[0]->isEnabled());
 }
 
-TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
+TEST_F(ManorTest, ShowsKnownStateAndAccessSettings)
 {
     build();
     user().AgitData.nVisitor_Total = 77;
     service.script<_PACKET_REQUEST_MUNPA_AGIT_INFO>(server::silent());
     const auto info = openManor(0)->_info;
-    ASSERT_TRUE(waitFor([&] { return info->labelVisitorTotal->text() == "77"; })) << "there was no answer";
+    ASSERT_TRUE(waitFor([&] { return info->labelVisitorTotal->text() == "77"; })) << "no reply";
     EXPECT_EQ(info->labelFire->text(), "The fire is out");
     EXPECT_FALSE(info->labelFireTime->object()->isActive());
     window<InterManor>(NGType::Manor)->OnClose(false);
@@ -201,7 +201,7 @@ TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
     run(120);
     EXPECT_EQ(info->labelFire->text(), "The fire is out");
 
-    // Who may come. Whatever is refused shows as it was.
+    // Access settings. A refused change shows the previous value.
     const auto sent = [&] {
         const auto last = service.last<_PACKET_REQUEST_MUNPA_AGIT_OPEN>();
         return std::array{last->nAgitOpen, last->nOutSiderOpen, last->nAllyOpen};
@@ -223,7 +223,7 @@ TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
     EXPECT_FALSE(info->toggleBlock[1]->value());
 }
 
-TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
+TEST_F(ManorTest, LeaderHiresBetterKeeper)
 {
     build();
     const auto keepers = openManor(1)->_manager;
@@ -240,13 +240,13 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
     tap(dialog->toggle[0]);
     service.lag = 1;
     tap(dialog->btnOK);
-    dialog->OnOpen(1, 2, {}); // the answer is for who was chosen before
+    dialog->OnOpen(1, 2, {}); // the reply belongs to the earlier choice
     run(2.5);
     service.lag = 0;
     EXPECT_EQ(manor().keepers, (std::array{1001, 2001, 3002}));
     EXPECT_EQ(user().MunpaData.nGold, 2499);
     EXPECT_EQ(keepers->labelGrade[2]->text(), "Brewer Ke");
-    EXPECT_FALSE(dialog->toggle[0]->isEnabled()) << "a cook of grade 2 can only become one of grade 3";
+    EXPECT_FALSE(dialog->toggle[0]->isEnabled()) << "a keeper of grade 2 can only be replaced by grade 3";
     dialog->OnClose();
 
     user().AgitData.nQuestNpcID = 1003;
@@ -261,14 +261,14 @@ TEST_F(ManorTest, ItsLeaderHiresABetterKeeper)
             ->nReturnCode;
     };
     guild().gold = 9000;
-    EXPECT_LT(hire(1, 1002), 0) << "Mei leads nobody";
+    EXPECT_LT(hire(1, 1002), 0) << "Mei has no rank";
     guild().members[1].grade = eMUNPAGRADE_SENIOR;
-    EXPECT_LT(hire(1, 2002), 0) << "a cook is no steward";
-    EXPECT_LT(hire(3, 3001), 0) << "the present one is better";
+    EXPECT_LT(hire(1, 2002), 0) << "wrong type of keeper";
+    EXPECT_LT(hire(3, 3001), 0) << "current keeper is better";
     EXPECT_GT(hire(1, 1002), 0);
 }
 
-TEST_F(ManorTest, BesideADialogNothingIsTouchedAndTheBackKeyClosesOnlyThat)
+TEST_F(ManorTest, DialogBlocksPageAndClosesWithBackKey)
 {
     build();
     const auto pages = openManor(1);
@@ -285,7 +285,7 @@ TEST_F(ManorTest, BesideADialogNothingIsTouchedAndTheBackKeyClosesOnlyThat)
     EXPECT_EQ(pages->tab, 0);
 }
 
-TEST_F(ManorTest, WhoeverLooksAtHisGuildSeesThatAnotherHasBuiltIt)
+TEST_F(ManorTest, GuildPageShowsManorBuiltByAnother)
 {
     const auto page = openGuild();
     EXPECT_EQ(page->btnWin->label->text(), "Build a manor");
@@ -295,7 +295,7 @@ TEST_F(ManorTest, WhoeverLooksAtHisGuildSeesThatAnotherHasBuiltIt)
     EXPECT_EQ(page->labelAgitLevel->text(), "Lv. 1");
 }
 
-TEST_F(ManorTest, WhoeverIsLetInKnowsItAndWhatOthersChange)
+TEST_F(ManorTest, NewMemberIsNotifiedOfManorChanges)
 {
     const uint32_t own = player.record.dwPlayerID;
     guild().members[0].grade = eMUNPAGRADE_AWAITER;
@@ -311,7 +311,7 @@ TEST_F(ManorTest, WhoeverIsLetInKnowsItAndWhatOthersChange)
     EXPECT_EQ(user().AgitData.nQuestNpcID, 1002);
     client.ask<_PACKET_RESPONSE_MUNPA_AGIT_ADMIN>(_PACKET_REQUEST_MUNPA_AGIT_ADMIN{.nType = 1, .nWantAdmin = 1003});
     run(1);
-    EXPECT_EQ(user().AgitData.nQuestNpcID, 1003) << "three quests at a time, also for who has not opened its window";
+    EXPECT_EQ(user().AgitData.nQuestNpcID, 1003) << "sets the number of guild quests without opening the window";
 
     server::leaveGuild(service, guild(), own);
     run(1);
@@ -319,7 +319,7 @@ TEST_F(ManorTest, WhoeverIsLetInKnowsItAndWhatOthersChange)
     EXPECT_EQ(user().AgitData.nQuestNpcID, 0);
 }
 
-TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
+TEST_F(ManorTest, AppointsReservedKeepersWeekly)
 {
     build();
     const auto open = [] {
@@ -329,14 +329,14 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     };
     service.script<_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE>(server::refuse(0));
     auto setting = open();
-    EXPECT_FALSE(setting->btnOK->isEnabled()) << "nobody knows who is booked";
+    EXPECT_FALSE(setting->btnOK->isEnabled()) << "reserved keepers are unknown";
     setting->OnClose(false);
     setting = open();
     EXPECT_TRUE(setting->toggleQuest[0]->value());
     tap(setting->toggleQuest[2]);
     run(1);
     tap(setting->toggleQuest[2]);
-    EXPECT_TRUE(setting->toggleQuest[2]->value()) << "he is booked";
+    EXPECT_TRUE(setting->toggleQuest[2]->value()) << "reserved keeper stays selected";
     tap(setting->toggleFood[1]);
     EXPECT_EQ(setting->labelCost->text(), "5,500");
     tap(setting->btnOK);
@@ -350,7 +350,7 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE_SENIOR;
     EXPECT_FALSE(open()->btnOK->isEnabled());
 
-    // They come on Monday at five, and the guild pays as long as it can.
+    // The keepers change on Monday at five. The guild pays as long as its gold lasts.
     guild().gold = 6000;
     service.setNow(manor().nextKeepers - TimeSpan::seconds(1));
     EXPECT_EQ(service.now().dayOfWeek(), 1);
@@ -366,10 +366,10 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     EXPECT_EQ(guild().gold, 500);
 }
 
-TEST_F(ManorTest, ItsPeopleOpenWhatTheyAreThereFor)
+TEST_F(ManorTest, KeepersOpenTheirManorPage)
 {
     build();
-    ZoneManager::Inst()->nAgitMunpaID = 0; // as after signing in there
+    ZoneManager::Inst()->nAgitMunpaID = 0; // as after a login in the manor
     Pilot::goTo(manorZone);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
     EXPECT_EQ(service.last<_PACKET_REQUEST_MUNPA_AGIT_INFO>()->nMunpaID, static_cast<int32_t>(id));
@@ -383,11 +383,11 @@ TEST_F(ManorTest, ItsPeopleOpenWhatTheyAreThereFor)
         EXPECT_TRUE(pages->toggleTab[tab]->value());
         window<InterManor>(NGType::Manor)->OnClose(false);
     }
-    EXPECT_EQ(openManor(5)->tab, 5) << "where he has been last";
+    EXPECT_EQ(openManor(5)->tab, 5) << "last opened page";
     window<InterManor>(NGType::Manor)->OnClose(false);
     const std::string exit = "InterMainMenu.uiButtons" + std::to_string(InterMainMenu::ExitDungeon);
     Pilot::press(exit);
-    Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+    Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
     EXPECT_EQ(manor().record(service).nVisitor_Now, 0);
     EXPECT_EQ(manor().record(service).nVisitor_Total, 1);

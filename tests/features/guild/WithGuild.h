@@ -9,7 +9,7 @@
 #include "ui/InterMessage.h"
 #include "ui/Windows.h"
 
-/// One that this player leads, and who else is in it.
+/// Creates a guild with `master` and `others` as members, and updates their records.
 inline server::Guild& addGuild(server::GameService& service, server::Guild guild, const server::Player& master,
                                const std::vector<const server::Player*>& others = {})
 {
@@ -24,13 +24,13 @@ inline server::Guild& addGuild(server::GameService& service, server::Guild guild
     return guilds.guilds.back();
 }
 
-/// The player leads a guild, which the test founds; Mei, at a client of her own, is in it.
+/// The player as master of a guild, which the test creates with found(). Mei is a member, and has her own client.
 class WithGuild : public WithMei
 {
 protected:
-    uint32_t id = 0; // the guild's
+    uint32_t id = 0; // guild id
 
-    WithGuild() { MessageBox::Inst(); } // the lobby has made it
+    WithGuild() { MessageBox::Inst(); } // as the lobby does
 
     void found(server::Guild newGuild)
     {
@@ -38,7 +38,7 @@ protected:
         id = addGuild(service, std::move(newGuild), player, {&mei}).id;
     }
     server::Guild& guild() { return server::Guilds::of(service).get(id); }
-    /// The client has the guild and its manor as after a login.
+    /// Copies the guild and its manor to the client, as a login does.
     void know()
     {
         user().MunpaData = player.record.MunpaData;
@@ -47,7 +47,7 @@ protected:
     }
 };
 
-/// For tests of the guild's manor, which they build.
+/// A guild that can have a manor. The test builds it.
 class WithManor : public WithGuild
 {
 protected:

@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// A player with full bags is at the smithy.
+/// A player at the smithy, with many items and materials.
 class AtSmithy : public InZone
 {
 protected:
@@ -41,7 +41,7 @@ protected:
     int32_t serialOf(int32_t id) const { return GetItemData_ItemID(player.record, id, 1)->nSerial; }
     const _ITEM_DATA& owned(int32_t serial) const { return *GetItemData(user, serial); }
 
-    /// From what there is to know of an item in the bag.
+    /// Opens the smithy from the item info in the bag. `socket`: for the stone in this socket; -1: for the item.
     void openFor(int32_t serial, int32_t socket = -1)
     {
         Pilot::openWindow("Inventory");
@@ -53,7 +53,7 @@ protected:
         const auto& info = bag->uiInventory->uiItemInfo->itemInfoEquip;
         if (socket != -1) {
             tap(info->stoneSlots.at(static_cast<size_t>(socket)));
-            Finger::key(Key::Back); // what it tells of the stone
+            Finger::key(Key::Back); // closes the stone info
             run(0.3);
         }
         tap(socket == -1 ? info->buttonUpgrade : info->buttonStoneLevelUp);
@@ -79,7 +79,7 @@ protected:
         return smithy->uiInventory->GetSlot(serial);
     }
     void choose(int32_t serial) { tap(slot(serial)); }
-    /// Without the effect.
+    /// Presses the button of the tab, with the effect switched off.
     void press()
     {
         if (smithy->showFx) tap(smithy->toggleFx);

@@ -12,7 +12,7 @@
 
 #include <random>
 
-/// Many pieces of three sets and of none. The thousands of an id are its type, the hundreds its class.
+/// Automatic equipment choice, with items of three sets and items without a set. An item id is type × 1000 + index.
 class AutoEquipTest : public MadeTables
 {
 protected:
@@ -54,7 +54,7 @@ protected:
         user.ItemData[place].nLevel = 1;
         user.ItemData[place].nEnchant = enchant;
     }
-    /// By their ids.
+    /// Returns the item ids of the best equipment, by slot.
     std::vector<int32_t> best() const
     {
         std::vector<int32_t> ids;
@@ -73,22 +73,22 @@ protected:
     }
 };
 
-TEST_F(AutoEquipTest, TheStrongestThatTheClassCanWear)
+TEST_F(AutoEquipTest, ChoosesStrongestItemsForClass)
 {
     EXPECT_EQ(best(), std::vector<int32_t>(10));
     for (const int32_t item : {1200, 1001, 7000, 7001, 7002, 8000, 5000, 5001}) give(item);
-    // 7000 has 25, 7001 has 62, 7002 has 38
+    // Battle power: 7000 has 25, 7001 has 62, 7002 has 38
     EXPECT_EQ(best(), (std::vector{1001, 0, 0, 0, 5001, 0, 7001, 7002, 8000, 0}));
 
-    // Of equal ones he keeps what he wears.
+    // Of equal items, the equipped one stays.
     give(7002);
     const int32_t last = EmptySlot(user.ItemData, 250);
     user.DeckData[user.nDeckPreset].nEquipItem[+eEQUIPSLOT::EQUIPSLOT_RING_2] = last;
     EXPECT_EQ(BestEquipment(user)[7], last);
 }
 
-/// As good as if all had been tried.
-TEST_F(AutoEquipTest, SetsCountAsMuchAsTheyGive)
+/// Compares the result with the best of all combinations.
+TEST_F(AutoEquipTest, IncludesSetBonusesInChoice)
 {
     std::mt19937 random(1);
     for (int round = 0; round < 60; ++round) {
@@ -109,7 +109,7 @@ TEST_F(AutoEquipTest, SetsCountAsMuchAsTheyGive)
     }
 }
 
-/// The new character has better things in its bag than on.
+/// A new character with better items in the bag than on the body.
 class WearTheBestTest : public InZone
 {
 protected:
@@ -121,7 +121,7 @@ protected:
         const int32_t last = player.item(player.record.ItemData[8].nSerial).nSerial;
         EXPECT_TRUE(waitFor([&] { return GetItemData(*GameData::Inst()->_UserData, last) != nullptr; }));
     }
-    /// As the button of the bag does it.
+    /// Equips the best items, as the button of the bag does, and waits for the end.
     static void wearTheBest()
     {
         const auto done = std::make_shared<bool>();
@@ -139,12 +139,12 @@ protected:
     const std::vector<int32_t> best{1103, 2003, 2103, 2301, 2301};
 };
 
-TEST_F(WearTheBestTest, OnePieceAfterTheOther)
+TEST_F(WearTheBestTest, EquipsBestItemsOneByOne)
 {
     wearTheBest();
     EXPECT_EQ(worn(), best);
     const auto own = entities->_MyChar;
-    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 1103; })) << "it does not show";
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 1103; })) << "equipment is not visible";
 
     const int sent = service.count<_PACKET_REQUEST_ITEM_EQUIP>();
     wearTheBest();
@@ -152,7 +152,7 @@ TEST_F(WearTheBestTest, OnePieceAfterTheOther)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), sent);
 }
 
-TEST_F(WearTheBestTest, TheStrongerRingMayBeInEitherPlace)
+TEST_F(WearTheBestTest, AcceptsStrongerRingInEitherSlot)
 {
     wearTheBest();
     _USER_DATA& user = *GameData::Inst()->_UserData;
@@ -168,7 +168,7 @@ TEST_F(WearTheBestTest, TheStrongerRingMayBeInEitherPlace)
     EXPECT_FALSE(WearsBest(user));
 }
 
-TEST_F(WearTheBestTest, ALostLineHoldsNothingUp)
+TEST_F(WearTheBestTest, CanBeRepeatedAfterConnectionLoss)
 {
     service.script<_PACKET_REQUEST_ITEM_EQUIP>(server::drop());
     wearTheBest();

@@ -1,4 +1,4 @@
-// The panels that take the place of the equipment in the window of the bag: stones for sockets, and selling many things.
+// Panels of the bag window that replace the equipment: sockets for stones, and batch selling.
 
 #include "../../world/InZone.h"
 #include "engine/Settings.h"
@@ -42,14 +42,13 @@ protected:
     }
 };
 
-TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
+TEST_F(BagPanelsTest, SocketsReplacesAndRemovesStones)
 {
     constexpr int32_t sword = 1103, tigerStone = 6101, turtleStone = 6111;
     const auto socket = [&] { return record(sword).StoneData[0].nItemID; };
     const auto own = [&]() -> const _ITEM_DATA& {
         return *GetItemData(*GameData::Inst()->_UserData, record(sword).nSerial);
     };
-    // It is worn, and locked.
     const auto& info = bag->uiInventory->uiItemInfo;
     tapItem(sword);
     tap(info->buttons[0]);
@@ -61,7 +60,7 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
     tap(info->itemInfoEquip->buttonStoneAdd);
     ASSERT_TRUE(waitFor([&] { return bag->uiInventory->GetFilterType() == 3; }));
 
-    // The first free socket is chosen already.
+    // The first free socket is selected.
     const auto& panel = bag->uiISocketStone;
     tapItem(tigerStone);
     ASSERT_TRUE(panel->object()->isActive());
@@ -73,7 +72,7 @@ TEST_F(BagPanelsTest, StonesGoIntoSocketsAndOutAgain)
     EXPECT_EQ(own().StoneData[0].nItemID, tigerStone);
     EXPECT_EQ(own().nLock, 1);
 
-    // Another one in its place: what would change shows, and the old one breaks.
+    // Replacing a stone shows the change in abilities, and destroys the old stone.
     const auto& body = bag->uiItemInfoStone->itemInfoEquip;
     ASSERT_TRUE(waitFor([&] { return body->stoneSlots[0]->tblItem != nullptr; }));
     run(0.5);
@@ -113,7 +112,7 @@ TEST_F(BagPanelsTest, StonesFitSocketsOfCostumesByTheirPeriod)
     EXPECT_FALSE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_EQUIP, -1, 0));
 }
 
-TEST_F(BagPanelsTest, ATasselInACostumeCountsForItsTimeAndForNoOther)
+TEST_F(BagPanelsTest, TimedStoneInCostumeExpires)
 {
     constexpr int32_t robe = 2901, tassel = 6202;
     const auto& info = bag->uiInventory->uiItemInfo;
@@ -136,7 +135,7 @@ TEST_F(BagPanelsTest, ATasselInACostumeCountsForItsTimeAndForNoOther)
     EXPECT_EQ(power(), before);
 }
 
-TEST_F(BagPanelsTest, WhatTheCharacterDrinksMeanwhileIsNotSold)
+TEST_F(BagPanelsTest, DoesNotSellPotionsUsedMeanwhile)
 {
     Ref<Button> sell;
     ASSERT_TRUE(UICommon::TryFind(bag->uiInventory->goButtonInven, "OnSell", sell));
@@ -146,12 +145,12 @@ TEST_F(BagPanelsTest, WhatTheCharacterDrinksMeanwhileIsNotSold)
     const int32_t gold = player.point(ePOINT::GOLD);
     Pilot::press("InterInventory2.uiBatchSell.OnSell");
     player.point(ePOINT::HP) = entities->_MyChar->curHp = 10;
-    ASSERT_TRUE(waitFor([&] { return player.point(ePOINT::HP) > 10; }, 5)) << "by himself";
+    ASSERT_TRUE(waitFor([&] { return player.point(ePOINT::HP) > 10; }, 5)) << "automatic potion";
     confirm();
     EXPECT_GT(player.point(ePOINT::GOLD), gold);
 }
 
-TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
+TEST_F(BagPanelsTest, SellsSelectedItemsTogether)
 {
     constexpr int32_t bristles = 4001;
     Ref<Button> sell;
@@ -162,7 +161,7 @@ TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
     ASSERT_TRUE(panel->object()->isActive());
     EXPECT_TRUE(panel->listSell.empty());
 
-    // All supplies of the lowest grade; a tap takes one off the list.
+    // Selects all consumables of the lowest grade. A tap removes an item from the selection.
     tap(panel->toggleType[4]);
     tap(panel->toggleGrade[0]);
     ASSERT_FALSE(panel->listSell.empty());
@@ -176,7 +175,7 @@ TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
     tapItem(bristles);
     EXPECT_EQ(panel->listSell.size(), count - 1);
 
-    // Nothing that has been improved, unless the player taps it.
+    // Improved items are only selected by a tap.
     constexpr int32_t moonSword = 1103;
     tap(panel->toggleType[0]);
     tap(panel->toggleGrade[2]);
@@ -204,11 +203,11 @@ TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
     ASSERT_TRUE(waitFor([&] { return panel->listSell.empty(); }));
     EXPECT_EQ(UICommon::GetDigitNumber(player.point(ePOINT::GOLD) - gold), price);
     EXPECT_NE(GetItemData_ItemCount(player.record, bristles), 0);
-    Pilot::press("MessagePopup.buttonDatas0.button"); // what it has brought
+    Pilot::press("MessagePopup.buttonDatas0.button"); // proceeds of the sale
     run(0.5);
 
     Pilot::press("InterInventory2.uiBatchSell.OnClose");
     EXPECT_EQ(Settings::integer("SellFilter"), 1 << 12 | 1);
     tapItem(bristles);
-    EXPECT_TRUE(bag->uiInventory->uiItemInfo->object()->isActive()) << "taps are for information again";
+    EXPECT_TRUE(bag->uiInventory->uiItemInfo->object()->isActive()) << "a tap opens the item info again";
 }

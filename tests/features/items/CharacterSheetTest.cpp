@@ -1,4 +1,4 @@
-// What characters wear: better things on offer, the presets, and another player's equipment.
+// Equipment of characters: offers of better items, presets, and the equipment of other players.
 
 #include "../../world/InZone.h"
 #include "features/growth/InterCharacterInfoOther.h"
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
+TEST_F(CharacterSheetTest, OffersBetterItemsOneByOne)
 {
     constexpr int32_t sword = 1103, robe = 2003, ring = 2401;
     for (const int32_t item : {sword, robe, ring}) find(item);
@@ -44,8 +44,8 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     EXPECT_TRUE(offers(sword));
     service.lag = 1;
     tap(popup->btnEquip);
-    bool wasThere = true; // whoever taps meanwhile hits nothing behind it
-    EXPECT_TRUE(waitFor([&] { return wasThere &= popup->IsOpened(), offers(ring); }, 5)) << "the newest of the others";
+    bool wasThere = true; // a second tap must not reach the windows below
+    EXPECT_TRUE(waitFor([&] { return wasThere &= popup->IsOpened(), offers(ring); }, 5)) << "newest of the other items";
     EXPECT_TRUE(wasThere);
     service.lag = 0;
     EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 3));
@@ -54,22 +54,22 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     EXPECT_TRUE(offers(robe));
     run(0.5);
     tap(popup->btnNext);
-    EXPECT_TRUE(offers(ring)) << "it has only been put off";
+    EXPECT_TRUE(offers(ring)) << "deferred items are offered again";
     run(0.5);
     tap(popup->btnEquip);
     run(1);
     EXPECT_TRUE(offers(robe));
-    EXPECT_FALSE(popup->btnNext->object()->isActive()) << "there is none";
+    EXPECT_FALSE(popup->btnNext->object()->isActive()) << "no further item";
 
     Finger::key(Key::Escape);
     run(3);
     EXPECT_FALSE(popup->IsOpened());
     Finger::key(Key::Escape);
     run(0.5);
-    EXPECT_FALSE(popup->IsOpened()) << "the key is for others now";
+    EXPECT_FALSE(popup->IsOpened()) << "Back key works for other windows again";
 }
 
-TEST_F(CharacterSheetTest, WhatIsNewComesBeforeWhatHeDoesNotWant)
+TEST_F(CharacterSheetTest, OffersNewItemsBeforeDeclinedOnes)
 {
     constexpr int32_t sword = 1103, robe = 2003, ring = 2401;
     const int32_t unwanted = find(sword);
@@ -82,16 +82,16 @@ TEST_F(CharacterSheetTest, WhatIsNewComesBeforeWhatHeDoesNotWant)
     const int32_t newer = find(robe);
     EXPECT_EQ(offer(), newer);
     const int32_t newest = find(ring);
-    EXPECT_EQ(offer(), newer) << "a finger may be on its way there";
+    EXPECT_EQ(offer(), newer) << "offer must not change under the finger";
     run(1);
     tap(popup->btnNext);
     EXPECT_EQ(offer(), newest);
     run(0.5);
     tap(popup->btnNext);
-    EXPECT_EQ(offer(), unwanted) << "he can still have it";
+    EXPECT_EQ(offer(), unwanted) << "declined item is offered again";
 }
 
-TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)
+TEST_F(CharacterSheetTest, HidesOfferDuringTutorial)
 {
     find(1103);
     const auto popup = window<InterBetterItem>(NGType::BetterItem);
@@ -100,13 +100,13 @@ TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)
     TutorialManager::CheckTutorialButtonClick(whyNot, atOnce, nullptr);
     ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 2));
     run(0.2);
-    EXPECT_FALSE(popup->IsOpened()) << "it would lie in the dark";
-    Finger::key(Key::Escape); // there is no "Skip"
+    EXPECT_FALSE(popup->IsOpened()) << "would be covered by the tutorial";
+    Finger::key(Key::Escape); // this tutorial has no Skip button
     run(1.5);
     EXPECT_TRUE(popup->IsOpened());
 }
 
-TEST_F(CharacterSheetTest, TheOfferWaitsUntilTheBossHasFallen)
+TEST_F(CharacterSheetTest, DelaysOfferUntilBossIsDefeated)
 {
     constexpr int32_t id = 1'000'000, irontooth = 3004;
     entities->InsertNPC(id, irontooth);
@@ -123,7 +123,7 @@ TEST_F(CharacterSheetTest, TheOfferWaitsUntilTheBossHasFallen)
     EXPECT_TRUE(waitFor([&] { return popup && popup->IsOpened(); }, 3));
 }
 
-TEST_F(CharacterSheetTest, WhatHasLeftTheBagIsNotOffered)
+TEST_F(CharacterSheetTest, SkipsOfferedItemThatLeftTheBag)
 {
     const int32_t sword = find(1103);
     find(2003);
@@ -137,19 +137,19 @@ TEST_F(CharacterSheetTest, WhatHasLeftTheBagIsNotOffered)
     EXPECT_EQ(popup->iconSlot->itemData->nItemID, 2003);
 }
 
-TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
+TEST_F(CharacterSheetTest, KeepsEquipmentAndNameOfEachPreset)
 {
     Pilot::openWindow("BattleSet");
     const auto sets = window<InterBattleSet>(NGType::BattleSet);
     const auto& sheet = *sets->uiEquip;
     ASSERT_TRUE(waitFor([&] { return sheet.equipItem[0]->itemData != nullptr; }));
 
-    // A name that was only typed is not lost with the choice of another preset.
+    // A typed name is saved when another preset is selected.
     Pilot::type("InterBattleSet.battleSetItems0.inputName", "Boars");
     tap(sets->battleSetItems[1]->button);
     ASSERT_TRUE(waitFor([&] { return player.record.nDeckPreset == 1; }));
     EXPECT_EQ(deck(0).szName, "Boars");
-    EXPECT_TRUE(waitFor([&] { return sheet.equipItem[0]->itemData == nullptr; })) << "nothing is worn in this one";
+    EXPECT_TRUE(waitFor([&] { return sheet.equipItem[0]->itemData == nullptr; })) << "empty preset";
     EXPECT_TRUE(waitFor([&] {
         return sheet.labelCharacterPower->text() == sets->battleSetItems[1]->labelPower->text();
     })) << sheet.labelCharacterPower->text()
@@ -161,7 +161,7 @@ TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
     Pilot::press("InterBattleSet.OnInventory");
     run(1);
     EXPECT_FALSE(sets->IsActive());
-    Finger::key(Key::Escape); // back
+    Finger::key(Key::Escape); // back to the presets
     run(1);
     EXPECT_EQ(sets->battleSetItems[1]->inputName->text(), "Tigers");
     EXPECT_TRUE(sets->battleSetItems[2]->togglePVP->value());
@@ -176,7 +176,7 @@ TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
     EXPECT_EQ(player.record.nArenaDeckPreset, 2);
 }
 
-TEST_F(CharacterSheetTest, PresetsGrowWithThePlayerWhileTheyShow)
+TEST_F(CharacterSheetTest, UpdatesPresetPowerAndKeepsTypedName)
 {
     Pilot::openWindow("BattleSet");
     const auto& set = window<InterBattleSet>(NGType::BattleSet)->battleSetItems[0];
@@ -186,14 +186,14 @@ TEST_F(CharacterSheetTest, PresetsGrowWithThePlayerWhileTheyShow)
     player.addExperience(5000);
     run(2);
     EXPECT_NE(set->labelPower->text(), before);
-    EXPECT_EQ(set->inputName->text(), "Boa") << "he still writes";
+    EXPECT_EQ(set->inputName->text(), "Boa") << "name is still being edited";
     const auto asked = [&] { return service.count<_PACKET_REQUEST_DECK_BATTLE_POWER_INFO>(); };
     const int32_t times = asked();
     run(60);
-    EXPECT_EQ(asked(), times) << "nothing has changed";
+    EXPECT_EQ(asked(), times) << "no change";
 }
 
-TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
+TEST_F(CharacterSheetTest, ShowsSameBattlePowerInWindowAndField)
 {
     using enum eEQUIPSLOT;
     player.addExperience(120'000);
@@ -220,7 +220,7 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
         << power->text() << ", " << own->nfightingPower();
     EXPECT_EQ(std::fmod(player.record.fAbility[+eABILITY::BATTLE_POWER], 1), 0);
 
-    // The levels of all his characters make him stronger, as it says where he chooses one.
+    // The sum of the levels of all characters of the account gives a bonus, which the character selection shows, too.
     const auto& reckoned = PlayerAbilityTool::playerAbilityInfo;
     EXPECT_FLOAT_EQ(reckoned.playereffect, 0.0001f * static_cast<float>(player.point(ePOINT::LEVEL)));
     EXPECT_EQ(std::trunc(reckoned.charaterAbility.value[+eABILITY::HEALTH_POINT]),
@@ -228,11 +228,11 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
     for (const eABILITY each : {eABILITY::HEALTH_POINT, eABILITY::PHYSICAL_DEFENCE, eABILITY::BATTLE_POWER}) {
         const auto sources = PlayerAbilityTool::GetAbilityValues(each);
         EXPECT_EQ(std::trunc(std::accumulate(sources.begin(), sources.end(), 0.0f)), player.record.fAbility[+each])
-            << +each << ": where it comes from";
+            << +each << ": sum of its sources";
     }
 }
 
-TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)
+TEST_F(CharacterSheetTest, ShowsEquipmentOfAnotherPlayer)
 {
     constexpr int32_t premium = 2601, costume = 2901;
     mei.record.DeckData[0].nEquipItem[+eEQUIPSLOT::EQUIPSLOT_PREMIUM] = mei.give(premium).nSerial;
@@ -244,11 +244,11 @@ TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)
     EXPECT_EQ(sheet.labelCharacterName->text(), "Mei");
     EXPECT_EQ(sheet.equipItem[+eEQUIPSLOT::EQUIPSLOT_PREMIUM]->itemData->nItemID, premium);
     EXPECT_EQ(sheet.costumeItem[1]->itemData->nItemID, costume);
-    EXPECT_FALSE(sheet.toggleViewCostume[1]->object()->isActive()) << "those would hide the player's own";
+    EXPECT_FALSE(sheet.toggleViewCostume[1]->object()->isActive()) << "switches belong to the player's own costumes";
     EXPECT_FALSE(sheet.goButton->object()->isActive());
 }
 
-TEST_F(CharacterSheetTest, AGenderChangeThatIsCutOffStillHappens)
+TEST_F(CharacterSheetTest, GenderChangeCompletesWhenInterrupted)
 {
     constexpr int32_t flask = 6502;
     MessageBox::Inst();
@@ -262,7 +262,7 @@ TEST_F(CharacterSheetTest, AGenderChangeThatIsCutOffStillHappens)
     tap(bag->uiInventory->uiItemInfo->buttons[0]);
     if (Pilot::find("MessagePopup.buttonDatas1.button")) Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return player.record.eGender != before; }));
-    EXPECT_EQ(own->info->eGender, before) << "it is not dark yet";
+    EXPECT_EQ(own->info->eGender, before) << "screen is not dark yet";
     Finger::key(Key::Escape);
     run(0.5);
     EXPECT_NE(own->info->eGender, before);

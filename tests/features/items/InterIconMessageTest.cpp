@@ -21,7 +21,7 @@ class InterIconMessageTest : public InZone
 {
 protected:
     using enum NGType;
-    using Choice = std::optional<std::vector<int32_t>>; // none: it was cancelled
+    using Choice = std::optional<std::vector<int32_t>>; // null: cancelled
 
     static Ref<InterIconMessage> window(NGType type = IconMessage)
     {
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
+TEST_F(InterIconMessageTest, ChoosesTwoOfFiveItems)
 {
     constexpr int32_t merchantsChest = 6302, oxBroth = 5202;
     const _USER_DATA& user = *GameData::Inst()->_UserData;
@@ -70,16 +70,16 @@ TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
     tap(choice->buttons[0]);
     tap(icon(0));
     tap(choice->buttons[0]);
-    EXPECT_TRUE(isOpen(IconMessageSelect)) << "one is missing";
+    EXPECT_TRUE(isOpen(IconMessageSelect)) << "one choice is missing";
     tap(icon(3));
     tap(icon(2));
     EXPECT_EQ(quantity(), "2/2");
-    EXPECT_FALSE(icon(0)->IsSelect()) << "the oldest makes room";
+    EXPECT_FALSE(icon(0)->IsSelect()) << "first choice is replaced";
     EXPECT_TRUE(icon(2)->IsSelect() && icon(3)->IsSelect());
     tap(choice->buttons[0]);
     EXPECT_FALSE(isOpen(IconMessageSelect));
     EXPECT_EQ(names(), "Turtle Stone; Ox Bone Broth; ");
-    EXPECT_EQ(icons().at(1)->labelCount->text(), "3") << "not with the ten that he had";
+    EXPECT_EQ(icons().at(1)->labelCount->text(), "3") << "without the ten in the bag";
     EXPECT_EQ(GetItemData_ItemCount(user, merchantsChest), 1);
     tap(window()->buttons[0]);
 
@@ -87,11 +87,11 @@ TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
     EXPECT_EQ(quantity(), "0/2");
     PacketManager::repeatState = PacketManager::RepeatState::Hold;
     EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
-    EXPECT_EQ(PacketManager::repeatState, PacketManager::RepeatState::Break) << "the series of packs need not wait";
+    EXPECT_EQ(PacketManager::repeatState, PacketManager::RepeatState::Break) << "continues the series of item uses";
     EXPECT_EQ(GetItemData_ItemCount(user, merchantsChest), 1);
 }
 
-TEST_F(InterIconMessageTest, WhoAsksHearsTheAnswerOnce)
+TEST_F(InterIconMessageTest, CallsBackOncePerQuestion)
 {
     const std::vector<int32_t> nothing{0, 0}, things{0, 2301, 2401};
     window()->SetItemMessage("Nothing", nothing, 0, note());
@@ -103,16 +103,16 @@ TEST_F(InterIconMessageTest, WhoAsksHearsTheAnswerOnce)
     tap(icons().at(0));
     tap(icons().at(0));
     tap(window()->buttons[0]);
-    EXPECT_EQ(answers, std::vector{Choice(std::vector{1})}) << "its place among all";
+    EXPECT_EQ(answers, std::vector{Choice(std::vector{1})}) << "index in the original list";
 
     window()->SetItemMessage("Weapons", std::vector{1103, 1101, 4001}, 0);
-    EXPECT_TRUE(icons()[0]->labelBetter.isMade()) << "better than the one that is worn";
+    EXPECT_TRUE(icons()[0]->labelBetter.isMade()) << "better than the equipped item";
     EXPECT_FALSE(icons()[1]->labelBetter.isMade() || icons()[2]->labelBetter.isMade());
 
-    // The answer opens the next question.
+    // The callback opens the next question.
     window()->SetItemMessage("First", things, 0,
                              {[&](bool, const auto&) { window()->SetItemMessage("Second", things, 0, note()); }});
-    tap(icons().at(0)); // nothing happens
+    tap(icons().at(0)); // no effect
     tap(window()->buttons[0]);
     ASSERT_TRUE(isOpen(IconMessage));
     EXPECT_EQ(window()->title->text(), "Second");
@@ -125,7 +125,7 @@ TEST_F(InterIconMessageTest, WhoAsksHearsTheAnswerOnce)
     EXPECT_FALSE(isOpen(IconMessage));
 }
 
-TEST_F(InterIconMessageTest, WhatComesWithinASecondShowsTogether)
+TEST_F(InterIconMessageTest, GroupsItemsReceivedWithinOneSecond)
 {
     const auto find = [&](int32_t item) {
         _PACKET_BROADCAST_ITEM_PACK_RESULT result;
@@ -142,7 +142,7 @@ TEST_F(InterIconMessageTest, WhatComesWithinASecondShowsTogether)
     EXPECT_EQ(names(), "Boar Bristles; Bandit's Token; Wolf Fang; Copper Ore; ");
     EXPECT_FALSE(isOpen(Wait));
 
-    // Forty of them can be scrolled, and the first ones show.
+    // A long list can be scrolled, and starts at the top.
     const int least = window()->spriteFrame->height();
     window()->SetItemMessage("Many", std::vector<int32_t>(40, 4001), 0);
     EXPECT_GT(window()->spriteFrame->height(), least + 100);
@@ -154,7 +154,7 @@ TEST_F(InterIconMessageTest, WhatComesWithinASecondShowsTogether)
     EXPECT_FALSE(isInView(icons().back()));
 }
 
-TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
+TEST_F(InterIconMessageTest, GivesLevelRewardsInOrder)
 {
     const auto status = NGUIManager::instance()->GetUI<InterMainStatus>(MainStatus, false);
     const auto gift = [] { return Pilot::text("InterIconMessage.subTitle") + ": " + names(); };
@@ -188,14 +188,14 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     service.script<_PACKET_REQUEST_LEVEL_GIFT>(server::refuse(ErrorCode::ERROR_CONDITION));
     EXPECT_FALSE(take());
     EXPECT_EQ(teas(), before);
-    EXPECT_TRUE(take()) << "the bag is full, but they join others";
+    EXPECT_TRUE(take()) << "items join existing stacks in a full bag";
     EXPECT_EQ(teas(), before + 20);
     EXPECT_EQ(gift(), "For reaching level 5: Travel Scroll; ");
     EXPECT_TRUE(take());
     EXPECT_EQ(gift(), "For reaching level 8: Coral Ring; ");
     const int sent = service.count<_PACKET_REQUEST_LEVEL_GIFT>();
     take();
-    EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), sent) << "it is too early";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), sent) << "level not reached";
     tap(window()->buttons[1]);
     EXPECT_FALSE(isOpen(IconMessage));
     EXPECT_EQ(status->uiSpriteBox->spriteName(), "ui_LevelupReward02");
@@ -203,13 +203,12 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
 
     level(8);
     tap(status->goLevelupBox->get<Button>());
-    EXPECT_FALSE(take()) << "a sword takes a place of its own";
+    EXPECT_FALSE(take()) << "a sword needs a free slot";
     EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), sent);
     user->nBuySlot = places;
     EXPECT_TRUE(take());
     tap(window()->buttons[1]);
 
-    // The last one.
     player.point(ePOINT::GIFTLEVEL) = user->nPoint[+ePOINT::GIFTLEVEL] = 40;
     level(45);
     tap(status->goLevelupBox->get<Button>());
@@ -221,7 +220,7 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     EXPECT_FALSE(isOpen(IconMessage));
 }
 
-TEST_F(InterIconMessageTest, ANewLevelIsCelebrated)
+TEST_F(InterIconMessageTest, LevelUpMessageClosesAfterThreeSeconds)
 {
     const auto banner = NGUIManager::instance()->GetUI<InterLevelUpMessage>(LevelUpMessage, true);
     int closed = 0;
@@ -231,7 +230,7 @@ TEST_F(InterIconMessageTest, ANewLevelIsCelebrated)
     run(0.4);
     EXPECT_EQ(banner->scrollSprite->width(), 356);
     InterLevelUpMessage::Set("The second", 3, 2, count);
-    EXPECT_EQ(closed, 1) << "it gives way";
+    EXPECT_EQ(closed, 1) << "replaced by the next message";
     run(1.9);
     EXPECT_EQ(Pilot::text("InterLevelUpMessage.labelLevelNum"), "3");
     EXPECT_EQ(closed, 1);
@@ -240,7 +239,7 @@ TEST_F(InterIconMessageTest, ANewLevelIsCelebrated)
     EXPECT_FALSE(isOpen(LevelUpMessage));
 }
 
-TEST_F(InterIconMessageTest, APictureIsConfirmed)
+TEST_F(InterIconMessageTest, ImageMessageReportsConfirmation)
 {
     const auto message = NGUIManager::instance()->GetUI<InterImageMessage>(ImageMessage, true);
     int confirmed = 0;

@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "world/PlayerBuildChar.h"
 
-/// The bag is open, with one of everything.
+/// The open bag window, with one item of each type.
 class InterInventoryTest : public InZone
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     }
     int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
     float power() const { return own->info->fAbility[+eABILITY::BATTLE_POWER]; }
-    /// They come into the bag while it is open.
+    /// Adds `items` to the bag while the window is open.
     void find(std::initializer_list<int32_t> items)
     {
         for (const int32_t item : items) player.give(item);
@@ -41,7 +41,7 @@ protected:
         bag->UpdateInvenData(true);
         run(0.2);
     }
-    /// Taps an item, and what can be done with it.
+    /// Taps the item, and presses the button at index `button` in the item info.
     void act(int32_t item, int32_t button)
     {
         tap(bag->uiInventory->GetSlot(serialOf(item)));
@@ -61,7 +61,7 @@ protected:
     }
 };
 
-TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
+TEST_F(InterInventoryTest, EquippedItemShowsAndRaisesPower)
 {
     const float before = power();
     act(1103, 0);
@@ -71,23 +71,23 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     EXPECT_EQ(power(), player.record.fAbility[+eABILITY::BATTLE_POWER]);
     EXPECT_TRUE(waitFor([&] { return bag->uiEquip->equipItem[0]->itemData->nItemID == 1103; }));
 
-    // From the slot it comes off again, also when it has just been locked.
+    // The item info of the equipment slot removes the item, even right after locking it.
     tap(bag->uiEquip->equipItem[0]);
     tap(bag->uiEquip->uiItemInfo->itemInfoEquip->buttonLockOn);
     EXPECT_TRUE(bag->uiEquip->equipItem[0]->spriteLock->object()->isActive());
     tap(bag->uiEquip->uiItemInfo->buttons[0]);
     EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 0; }));
 
-    // The costume is hidden, and shows again.
+    // Hides the costume.
     act(2901, 0);
     ASSERT_TRUE(waitFor([&] { return player.creature().EquipCostume[1].nItemID == 2901; }));
     tap(bag->uiEquip->toggleViewCostume[1]);
     EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
 }
 
-TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
+TEST_F(InterInventoryTest, PreviewedGainMatchesRealGain)
 {
-    constexpr int32_t craneRobe = 2003, craneBoots = 2103; // two of a set
+    constexpr int32_t craneRobe = 2003, craneBoots = 2103; // two items of one set
     act(craneRobe, 0);
     ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[1].nItemID == craneRobe; }));
     run(1);
@@ -101,7 +101,7 @@ TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
     EXPECT_TRUE(promised.ends_with("+" + std::to_string(std::lround(power() - before)))) << promised;
 }
 
-TEST_F(InterInventoryTest, ALanternThatHasBurntDownSaysSo)
+TEST_F(InterInventoryTest, ExpiredLanternCanBeRemoved)
 {
     constexpr int32_t lantern = 6601;
     SetDateTime(player.item(serialOf(lantern)).dtExpireTime, service.now() + TimeSpan::seconds(10));
@@ -114,14 +114,14 @@ TEST_F(InterInventoryTest, ALanternThatHasBurntDownSaysSo)
     ASSERT_TRUE(waitFor([&] { return power() < lit; }, 15));
 
     act(lantern, 0);
-    EXPECT_TRUE(waitFor([&] { return !isWorn(); })) << "it comes off";
+    EXPECT_TRUE(waitFor([&] { return !isWorn(); })) << "can be removed";
     run(1);
     tap(bag->uiInventory->GetSlot(serialOf(lantern)));
     EXPECT_EQ(bag->uiInventory->uiItemInfo->itemInfoUse->labelTime->text(), "Expired");
     EXPECT_FALSE(bag->uiInventory->uiItemInfo->buttons[0]->isEnabled());
 }
 
-TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)
+TEST_F(InterInventoryTest, AutoEquipIsEnabledWhileUseful)
 {
     const auto button = bag->uiInventory->goButtonInven->find("OnAutoEquip")->get<Button>();
     EXPECT_TRUE(button->isEnabled());
@@ -131,12 +131,12 @@ TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)
     EXPECT_FALSE(button->isEnabled());
     EXPECT_FALSE(MessageBox::top());
     tap(bag->uiEquip->equipItem[3]);
-    tap(bag->uiEquip->uiItemInfo->buttons[0]); // off again
+    tap(bag->uiEquip->uiItemInfo->buttons[0]); // removes the item
     run(1);
     EXPECT_TRUE(button->isEnabled());
 }
 
-TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
+TEST_F(InterInventoryTest, RepeatedTapsEquipOnce)
 {
     const auto& info = bag->uiInventory->uiItemInfo;
     tap(bag->uiInventory->GetSlot(serialOf(1103)));
@@ -147,7 +147,7 @@ TEST_F(InterInventoryTest, QuickTapsPutSomethingOnOnce)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_UNEQUIP>(), 0);
 }
 
-TEST_F(InterInventoryTest, WhoLeavesWhileItIsPutOnCanTakeItOffLater)
+TEST_F(InterInventoryTest, ButtonWorksAfterInfoClosedBeforeReply)
 {
     const auto& info = bag->uiInventory->uiItemInfo;
     const int32_t sword = serialOf(1103);
@@ -161,7 +161,7 @@ TEST_F(InterInventoryTest, WhoLeavesWhileItIsPutOnCanTakeItOffLater)
     EXPECT_TRUE(info->buttons[0]->isEnabled());
 }
 
-TEST_F(InterInventoryTest, WhatIsLockedCannotBeSold)
+TEST_F(InterInventoryTest, LockedItemCannotBeSold)
 {
     constexpr int32_t sale = 1;
     const auto& info = bag->uiInventory->uiItemInfo;
@@ -171,7 +171,7 @@ TEST_F(InterInventoryTest, WhatIsLockedCannotBeSold)
     EXPECT_FALSE(info->buttons[sale]->isEnabled());
 }
 
-TEST_F(InterInventoryTest, WhatStrengthensShowsBesideTheCharacter)
+TEST_F(InterInventoryTest, BuffItemUpdatesShownAbilities)
 {
     const auto shown = [&] { return bag->uiEquip->nameValueBaseAbility[2]->labelValue->text(); };
     const std::string before = shown();
@@ -180,7 +180,7 @@ TEST_F(InterInventoryTest, WhatStrengthensShowsBesideTheCharacter)
     EXPECT_TRUE(waitFor([&] { return shown() != before; }, 10));
 }
 
-TEST_F(InterInventoryTest, ABookTeachesItsSkill)
+TEST_F(InterInventoryTest, SkillBookTeachesItsSkillOnce)
 {
     constexpr int32_t book = 5101, teaches = 1030101;
     act(book, 0);
@@ -196,14 +196,14 @@ TEST_F(InterInventoryTest, ABookTeachesItsSkill)
     EXPECT_EQ(countOf(book), 0);
     EXPECT_FALSE(info->object()->isActive());
 
-    Pilot::press("InterIconMessage.buttons0"); // what he has learned
+    Pilot::press("InterIconMessage.buttons0"); // shows the new skill
     run(0.5);
     find({book});
     tap(bag->uiInventory->GetSlot(serialOf(book)));
-    EXPECT_FALSE(info->buttons[0]->object()->isActive()) << "nobody learns it twice";
+    EXPECT_FALSE(info->buttons[0]->object()->isActive()) << "skill is known";
 }
 
-TEST_F(InterInventoryTest, APermitIsOpenToWhoHasABasket)
+TEST_F(InterInventoryTest, PermitCanBeUsedWithBasket)
 {
     constexpr int32_t basket = 8901, permit = 8902;
     find({basket, permit});
@@ -214,9 +214,9 @@ TEST_F(InterInventoryTest, APermitIsOpenToWhoHasABasket)
     }
 }
 
-TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)
+TEST_F(InterInventoryTest, OpensPacksInBatches)
 {
-    // Nine packs of five things: four at once, then four, then one.
+    // Nine packs of five items: batches of four, four and one.
     const int before = service.count<_PACKET_REQUEST_ITEM_USE>(), herbs = countOf(10001);
     act(6301, 0);
     Pilot::press("InterQuestMessage_02.btnMax");
@@ -225,17 +225,17 @@ TEST_F(InterInventoryTest, PacksAreOpenedSoManyAtOnce)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), before + 3);
     EXPECT_EQ(countOf(10001), herbs + 45);
     EXPECT_TRUE(waitFor([&] { return !bag->uiInventory->uiItemInfo->object()->isActive(); }));
-    Pilot::press("InterIconMessage.buttons0"); // what they have brought
+    Pilot::press("InterIconMessage.buttons0"); // contents of the packs
     run(0.5);
     EXPECT_EQ(bag->uiInventory->GetSlot(serialOf(10001))->labelCount->text(), std::to_string(herbs + 45));
 }
 
-TEST_F(InterInventoryTest, APackThatWaitsForAChoiceIsForgottenByTheNextSeries)
+TEST_F(InterInventoryTest, NewSeriesDropsPackWithPendingChoice)
 {
     act(6302, 0);
     Pilot::press("InterQuestMessage_02.btnMax");
     answer("InterQuestMessage_02.btnSell");
-    ASSERT_EQ(countOf(6302), 2) << "nothing has been chosen";
+    ASSERT_EQ(countOf(6302), 2) << "no choice was made";
     const int opened = service.count<_PACKET_REQUEST_ITEM_USE>();
     bool done = false;
     GameData::Inst()->startTask(PacketDispatcher::Repeat(
@@ -245,7 +245,7 @@ TEST_F(InterInventoryTest, APackThatWaitsForAChoiceIsForgottenByTheNextSeries)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), opened);
 }
 
-TEST_F(InterInventoryTest, AStackIsSoldInPart)
+TEST_F(InterInventoryTest, SellsPartOfStack)
 {
     const int32_t gold = player.point(ePOINT::GOLD);
     act(4001, 1);
@@ -256,14 +256,14 @@ TEST_F(InterInventoryTest, AStackIsSoldInPart)
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 12);
 }
 
-TEST_F(InterInventoryTest, ANewNameShowsOverTheHead)
+TEST_F(InterInventoryTest, RenamesCharacterWithItem)
 {
     act(6501, 0);
     confirm();
     Pilot::type("InterInventory2.uiInputBox.input", "Admin");
     answer("InterInventory2.uiInputBox.OnOkey");
-    answer("MessagePopup.buttonDatas0.button"); // this name is not allowed
-    ASSERT_TRUE(bag->uiInputBox->object()->isActive()) << "he can try another one";
+    answer("MessagePopup.buttonDatas0.button"); // name is not allowed
+    ASSERT_TRUE(bag->uiInputBox->object()->isActive()) << "another name can be entered";
     Pilot::type("InterInventory2.uiInputBox.input", "Lan");
     answer("InterInventory2.uiInputBox.OnOkey");
     EXPECT_EQ(player.record.szNickName, "Lan");
@@ -271,7 +271,6 @@ TEST_F(InterInventoryTest, ANewNameShowsOverTheHead)
     EXPECT_EQ(countOf(6501), 0);
     EXPECT_FALSE(bag->uiInventory->uiItemInfo->object()->isActive());
 
-    // It stays when the bag is drawn again.
     run(1.5);
     bag->UpdateInvenData(true);
     run(0.2);

@@ -9,7 +9,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// The workshop is open for somebody who has what it takes: 30 ingots and 27 herbs, of which a sword takes 4 and 2.
+/// The crafting window. The player has 30 ingots and 27 herbs. A sword needs 4 and 2.
 class MakingTest : public InZone
 {
 protected:
@@ -58,7 +58,7 @@ protected:
     static bool waits() { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 };
 
-TEST_F(MakingTest, MaterialsAndGoldLimitHowMany)
+TEST_F(MakingTest, LimitsQuantityByMaterialsAndGold)
 {
     EXPECT_FALSE(making->uiButton->isEnabled());
     choose(sword);
@@ -84,7 +84,7 @@ TEST_F(MakingTest, MaterialsAndGoldLimitHowMany)
     EXPECT_FALSE(making->uiButton->isEnabled());
 }
 
-TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
+TEST_F(MakingTest, FiltersRecipesByTypeAndGrade)
 {
     const auto list = [&] {
         std::string all;
@@ -94,7 +94,7 @@ TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
     const std::string better = "8504 8505 8506 8507 8511 8512 8513 ";
     EXPECT_EQ(list(), "1102 1202 1302 1402 1502 1602 2302 " + better);
     Pilot::press("InterItemMaking.OnSort");
-    Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1"); // C
+    Pilot::press("InterItemMaking.uiItemMakingSort.toggleGrade1"); // grade C
     Pilot::press("InterItemMaking.uiItemMakingSort.OnButton");
     run(0.3);
     EXPECT_EQ(list(), better);
@@ -112,7 +112,7 @@ TEST_F(MakingTest, TabsAndFiltersNarrowTheList)
     EXPECT_EQ(making->listItemCombine.size(), 14u);
 }
 
-TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)
+TEST_F(MakingTest, RefusedItemDoesNotStopSeries)
 {
     Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
     choose(sword);
@@ -132,7 +132,7 @@ TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)
     EXPECT_TRUE(making->uiButton->isEnabled());
 }
 
-TEST_F(MakingTest, WhatHoldsForTheRestEndsTheSeries)
+TEST_F(MakingTest, FullBagStopsSeriesWithOneMessage)
 {
     Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
     while (EmptyInvenSlotCount(player.record) > 1) player.give(2001);
@@ -148,18 +148,18 @@ TEST_F(MakingTest, WhatHoldsForTheRestEndsTheSeries)
     ASSERT_TRUE(MessageBox::top());
     Pilot::press("MessagePopup.buttonDatas0.button");
     run(0.5);
-    EXPECT_FALSE(MessageBox::top()) << "it is told once";
+    EXPECT_FALSE(MessageBox::top()) << "reported once";
     EXPECT_EQ(making->inputCount->text(), "1");
 }
 
-TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
+TEST_F(MakingTest, ClosingStopsSeriesAndKeepsResults)
 {
     choose(sword);
     type("3");
     const int64_t before = own(sword);
     tap(making->uiButton);
     run(2);
-    EXPECT_FALSE(making->iconSlots[1]->object()->isActive()) << "the materials vanish";
+    EXPECT_FALSE(making->iconSlots[1]->object()->isActive()) << "hidden by the effect";
     EXPECT_TRUE(making->iconSlots[6]->object()->isActive());
     EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
     run(0.2);
@@ -177,7 +177,7 @@ TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
     EXPECT_FALSE(waits());
 }
 
-TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
+TEST_F(MakingTest, ConnectionLossStopsSeries)
 {
     const auto tab = [&](const char* path) { tap(making->uiReposition->object()->find(path)->get<Button>()); };
     constexpr int32_t herb = 4001;
@@ -186,7 +186,7 @@ TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
     tellBag();
     const int64_t before = own(sword);
     int made = 0;
-    for (const double seconds : {2.0, 5.5, 0.0}) { // while the effect plays, before the next one, and on its way
+    for (const double seconds : {2.0, 5.5, 0.0}) { // during the effect, before the next item, and during the request
         SCOPED_TRACE(seconds);
         choose(sword);
         type("15");
@@ -219,7 +219,7 @@ TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
     EXPECT_EQ(own(sword), before + made + 1);
 }
 
-TEST_F(MakingTest, AHeldPlusCountsOn)
+TEST_F(MakingTest, LongPressOnPlusRaisesQuantity)
 {
     choose(sword);
     Finger finger;
@@ -230,7 +230,7 @@ TEST_F(MakingTest, AHeldPlusCountsOn)
     EXPECT_GE(std::stoi(making->inputCount->text()), 4);
 }
 
-TEST_F(MakingTest, WhatIsWornIsNoMaterial)
+TEST_F(MakingTest, EquippedItemIsNoMaterial)
 {
     constexpr int32_t jadeRing = 2301, coralRing = 2302, copperOre = 4004;
     const int32_t ring = player.give(jadeRing).nSerial;
@@ -251,10 +251,10 @@ TEST_F(MakingTest, WhatIsWornIsNoMaterial)
     tap(making->uiButton);
     run(8);
     EXPECT_EQ(own(coralRing), 1);
-    EXPECT_TRUE(GetItemData(player.record, ring)) << "it is on his finger";
+    EXPECT_TRUE(GetItemData(player.record, ring)) << "the equipped ring is kept";
 }
 
-TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
+TEST_F(MakingTest, UsesImprovedItemsLastAndAfterConfirmation)
 {
     constexpr int32_t jadeRing = 2301, coralRing = 2302, copperOre = 4004;
     Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
@@ -285,7 +285,7 @@ TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
     }
 }
 
-TEST_F(MakingTest, AFullBagTakesNothing)
+TEST_F(MakingTest, FullBagPreventsCrafting)
 {
     while (EmptyInvenSlot(player.record) != -1) player.give(2001);
     tellBag();
@@ -298,7 +298,7 @@ TEST_F(MakingTest, AFullBagTakesNothing)
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedOpened(NGType::Inventory));
 }
 
-TEST_F(MakingTest, ACardShowsWhatWasMade)
+TEST_F(MakingTest, ResultCardShowsCraftedItem)
 {
     const auto& card = window_->uiItemMakingResult;
     int closed = 0;

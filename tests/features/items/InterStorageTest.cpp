@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// A new character has a sword and a robe on, and 20 cups of tea.
+/// The storage window. The character wears a sword and a robe, and has 20 cups of tea.
 class StorageTest : public InZone
 {
 protected:
@@ -25,7 +25,7 @@ protected:
     {
         return std::ranges::find(player.record.ItemData, item, &_ITEM_DATA::nItemID)->nSerial;
     }
-    /// Opens what there is to know of an item, and presses the button there.
+    /// Opens the item info of `slot`, and presses its button to move the item.
     static void move(const Ref<ItemGrid>& grid, const Ref<IconSlot>& slot)
     {
         tap(slot);
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(StorageTest, PartOfAStackGoesInAndOut)
+TEST_F(StorageTest, MovesPartOfStackInAndOut)
 {
     const auto bag = storage->uiInventory;
     const Ref<ItemGrid> stored = storage->uiStorageInventory;
@@ -60,7 +60,7 @@ TEST_F(StorageTest, PartOfAStackGoesInAndOut)
     EXPECT_EQ(count(bag), before);
 }
 
-TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
+TEST_F(StorageTest, RefusesEquippedItemsAndFullStorage)
 {
     MessageBox::Inst();
     const auto bag = storage->uiInventory;
@@ -89,10 +89,10 @@ TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
     EXPECT_EQ(count(storage->uiStorageInventory), 5);
     player.record.StorageData[0].nItemID = 10001;
     storeTea();
-    EXPECT_EQ(count(storage->uiStorageInventory), 6) << "it joins the other";
+    EXPECT_EQ(count(storage->uiStorageInventory), 6) << "joins an existing stack";
 }
 
-TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
+TEST_F(StorageTest, SellsSlotsInSteps)
 {
     player.point(ePOINT::GOLD) = GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = 1000;
     player.point(ePOINT::RUBY) = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 0;
@@ -109,7 +109,7 @@ TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
     EXPECT_EQ(player.point(ePOINT::GOLD), 350);
     EXPECT_EQ(stored->labelSlotCount->text(), "[a0a0a0]0/[a0ffa0]15");
 
-    // What has no price is not offered, nor sold to who cannot pay.
+    // Steps without a price are not offered. The purchase needs enough money.
     tap(stored->goAddSlot);
     for (int i = 0; i < 9; ++i) Pilot::press("InterPriceMessage.input.buttonAdd");
     run(0.2);

@@ -12,7 +12,7 @@ protected:
 
     QuantityTest()
     {
-        Set(*tea, 10002, 7); // each is sold for 6
+        Set(*tea, 10002, 7); // sold for 6 each
         tea->nSerial = 55;
     }
     void ask(InterSubQuestMsg02::MessageType type, int32_t price = 1)
@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(QuantityTest, ThePlayerChoosesHowMany)
+TEST_F(QuantityTest, AcceptsQuantityWithinStack)
 {
     ask(InterSubQuestMsg02::Sell);
     EXPECT_EQ(amount() + " " + question->labelMoney->text(), "7 42");
@@ -41,7 +41,7 @@ TEST_F(QuantityTest, ThePlayerChoosesHowMany)
         type(typed);
         EXPECT_EQ(amount(), shown) << typed;
     }
-    question->slider->setValue(0.45f); // the player drags it
+    question->slider->setValue(0.45f); // simulates dragging
     EXPECT_EQ(amount(), "3");
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
@@ -56,7 +56,7 @@ TEST_F(QuantityTest, ThePlayerChoosesHowMany)
     EXPECT_EQ(answers.size(), 1u);
 }
 
-TEST_F(QuantityTest, PricesOfOthersAndRewards)
+TEST_F(QuantityTest, ShowsExchangePriceAndRewardQuantity)
 {
     ask(InterSubQuestMsg02::Exchange, 1'500'000'000);
     Pilot::press("InterQuestMessage_02.btnPlus");

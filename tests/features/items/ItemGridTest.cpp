@@ -9,7 +9,7 @@
 #include "tables/rows/ItemRows.h"
 #include "ui/InterWait.h"
 
-/// The storage is open: the bag and what is stored, side by side.
+/// Item grids of the storage window: the bag and the storage, side by side.
 class ItemGridTest : public InZone
 {
 protected:
@@ -36,7 +36,7 @@ protected:
         tell();
     }
 
-    /// The server says what the player has.
+    /// Sends the bag and the storage to the client, and waits until they arrive.
     void tell()
     {
         player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
@@ -48,7 +48,7 @@ protected:
         ASSERT_TRUE(Pilot::until([&] { return std::ranges::all_of(player.record.ItemData, has); }));
         run(0.5);
     }
-    /// In the order in which they show.
+    /// Returns the item names in display order.
     static std::string items(const ItemGrid& grid)
     {
         std::string names;
@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
+TEST_F(ItemGridTest, FiltersByTabAndSorts)
 {
     EXPECT_EQ(items(*bag), "Willow Sword, Moonlit Sword, Traveller's Coat, Strong Herb Tea, Jade Ring, Hemp Robe, "
                            "Small Herb Tea, Wolf Fang");
@@ -68,7 +68,7 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
 
     Pilot::press("InterStorage.uiInventory.toggleTab1");
     EXPECT_EQ(items(*bag), "Traveller's Coat, Hemp Robe");
-    EXPECT_EQ(storage->uiStorageInventory->GetFilterType(), 1); // both show the same
+    EXPECT_EQ(storage->uiStorageInventory->GetFilterType(), 1); // the tabs of both grids change together
     Pilot::press("InterStorage.uiStorageInventory.toggleTab4");
     EXPECT_EQ(items(*bag), "Strong Herb Tea, Small Herb Tea, Wolf Fang");
     Pilot::press("InterStorage.uiInventory.toggleAll");
@@ -84,7 +84,7 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
     };
     chooseOrder("toggleType0", "toggleOrder1");
     EXPECT_EQ(items(*bag), "Jade Ring, Hemp Robe, Willow Sword, Small Herb Tea, Wolf Fang, Traveller's Coat, "
-                           "Strong Herb Tea, Moonlit Sword"); // what is worn comes first again when the bag changes
+                           "Strong Herb Tea, Moonlit Sword"); // after an update, equipped items are sorted first again
     chooseOrder("toggleType4", "toggleOrder0");
     tell();
     EXPECT_EQ(items(*bag), "Willow Sword, Strong Herb Tea, Small Herb Tea, Wolf Fang, Jade Ring, Traveller's Coat, "
@@ -94,10 +94,10 @@ TEST_F(ItemGridTest, ThePlayerChoosesTabAndOrder)
     Finger::key(Key::Back);
     run(0.5);
     EXPECT_FALSE(bag->uiInventorySort->isActive());
-    EXPECT_TRUE(storage->IsOpened()) << "only what lies on top has closed";
+    EXPECT_TRUE(storage->IsOpened()) << "closes only the topmost panel";
 }
 
-TEST_F(ItemGridTest, AChangeShowsByItself)
+TEST_F(ItemGridTest, UpdatesSlotsAfterReply)
 {
     const int32_t robe = serialOf(2002);
     const auto slot = bag->GetSlot(robe);
@@ -106,7 +106,7 @@ TEST_F(ItemGridTest, AChangeShowsByItself)
     tap(bag->uiItemInfo->itemInfoEquip->buttonLockOn);
     EXPECT_TRUE(waitFor([&] { return slot->spriteLock.isMade() && slot->spriteLock->object()->isActive(); }, 5));
 
-    // Not before the reply is there.
+    // Slots do not update while a reply is pending.
     const auto tea = GetItemData(*GameData::Inst()->_UserData, serialOf(10001));
     InterWait::Show(true);
     tea->nCount = 3;
@@ -117,7 +117,7 @@ TEST_F(ItemGridTest, AChangeShowsByItself)
     EXPECT_EQ(bag->GetSlot(tea->nSerial)->labelCount->text(), "3");
 }
 
-TEST_F(ItemGridTest, SlotsStayWithTheirItems)
+TEST_F(ItemGridTest, KeepsSlotsAndMarksAfterUpdate)
 {
     const int32_t tea = serialOf(10001), fang = serialOf(4003);
     const auto slot = bag->GetSlot(tea), gone = bag->GetSlot(fang);
@@ -129,7 +129,7 @@ TEST_F(ItemGridTest, SlotsStayWithTheirItems)
     EXPECT_EQ(slot->labelCount->text(), "5");
     EXPECT_FALSE(gone);
 
-    // A window marks some, now and later.
+    // Conditions mark matching items, also after updates.
     const auto isTea = [tea](const Ref<IconSlot>& slot) { return slot->itemData->nSerial == tea; };
     bag->UpdateCondition(
         std::not_fn(isTea), isTea, [](const auto&) { return 3; }, 4);

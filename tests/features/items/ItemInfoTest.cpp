@@ -1,5 +1,3 @@
-// The panel that tells all there is to know of an item.
-
 #include "../Playing.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
@@ -57,15 +55,15 @@ protected:
 };
 } // namespace
 
-TEST_F(ItemInfoTest, AnItemIsComparedWithWhatItWouldReplace)
+TEST_F(ItemInfoTest, ComparesItemWithEquippedOne)
 {
     wear(*make({.nItemID = willowSword, .nLevel = 1}), eEQUIPSLOT::EQUIPSLOT_WEAPON);
     const auto better = make({.nItemID = moonlitSword, .nLevel = 1});
     show(better);
     EXPECT_TRUE(variation(eABILITY::PHYSICAL_OFFENCE_MIN).starts_with("[6BDF55]▲+"));
-    EXPECT_EQ(body->abilities->Find(+eABILITY::HEALTH_POINT), nullptr) << "a sword has none";
+    EXPECT_EQ(body->abilities->Find(+eABILITY::HEALTH_POINT), nullptr) << "no such ability";
 
-    // In an empty place all of it is a gain; what is worn already changes nothing.
+    // Compared with an empty slot, all abilities are a gain. An equipped item shows no change.
     show(make({.nItemID = craneBoots, .nLevel = 1}));
     EXPECT_TRUE(variation(eABILITY::HEALTH_POINT).starts_with("[6BDF55]▲+9"));
     wear(*better, eEQUIPSLOT::EQUIPSLOT_WEAPON);
@@ -73,7 +71,7 @@ TEST_F(ItemInfoTest, AnItemIsComparedWithWhatItWouldReplace)
     EXPECT_EQ(variation(eABILITY::PHYSICAL_OFFENCE_MIN), "");
 }
 
-TEST_F(ItemInfoTest, EquipmentShowsItsSetItsStonesAndItsLevel)
+TEST_F(ItemInfoTest, ShowsSetStonesAndLevelOfEquipment)
 {
     const auto sword = make({.nItemID = moonlitSword,
                              .nExp = 500,
@@ -92,7 +90,7 @@ TEST_F(ItemInfoTest, EquipmentShowsItsSetItsStonesAndItsLevel)
     EXPECT_EQ(body->uiTableAddEffect->items().size(), 2);
     EXPECT_EQ(body->stoneSlots[0]->tblItem->dwID, 6101);
     EXPECT_EQ(body->stoneSlots[1]->tblItem, nullptr);
-    EXPECT_FALSE(body->stoneSlots[2]->object()->isActive()) << "it has two sockets";
+    EXPECT_FALSE(body->stoneSlots[2]->object()->isActive()) << "two sockets only";
 
     EXPECT_EQ(body->labelSetName->text(), "The White Crane");
     const std::vector<std::string> pieces{"SetIcon_weapon02", "SetIcon_armor02", "SetIcon_gloves01", "SetIcon_boots02"};
@@ -101,14 +99,14 @@ TEST_F(ItemInfoTest, EquipmentShowsItsSetItsStonesAndItsLevel)
     EXPECT_EQ(body->setItems[1]->labelValue->color(), reached);
     EXPECT_NE(body->setItems[2]->labelValue->color(), reached);
 
-    // Others' things can be looked at only.
+    // Items of other players have no action buttons.
     info->SetItemInfoType(UIItemInfoNew::ItemInfoType::OtherCharacter);
     show(sword);
     for (const auto& button : {body->buttonUpgrade, body->buttonLockOn, body->buttonStoneAdd})
         EXPECT_FALSE(button->object()->isActive());
 }
 
-TEST_F(ItemInfoTest, TheWindowSaysWhatCanBeDone)
+TEST_F(ItemInfoTest, ShowsActionsOfWindowAndClosesWithItem)
 {
     int pressed = 0, closed = 0;
     info->onUpdateButton = [&](const Ref<UIItemInfoNew>& panel, const Held<_ITEM_DATA>&, const _TABLE_ITEM* row) {
@@ -126,7 +124,7 @@ TEST_F(ItemInfoTest, TheWindowSaysWhatCanBeDone)
 
     info->Refresh();
     EXPECT_EQ(closed, 0);
-    cup->nCount = 0; // the last one is gone
+    cup->nCount = 0; // the last one is used
     run(1.2);
     EXPECT_FALSE(info->object()->isActive());
     EXPECT_EQ(closed, 1);

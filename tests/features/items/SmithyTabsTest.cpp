@@ -1,4 +1,4 @@
-// What the smithy makes of things besides raising them, and what plays meanwhile.
+// Tabs of the smithy apart from level-up, and their effects.
 
 #include "../../engine/ui/Touchables.h"
 #include "AtSmithy.h"
@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
+TEST_F(SmithyTabsTest, FailedEnchantmentCanBeRepeatedAtOnce)
 {
     openFor(worn);
     openTab(InterItemUpgrade::Enchant);
@@ -39,12 +39,12 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
         return std::vector{tab->sacrificeItem->itemData, tab->addItem->itemData, tab->addItem2->itemData};
     };
     const Ref<GameObject> failure = tab->goComments[2]->child(1);
-    ASSERT_TRUE(tab->sacrifice()) << "chosen beforehand";
+    ASSERT_TRUE(tab->sacrifice()) << "preselected";
     EXPECT_EQ(tab->sacrifice()->nItemID, stone);
     EXPECT_TRUE(slot(serialOf(emberCrystal))->IsBlock());
     EXPECT_EQ(rate(), "Success: 100.0%");
     EXPECT_FALSE(failure->isActive());
-    EXPECT_TRUE(slot(serialOf(talisman))->IsBlock()) << "there is nothing to protect";
+    EXPECT_TRUE(slot(serialOf(talisman))->IsBlock()) << "nothing to protect";
     choose(serialOf(knot));
     EXPECT_EQ(rate(), "Success is certain");
 
@@ -72,7 +72,7 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
         EXPECT_EQ(materials(), chosen);
         EXPECT_TRUE(tab->uiButton->isEnabled());
     }
-    EXPECT_EQ(rate(), "Success: 39.0%") << "of the ninth step, with luck";
+    EXPECT_EQ(rate(), "Success: 39.0%") << "for the ninth level, with the lucky item";
     EXPECT_EQ(std::tuple(own(stone), own(talisman), own(knot)), std::tuple(stones - 8, 6, 6));
     tap(tab->addItem2);
     EXPECT_EQ(rate(), "Success: 29.0%");
@@ -81,7 +81,7 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
 
     tap(tab->targetItem);
     tap(smithy->uiInventory->toggleTab[3]);
-    EXPECT_TRUE(slot(serialOf(tigerStone))->IsBlock()) << "a stone only rises";
+    EXPECT_TRUE(slot(serialOf(tigerStone))->IsBlock()) << "stones cannot be enchanted";
     const int32_t finished = give(ironSword, 1, 10).nSerial;
     tellBag();
     choose(finished);
@@ -89,14 +89,14 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
     EXPECT_EQ(Localization::text(line(tab->goComments[1], 0)), "It cannot be enchanted any further.");
 }
 
-TEST_F(SmithyTabsTest, AWornSwordOfTheNextGradeIsWornInItsPlace)
+TEST_F(SmithyTabsTest, EvolvedWeaponStaysEquipped)
 {
     _ITEM_DATA& sword = player.item(worn);
     sword.nLevel = 5;
     sword.nEnchant = 1;
     tellBag();
     openAt(InterItemUpgrade::Evolution);
-    EXPECT_TRUE(slot(worn)->IsBlock()) << "it takes two enchantments";
+    EXPECT_TRUE(slot(worn)->IsBlock()) << "needs two enchantments";
     EXPECT_EQ(line(smithy->uiItemUpgradeEvolution->goComments[0], 0),
               "Choose what is to evolve. The first time, it has to be of level 5, and enchanted to +2.");
     openTab(InterItemUpgrade::LevelUp);
@@ -125,7 +125,7 @@ TEST_F(SmithyTabsTest, AWornSwordOfTheNextGradeIsWornInItsPlace)
     EXPECT_FALSE(tab->target());
 }
 
-TEST_F(SmithyTabsTest, APresetThatIsNotWornKeepsWhatHasChanged)
+TEST_F(SmithyTabsTest, InactivePresetKeepsCombinedItem)
 {
     const int32_t sword = give(ironSword, 30).nSerial, other = give(ironSword, 30).nSerial;
     int32_t& kept = player.record.DeckData[1].nEquipItem[0];
@@ -143,7 +143,7 @@ TEST_F(SmithyTabsTest, APresetThatIsNotWornKeepsWhatHasChanged)
     EXPECT_EQ(user.DeckData[0].nEquipItem[0], worn);
 }
 
-TEST_F(SmithyTabsTest, TwoSwordsThatHaveRisenBecomeOne)
+TEST_F(SmithyTabsTest, CombinesTwoItemsOfRequiredLevel)
 {
     const int32_t first = give(ironSword, 30).nSerial, second = give(ironSword, 30).nSerial;
     const int32_t lower = give(ironSword, 29).nSerial, higher = give(ironSword, 31).nSerial;
@@ -169,7 +169,7 @@ TEST_F(SmithyTabsTest, TwoSwordsThatHaveRisenBecomeOne)
     EXPECT_FALSE(tab->targetItemData);
 }
 
-TEST_F(SmithyTabsTest, CombiningKeepsTheStonesOfTheFirstAndAsksForThoseOfTheOther)
+TEST_F(SmithyTabsTest, CombiningKeepsFirstStonesAndAsksForOthers)
 {
     _ITEM_DATA &first = give(ironSword, 30, 5), &second = give(ironSword, 30, 4);
     first.StoneData[0] = {.nItemID = tigerStone, .nLevel = 3, .nExp = 50};
@@ -192,12 +192,12 @@ TEST_F(SmithyTabsTest, CombiningKeepsTheStonesOfTheFirstAndAsksForThoseOfTheOthe
               std::tuple(tigerStone, 3, 50));
 }
 
-TEST_F(SmithyTabsTest, OptionsAreDrawnAnewForGold)
+TEST_F(SmithyTabsTest, RerollsOptionsForGold)
 {
     const int32_t sword = give(moonSword, 1).nSerial;
     tellBag();
     openAt(InterItemUpgrade::Option);
-    EXPECT_TRUE(slot(worn)->IsBlock()) << "the simplest ones have none";
+    EXPECT_TRUE(slot(worn)->IsBlock()) << "lowest grade has no options";
     choose(sword);
     const auto& tab = smithy->uiItemUpgradeOption;
     const auto shown = [&] {
@@ -210,7 +210,7 @@ TEST_F(SmithyTabsTest, OptionsAreDrawnAnewForGold)
     press();
     Pilot::press("InterPriceMessage.OnButtonClose");
     run(0.5);
-    EXPECT_EQ(gold(), before) << "the player thinks better of it";
+    EXPECT_EQ(gold(), before) << "cancelled by the player";
     press();
     Pilot::press("InterPriceMessage.buttonOk");
     result();
@@ -228,7 +228,7 @@ TEST_F(SmithyTabsTest, OptionsAreDrawnAnewForGold)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-TEST_F(SmithyTabsTest, AStoneThatHasRisenBecomesABetterOne)
+TEST_F(SmithyTabsTest, EvolvesStoneOfRequiredLevel)
 {
     const int32_t low = give(tigerStone, 2).nSerial, high = give(tigerStone, 3).nSerial;
     tellBag();
@@ -242,9 +242,9 @@ TEST_F(SmithyTabsTest, AStoneThatHasRisenBecomesABetterOne)
     EXPECT_FALSE(GetItemData(user, high));
 }
 
-TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
+TEST_F(SmithyTabsTest, DismantlesFilteredItems)
 {
-    service.forcedRoll = false; // no further finds
+    service.forcedRoll = false; // no bonus items
     give(ironSword, 1).nLock = 1;
     const int32_t locked = player.record.nSerial, bow = give(1402, 1).nSerial, best = give(1402, 1, 3).nSerial;
     for (int i = 0; i < 2; ++i) give(ironSword, 1);
@@ -255,21 +255,21 @@ TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
     choose(serialOf(tigerStone));
     EXPECT_EQ(chosen(), 1);
     tap(tab->toggleType[0]);
-    EXPECT_EQ(chosen(), 0) << "no stones";
+    EXPECT_EQ(chosen(), 0) << "only equipment";
     tap(tab->toggleGrade[1]);
     const auto all = chosen();
     ASSERT_GT(all, 2);
     for (const auto& item : tab->listSacrifices) EXPECT_EQ(item->nItemID % 10, 2);
     EXPECT_FALSE(tab->IsChosen(owned(locked)));
     EXPECT_TRUE(tab->IsChosen(owned(bow)));
-    EXPECT_FALSE(tab->IsChosen(owned(best))) << "somebody has enchanted it";
+    EXPECT_FALSE(tab->IsChosen(owned(best))) << "enchanted items are not selected";
     choose(best);
-    EXPECT_TRUE(tab->IsChosen(owned(best))) << "who wants to can tap it";
+    EXPECT_TRUE(tab->IsChosen(owned(best))) << "selected by a tap";
     choose(best);
     const int32_t keeps = tab->listSacrifices.front()->nSerial;
     tap(tab->uiTable->object()->getAllBelow<IconSlot>().front());
     tap(tab->toggleGrade[3]);
-    EXPECT_FALSE(tab->IsChosen(owned(keeps))) << "the player has taken it off";
+    EXPECT_FALSE(tab->IsChosen(owned(keeps))) << "removed by the player";
     tap(tab->toggleGrade[3]);
     EXPECT_EQ(tab->labelPrice->text(), std::to_string((all - 1) * 20));
     EXPECT_EQ(tab->labelCount->text(), std::to_string(all - 1) + "/40");
@@ -287,7 +287,7 @@ TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
     EXPECT_FALSE(tab->toggleType[0]->value() || tab->toggleGrade[1]->value());
 }
 
-TEST_F(SmithyTabsTest, NoMoreThanFortyAreBrokenDownAtOnce)
+TEST_F(SmithyTabsTest, LimitsDismantlingToFortyItems)
 {
     player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 150;
     for (int i = 0; i < 45; ++i) player.give(1101);
@@ -305,8 +305,8 @@ TEST_F(SmithyTabsTest, NoMoreThanFortyAreBrokenDownAtOnce)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-/// Each effect plays to its end, unless the player wants to see the result at once.
-TEST_F(SmithyTabsTest, EffectsEndWithTheResult)
+/// Each effect plays to its end, unless the player skips it.
+TEST_F(SmithyTabsTest, EffectEndsWithResult)
 {
     struct Case
     {
@@ -330,13 +330,13 @@ TEST_F(SmithyTabsTest, EffectsEndWithTheResult)
         {
             SCOPED_TRACE(c.tab);
             openTab(c.tab);
-            if (!smithy->curItemUpgrade->target()) choose(c.target); // or still from the last tab
+            if (!smithy->curItemUpgrade->target()) choose(c.target); // or kept from the last tab
             if (c.material != 0) choose(c.material);
             const int64_t before = gold();
             tapThrice(smithy->curItemUpgrade->uiButton);
             ASSERT_TRUE(waitFor([&] { return c.effect->isActive(); }));
             run(1);
-            EXPECT_LT(gold(), before) << "the bag does not wait";
+            EXPECT_LT(gold(), before) << "gold is paid before the effect ends";
             EXPECT_TRUE(InterItemPower::bPin);
             EXPECT_FALSE(smithy->uiItemUpgradeResult->isActive());
             if (way == touches) {
@@ -357,7 +357,7 @@ TEST_F(SmithyTabsTest, EffectsEndWithTheResult)
     }
 }
 
-TEST_F(SmithyTabsTest, NothingInATabIsTooSmallOrCovered)
+TEST_F(SmithyTabsTest, TabsHaveNoSmallOrCoveredControls)
 {
     open();
     for (int32_t tab = 0; tab < InterItemUpgrade::TabCount; ++tab) {

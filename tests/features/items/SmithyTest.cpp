@@ -1,5 +1,3 @@
-// The smithy, as a player with full bags uses it.
-
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -10,7 +8,7 @@
 
 using SmithyTest = AtSmithy;
 
-TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
+TEST_F(SmithyTest, RaisesSwordLevelWithMaterials)
 {
     const int32_t material = serialOf(coal), gold = user.nPoint[+ePOINT::GOLD];
     const int32_t power = PlayerAbilityTool::GetItemDataAbility(worn)->power;
@@ -19,9 +17,9 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     EXPECT_EQ(tab->target()->nSerial, worn);
     EXPECT_EQ(tab->labelLevel->text(), "Lv. 1/30");
     EXPECT_TRUE(slot(serialOf(ironSword))->IsBlock() == false && slot(serialOf(7005))->IsBlock())
-        << "silk is for clothes";
+        << "silk is for clothes only";
 
-    // Unit by unit, and as long as a finger holds it.
+    // Each tap adds one unit. A long press adds more.
     choose(material);
     choose(material);
     EXPECT_EQ(tab->labelCount->text(), "2/100");
@@ -36,7 +34,7 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     EXPECT_EQ(tab->labelLevel->text(), "Lv. " + std::to_string(tab->GetLevel(units * 200)) + "/30");
     EXPECT_TRUE(tab->abilities->Find(+eABILITY::BATTLE_POWER)->labelVariation->text().starts_with("[6BDF55]▲+"));
     tap(tab->sacrificeItem);
-    EXPECT_EQ(tab->listSacrifices.size(), static_cast<size_t>(units - 1)) << "one unit less";
+    EXPECT_EQ(tab->listSacrifices.size(), static_cast<size_t>(units - 1)) << "removes one unit";
 
     press();
     const int32_t level = tab->GetLevel((units - 1) * 200);
@@ -47,12 +45,12 @@ TEST_F(SmithyTest, ASwordRisesByWhatIsFedToIt)
     closeResult();
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold - (units - 1) * 20);
     EXPECT_EQ(smithy->uiTitlebar->GetCounter("Gold")->value, user.nPoint[+ePOINT::GOLD]);
-    EXPECT_EQ(tab->target()->nLevel, level) << "it can rise further";
+    EXPECT_EQ(tab->target()->nLevel, level) << "selected for the next level-up";
     EXPECT_TRUE(tab->listSacrifices.empty());
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-TEST_F(SmithyTest, WhatCompanionsWearIsPolishedAndASaddleStaysAsItIs)
+TEST_F(SmithyTest, RaisesPetEquipmentButNotSaddle)
 {
     constexpr int32_t collar = 8600, saddle = 8630, sand = 7006, bristles = 4001;
     const int32_t serial = player.give(collar).nSerial, other = player.give(saddle).nSerial;
@@ -72,7 +70,7 @@ TEST_F(SmithyTest, WhatCompanionsWearIsPolishedAndASaddleStaysAsItIs)
     EXPECT_FALSE(bag->uiInventory->uiItemInfo->itemInfoEquip->buttonUpgrade->object()->isActive());
 }
 
-TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
+TEST_F(SmithyTest, SelectsMaterialsByGradeUpToMaximum)
 {
     _ITEM_DATA& precious = player.give(ironSword);
     precious.StoneData[0] = {.nItemID = tigerStone, .nLevel = 1};
@@ -84,31 +82,31 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     tap(tab->uiButtonAutoSelect);
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->IsMaxLevel());
-    EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "of level 30";
-    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "with a stone in it";
+    EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "level 30";
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "item with a stone";
     tap(grades->toggleUpgraded);
     EXPECT_TRUE(tab->IsChosen(owned(precious.nSerial)));
     tap(grades->toggleUpgraded);
-    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "he has changed his mind";
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "option is off again";
     EXPECT_TRUE(tab->IsMaxLevel());
     tap(grades->toggleUpgraded);
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
     Pilot::press("InterItemUpgrade.uiItemUpgradeSelector.OnClose");
     tap(tab->uiButtonAutoSelect);
-    EXPECT_FALSE(grades->toggleUpgraded->value()) << "each time it opens";
+    EXPECT_FALSE(grades->toggleUpgraded->value()) << "option is reset each time";
     tap(grades->toggleUpgraded);
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->IsChosen(owned(precious.nSerial)));
     Pilot::press("InterItemUpgrade.uiItemUpgradeSelector.OnClose");
     tap(tab->uiButtonAutoSelect);
     tap(grades->toggleSelect[1]);
-    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "the switch is off again";
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "option is off again";
     tap(grades->toggleSelect[1]);
 
     choose(serialOf(coal));
     tap(grades->toggleSelect[1]);
-    EXPECT_TRUE(tab->IsMaxLevel()) << "with the rest of the coal";
+    EXPECT_TRUE(tab->IsMaxLevel()) << "the rest comes from coal";
     press();
     result();
     EXPECT_EQ(owned(worn).nLevel, 30);
@@ -120,11 +118,11 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->targetItemData);
 }
 
-TEST_F(SmithyTest, TheRingOfACoupleIsNoMaterial)
+TEST_F(SmithyTest, CoupleRingIsNoMaterial)
 {
     constexpr int32_t jadeRing = 2301, coralRing = 2302, ofCouple = 2311;
     const int32_t ring = player.give(jadeRing).nSerial, plain = player.give(coralRing).nSerial;
-    const int32_t former = player.give(ofCouple).nSerial; // it brings no experience
+    const int32_t former = player.give(ofCouple).nSerial; // gives no experience
     _ITEM_DATA& present = player.give(ofCouple);
     present.nLevel = 5;
     present.nExp = 500;
@@ -141,13 +139,13 @@ TEST_F(SmithyTest, TheRingOfACoupleIsNoMaterial)
     for (const int32_t each : {former, present.nSerial}) {
         EXPECT_TRUE(slot(each)->IsBlock());
         EXPECT_FALSE(tab->IsChosen(owned(each)));
-        packets().Send_ReqItemLevelUp({}, ring, std::array{each}); // by a client that does not care
+        packets().Send_ReqItemLevelUp({}, ring, std::array{each}); // as a modified client could
         run(0.5);
         EXPECT_TRUE(GetItemData(player.record, each));
     }
 }
 
-TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
+TEST_F(SmithyTest, ReportsReachedLimits)
 {
     _ITEM_DATA& risen = player.give(moonSword);
     risen.nLevel = 30;
@@ -162,9 +160,9 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     run(3);
     finger.release();
     EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
-    EXPECT_EQ(readMessage(), "") << "once, however long he holds it";
+    EXPECT_EQ(readMessage(), "") << "only one message for a long press";
 
-    // Of the best items one stack does not fill the experience.
+    // For items of the highest grade, one stack is not enough for the maximum level.
     tap(smithy->uiItemUpgradeLevelUp->targetItem);
     choose(serialOf(bestSword));
     tap(smithy->uiItemUpgradeLevelUp->uiButtonAutoSelect);
@@ -173,19 +171,19 @@ TEST_F(SmithyTest, WhoWantsTooMuchIsToldWhyNot)
     choose(material);
     EXPECT_EQ(readMessage(), "You can choose 100 at most.");
 
-    Finger::key(Key::Back); // the grades
+    Finger::key(Key::Back); // closes the grade selection
     run(0.5);
     EXPECT_TRUE(smithy->IsOpened());
     Finger::key(Key::Back);
     run(1);
     openFor(risen.nSerial);
-    EXPECT_NE(smithy->CurrentTab(), InterItemUpgrade::LevelUp) << "another tab that takes it";
+    EXPECT_NE(smithy->CurrentTab(), InterItemUpgrade::LevelUp) << "opens another tab that accepts the item";
     tap(smithy->toggleTab[InterItemUpgrade::LevelUp]);
     EXPECT_EQ(readMessage(), "It cannot rise above level 30.");
     EXPECT_FALSE(smithy->toggleTab[InterItemUpgrade::LevelUp]->value());
 }
 
-TEST_F(SmithyTest, PriceAndButtonFollowTheGold)
+TEST_F(SmithyTest, PriceAndButtonDependOnGold)
 {
     const auto earn = [this](int32_t gold) {
         player.point(ePOINT::GOLD) = gold;
@@ -202,7 +200,7 @@ TEST_F(SmithyTest, PriceAndButtonFollowTheGold)
     EXPECT_EQ(tab->labelPrice->text(), "20");
     EXPECT_TRUE(tab->uiButton->isEnabled());
 
-    // Who looks around in the bag stays where he is.
+    // A change of gold keeps the selected tab of the bag.
     openTab(InterItemUpgrade::Enchant);
     tap(smithy->uiItemUpgradeEnchnat->sacrificeItem);
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->sacrifice());
@@ -211,7 +209,7 @@ TEST_F(SmithyTest, PriceAndButtonFollowTheGold)
     EXPECT_EQ(smithy->uiInventory->GetFilterType(), -1);
 }
 
-TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
+TEST_F(SmithyTest, RefusedOrLostRequestCanBeRepeated)
 {
     openFor(worn);
     const auto& tab = smithy->uiItemUpgradeLevelUp;
@@ -232,7 +230,7 @@ TEST_F(SmithyTest, ARefusedOrLostRequestCanBeRepeated)
     EXPECT_GT(owned(worn).nLevel, 1);
 }
 
-TEST_F(SmithyTest, AfterALostLineItShowsWhatHasBecomeOfTheSword)
+TEST_F(SmithyTest, ShowsCurrentLevelAfterReconnect)
 {
     openFor(worn);
     const auto& tab = smithy->uiItemUpgradeLevelUp;
@@ -248,7 +246,7 @@ TEST_F(SmithyTest, AfterALostLineItShowsWhatHasBecomeOfTheSword)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
+TEST_F(SmithyTest, LeavingDuringEffectKeepsResult)
 {
     const int32_t material = serialOf(coal);
     openFor(worn);
@@ -256,9 +254,9 @@ TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
     choose(material);
     tap(smithy->curItemUpgrade->uiButton);
     ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
-    EXPECT_EQ(owned(worn).nExp, 200) << "at once";
+    EXPECT_EQ(owned(worn).nExp, 200) << "before the effect ends";
     EXPECT_TRUE(InterItemPower::bPin);
-    smithy->OnClose(false); // as when he is led elsewhere
+    smithy->OnClose(false); // as when the character is sent elsewhere
     run(1);
     EXPECT_FALSE(smithy->IsOpened());
     EXPECT_FALSE(InterItemPower::bPin);
@@ -270,21 +268,21 @@ TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
     tap(smithy->curItemUpgrade->uiButton);
     ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
     EXPECT_EQ(owned(worn).nExp, 400);
-    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 200) << "until the effect has ended";
+    EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 200) << "the panel updates after the effect";
     ASSERT_TRUE(waitFor([&] { return smithy->uiItemUpgradeResult->object()->isActive(); }));
     run(1);
     EXPECT_EQ(smithy->uiItemUpgradeLevelUp->target()->nExp, 400);
     EXPECT_EQ(owned(material).nCount, 198);
 }
 
-TEST_F(SmithyTest, AStoneRisesInItsSocket)
+TEST_F(SmithyTest, RaisesStoneInItsSocket)
 {
     const int32_t sword = serialOf(moonSword);
     openFor(sword, 0);
     const auto& tab = smithy->uiItemUpgradeStonLevelUp;
     EXPECT_EQ(smithy->CurrentTab(), InterItemUpgrade::StoneLevelUp);
     EXPECT_EQ(tab->target()->nItemID, tigerStone);
-    EXPECT_EQ(smithy->uiItemUpgradeProperty->targetItemData->nSerial, sword) << "for the other tabs it is the sword";
+    EXPECT_EQ(smithy->uiItemUpgradeProperty->targetItemData->nSerial, sword) << "other tabs have the sword as target";
     const int32_t exp = tab->target()->nExp;
     tap(tab->uiButtonAutoSelect);
     tap(smithy->uiItemUpgradeSelector->toggleSelect[0]);
@@ -298,12 +296,12 @@ TEST_F(SmithyTest, AStoneRisesInItsSocket)
     EXPECT_EQ(tab->target()->nExp, owned(sword).StoneData[0].nExp);
 }
 
-TEST_F(SmithyTest, TheBestItemsRiseBeyondTheHighestLevel)
+TEST_F(SmithyTest, TranscendenceRaisesMaximumLevel)
 {
     const int32_t first = serialOf(bestSword);
     open();
     openTab(InterItemUpgrade::Transcendence);
-    EXPECT_TRUE(slot(serialOf(moonSword))->IsBlock()) << "of a low grade";
+    EXPECT_TRUE(slot(serialOf(moonSword))->IsBlock()) << "grade too low";
     choose(first);
     const auto& tab = smithy->uiItemUpgradeTranscendence;
     EXPECT_EQ(tab->labelPrice->text(), "20,000");
@@ -321,7 +319,7 @@ TEST_F(SmithyTest, TheBestItemsRiseBeyondTheHighestLevel)
     EXPECT_FALSE(GetItemData(user, second));
 }
 
-TEST_F(SmithyTest, ARobeRisesByAnotherOneAndNotByCoal)
+TEST_F(SmithyTest, TranscendenceAcceptsOnlyEquipment)
 {
     constexpr int32_t phoenixRobe = 8507, lotusRobe = 8506, moonRing = 8511, moonTear = 8512;
     for (const auto& [item, other] : {std::pair(phoenixRobe, lotusRobe), {moonRing, moonTear}}) {
@@ -348,16 +346,16 @@ TEST_F(SmithyTest, ARobeRisesByAnotherOneAndNotByCoal)
     }
 }
 
-TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
+TEST_F(SmithyTest, FailuresRaiseChanceOfProperty)
 {
     const int32_t sword = player.give(moonSword).nSerial;
     tellBag();
     openFor(sword);
     openTab(InterItemUpgrade::Property);
     const auto& tab = smithy->uiItemUpgradeProperty;
-    EXPECT_EQ(line(tab->goComments[1], 0), "") << "it has none yet";
+    EXPECT_EQ(line(tab->goComments[1], 0), "") << "no property yet";
     EXPECT_NE(line(tab->goComments[1], 1), "");
-    EXPECT_TRUE(smithy->uiInventory->GetSlot(serialOf(dust))) << "without looking for it";
+    EXPECT_TRUE(smithy->uiInventory->GetSlot(serialOf(dust))) << "visible without changing the tab";
     choose(serialOf(dust));
     EXPECT_EQ(tab->labelPrice->text(), "500");
     EXPECT_EQ(line(tab->goComments[2], 2), "Chance 30%\nSaved up 0%");

@@ -14,8 +14,7 @@ class BossesTest : public InZone
 {
 };
 
-/// Who has beaten the first boss finds him dead, and may fight the next one.
-TEST_F(BossesTest, FallOneAfterTheOther)
+TEST_F(BossesTest, DefeatingBossUnlocksNextOne)
 {
     using enum eZONETYPE;
     constexpr int32_t tusker = 2401, ferryman = 2402;
@@ -64,7 +63,7 @@ TEST_F(BossesTest, FallOneAfterTheOther)
     run(1);
     EXPECT_EQ(states(), "dead open closed closed closed ");
     tap(bosses()->dungeonBossSlot[0].slot);
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonBossInfo)) << "he is dead";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonBossInfo)) << "boss is already defeated";
     tap(bosses()->dungeonBossSlot[1].slot);
     EXPECT_TRUE(panel()->buttonStart->isEnabled());
 

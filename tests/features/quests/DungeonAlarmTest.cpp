@@ -19,7 +19,7 @@ namespace
 {
 using enum eZONETYPE;
 
-/// The mine takes the place of all kinds of dungeons.
+/// The dungeon status panel. The mine stands in for all dungeon types.
 class DungeonAlarmTest : public InZone
 {
 protected:
@@ -56,7 +56,6 @@ protected:
         player.send(packet);
         run(0.3);
     }
-    /// All that can be read there.
     std::string shown() const
     {
         std::string text;
@@ -72,7 +71,7 @@ protected:
 };
 } // namespace
 
-TEST_F(DungeonAlarmTest, EachKindOfDungeonHasWhatItNeeds)
+TEST_F(DungeonAlarmTest, ShowsStatusByDungeonType)
 {
     const struct
     {
@@ -102,10 +101,10 @@ TEST_F(DungeonAlarmTest, EachKindOfDungeonHasWhatItNeeds)
     EXPECT_EQ(alarm->uiDungeonGrade->spriteGrade->spriteName(), "Grade_S02");
     EXPECT_TRUE(alarm->uiDungeonGrade->object()->isActive());
     enter(ZONETYPE_GOLD_DUNGEON, 600);
-    EXPECT_FALSE(alarm->uiDungeonGrade->object()->isActive()) << "that was in another dungeon";
+    EXPECT_FALSE(alarm->uiDungeonGrade->object()->isActive()) << "grade belongs to the previous dungeon";
 }
 
-TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
+TEST_F(DungeonAlarmTest, WarnsOfTimeLimitAndEndsVisit)
 {
     constexpr int32_t hall = 601;
     player.point(ePOINT::LEVEL) = 35;
@@ -127,13 +126,13 @@ TEST_F(DungeonAlarmTest, TheTimeInAHallOfMastersEndsTheVisit)
     EXPECT_TRUE(says("Seconds left: 3"));
     EXPECT_GE(GetDungeonData(user, hall)->nClearTime, 897);
 
-    player.send(_PACKET_BROADCAST_DUNGEON_PLAY{.nDungeonID = hall, .nPlayTime = 902}); // the last second was lost
+    player.send(_PACKET_BROADCAST_DUNGEON_PLAY{.nDungeonID = hall, .nPlayTime = 902}); // simulates a missed last update
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != hall && hasArrived(); }));
     run(1);
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
+TEST_F(DungeonAlarmTest, DailyTimeIsSharedByVisits)
 {
     constexpr int32_t masters = 601;
     player.point(ePOINT::HP) = 100'000;
@@ -145,7 +144,7 @@ TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
     ASSERT_TRUE(enter());
     run(5);
     EXPECT_EQ(shown().substr(0, 6), "14 min");
-    EXPECT_TRUE(entities->_MyChar->curaction.target) << "he sees somebody to fight with";
+    EXPECT_TRUE(entities->_MyChar->curaction.target) << "character has a target";
     Pilot::press("InterMainMenu.uiButtons6");
     Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor(isOutside));
@@ -156,14 +155,14 @@ TEST_F(DungeonAlarmTest, TheDaysMinutesLastForSeveralVisits)
     ASSERT_TRUE(enter());
     run(2);
     EXPECT_EQ(shown().substr(0, 6), "0 min ");
-    ASSERT_TRUE(waitFor(isOutside, 30)) << "nothing is left";
+    ASSERT_TRUE(waitFor(isOutside, 30)) << "time is used up";
     EXPECT_EQ(player.dungeon(masters).nClearCount, 1);
     entities->_MyChar->ChangeZone(masters, {});
     run(1);
     EXPECT_TRUE(isOutside());
 }
 
-TEST_F(DungeonAlarmTest, TimeIsUp)
+TEST_F(DungeonAlarmTest, AsksToLeaveWhenTimeIsUp)
 {
     enter(ZONETYPE_GOLD_DUNGEON, 600);
     timeOut(600);
@@ -174,7 +173,7 @@ TEST_F(DungeonAlarmTest, TimeIsUp)
     timeOut(100);
     EXPECT_EQ(asked(), "The gate has fallen");
 
-    // The giant's grave closes, or the player has no time left. Then it goes on by itself.
+    // The giant's grave closes, or the player's time is used up. The player is then taken out automatically.
     enter(ZONETYPE_SKULL_DUNGEON, 600);
     const auto revive = window<InterRevive>(NGType::Revive);
     timeOut(599);
@@ -187,8 +186,8 @@ TEST_F(DungeonAlarmTest, TimeIsUp)
     EXPECT_NE(asked().find("The Old Gold Mine"), std::string::npos);
 }
 
-/// He writes to somebody, or is asked whether he wants to leave. Then he leaves.
-TEST_F(DungeonAlarmTest, WhoHasLeftIsNotToldThatTimeIsUp)
+/// The player is writing or is asked whether to leave, and then leaves the dungeon.
+TEST_F(DungeonAlarmTest, NoTimeoutMessageAfterLeaving)
 {
     player.point(ePOINT::HP) = 100'000;
     for (const bool writes : {true, false}) {
@@ -212,7 +211,7 @@ TEST_F(DungeonAlarmTest, WhoHasLeftIsNotToldThatTimeIsUp)
     }
 }
 
-TEST_F(DungeonAlarmTest, AFortIsStormedInWaves)
+TEST_F(DungeonAlarmTest, ShowsWavesOfFort)
 {
     const auto& waves = *alarm->uiDungeonWaveInfo;
     zone.dw_WaveMax = 5;
@@ -242,5 +241,5 @@ TEST_F(DungeonAlarmTest, AFortIsStormedInWaves)
 
     enter(ZONETYPE_PARTY_OFFENCE_DUNGEON, 0);
     second(eDUNGEON_TIME_WAVE_PLAY, 10);
-    EXPECT_EQ(service.count<Question>(), 2) << "the bosses are others now";
+    EXPECT_EQ(service.count<Question>(), 2) << "a new visit has other bosses";
 }

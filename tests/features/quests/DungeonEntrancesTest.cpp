@@ -27,7 +27,7 @@ protected:
         while (player.point(ePOINT::LEVEL) < level) player.addExperience(100'000);
         run(0.5);
     }
-    /// What he has done today, as the server tells it.
+    /// Sends `records` as today's dungeon records.
     void hasDone(std::initializer_list<_DUNGEON_DATA> records)
     {
         _PACKET_BROADCAST_DAILY_INFO news{.DateTime = player.record.DateTime};
@@ -58,7 +58,7 @@ protected:
     {
         tap(Layouts::part(row->object(), "OnClick")->get<Button>());
     }
-    /// The kinds that are marked.
+    /// Returns the dungeon types with a badge.
     static std::set<eZONETYPE> marked(const Ref<InterDungeonList>& list)
     {
         std::set<eZONETYPE> marked;
@@ -67,7 +67,7 @@ protected:
                 marked.insert(info->dungeonType);
         return marked;
     }
-    /// "enter", "ruby", "diamond": what can be pressed.
+    /// Returns the enabled buttons: "enter", "ruby", "diamond".
     static std::string choices(const Ref<UIDungeonEnteranceInfo>& panel)
     {
         std::string choices;
@@ -81,14 +81,14 @@ protected:
 };
 } // namespace
 
-TEST_F(DungeonEntrancesTest, MarksWhereSomethingIsLeftAndLocksWhatOpensLater)
+TEST_F(DungeonEntrancesTest, MarksRemainingRewardsAndLocksDungeons)
 {
     auto list = openList();
     EXPECT_EQ(marked(list), std::set{ZONETYPE_COLLECT_DUNGEON});
     EXPECT_TRUE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
     touch(rowOf(list, ZONETYPE_GOLD_DUNGEON));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
-    Pilot::press("MessagePopup.buttonDatas0.button"); // he has been told why
+    Pilot::press("MessagePopup.buttonDatas0.button"); // closes the explanation
     list->OnClose(false);
 
     becomeLevel(31);
@@ -103,13 +103,13 @@ TEST_F(DungeonEntrancesTest, MarksWhereSomethingIsLeftAndLocksWhatOpensLater)
              {.nDungeonID = herbs, .nClearTime = 10},
              {.nDungeonID = masters, .nClearTime = 899}});
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_EXP_DUNGEON, ZONETYPE_ELITE_DUNGEON, ZONETYPE_BOSS_DUNGEON_NOTIME}))
-        << "a second is left";
+        << "one second is left";
     isDay(2);
     list->CheckNewContent(false);
-    EXPECT_TRUE(marked(list).contains(ZONETYPE_SCHEDULE_DUNGEON)) << "Monday has another one";
+    EXPECT_TRUE(marked(list).contains(ZONETYPE_SCHEDULE_DUNGEON)) << "Monday has its own dungeon";
 }
 
-TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
+TEST_F(DungeonEntrancesTest, ShowsEntriesAndAvailableActions)
 {
     struct Case
     {
@@ -151,12 +151,12 @@ TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
         panel->Init(zone, false);
         EXPECT_EQ(choices(panel), expected) << what;
         if (zone < masters) {
-            EXPECT_EQ(panel->rewardList->labelFirst->isActive(), done.empty()) << what << ": the day's first victory";
+            EXPECT_EQ(panel->rewardList->labelFirst->isActive(), done.empty()) << what << ": first victory of the day";
         }
         if (entries.empty()) continue;
         EXPECT_EQ(panel->labelCountEnter->text(), entries) << what;
     }
-    // A host has dungeons of his own, where nobody is graded.
+    // Custom dungeons of a host can have no grades.
     constexpr int32_t ungraded = 398, forNothing = 399;
     _TABLE_ZONE own{.dwID = ungraded, .dwZoneType = ZONETYPE_EXP_DUNGEON};
     auto& zones = TableManager::instance()->mTableZone;
@@ -176,7 +176,7 @@ TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1) << "a second tap does not enter again";
 }
 
-TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
+TEST_F(DungeonEntrancesTest, ShowsRemainingTimeAndHerbs)
 {
     constexpr int32_t basket = 31;
     auto& user = *GameData::Inst()->_UserData;
@@ -201,12 +201,12 @@ TEST_F(DungeonEntrancesTest, TimeAndHerbsThatAreLeft)
     EXPECT_EQ(left(3), "7 left");
     user.AuraData[0] = {.nAuraID = basket, .nAuraValue = 10};
     user.AuraData[0].DateTime = {.nDate = 20991231, .nTime = 0};
-    EXPECT_EQ(left(4), "10 left (+6)") << "what the basket adds goes first";
+    EXPECT_EQ(left(4), "10 left (+6)") << "the bonus from the basket is used first";
     EXPECT_EQ(left(12), "8 left (+0)");
     EXPECT_TRUE(marked(openList()).contains(ZONETYPE_COLLECT_DUNGEON));
 }
 
-TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
+TEST_F(DungeonEntrancesTest, ShowsDungeonOfSelectedDay)
 {
     becomeLevel(31);
     isDay(1);
@@ -225,7 +225,7 @@ TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
     EXPECT_TRUE(days->uiImageOfDay[0]->object()->isOn());
     EXPECT_FALSE(days->uiImageOfDay[6]->object()->isOn());
 
-    // Something else covers the window for a while: the chosen day is still there.
+    // The selected day stays while another window covers this one.
     Pilot::openWindow("Mail");
     Pilot::press("InterMail.uiTitlebar.buttonBack");
     run(0.5);
@@ -233,7 +233,7 @@ TEST_F(DungeonEntrancesTest, EachDayHasItsOwn)
     EXPECT_EQ(choices(panel), "");
 }
 
-TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
+TEST_F(DungeonEntrancesTest, BuysEntriesForChosenDungeon)
 {
     becomeLevel(31);
     hasDone({{.nDungeonID = mine, .nClearCount = 2}});
@@ -252,10 +252,10 @@ TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
     Finger().tap(panel->buttonInitRuby->object());
     Finger().tap(panel->buttonInitCash->object());
     run(0.5);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_INIT>(), 1) << "one at a time";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_INIT>(), 1) << "one request at a time";
 
     tap(dungeon->uiDifficultTab[1]);
-    EXPECT_EQ(choices(panel), "ruby diamond ") << "they count together";
+    EXPECT_EQ(choices(panel), "ruby diamond ") << "both difficulties share their entries";
     _PACKET_RESPONSE_DUNGEON_INIT reply{.nReturnCode = 1, .nDungeonID = mine, .nRuby = 77, .nCash = 5};
     reply.DungeonData[0] = {.nDungeonID = mine, .nChargeCount = 1};
     player.send(reply);
@@ -267,7 +267,7 @@ TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
     EXPECT_EQ(panel->labelCountInitRuby->text(), "1/2");
 }
 
-TEST_F(DungeonEntrancesTest, InAndOutAgainUntilNewEntriesAreBought)
+TEST_F(DungeonEntrancesTest, LeavesAndReturnsUntilEntriesAreUsed)
 {
     becomeLevel(12);
     player.point(ePOINT::RUBY) = 100;

@@ -56,9 +56,9 @@ protected:
 };
 } // namespace
 
-TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
+TEST_F(GiantTest, OffersGraveDuringOpeningHours)
 {
-    EXPECT_TRUE(isOffered()) << "the player has reached its level";
+    EXPECT_TRUE(isOffered()) << "required level is reached";
     const auto isOfferedAfter = [&](int32_t day, int32_t hour, int32_t minute, double seconds) {
         isTime(day, hour, minute);
         alarm->CheckDungeonEnable();
@@ -70,13 +70,13 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
     user().nPoint[+ePOINT::LEVEL] = level;
     EXPECT_FALSE(isOfferedAfter(22, 9, 59, 30));
     run(32);
-    EXPECT_TRUE(isOffered()) << "10:00";
+    EXPECT_TRUE(isOffered()) << "opens at 10:00";
     EXPECT_TRUE(isOfferedAfter(22, 23, 59, 55));
     run(8);
-    EXPECT_FALSE(isOffered()) << "midnight";
-    EXPECT_FALSE(isOfferedAfter(28, 9, 59, 70)) << "he rests on Mondays";
+    EXPECT_FALSE(isOffered()) << "closes at midnight";
+    EXPECT_FALSE(isOfferedAfter(28, 9, 59, 70)) << "closed on Mondays";
 
-    // From another dungeon, nobody goes there by mistake.
+    // The button is hidden in other dungeons, to prevent accidental travel.
     isTime(22, 12);
     alarm->CheckDungeonEnable();
     GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_GOLD_DUNGEON;
@@ -86,7 +86,7 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
     run(0.2);
     EXPECT_TRUE(isOffered());
 
-    // Who has looked at it needs no sign any more; on the next day it is there again.
+    // The button is hidden after the window was opened, until the next day.
     isTime(22, 12);
     alarm->CheckDungeonEnable();
     run(0.5);
@@ -98,7 +98,7 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
     EXPECT_FALSE(isOffered());
 }
 
-TEST_F(GiantTest, TheGreyButtonSaysWhyNobodyCanEnter)
+TEST_F(GiantTest, DisabledButtonExplainsWhyGraveIsClosed)
 {
     const auto skull = open();
     const auto reasonAt = [&](int32_t day, int32_t hour) {
@@ -114,7 +114,7 @@ TEST_F(GiantTest, TheGreyButtonSaysWhyNobodyCanEnter)
     EXPECT_EQ(reasonAt(22, 12), "He has fallen today");
 }
 
-TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
+TEST_F(GiantTest, SharesDamageAndRankingAmongPlayers)
 {
     auto skull = open();
     const auto& info = *skull->uiDungeonSkullInfo;
@@ -155,7 +155,7 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     EXPECT_EQ(board.myDailyRankItem->labelRank->text(), "2");
     EXPECT_EQ(board.labelWeeklyEnterance->text(), "Players: 2");
 
-    // On the next day he is back. Who has hurt him has his reward, and counts for the week.
+    // The next day, the giant is back. Players who damaged the giant get a reward, and count for the weekly ranking.
     const size_t mails = mei.mails.size();
     isTime(23, 12);
     Finger::key(Key::Back);
@@ -168,17 +168,17 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     mei.dungeon(grave).nClearCount = 0;
     EXPECT_EQ(meiEnters(), 1);
     client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = grave});
-    EXPECT_TRUE(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().empty()) << "that was yesterday";
+    EXPECT_TRUE(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().empty()) << "result of the previous day";
     EXPECT_EQ(skull->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
     tap(skull->uiDungeonSkullInfo->buttonStateBoard);
     run(0.5);
     EXPECT_EQ(board.labelDailyEnterance->text(), "Players: 0");
     EXPECT_EQ(board.labelWeeklyEnterance->text(), "Players: 2");
     isTime(29, 12);
-    EXPECT_TRUE(dungeon.ranking(true).empty()) << "another week";
+    EXPECT_TRUE(dungeon.ranking(true).empty()) << "new week";
 }
 
-TEST_F(GiantTest, TheTimeThereIsLimited)
+TEST_F(GiantTest, LeavesGraveWhenTimeIsUp)
 {
     own->ChangeZone(grave, {});
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == grave && hasArrived(); }));
@@ -188,5 +188,5 @@ TEST_F(GiantTest, TheTimeThereIsLimited)
     ASSERT_TRUE(revive && revive->IsOpened());
     EXPECT_EQ(revive->_labelText1->text(), "You were too slow this time.");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != grave && hasArrived(); }, 30))
-        << "it goes on by itself";
+        << "leaves without input";
 }

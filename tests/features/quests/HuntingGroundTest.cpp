@@ -34,8 +34,7 @@ protected:
     }
 };
 
-/// The question leads to where permits are sold.
-TEST_F(HuntingGroundTest, SomebodyWithoutAPermitBuysOne)
+TEST_F(HuntingGroundTest, LeadsToShopWithoutPermit)
 {
     constexpr int32_t permit = 8902;
     chooseFromList();
@@ -57,8 +56,8 @@ TEST_F(HuntingGroundTest, SomebodyWithoutAPermitBuysOne)
     EXPECT_TRUE(waitFor(bookIsOpen, 5));
 }
 
-/// From the list of dungeons to the end of the permit, also for somebody who lies dead then.
-TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
+/// From the dungeon list to the end of the permit, for a living and for a dead character.
+TEST_F(HuntingGroundTest, SpawnsChosenMonsterUntilPermitEnds)
 {
     constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;
     const auto book = [] { return window<InterMonsterBook>(NGType::MonsterBook); };
@@ -88,7 +87,7 @@ TEST_F(HuntingGroundTest, IsFullOfBoarsUntilThePermitEnds)
         EXPECT_TRUE(isIn(village));
         EXPECT_TRUE(player.isAlive());
         EXPECT_FALSE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto());
-        ASSERT_TRUE(bookIsOpen()) << "from where he has entered it";
+        ASSERT_TRUE(bookIsOpen()) << "returns to the window used for entering";
         Pilot::press("InterMonsterBook.uiTitlebar.buttonClose");
         run(0.5);
     }

@@ -30,7 +30,7 @@ protected:
         run(0.5);
         return window<Tower>(NGType::DungeonEndless);
     }
-    /// The player has been as high as this.
+    /// Marks all floors up to `floor` as cleared, each with `sweeps` sweeps.
     void climbTo(int32_t floor, int32_t sweeps = 0) const
     {
         for (int32_t id = first; id <= floor; ++id)
@@ -38,7 +38,7 @@ protected:
         player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
         run(0.3);
     }
-    /// For each floor: cleared, next, or locked; "*" for the one that is shown.
+    /// Returns a letter for each floor: C cleared, N next, L locked; "*" for the selected one.
     static std::string states(const Tower& tower)
     {
         std::string states;
@@ -66,7 +66,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
+TEST_F(InterDungeonEndlessTest, AllowsOnlyNextFloor)
 {
     auto tower = open();
     EXPECT_EQ(states(*tower), "N*LLLLLLLLL");
@@ -74,7 +74,7 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     EXPECT_FALSE(canSweep(*tower));
     Pilot::press("InterDungeon_endless.uiTitlebar.Star.buttonAdd");
     run(0.5);
-    EXPECT_TRUE(tower->IsActive()) << "he is where the stars are";
+    EXPECT_TRUE(tower->IsActive()) << "star button keeps the tower window";
     tower->OnButtonClose();
     run(0.3);
 
@@ -99,9 +99,9 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     EXPECT_FALSE(canEnter(*tower));
 }
 
-TEST_F(InterDungeonEndlessTest, TheHintAboutSweepsLeadsUpwards)
+TEST_F(InterDungeonEndlessTest, SweepTutorialLeadsToNextFloor)
 {
-    constexpr size_t howToSweep = 203; // the key of a tutorial
+    constexpr size_t howToSweep = 203; // tutorial key
     player.point(ePOINT::LEVEL) = 30;
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(howToSweep) = 0;
@@ -109,7 +109,7 @@ TEST_F(InterDungeonEndlessTest, TheHintAboutSweepsLeadsUpwards)
     climbTo(last);
     open()->OnButtonClose();
     run(3);
-    EXPECT_FALSE(tutorial->IsActive()) << "there is nothing left to climb";
+    EXPECT_FALSE(tutorial->IsActive()) << "all floors are cleared";
     player.record.DungeonData = {};
     climbTo(first + 1);
     const auto tower = open();
@@ -122,7 +122,7 @@ TEST_F(InterDungeonEndlessTest, TheHintAboutSweepsLeadsUpwards)
     EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 0);
 }
 
-TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
+TEST_F(InterDungeonEndlessTest, SweepShowsFloorsAndGivesRewards)
 {
     constexpr int32_t blueStar = 8;
     climbTo(first + 4);
@@ -155,7 +155,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "17");
     EXPECT_EQ(stars(), before + 17);
 
-    // With the aura there are two more; who closes the window in the middle sees later what he got.
+    // The aura gives two more sweeps. If the window closes during the animation, it shows the rewards when it opens again.
     service.zone(player.record.Pos.nZone).restartAura(player.sequence, 36, 60, 2);
     run(0.3);
     Pilot::press("InterDungeon_endless.uiDungeonClearReward.goClearReward.OnClose");
@@ -163,7 +163,7 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     run(0.3);
     tower = open();
     EXPECT_EQ(tower->uiDungeonEndlessInfo->labelEnableClear->text(), "Sweeps left today: 2");
-    for (const double seconds : {0.5, 0.0}) { // with the answer, and before it
+    for (const double seconds : {0.5, 0.0}) { // after the reply, and before
         Finger().tap(tower->uiDungeonEndlessInfo->btnClear->object());
         run(seconds);
         tower->OnButtonClose();
@@ -179,16 +179,16 @@ TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
     EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 3);
 }
 
-TEST_F(InterDungeonEndlessTest, TheMarkIsThatOfTheCharacter)
+TEST_F(InterDungeonEndlessTest, BadgeDependsOnCharacter)
 {
     climbTo(first + 4);
     open()->OnButtonClose();
     EXPECT_EQ(Tower::EnableDungeonClear(true), 1);
-    GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>()); // another one has entered
+    GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>()); // another character
     EXPECT_EQ(Tower::EnableDungeonClear(true), 0);
 }
 
-TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
+TEST_F(InterDungeonEndlessTest, SweepAnimationLastsLongerForMoreFloors)
 {
     const struct
     {
@@ -203,7 +203,7 @@ TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
     }
 }
 
-TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
+TEST_F(InterDungeonEndlessTest, ClimbsFloorsAndContinuesAfterReconnect)
 {
     player.point(ePOINT::LEVEL) = 30;
     const auto isThrough = [this] {
@@ -216,13 +216,13 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     ASSERT_TRUE(waitFor([&] { return isOn(first + 2); }));
     ASSERT_TRUE(waitFor(isThrough, 30));
     const auto icons = window<InterStageClear>(NGType::StageClear)->uiRewardList->uiTable->items();
-    ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
+    ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red star";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
-    ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "the next floor begins by itself";
+    ASSERT_TRUE(waitFor([&] { return isOn(first + 3); })) << "enters the next floor automatically";
     run(0.5);
-    EXPECT_TRUE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "and he fights on";
+    EXPECT_TRUE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "auto play stays on";
 
-    // The line drops before the result.
+    // The connection is lost before the result arrives.
     service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     ASSERT_TRUE(waitFor(isThrough, 30));
@@ -237,13 +237,13 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     EXPECT_EQ(states(*tower), "CCCCN*LLLLL");
     constexpr int32_t top = 709;
     const int asked = service.count<_PACKET_REQUEST_CHANGE_ZONE>();
-    EntityMgr::instance()->_MyChar->ChangeZone(top, {}); // the window does not offer that
+    EntityMgr::instance()->_MyChar->ChangeZone(top, {}); // not offered by the window
     run(1);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), asked + 1);
     EXPECT_EQ(player.record.Pos.nZone, 101);
 }
 
-TEST_F(InterDungeonEndlessTest, TheBellRingsWhenItsKeeperHasFallen)
+TEST_F(InterDungeonEndlessTest, BellRingsWhenBossIsDefeated)
 {
     player.point(ePOINT::LEVEL) = 30;
     climbTo(first + 1);
@@ -259,16 +259,16 @@ TEST_F(InterDungeonEndlessTest, TheBellRingsWhenItsKeeperHasFallen)
         });
     };
     run(2);
-    defeatAll(); // his pupils
+    defeatAll(); // the first group of monsters
     run(4);
     EXPECT_FALSE(swings() || isHeard());
     defeatAll();
     ASSERT_TRUE(waitFor(swings, 30));
     EXPECT_TRUE(isHeard());
-    EXPECT_FALSE(hasResult()) << "it covers the bell";
+    EXPECT_FALSE(hasResult()) << "result would cover the bell";
     const auto seen = Camera::main()->toScreen(body->worldPosition());
     ASSERT_TRUE(seen);
     EXPECT_NEAR(seen->x, Screen::width() / 2, Screen::width() / 10);
     EXPECT_TRUE(waitFor(&hasResult, 4));
-    EXPECT_TRUE(waitFor([this] { return isOn(first + 3); })) << "it does not hold anybody up";
+    EXPECT_TRUE(waitFor([this] { return isOn(first + 3); })) << "next floor starts without delay";
 }

@@ -20,7 +20,7 @@ protected:
     const Ref<InterFieldBoss> bosses = open();
     const Ref<UIFieldBoss> list = bosses->uiFieldBoss;
 
-    /// Nobody has been in the forest yet.
+    /// Sets the time to the boss's spawn at 16:00.
     void waitForHisHour() { service.setNow(service.now().date() + TimeSpan::hours(16)); }
     static Ref<InterFieldBoss> open()
     {
@@ -37,7 +37,7 @@ protected:
         tap(button);
         return window<InterFieldBoss>(NGType::FieldBoss);
     }
-    /// The names under this tab, by a touch on it.
+    /// Taps the tab, and returns the names of its bosses.
     std::vector<std::string> names(size_t tab) const
     {
         tap(list->toggle.at(tab));
@@ -56,7 +56,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterFieldBossTest, TellsWhoComesWhen)
+TEST_F(InterFieldBossTest, ShowsBossesWithSchedule)
 {
     constexpr int32_t tea = 10002, scroll = 36;
     const auto isHere = [&] { return std::pair(list->goEmersion[0]->isOn(), list->goEmersion[1]->isOn()); };
@@ -65,7 +65,7 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     waitForHisHour();
     bosses->OnClose(false);
     tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss]);
-    EXPECT_EQ(isHere(), std::pair(true, false)) << "he has come while the page was closed";
+    EXPECT_EQ(isHere(), std::pair(true, false)) << "spawned while the window was closed";
     names(1);
     EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
     EXPECT_EQ(list->labelName->text(), "Old Frostfur");
@@ -75,9 +75,9 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
 
     service.script<_PACKET_REQUEST_FIELD_BOSS>(server::send(_PACKET_RESPONSE_FIELD_BOSS{.nExist = 1, .nBossID = wolf}));
     EXPECT_EQ(names(1), std::vector<std::string>{"Grandfather Boar"});
-    EXPECT_EQ(isHere(), std::pair(false, false)) << "that was about the wolf";
+    EXPECT_EQ(isHere(), std::pair(false, false)) << "reply for the other boss";
     EXPECT_EQ(list->labelName->text(), "Grandfather Boar");
-    EXPECT_EQ(list->labelAllowPow->text(), "6,000") << "his row says so";
+    EXPECT_EQ(list->labelAllowPow->text(), "6,000") << "value from the table";
     EXPECT_EQ(shown(list->labelTime), "20:00 ");
     EXPECT_EQ(shown(list->dayOfWeek), "Sat Sun ");
     EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
@@ -85,7 +85,7 @@ TEST_F(InterFieldBossTest, TellsWhoComesWhen)
     EXPECT_FALSE(list->goDropItem[3]->isActive());
 }
 
-TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)
+TEST_F(InterFieldBossTest, DropsItemsShownInList)
 {
     names(0);
     server::Zone& zone = service.zone(forest);
@@ -100,7 +100,7 @@ TEST_F(InterFieldBossTest, LeavesWhatTheListPromises)
         }
 }
 
-TEST_F(InterFieldBossTest, SendsWhatTheBagHasNoRoomFor)
+TEST_F(InterFieldBossTest, SendsLootByMailWhenBagIsFull)
 {
     constexpr int32_t sword = 1102;
     while (EmptyInvenSlotCount(player.record) > 0) player.give(sword);
@@ -116,7 +116,7 @@ TEST_F(InterFieldBossTest, SendsWhatTheBagHasNoRoomFor)
     }
 }
 
-TEST_F(InterFieldBossTest, LeadsThere)
+TEST_F(InterFieldBossTest, TravelsToBoss)
 {
     waitForHisHour();
     names(0);
@@ -132,7 +132,7 @@ TEST_F(InterFieldBossTest, LeadsThere)
     EXPECT_TRUE(waitFor(isThere, 120));
 }
 
-TEST_F(InterFieldBossTest, LeadsOutOfADungeonFirst)
+TEST_F(InterFieldBossTest, TravelFromDungeonAsksToLeaveFirst)
 {
     constexpr int32_t grotto = 201;
     bosses->OnClose(false);

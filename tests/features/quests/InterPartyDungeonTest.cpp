@@ -31,7 +31,7 @@ protected:
         while (player.point(ePOINT::LEVEL) < level) player.addExperience(100'000);
         run(0.5);
     }
-    /// What the player has done, as the server tells it.
+    /// Sends `records` as the player's dungeon records.
     void hasDone(std::initializer_list<_DUNGEON_DATA> records)
     {
         _PACKET_BROADCAST_DUNGEON_INFO news;
@@ -39,7 +39,7 @@ protected:
         player.send(news);
         run(0.3);
     }
-    /// Of March 2026, which begins on a Sunday.
+    /// Sets the day of March 2026, which begins on a Sunday.
     void isDay(int day)
     {
         service.setNow(DateTime(2026, 3, day, 12, 0));
@@ -77,11 +77,11 @@ protected:
 };
 } // namespace
 
-TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
+TEST_F(InterPartyDungeonTest, MarksRemainingRewardsAndLocksDungeons)
 {
     const auto list = openList();
     EXPECT_TRUE(marked(list).empty());
-    InterPartyDungeonList::CheckBadgePath([](bool marks) { EXPECT_FALSE(marks) << "nothing is open yet"; });
+    InterPartyDungeonList::CheckBadgePath([](bool marks) { EXPECT_FALSE(marks) << "no dungeon is unlocked"; });
     choose(ZONETYPE_PARTY_DUNGEON);
     EXPECT_FALSE(shows(NGType::PartyDungeon));
     EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Opens at level 10.");
@@ -95,7 +95,7 @@ TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
     becomeLevel(20);
     isDay(1);
     run(60);
-    EXPECT_TRUE(door->object()->get<Sprite>()->isEnabled()) << "without a new start";
+    EXPECT_TRUE(door->object()->get<Sprite>()->isEnabled()) << "badge updates without a restart";
     openList()->CheckNewContent(false);
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_PARTY_DUNGEON, ZONETYPE_PARTY_RAID_DUNGEON,
                                       ZONETYPE_PARTY_DEFENCE_DUNGEON, ZONETYPE_PARTY_OFFENCE_DUNGEON}));
@@ -104,10 +104,10 @@ TEST_F(InterPartyDungeonTest, MarksWhereRewardsAreLeftAndLocksWhatOpensLater)
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_PARTY_DEFENCE_DUNGEON, ZONETYPE_PARTY_OFFENCE_DUNGEON}));
     isDay(2);
     list->CheckNewContent(false);
-    EXPECT_TRUE(marked(list).contains(ZONETYPE_PARTY_RAID_DUNGEON)) << "Monday has another one";
+    EXPECT_TRUE(marked(list).contains(ZONETYPE_PARTY_RAID_DUNGEON)) << "Monday has its own raid";
 }
 
-TEST_F(InterPartyDungeonTest, TellsHowOftenItStillBringsRewards)
+TEST_F(InterPartyDungeonTest, ShowsRemainingRewards)
 {
     struct Case
     {
@@ -121,10 +121,10 @@ TEST_F(InterPartyDungeonTest, TellsHowOftenItStillBringsRewards)
     const auto panel = open(ZONETYPE_PARTY_DUNGEON);
     const auto window = this->window<InterPartyDungeon>(NGType::PartyDungeon);
     ASSERT_EQ(window->uiDifficultTab.size(), 3u);
-    EXPECT_EQ(panel->zoneid, deeperGallery) << "the hardest that is open to him";
+    EXPECT_EQ(panel->zoneid, deeperGallery) << "hardest unlocked difficulty";
     tap(window->uiDifficultTab[2]);
     EXPECT_EQ(panel->labelName->text(), "The Flooded Gallery");
-    EXPECT_FALSE(panel->btnStart->isEnabled()) << "he is not strong enough";
+    EXPECT_FALSE(panel->btnStart->isEnabled()) << "power too low";
 
     for (const auto& [what, clears, limit, left, isOpen] :
          {Case{"none yet", 0, 3, "Rewards left: 3", true}, Case{"all", 3, 3, "Rewards left: 0", false},
@@ -135,7 +135,7 @@ TEST_F(InterPartyDungeonTest, TellsHowOftenItStillBringsRewards)
         row.dwID = 90'000 + clears;
         row.dwClearnumber = limit;
         zones.Add(row.dwID, row);
-        hasDone({{.nDungeonID = gallery, .nClearCount = clears}}); // those of a group count together
+        hasDone({{.nDungeonID = gallery, .nClearCount = clears}}); // dungeons of a group share their clears
         window->ClickDifficult(row.dwID);
         EXPECT_EQ(panel->labelRewardCount->text(), left) << what;
         EXPECT_EQ(panel->btnStart->isEnabled(), isOpen) << what;
@@ -143,7 +143,7 @@ TEST_F(InterPartyDungeonTest, TellsHowOftenItStillBringsRewards)
     }
 }
 
-TEST_F(InterPartyDungeonTest, EachDayHasItsRaid)
+TEST_F(InterPartyDungeonTest, ShowsRaidOfSelectedDay)
 {
     becomeLevel(20);
     isDay(1);
@@ -163,24 +163,24 @@ TEST_F(InterPartyDungeonTest, EachDayHasItsRaid)
 
     raids->OnClose(true);
     raids->OnOpen();
-    EXPECT_EQ(panel->zoneid, 1221) << "it is where he left it";
+    EXPECT_EQ(panel->zoneid, 1221) << "keeps the selected day";
 }
 
-TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
+TEST_F(InterPartyDungeonTest, ButtonsDependOnParty)
 {
     becomeLevel(20);
     const auto panel = open(ZONETYPE_PARTY_RAID_DUNGEON);
     EXPECT_EQ(panel->labelStart->text(), "Find a party");
     const float upper = panel->btnStart->object()->position().y;
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    service.parties.match(player, 0); // somebody brings him in while he looks at it
+    service.parties.match(player, 0); // joins a party while the window is open
     ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
     run(0.2);
     window<NGUIBehaviour>(NGType::Party)->OnClose(true);
     run(0.2);
     EXPECT_EQ(panel->labelStart->text(), "Leave the party");
     EXPECT_EQ(panel->labelCreateParty->text(), "Party");
-    EXPECT_LT(panel->btnStart->object()->position().y, upper) << "who taps there again does not leave it";
+    EXPECT_LT(panel->btnStart->object()->position().y, upper) << "a second tap must not leave the party";
     tap(panel->btnStart);
     EXPECT_FALSE(shows(NGType::RaidDungeon));
     EXPECT_FALSE(party->IsParty());
@@ -191,24 +191,24 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     EXPECT_EQ(party->_AutoZoneID, gate);
     EXPECT_TRUE(shows(NGType::Party));
     EXPECT_FALSE(shows(NGType::PartyDungeon));
-    EXPECT_FALSE(shows(NGType::MainMenu)) << "the field does not show behind the party";
+    EXPECT_FALSE(shows(NGType::MainMenu)) << "field windows stay hidden";
     NGUIManager::instance()->CloseFullMode();
     server::Party& both = *service.parties.of(player);
     service.parties.join(both, mei);
-    both.zone = 101; // as of one that has been founded in the field
+    both.zone = 101; // as for a party created in the field
     service.parties.tell(both);
     run(0.5);
     tap(open(ZONETYPE_PARTY_DUNGEON)->btnCreateParty);
-    EXPECT_EQ(both.zone, gallery) << "they go where he has just looked";
+    EXPECT_EQ(both.zone, gallery) << "party gets the dungeon of the window as its goal";
     EXPECT_EQ(Pilot::text("InterParty._uiPartyManagement._labelGoalMng"), "Party dungeons - The Walled-Up Gallery");
 }
 
-TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
+TEST_F(InterPartyDungeonTest, MatchesPartyAndRemainingMemberWins)
 {
     becomeLevel(20);
     mei.point(ePOINT::LEVEL) = 20;
     tap(open(ZONETYPE_PARTY_DUNGEON)->btnStart);
-    EXPECT_FALSE(shows(NGType::PartyDungeon)) << "it would cover the dungeon";
+    EXPECT_FALSE(shows(NGType::PartyDungeon)) << "window would cover the dungeon";
     EXPECT_FALSE(shows(NGType::PartyDungeonList));
     EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("Looking for a party."));
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = gallery});
@@ -223,7 +223,7 @@ TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)
     EXPECT_EQ(&player.zone(), &mei.zone());
     EXPECT_TRUE(waitFor([&] { return bool(figureOf(mei)); }));
 
-    // He plays by himself. She falls and leaves.
+    // The player's character uses auto play. Mei dies and leaves.
     player.point(ePOINT::HP) = 100'000;
     mei.point(ePOINT::HP) = 0;
     client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101});

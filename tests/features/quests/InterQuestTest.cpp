@@ -34,15 +34,15 @@ protected:
         return zones;
     }
     static bool isOpen(const Ref<UIMainQuestListItem>& zone) { return zone->subTable->object()->isActive(); }
-    /// So many of the day's herbs are gone.
+    /// Simulates `count` herbs gathered today.
     void gather(int32_t count)
     {
         server::Dungeons records(player);
         const _TABLE_ZONE& place = *service.tables.mTableZone.Find(valley);
-        records.enter(place); // there is a record then
+        records.enter(place); // creates the record
         for (; count > 0; --count) records.use(place);
     }
-    /// The result of the last zone has come.
+    /// Closes the result of the last zone. False without one.
     static bool goesOnAfterResult() { return Pilot::tryPress("InterQuestResult.btnContinue"); }
     static int32_t countOf(const server::Player& player, int32_t item)
     {
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InterQuestTest, TabsOpenOneAfterTheOther)
+TEST_F(InterQuestTest, UnlocksTabsByProgress)
 {
     MessageBox::Inst();
     beginWith({.nQuestID = letter});
@@ -64,7 +64,7 @@ TEST_F(InterQuestTest, TabsOpenOneAfterTheOther)
     EXPECT_EQ(opened(), (std::vector{true, false, false, false}));
     EXPECT_FALSE(MessageBox::top());
     tap(book->limit[0]);
-    EXPECT_TRUE(MessageBox::top()) << "it tells when it opens";
+    EXPECT_TRUE(MessageBox::top()) << "explains when the tab unlocks";
     Pilot::press("MessagePopup.buttonDatas0.button");
 
     book->OnClose(false);
@@ -76,14 +76,14 @@ TEST_F(InterQuestTest, TabsOpenOneAfterTheOther)
     EXPECT_TRUE(book->uiDailyQuest->object()->isActive());
     EXPECT_FALSE(book->uiMainQuest->object()->isActive());
 
-    // What it shows is locked for another character.
+    // The selected tab can be locked for another character.
     beginWith({.nQuestID = sparks});
     book->OnOpen();
     run(0.2);
     EXPECT_TRUE(book->uiMainQuest->object()->isActive());
 }
 
-TEST_F(InterQuestTest, TheStoryByZones)
+TEST_F(InterQuestTest, ShowsStoryByZones)
 {
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR] = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
@@ -93,10 +93,9 @@ TEST_F(InterQuestTest, TheStoryByZones)
     ASSERT_EQ(all.size(), 2);
     EXPECT_TRUE(all[0]->clear->isOn());
     EXPECT_FALSE(isOpen(all[0]) || all[1]->clear->isOn());
-    EXPECT_TRUE(isOpen(all[1])) << "the player is here";
+    EXPECT_TRUE(isOpen(all[1])) << "current zone";
     EXPECT_EQ(story->sliderReward->value(), 0.5f) << "one of two zones";
 
-    // One zone at a time.
     tap(all[0]->toggle);
     EXPECT_TRUE(isOpen(all[0]));
     EXPECT_FALSE(isOpen(all[1]));
@@ -107,7 +106,7 @@ TEST_F(InterQuestTest, TheStoryByZones)
     MessageBox::Inst();
     tap(row()->objRun);
     Pilot::press("MessagePopup.buttonDatas1.button");
-    story->UpdateData(); // its row is another one by the time of the reply
+    story->UpdateData(); // rebuilds the list item before the reply
     run(2);
     service.lag = 0;
     run(1);
@@ -115,7 +114,7 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
     EXPECT_EQ(player.record.QuestData[0].eQuestState, QUESTSTATE_NONE);
 
-    // In the first zone of the next chapter, all of this one are done.
+    // At the first zone of the next chapter, all zones of this chapter are complete.
     _TABLE_Quest next{.dwID = 90060, .dwQuestType = +QUESTTYPE_EPIC};
     next.dwMainQuestGroup = 2;
     next.dwZoneQuestGroup = 1;
@@ -126,7 +125,7 @@ TEST_F(InterQuestTest, TheStoryByZones)
     EXPECT_EQ(story->sliderReward->value(), 1);
     quests->_mainQeust = before;
 
-    // The points tell what a zone brings.
+    // The progress marks show the reward of a zone.
     EXPECT_TRUE(story->progressItem[0]->Clear->isOn() && story->progressItem[1]->Select->isOn());
     EXPECT_FALSE(story->progressItem[2]->object()->isActive() || story->line[1]->isActive());
     tap(story->progressItem[1]->btn);
@@ -137,16 +136,16 @@ TEST_F(InterQuestTest, TheStoryByZones)
     tap(story->progressItem[1]->btn);
     Finger::key(Key::Back);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
-    EXPECT_TRUE(story->object()->isActive()) << "the back key closes only what lies on top";
+    EXPECT_TRUE(story->object()->isActive()) << "Back key closes only the topmost panel";
     _TABLE_Quest barren;
-    barren.dwMainQuestGroup = 99; // its zone brings nothing
+    barren.dwMainQuestGroup = 99; // its zone has no reward
     story->progressItem[0]->SetData(barren);
     tap(story->progressItem[0]->btn);
     EXPECT_TRUE(story->PopupWnd->object()->isActive());
     EXPECT_FALSE(story->PopupWnd->icon[0]->object()->isActive());
 }
 
-TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
+TEST_F(InterQuestTest, CancelledQuestStartsAgain)
 {
     MessageBox::Inst();
     reachLevel(player, 5);
@@ -161,7 +160,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     giveUp();
     Pilot::press("MessagePopup.buttonDatas2.button");
     run(0.5);
-    EXPECT_TRUE(row->objComplete->isOn()) << "he keeps what he has done";
+    EXPECT_TRUE(row->objComplete->isOn()) << "progress is kept";
     giveUp();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
@@ -174,7 +173,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     EXPECT_TRUE(waitFor(&goesOnAfterResult, 8));
     run(0.5);
     EXPECT_EQ(row->labelCount->text(), "");
-    EXPECT_TRUE(shows(NGType::QuestAZMessage)) << "a new zone begins";
+    EXPECT_TRUE(shows(NGType::QuestAZMessage)) << "start of a new zone";
     EXPECT_FALSE(MessageBox::top());
     ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 5));
     EXPECT_FALSE(shows(NGType::QuestAZMessage));
@@ -184,7 +183,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     EXPECT_EQ(row->labelCount->text(), "1/3");
 }
 
-TEST_F(InterQuestTest, WhoAcceptsAQuestThatOpensThePageSeesNothingOfTheFieldBehindIt)
+TEST_F(InterQuestTest, AcceptedQuestOpensPageWithoutFieldWindows)
 {
     constexpr int32_t finishOneOfTheDay = 1006;
     reachLevel(player, 6);
@@ -192,12 +191,12 @@ TEST_F(InterQuestTest, WhoAcceptsAQuestThatOpensThePageSeesNothingOfTheFieldBehi
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
     run(0.5);
     Pilot::press("InterNpcQuest.btnAccept");
-    ASSERT_TRUE(waitFor(&goesOnAfterResult, 8)) << "it would have to wait for the page to close";
+    ASSERT_TRUE(waitFor(&goesOnAfterResult, 8)) << "result must show before the page opens";
     ASSERT_TRUE(waitFor([] { return shows(NGType::Quest); }, 3));
     EXPECT_FALSE(shows(NGType::MainMenu));
 }
 
-TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
+TEST_F(InterQuestTest, CancelledQuestStopsAfterReconnect)
 {
     constexpr int32_t fiveBoars = 1003;
     reachLevel(player, 2);
@@ -206,7 +205,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
     openBook();
     const auto row = [this] { return zones().at(0)->subTable->items().at(2)->get<UIMainQuestListSubItem>(); };
     ASSERT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::MainQuest);
-    server::Quests(player).cancel(fiveBoars); // the reply is lost with the line
+    server::Quests(player).cancel(fiveBoars); // the reply is lost with the connection
     service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return quests->_mainQeust && quests->_mainQeust->eQuestState == QUESTSTATE_NONE; }));
     run(0.5);
@@ -215,7 +214,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
     EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
 }
 
-TEST_F(InterQuestTest, TheTrackerLeadsOutOfADungeonOnlyWhenTheQuestDoes)
+TEST_F(InterQuestTest, TrackerAsksToLeaveDungeonOnlyIfNeeded)
 {
     MessageBox::Inst();
     reachLevel(player, 5);
@@ -223,16 +222,16 @@ TEST_F(InterQuestTest, TheTrackerLeadsOutOfADungeonOnlyWhenTheQuestDoes)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
     touch(tracker->mainQuestItem());
-    EXPECT_FALSE(MessageBox::top()) << "the herbs are here";
+    EXPECT_FALSE(MessageBox::top()) << "quest goal is in this dungeon";
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::MainQuest);
 
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REWARD, .nCount = {3}});
     touch(tracker->mainQuestItem());
-    EXPECT_TRUE(MessageBox::top()) << "Aunt Su is not";
+    EXPECT_TRUE(MessageBox::top()) << "reward is outside";
 }
 
-TEST_F(InterQuestTest, AClosedGateEndsTheJourney)
+TEST_F(InterQuestTest, ClosedDungeonEndsTravel)
 {
     MessageBox::Inst();
     reachLevel(player, 5);
@@ -249,48 +248,49 @@ TEST_F(InterQuestTest, AClosedGateEndsTheJourney)
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
 }
 
-TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
+TEST_F(InterQuestTest, StoryContinuesWithoutDailyQuests)
 {
-    constexpr int32_t lastOne = 1007, aboutWork = 3; // the key of a tutorial
+    constexpr int32_t lastOne = 1007, aboutWork = 3; // tutorial key
     recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
     reachLevel(player, 5);
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
     for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(aboutWork) = 0;
-    gather(8); // two are left, and no quest of the day
+    gather(8); // two herbs are left, and no daily quest
     left(eQUESTCOUNT::QUESTCOUNT_DAILY) = 0;
     beginWith({.nQuestID = herbs});
     const auto row = tracker->mainQuestItem();
     const auto isThere = [&] {
-        EXPECT_FALSE(shows(NGType::Tutorial)) << "there is nothing to accept";
+        EXPECT_FALSE(shows(NGType::Tutorial)) << "no quest to accept";
         if (shows(NGType::NpcTalk))
             Pilot::press("InterNpcTalk.OnNext");
         else if (!shows(NGType::NpcQuest) && !shows(NGType::QuestAZMessage) && !row->selectFx->isActive())
-            Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick"); // a talk may begin just now
+            Pilot::tryPress(
+                "InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick"); // a dialogue may start at this moment
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
     EXPECT_TRUE(tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
 }
 
-TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)
+TEST_F(InterQuestTest, FinishedStoryShowsDailyAndWeeklyQuests)
 {
     constexpr int32_t lin = 2001;
     const int32_t lastOne = Story(service.tables).quests().back()->dwID;
     recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_COMPLETE};
-    beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also who has lost a level since
+    beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also after losing a level
     ASSERT_TRUE(waitFor([this] { return static_cast<bool>(entities->GetEntityFromNPC_ID(lin)); }));
     own->SetPos(entities->GetEntityFromNPC_ID(lin)->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
     run(5);
-    EXPECT_FALSE(own->entityText->balloonMySelf->object()->isActive()) << "he has no more to say";
+    EXPECT_FALSE(own->entityText->balloonMySelf->object()->isActive()) << "NPC has no further dialogue";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
     EXPECT_TRUE(tracker->uiQuickQuest->dailyQuestItemInfo->isOn() &&
                 tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
 }
 
-TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
+TEST_F(InterQuestTest, LastWordsComeBeforeDailyQuests)
 {
-    constexpr int32_t lin = 2001, whatComesNext = 12; // the key of a tutorial
+    constexpr int32_t lin = 2001, whatComesNext = 12; // tutorial key
     const _TABLE_Quest& last = *Story(service.tables).quests().back();
     recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_REGIST};
     for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(whatComesNext) = 0;
@@ -304,11 +304,11 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
 
     const auto elder = entities->GetEntityFromNPC_ID(lin);
     const auto words = elder->entityText->balloonText->text;
-    InZone::touch(elder->entityGO->worldPosition() + Vec3(0, 1, 0)); // which was still meant for the reward
+    InZone::touch(elder->entityGO->worldPosition() + Vec3(0, 1, 0)); // a late tap, meant for the reward
     ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 10));
     EXPECT_FALSE(shows(NGType::Quest) || InterTutorial::IsExplaining());
     Pilot::press("InterQuestResult.btnContinue");
-    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 10)) << "nobody says what there is to do now";
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 10)) << "missing tutorial about further quests";
     window<InterTutorial>(NGType::Tutorial)->OnClose(false);
     run(1);
     EXPECT_FALSE(InterTutorial::IsExplaining());
@@ -321,7 +321,7 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
     EXPECT_TRUE(waitFor([] { return shows(NGType::Quest); }, 5));
 }
 
-TEST_F(InterQuestTest, WhoGivesUpTheTeaFindsWhoHasGoneThere)
+TEST_F(InterQuestTest, FindsMovedNpcAfterCancelledQuest)
 {
     constexpr int32_t suInTheForest = 2004;
     reachLevel(player, 16);
@@ -339,7 +339,7 @@ TEST_F(InterQuestTest, WhoGivesUpTheTeaFindsWhoHasGoneThere)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
 }
 
-TEST_F(InterQuestTest, WhoLeavesWithAQuestRewardsItWhereHeHasGone)
+TEST_F(InterQuestTest, RewardIsGivenAtNewPlaceOfNpc)
 {
     constexpr int32_t tea = 1017, suInTheForest = 2004, suAtTheTable = 2072, wuAtTheTable = 2071, herPlace = 2072,
                       wusPlace = 2071;
@@ -353,7 +353,7 @@ TEST_F(InterQuestTest, WhoLeavesWithAQuestRewardsItWhereHeHasGone)
     change(tables.mTableQuest, tea, &_TABLE_Quest::dwRewordTagetindex, suInTheForest);
     reachLevel(player, 16);
     beginWith({.nQuestID = tea});
-    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "she has not left yet";
+    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "before the NPC moves";
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].eQuestState = QUESTSTATE_REWARD;
     enterAgain();
     EXPECT_EQ(quests->_mainQeust->rewardTarget, suAtTheTable);
@@ -362,20 +362,20 @@ TEST_F(InterQuestTest, WhoLeavesWithAQuestRewardsItWhereHeHasGone)
 
     change(tables.mTablePosition, herPlace, &_TABLE_POSITION::dwMovesTo, wusPlace);
     beginWith({.nQuestID = tea, .eQuestState = QUESTSTATE_REWARD});
-    EXPECT_EQ(quests->_mainQeust->rewardTarget, wuAtTheTable) << "she has gone on to his place";
+    EXPECT_EQ(quests->_mainQeust->rewardTarget, wuAtTheTable) << "NPC has moved twice";
 }
 
-TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
+TEST_F(InterQuestTest, ShowsPastDialoguesAgain)
 {
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
     openBook();
     const auto row = [this](size_t i) { return zones().at(1)->subTable->items().at(i)->get<UIMainQuestListSubItem>(); };
-    EXPECT_FALSE(row(0)->btnRead->isActive()) << "it is not done yet";
+    EXPECT_FALSE(row(0)->btnRead->isActive()) << "quest is not done";
     tap(zones().at(0)->toggle);
     tap(zones().at(0)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->btnRead);
     run(20);
-    EXPECT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("Ah, a new face!")) << "nobody hurries";
-    for (int i = 0; i < 4; ++i) { // the last one was said for the reward
+    EXPECT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("Ah, a new face!")) << "no time limit";
+    for (int i = 0; i < 4; ++i) { // except the last one, which belongs to the reward
         ASSERT_TRUE(shows(NGType::NpcTalk));
         Pilot::press("InterNpcTalk.OnNext");
         run(0.3);
@@ -386,8 +386,8 @@ TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
     EXPECT_TRUE(shows(NGType::Quest));
 }
 
-/// His character goes on while he reads, and is there before he has finished.
-TEST_F(InterQuestTest, WhoReadsWhatWasSaidMissesNoNewTalk)
+/// The character arrives at the NPC while the player still reads.
+TEST_F(InterQuestTest, ReadingOldDialogueDelaysNewOne)
 {
     const _VECTOR3 start = service.entryOf(village);
     for (const eQUESTSTATE state : {QUESTSTATE_NONE, QUESTSTATE_REWARD}) {
@@ -402,7 +402,7 @@ TEST_F(InterQuestTest, WhoReadsWhatWasSaidMissesNoNewTalk)
         ASSERT_FALSE(own->isTravelling());
         Pilot::press("InterNpcTalk.skipButton");
         run(3);
-        EXPECT_TRUE(shows(NGType::Quest) && !shows(NGType::NpcTalk)) << "he looks at the next page";
+        EXPECT_TRUE(shows(NGType::Quest) && !shows(NGType::NpcTalk)) << "dialogue waits until the window closes";
         book->OnClose(true);
         EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3)) << +state;
         Pilot::press("InterNpcTalk.skipButton");
@@ -412,13 +412,13 @@ TEST_F(InterQuestTest, WhoReadsWhatWasSaidMissesNoNewTalk)
     }
 }
 
-TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)
+TEST_F(InterQuestTest, OtherHerbsDoNotCompleteQuest)
 {
     constexpr int32_t wildTea = 7042;
     Pilot::goTo(valley);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
-    gather(7); // one more than it needs is left
+    gather(7); // leaves one more than the quest needs
     std::vector<int32_t> tea;
     for (const auto& [sequence, plant] : service.zone(valley).creatures)
         if (plant.row->dwID == wildTea) tea.push_back(sequence);
@@ -433,7 +433,7 @@ TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REWARD);
 }
 
-TEST_F(InterQuestTest, NothingOpensOnTheWayHomeFromTheHerbs)
+TEST_F(InterQuestTest, TravelFromHerbsOpensNoWindow)
 {
     reachLevel(player, 5);
     Pilot::goTo(valley);
@@ -446,13 +446,13 @@ TEST_F(InterQuestTest, NothingOpensOnTheWayHomeFromTheHerbs)
     EXPECT_FALSE(shows(NGType::DungeonCollection));
 }
 
-TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)
+TEST_F(InterQuestTest, CompletedZoneGivesReward)
 {
     beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REWARD});
     const int32_t before = countOf(player, travelScroll);
     server::Quests(player).reward(letter);
     ASSERT_TRUE(waitFor([&] { return shows(NGType::QuestAZMessage); }, 5));
-    ASSERT_TRUE(waitFor([&] { return shows(NGType::QuestResult); }, 10)) << "the message closes by itself";
+    ASSERT_TRUE(waitFor([&] { return shows(NGType::QuestResult); }, 10)) << "message closes automatically";
     const auto result = window<InterQuestResult>(NGType::QuestResult);
     EXPECT_EQ(result->icon[1]->tblItem->dwID, travelScroll);
     ASSERT_TRUE(waitFor([&] { return countOf(player, travelScroll) == before + 2; }, 5));
@@ -464,13 +464,13 @@ TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)
     EXPECT_FALSE(shows(NGType::QuestResult));
 }
 
-TEST_F(InterQuestTest, ARewardOfAnEarlierChapterIsNotForgotten)
+TEST_F(InterQuestTest, ShowsUnclaimedRewardOfEarlierChapter)
 {
     constexpr int32_t nextChapter = 1008, bothZones = 1802;
     beginWith({.nQuestID = nextChapter});
     openBook();
     const auto story = book->uiMainQuest;
-    EXPECT_EQ(story->labelTitle->text(), "The Letter") << "its red dot has led here";
+    EXPECT_EQ(story->labelTitle->text(), "The Letter") << "opened by its badge";
     for (const auto& reward : story->rewarditem) tap(reward->_btnRecive);
     run(1);
     EXPECT_TRUE(std::ranges::any_of(player.record.QuestData, [](const _QUEST_DATA& quest) {

@@ -43,13 +43,13 @@ protected:
 };
 } // namespace
 
-TEST_F(InterQuickQuestTest, ShowsWhatThePlayerHasAccepted)
+TEST_F(InterQuickQuestTest, ShowsAcceptedQuests)
 {
     own->info->nLevel = 29;
     quests->_subQeust = make(2, QUESTTYPE_ITEM, QUESTSTATE_REGIST, "Scroll", "");
     left[+eQUESTCOUNT::QUESTCOUNT_ITEM] = 2;
     tracker->UpdateSubItem();
-    EXPECT_FALSE(shows(list->subQuestItem) || shows(list->subQuestItemInfo)) << "too young";
+    EXPECT_FALSE(shows(list->subQuestItem) || shows(list->subQuestItemInfo)) << "level too low";
     own->info->nLevel = 30;
     tracker->UpdateSubItem();
     EXPECT_TRUE(shows(list->subQuestItem));
@@ -89,7 +89,7 @@ TEST_F(InterQuickQuestTest, ShowsWhatThePlayerHasAccepted)
 
     quests->_guildQeust.Add(make(6, QUESTTYPE_MUNPA, QUESTSTATE_REGIST, "Guild", ""));
     tracker->UpdateGuildItem();
-    EXPECT_FALSE(shows(list->guildQuestItem[0])) << "the player is in none";
+    EXPECT_FALSE(shows(list->guildQuestItem[0])) << "the player has no guild";
 
     SampleQuests::AddAll();
     EXPECT_TRUE(shows(list->guildQuestItem[0]) && shows(list->eventQuestTitle) && shows(list->eventQuestSubItem[1]));
@@ -101,15 +101,15 @@ TEST_F(InterQuickQuestTest, ShowsWhatThePlayerHasAccepted)
     EXPECT_FALSE(shows(list->eventQuestTitle) || shows(list->eventQuestSubItem[0]));
 }
 
-TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
+TEST_F(InterQuickQuestTest, TouchStartsAndStopsQuest)
 {
     using enum EntityMyself::CurrentBehaviour;
     SampleQuests::AddAll();
     const auto row = list->mainQuestItem;
-    EXPECT_EQ(row->labelBrief->text(), "Drive the boars away") << "it has been started";
+    EXPECT_EQ(row->labelBrief->text(), "Drive the boars away") << "quest is active";
     Finger().hammer(Layouts::part(row->object(), "OnClick"), 2);
     run(0.5);
-    EXPECT_EQ(own->_currentBehaviour(), MainQuest) << "a double tap is one";
+    EXPECT_EQ(own->_currentBehaviour(), MainQuest) << "a double tap counts as one";
     EXPECT_EQ(own->questdata, quests->_mainQeust);
     EXPECT_EQ(row->labelBrief->text(), "Drive the boars away");
     EXPECT_TRUE(shows(row->selectFx));
@@ -119,12 +119,12 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
 
     quests->_mainQeust->eQuestState = QUESTSTATE_REWARD;
     tracker->UpdateMainItem();
-    EXPECT_EQ(row->labelBrief->text(), "Drive the boars away") << "the reward waits";
+    EXPECT_EQ(row->labelBrief->text(), "Drive the boars away") << "reward is available";
     quests->_mainQeust->dwQuestLevel = 40;
     tracker->UpdateMainItem();
     EXPECT_EQ(row->labelBrief->text(), text(448, 40));
     touch(row);
-    EXPECT_EQ(own->_currentBehaviour(), Normal) << "too young";
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "level too low";
     const auto isTold = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Tutorial); };
     EXPECT_TRUE(isTold());
     for (int taps = 0; taps < 3 && isTold(); ++taps) {
@@ -140,10 +140,10 @@ TEST_F(InterQuickQuestTest, ATouchStartsAQuestAndStopsIt)
     run(0.3);
     EXPECT_FALSE(shows(list->weeklyQuestItem->selectFx));
     list->weeklyQuestItem->OnClick();
-    EXPECT_EQ(own->_currentBehaviour(), Normal) << "the dead do nothing";
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "dead characters cannot start a quest";
 }
 
-TEST_F(InterQuickQuestTest, TellsHowFarAQuestIsAndWhereItGoesOn)
+TEST_F(InterQuickQuestTest, ReturnsProgressAndNextTarget)
 {
     constexpr int32_t talk = +eQUESTTRIGGER::QUESTTRIGGER_TALK, hunt = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID,
                       group = +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
@@ -151,13 +151,13 @@ TEST_F(InterQuickQuestTest, TellsHowFarAQuestIsAndWhereItGoesOn)
     quest.eQuestState = QUESTSTATE_REGIST;
     quest.rewardTarget = 2;
     quest.clearCount = {{talk, 7, 1, 1}, {hunt, 8, 0, 3}, {group, 9, 0, 5}};
-    EXPECT_EQ(quest.GetCurrentCountLabel(), "") << "not begun";
+    EXPECT_EQ(quest.GetCurrentCountLabel(), "") << "no progress";
     EXPECT_EQ(quest.GetQuestTarget(), 8);
     quest.clearCount[1]._curValue = 3;
     EXPECT_EQ(quest.GetCurrentCountLabel(), "3/8");
     EXPECT_EQ(quest.GetQuestTarget(), 9);
     quest.clearCount[2]._curValue = 1;
-    EXPECT_EQ(quest.GetCurrentCountLabel(0), "") << "nobody counts talks";
+    EXPECT_EQ(quest.GetCurrentCountLabel(0), "") << "talks have no count";
     EXPECT_EQ(quest.GetCurrentCountLabel(2), "1/5");
     EXPECT_FALSE(quest.GetComplete(2));
     quest.clearCount[2]._curValue = 5;
@@ -170,7 +170,7 @@ TEST_F(InterQuickQuestTest, TellsHowFarAQuestIsAndWhereItGoesOn)
     EXPECT_EQ(quest.GetCurrentCountLabel(), "");
 }
 
-TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
+TEST_F(InterQuickQuestTest, MostQuestsAskToLeaveDungeon)
 {
     SampleQuests::AddAll();
     const auto dungeons = [&] {
@@ -186,14 +186,15 @@ TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
     EXPECT_EQ(dungeons(), 0);
 
     const auto asksToLeave = [&](const Ref<QuickQuestItem>& row) {
-        GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_QUEST_DUNGEON; // the question sets the true one again
+        GameData::Inst()->curZoneType =
+            eZONETYPE::ZONETYPE_QUEST_DUNGEON; // the message box restores the real zone type
         row->OnClick();
         return asks();
     };
     EXPECT_TRUE(asksToLeave(list->weeklyQuestItem));
     EXPECT_TRUE(asksToLeave(list->mainQuestItem));
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
-    EXPECT_FALSE(asksToLeave(list->mainQuestItem)) << "it is on its way out";
+    EXPECT_FALSE(asksToLeave(list->mainQuestItem)) << "already travelling out";
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     EXPECT_FALSE(asksToLeave(list->subQuestItem));
     quests->_subQeust->QuestType = +QUESTTYPE_SECONDARY_MISSION;
@@ -209,7 +210,7 @@ TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
     EXPECT_EQ(dungeons(), 0);
 }
 
-TEST_F(InterQuickQuestTest, TheEventLeadsToWhatItAsksFor)
+TEST_F(InterQuickQuestTest, EventQuestLeadsToTargetAndReward)
 {
     constexpr int32_t teaForEveryone = 10001, mei = 2002;
     const auto tell = [&](const _QUEST_DATA& quest) {
@@ -222,11 +223,12 @@ TEST_F(InterQuickQuestTest, TheEventLeadsToWhatItAsksFor)
     touch(boars);
     EXPECT_TRUE(own->isTravelling() || own->curaction.target);
     const Vec3 gap = (boars->object()->worldPosition() + bandits->object()->worldPosition()) * 0.5f;
-    EXPECT_TRUE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(gap)))) << "between two rows the horse would set out";
+    EXPECT_TRUE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(gap))))
+        << "a tap between two rows must not reach the ground";
 
     own->MoveStop();
     touch(bandits);
-    EXPECT_TRUE(own->isTravelling() || asks()) << "they are in another zone";
+    EXPECT_TRUE(own->isTravelling() || asks()) << "target is in another zone";
     own->MoveStop();
     tell({teaForEveryone, QUESTSTATE_REWARD, {3, 2}});
     tap(Layouts::part(list->eventQuestTitle->object(), "check")->get<Button>());
@@ -234,7 +236,7 @@ TEST_F(InterQuickQuestTest, TheEventLeadsToWhatItAsksFor)
     EXPECT_TRUE(own->distanceCheck(entities->GetEntityFromNPC_ID(mei)->entityGO->worldPosition(), 3));
 }
 
-TEST_F(InterQuickQuestTest, WhatOnlyLeadsToSomebodyIsDoneThere)
+TEST_F(InterQuickQuestTest, TalkQuestIsCompleteOnlyNearNpc)
 {
     constexpr int32_t elder = 2001;
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
@@ -249,7 +251,7 @@ TEST_F(InterQuickQuestTest, WhatOnlyLeadsToSomebodyIsDoneThere)
     }
 }
 
-TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
+TEST_F(InterQuickQuestTest, LongListCanBeDragged)
 {
     const auto drag = [&](float units) {
         Finger().drag(Layouts::part(list->mainQuestItem->object(), "OnClick"), {0, units});
@@ -261,7 +263,7 @@ TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
     run(0.2);
     EXPECT_EQ(drag(100), 0);
     const auto below = list->mainQuestItem->object()->toWorld({0, -60, 0});
-    EXPECT_FALSE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(below)))) << "there the world can be touched";
+    EXPECT_FALSE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(below)))) << "taps below the list reach the world";
     EXPECT_FALSE(shows(list->indicatorUP) || shows(list->indicatorDOWN));
 
     SampleQuests::AddAll();
@@ -271,9 +273,9 @@ TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
     const float place = drag(100);
     EXPECT_GT(place, 50);
     EXPECT_TRUE(shows(list->indicatorUP));
-    tracker->UpdateWeeklyItem(); // a wolf is down
+    tracker->UpdateWeeklyItem(); // progress update
     run(0.2);
-    EXPECT_EQ(list->draggable->object()->position().y, place) << "the player is still reading there";
+    EXPECT_EQ(list->draggable->object()->position().y, place) << "scroll position is kept";
 
     quests->_subQeust = quests->_weeklyQeust = quests->_eventQeust = nullptr;
     quests->_dailyQeust.Clear();
@@ -284,7 +286,7 @@ TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)
     EXPECT_FALSE(shows(list->indicatorUP) || shows(list->indicatorDOWN));
 }
 
-TEST_F(InterQuickQuestTest, TheDamageShowsWhileThereIsNews)
+TEST_F(InterQuickQuestTest, ShowsDamageMeterDuringFight)
 {
     const auto meters = [&] {
         player.send(_PACKET_BROADCAST_DAMAGE_METER{});
@@ -302,7 +304,7 @@ TEST_F(InterQuickQuestTest, TheDamageShowsWhileThereIsNews)
     EXPECT_TRUE(shows(tracker->uiQuickQuest));
 }
 
-TEST_F(InterQuickQuestTest, SpeaksThePlayersLanguage)
+TEST_F(InterQuickQuestTest, ShowsChosenLanguage)
 {
     Localization::loadText("language en = English\nlanguage zh-TW = Chinese\n[SampleTitle]\nen = Boars\nzh-TW = 野豬",
                            "a test");
@@ -312,10 +314,10 @@ TEST_F(InterQuickQuestTest, SpeaksThePlayersLanguage)
     Localization::setLanguage("zh-TW");
     NGUIManager::instance()->UpdateLanguage();
     EXPECT_EQ(list->mainQuestItem->labelTitle->text(), "野豬");
-    EXPECT_EQ(list->subQuestItem->labelTitle->text(), "The torn scroll") << "it has no row";
+    EXPECT_EQ(list->subQuestItem->labelTitle->text(), "The torn scroll") << "quest without a table row";
 }
 
-TEST_F(InterQuickQuestTest, AnotherCharacterHasOtherQuests)
+TEST_F(InterQuickQuestTest, HidesQuestsAfterLeavingCharacter)
 {
     SampleQuests::AddAll();
     returnToCharacters();

@@ -21,7 +21,7 @@ enum Start : int32_t { asksFirst = 1, alsoAgain, atOnce, whenShown };
 constexpr int32_t bagButton = 100201, questButton = 100202;
 } // namespace
 
-/// The character stands in the field and has not seen any tutorial.
+/// The tutorial overlay. The character has not seen any tutorial.
 class InterTutorialTest : public InZone
 {
 protected:
@@ -33,7 +33,7 @@ protected:
     InterTutorialTest()
     {
         MessageBox::Inst();
-        player.addExperience(5000); // all that it points to is there
+        player.addExperience(5000); // unlocks all controls that tutorials point to
         EXPECT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
         run(1);
         player.record.nTutorial = {};
@@ -56,7 +56,7 @@ protected:
         TutorialManager::CheckTutorialButtonClick(step, type, object);
         run(0.5);
     }
-    /// A finger reaches it.
+    /// Whether a tap at the centre of `control` reaches it.
     static bool isFree(const Ref<Component>& control)
     {
         const auto place = Vec2(control->object()->worldPosition());
@@ -77,14 +77,14 @@ protected:
     }
 };
 
-TEST_F(InterTutorialTest, LeadsAFingerToTheRingAndPutsItOn)
+TEST_F(InterTutorialTest, LeadsToRingInBagAndEquipsIt)
 {
     constexpr int32_t ring = 2301, newestItem = 200102, wear = 200103, closeBag = 200104;
     add({.dwID = 9401, .dwNextIndex = 402, .dwClickCheck = 1, .dwCheckTrigger = bagButton, .dwKeyValue = 77});
     add({.dwID = 402, .dwNextIndex = 9403, .dwCheckTrigger = newestItem});
     add({.dwID = 9403, .dwNextIndex = 9404, .dwCheckTrigger = wear});
     add({.dwID = 9404, .dwCheckTrigger = closeBag});
-    server::SampleGame::fillBag(player); // so much that the last thing is out of view
+    server::SampleGame::fillBag(player); // fills the bag, so that the ring is out of view
     const int32_t serial = player.give(ring).nSerial;
     player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
 
@@ -104,16 +104,16 @@ TEST_F(InterTutorialTest, LeadsAFingerToTheRingAndPutsItOn)
         waitFor([&] { return std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID) == 1; }));
     const auto close = window<InterInventory>(NGType::Inventory)->uiTitlebar->buttonClose;
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive() && isFree(close); }));
-    Finger::key(Key::Escape); // is for what it points to, and not for "Skip"
+    Finger::key(Key::Escape); // activates the highlighted control instead of Skip
     run(0.5);
     EXPECT_TRUE(isOver());
     EXPECT_NE(player.record.nTutorial[77], 0);
     EXPECT_TRUE(isFree(shop));
     start(9401);
-    EXPECT_TRUE(isOver()) << "the player has seen it";
+    EXPECT_TRUE(isOver()) << "already seen";
 }
 
-TEST_F(InterTutorialTest, TheListStandsStillOnTheWayIntoADungeon)
+TEST_F(InterTutorialTest, KeepsListStillWhileLeadingToDungeon)
 {
     constexpr int32_t dungeons = 100207, herbs = 300505, enter = 300530;
     add({.dwID = 9501, .dwNextIndex = 1103, .dwCheckTrigger = dungeons});
@@ -125,7 +125,7 @@ TEST_F(InterTutorialTest, TheListStandsStillOnTheWayIntoADungeon)
     ASSERT_TRUE(waitFor([&] { return window<InterDungeonList>(NGType::DungeonList) != nullptr; }));
     const auto list = window<InterDungeonList>(NGType::DungeonList);
     const auto card = Layouts::part(list->dungeonInfos[5]->object(), "OnClick")->get<Button>();
-    ASSERT_TRUE(pointsTo(card)) << "it was out of view";
+    ASSERT_TRUE(pointsTo(card)) << "scrolled into view";
     const Vec3 place = card->object()->worldPosition();
     Finger().drag(card->object(), {300, 0});
     run(0.5);
@@ -141,41 +141,41 @@ TEST_F(InterTutorialTest, TheListStandsStillOnTheWayIntoADungeon)
     EXPECT_TRUE(list->dungeonTable->object()->getAbove<UIScrollView>()->isEnabled());
 }
 
-TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
+TEST_F(InterTutorialTest, BlocksInputOnlyWhileTargetIsReachable)
 {
     add({.dwID = 9001, .dwCheckTrigger = bagButton});
     add({.dwID = 9002, .dwCheckTrigger = questButton});
     const auto isHarmless = [&] { return waitFor([&] { return isFree(shop) && isFree(quests) && !canLeave(); }, 3); };
     bag->object()->setActive(false);
     start(9001, alsoAgain);
-    EXPECT_TRUE(isHarmless()) << "it is not there yet";
+    EXPECT_TRUE(isHarmless()) << "control is not visible yet";
     tap(quests);
-    EXPECT_FALSE(isOver()) << "another control of the tutorial was touched";
+    EXPECT_FALSE(isOver()) << "another tutorial control was tapped";
     NGUIManager::instance()->GetUI(NGType::Quest, false)->OnClose(false);
 
     bag->object()->setActive(true);
     ASSERT_TRUE(pointsTo(bag));
-    EXPECT_FALSE(canLeave()) << "nobody leaves this kind while it can go on";
+    EXPECT_FALSE(canLeave()) << "this type has no Skip button while its target is reachable";
     Finger::key(Key::Escape);
     EXPECT_FALSE(isOver());
     bag->setEnabled(false);
-    EXPECT_TRUE(isHarmless()) << "it takes no touches";
+    EXPECT_TRUE(isHarmless()) << "control is disabled";
     bag->setEnabled(true);
     ASSERT_TRUE(pointsTo(bag));
     Pilot::openWindow("Mail");
     const auto back = NGUIManager::instance()->GetUI(NGType::Mail, false)->object()->getBelow<UITitlebar>()->buttonBack;
-    EXPECT_TRUE(waitFor([&] { return isFree(back); }, 2)) << "another window covers it";
-    EXPECT_FALSE(canLeave()) << "its title lies there";
+    EXPECT_TRUE(waitFor([&] { return isFree(back); }, 2)) << "another window covers the control";
+    EXPECT_FALSE(canLeave()) << "Skip button would cover the title";
     tap(back);
     ASSERT_TRUE(pointsTo(bag));
     bag->object()->setPosition(bag->object()->position() + Vec3{-500, -200, 0});
-    EXPECT_TRUE(pointsTo(bag)) << "it has moved";
+    EXPECT_TRUE(pointsTo(bag)) << "follows the moved control";
 
     bag->object()->destroy();
-    EXPECT_TRUE(isHarmless()) << "it has gone for good";
+    EXPECT_TRUE(isHarmless()) << "control is destroyed";
     run(2);
     start(9002);
-    ASSERT_TRUE(pointsTo(quests)) << "another one need not wait for it";
+    ASSERT_TRUE(pointsTo(quests)) << "next tutorial starts without delay";
     tap(tutorial->buttonExit[0]);
     answer(false);
     EXPECT_FALSE(isOver());
@@ -184,7 +184,7 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
     EXPECT_TRUE(isOver());
 }
 
-TEST_F(InterTutorialTest, PeopleTalkAndMessagesGoByThemselves)
+TEST_F(InterTutorialTest, DialoguesWaitForTapsAndMessagesTimeOut)
 {
     add({.dwID = 9001, .dwNextIndex = 9002, .dwMessageType = Talks, .dwTalkStart = 9901, .dwTalkEnd = 9902});
     add({.dwID = 9002, .dwNextIndex = 9003, .fWaitTime = 1, .dwCheckTrigger = bagButton});
@@ -199,7 +199,7 @@ TEST_F(InterTutorialTest, PeopleTalkAndMessagesGoByThemselves)
     run(0.2);
     EXPECT_EQ(tutorial->labelTalk->text(), "Hello, Lin!");
     EXPECT_TRUE(canLeave());
-    touchAnywhere(); // that was meant for the field
+    touchAnywhere(); // a late tap, meant for the field
     run(0.5);
     EXPECT_EQ(tutorial->labelTalk->text(), "Hello, Lin!");
     touchAnywhere();
@@ -209,15 +209,15 @@ TEST_F(InterTutorialTest, PeopleTalkAndMessagesGoByThemselves)
     EXPECT_FALSE(tutorial->npcTalk->isActive());
 
     ASSERT_TRUE(pointsTo(bag));
-    EXPECT_TRUE(waitFor([&] { return tutorial->currentTutorialIndex == 9003; }, 2)) << "by itself";
+    EXPECT_TRUE(waitFor([&] { return tutorial->currentTutorialIndex == 9003; }, 2)) << "timeout";
     ASSERT_TRUE(pointsTo(quests));
-    run(0.5);        // to read it
-    touchAnywhere(); // the dark
+    run(0.5);        // minimum reading time
+    touchAnywhere(); // outside the highlighted control
     EXPECT_EQ(tutorial->currentTutorialIndex, 9004);
-    EXPECT_TRUE(waitFor([&] { return isOver(); }, 3)) << "a message was the last step";
+    EXPECT_TRUE(waitFor([&] { return isOver(); }, 3)) << "message was the last step";
 }
 
-TEST_F(InterTutorialTest, BeginsWhenItsTimeHasCome)
+TEST_F(InterTutorialTest, StartsWhenConditionsAreMet)
 {
     constexpr int32_t party = 2000;
     using Behaviour = EntityMyself::CurrentBehaviour;
@@ -228,7 +228,7 @@ TEST_F(InterTutorialTest, BeginsWhenItsTimeHasCome)
     add({.dwID = 9001, .dwClickCheck = 1, .dwCheckTrigger = bagButton, .dwKeyValue = 1});
     add({.dwID = 9002, .dwClickCheck = 1, .dwCheckTrigger = questButton, .dwKeyValue = 2});
 
-    // A question comes first. The character stops for it, and goes on afterwards.
+    // The question pauses the character's current activity.
     book->_mainQeust = std::make_shared<QuestInfo>();
     book->_mainQeust->eQuestState = eQUESTSTATE::QUESTSTATE_REGIST;
     own->SetCurrentBehaviour(Behaviour::MainQuest);
@@ -237,10 +237,10 @@ TEST_F(InterTutorialTest, BeginsWhenItsTimeHasCome)
     answer(false);
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
     EXPECT_TRUE(isOver());
-    EXPECT_NE(player.record.nTutorial[20], 0) << "the player does not want to see it";
+    EXPECT_NE(player.record.nTutorial[20], 0) << "declined tutorials count as seen";
     own->SetCurrentBehaviour(Behaviour::Normal);
 
-    // That of the main quest, in one of its states. Another one that has had to wait does not disturb it.
+    // The tutorial of the main quest starts in its state. A waiting tutorial does not replace it.
     book->_mainQeust->dwTutorialTime = +eQUESTSTATE::QUESTSTATE_REGIST;
     book->_mainQeust->dwTutorialIndex = 9001;
     SceneChanger::Inst()->allDoneAfterLoading = false;
@@ -256,9 +256,9 @@ TEST_F(InterTutorialTest, BeginsWhenItsTimeHasCome)
     NGUIManager::instance()->GetUI(NGType::Inventory, false)->OnClose(false);
     tracker->UpdateMainItem();
     run(0.5);
-    EXPECT_TRUE(isOver()) << "the same quest has only changed its numbers";
+    EXPECT_TRUE(isOver()) << "progress of the quest does not start it again";
 
-    // Two wait until something shows: the first one comes, the other counts as seen.
+    // Two tutorials wait for a control to show. The first one starts, and the other counts as seen.
     const auto first = GameObject::createInactive("first", menu->object()),
                second = GameObject::createInactive("second", menu->object());
     GameData::Inst()->_UserData->nTutorial = {};
@@ -272,10 +272,10 @@ TEST_F(InterTutorialTest, BeginsWhenItsTimeHasCome)
     first->setActive(true);
     run(1);
     EXPECT_EQ(tutorial->currentTutorialIndex, 9002);
-    ASSERT_TRUE(pointsTo(quests)) << "the other wait has ended meanwhile";
+    ASSERT_TRUE(pointsTo(quests)) << "the other wait has ended";
 }
 
-TEST_F(InterTutorialTest, KnowsControlsByTheirKeys)
+TEST_F(InterTutorialTest, FindsControlsByKey)
 {
     const auto known = TutorialManager::instance();
     const auto grandparent = GameObject::create("grandparent", menu->object()),
@@ -289,12 +289,12 @@ TEST_F(InterTutorialTest, KnowsControlsByTheirKeys)
         return object;
     };
     mark(menu->object()->name);
-    EXPECT_FALSE(known->PickTrigger(5)) << "too far above";
+    EXPECT_FALSE(known->PickTrigger(5)) << "parent is too far up";
     const auto older = mark("grandparent"), newer = mark("parent");
     EXPECT_EQ(known->PickTrigger(5), newer);
     older->destroy();
     run(0.1);
-    EXPECT_EQ(known->PickTrigger(5), newer) << "the key is no more that of the older one";
+    EXPECT_EQ(known->PickTrigger(5), newer) << "the newer control keeps the key";
     newer->destroy();
     run(0.1);
     EXPECT_FALSE(known->PickTrigger(5));

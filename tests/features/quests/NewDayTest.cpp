@@ -5,7 +5,7 @@
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UIEntityText.h"
 
-/// The client stays open over midnight.
+/// Daily reset while the client is open.
 class NewDayTest : public WithQuestWindow
 {
 protected:
@@ -26,7 +26,7 @@ protected:
     {
         while (count-- > 0) server::Quests(player).defeated(*service.tables.mTableCreature.Find(creature));
     }
-    /// The player touches "Talk" beside Tea Mei, listens, and does what she wants.
+    /// Starts the dialogue with Tea Mei through the prompt, skips it, and presses `button`.
     void talk(const std::string& button)
     {
         const auto prompt = own->entityText->balloonMySelf;
@@ -46,7 +46,7 @@ protected:
     }
 };
 
-TEST_F(NewDayTest, TeaForEveryoneGoesOnAndIsThereAgain)
+TEST_F(NewDayTest, EventQuestContinuesAndReturnsNextDay)
 {
     beginWith({.nQuestID = letter});
     talk("btnAccept");
@@ -64,7 +64,7 @@ TEST_F(NewDayTest, TeaForEveryoneGoesOnAndIsThereAgain)
     EXPECT_TRUE(list->eventQuestTitle->isActive());
 }
 
-TEST_F(NewDayTest, WhatIsLeftIsCountedAnew)
+TEST_F(NewDayTest, ResetsRemainingQuests)
 {
     for (auto* counts : {&player.record.nQuestCount, &user().nQuestCount})
         (*counts)[+eQUESTCOUNT::QUESTCOUNT_DAILY] = (*counts)[+eQUESTCOUNT::QUESTCOUNT_ITEM] = 0;
@@ -77,9 +77,9 @@ TEST_F(NewDayTest, WhatIsLeftIsCountedAnew)
     EXPECT_EQ(book->uiSubQuest->labelTodayCount->text(), "10/10");
 }
 
-TEST_F(NewDayTest, WhatWasEarnedAndNotTakenComesAllTheSame)
+TEST_F(NewDayTest, SendsUnclaimedRewardsAtMidnight)
 {
-    constexpr int32_t errands = 11005, longHaul = 11006, warmingUp = 16001; // the points open the first box
+    constexpr int32_t errands = 11005, longHaul = 11006, warmingUp = 16001; // their points unlock the first box
     constexpr int32_t bundle = 6301, merchantsChest = 6302;
     for (const int32_t done : {errands, longHaul, warmingUp}) server::Quests(player).finish(done);
     constexpr int32_t forComing = 300;
@@ -88,5 +88,5 @@ TEST_F(NewDayTest, WhatWasEarnedAndNotTakenComesAllTheSame)
     sleep();
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + forComing + 300 + 500);
     EXPECT_EQ(player.point(ePOINT::SEASONPASS), season + 10);
-    EXPECT_EQ(std::ranges::count(player.mails, bundle, &MailData::itemid), 1) << "there was no room for it";
+    EXPECT_EQ(std::ranges::count(player.mails, bundle, &MailData::itemid), 1) << "bag is full";
 }

@@ -18,14 +18,13 @@
 
 namespace
 {
-/// Somebody who has never played, and touches only what the game points at. "Auto" does the rest, until he has learned why
-/// he fell.
+/// Simulates a new player, who follows the hints of the game, and leaves telegraphs after the first defeat by one.
 class Newcomer
 {
 public:
     explicit Newcomer(server::Player& player) : player_(player) {}
 
-    /// One look at the screen, and perhaps one touch.
+    /// Looks at the screen, and taps at most once.
     void play()
     {
         const auto tutorial = window<InterTutorial>(NGType::Tutorial);
@@ -71,7 +70,7 @@ private:
             Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     }
     static bool isForPlayer() { return QuestManager::instance()->_mainQeust->GetQuestTarget() == 0; }
-    /// The map leads to whom the note is about.
+    /// Travels to the monsters of the daily quest by the map.
     void hunt(const QuestInfo& note)
     {
         const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
@@ -108,11 +107,11 @@ protected:
         Scenes::load("Intro");
     }
 
-    /// Threads patch and build, for which the simulated clock does not wait.
+    /// Background threads run independently of the simulated clock.
     static constexpr double timeout = 100'000;
     static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, timeout); }
 
-    /// A character of the class that can bear the least.
+    /// Creates a character of the class with the lowest health.
     static void begin()
     {
         const std::string creation = "InterCharacterSelect.viewcreatechar.";
@@ -136,7 +135,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NewcomerTest, FallsToTheFirstBossOnceAndKnowsWhy)
+TEST_F(NewcomerTest, LosesToFirstBossOnceAndLearnsFromTip)
 {
     begin();
     Localization::setLanguage("en");
@@ -150,8 +149,8 @@ TEST_F(NewcomerTest, FallsToTheFirstBossOnceAndKnowsWhy)
     }
     EXPECT_TRUE(quests->IsClearQuest(lastOfTheChapter))
         << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
-    const auto& seen = GameData::Inst()->_UserData->nTutorial; // the feet, the ring, a day's work, the fight
+    const auto& seen = GameData::Inst()->_UserData->nTutorial; // movement, ring, daily quest, fight
     EXPECT_EQ(std::count(seen.begin() + 1, seen.begin() + 5, 0), 0);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 1) << "who stands still";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 1) << "one defeat while standing still";
     EXPECT_TRUE(newcomer.hasLearned);
 }

@@ -24,20 +24,20 @@ protected:
     bool isMarked() const { return tracker->questNew->isOn(); }
 };
 
-/// It has logged in, and stands nowhere yet.
+/// The character has logged in, but is in no zone yet.
 class QuestLoginTest : public Playing, protected SampleQuestRows
 {
 };
 } // namespace
 
-TEST_F(QuestLoginTest, OnlyTheLastLoginCounts)
+TEST_F(QuestLoginTest, UsesOnlyQuestsOfLastLogin)
 {
     const auto quests = QuestManager::instance();
     quests->QuestInit(std::array{_QUEST_DATA{hunt, QUESTSTATE_REGIST}, _QUEST_DATA{daily, QUESTSTATE_REGIST}});
     quests->QuestInit(std::array{_QUEST_DATA{}, _QUEST_DATA{talk, QUESTSTATE_REGIST},
                                  _QUEST_DATA{zone, QUESTSTATE_REWARD}, _QUEST_DATA{daily + 1, QUESTSTATE_REGIST}});
     run(1);
-    EXPECT_FALSE(quests->_mainQeust) << "who gets the rewards is not known yet";
+    EXPECT_FALSE(quests->_mainQeust) << "rewards are still unknown";
 
     SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
     ASSERT_TRUE(Pilot::until([&] { return quests->_mainQeust != nullptr; }, 60));
@@ -51,21 +51,21 @@ TEST_F(QuestLoginTest, OnlyTheLastLoginCounts)
             return NGUIManager::instance()->IsLoadedActive(NGType::QuestResult);
         },
         60))
-        << "the player left before he had the reward of the zone";
+        << "unclaimed zone reward";
 }
 
-TEST_F(QuestManagerTest, FollowsTheRecordsOfEachKind)
+TEST_F(QuestManagerTest, UpdatesQuestsOfEachType)
 {
     tell({hunt, QUESTSTATE_REGIST, {1, 4}});
     tell({hunt, QUESTSTATE_REGIST, {0, 5}});
-    EXPECT_EQ(counts(quests->_mainQeust), (std::vector{1, 5, 0, 0, 0})) << "0 says nothing";
+    EXPECT_EQ(counts(quests->_mainQeust), (std::vector{1, 5, 0, 0, 0})) << "0 leaves the count unchanged";
     EXPECT_EQ(tracker->mainQuestItem()->labelCount->text(), "1/2");
 
     tell({daily, QUESTSTATE_REGIST, {1, 4}});
     tell({daily, QUESTSTATE_REGIST, {0, 5}});
     EXPECT_EQ(counts(quests->_dailyQeust.Find(daily)), (std::vector{0, 5, 0, 0, 0}));
     for (int32_t i = 1; i < 4; ++i) tell({daily + i});
-    EXPECT_EQ(dailyIds(), (std::vector{daily, daily + 1, daily + 2})) << "no more than three";
+    EXPECT_EQ(dailyIds(), (std::vector{daily, daily + 1, daily + 2})) << "at most three";
     quests->RemoveQuest(daily + 1);
     tell({daily + 3});
     EXPECT_EQ(dailyIds(), (std::vector{daily, daily + 3, daily + 2}));
@@ -87,16 +87,16 @@ TEST_F(QuestManagerTest, FollowsTheRecordsOfEachKind)
     EXPECT_EQ(quests->_currentClearQuestID, 0);
     tell({zone, QUESTSTATE_REWARD});
     EXPECT_EQ(quests->_currentClearQuestID, zone);
-    tell({77777, QUESTSTATE_REWARD}); // of a later version
+    tell({77777, QUESTSTATE_REWARD}); // quest of a newer version
 }
 
-TEST_F(QuestManagerTest, TheWayToARewardBeginsOnceAndForItsOwnQuest)
+TEST_F(QuestManagerTest, DelaysRewardStateAndDropsItWithQuest)
 {
     tell({hunt, QUESTSTATE_REGIST});
     tell({hunt, QUESTSTATE_REWARD, {2}});
     run(1);
     tell({hunt, QUESTSTATE_REWARD, {2}});
-    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REGIST) << "the last boar is still falling";
+    EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REGIST) << "last monster is still dying";
     EXPECT_FALSE(isMarked());
     run(1);
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REWARD);
@@ -112,7 +112,7 @@ TEST_F(QuestManagerTest, TheWayToARewardBeginsOnceAndForItsOwnQuest)
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_NONE);
 }
 
-TEST_F(QuestManagerTest, KnowsWhatIsDone)
+TEST_F(QuestManagerTest, DerivesStateFromQuestOrder)
 {
     EXPECT_EQ(quests->GetQuestState(hunt), QUESTSTATE_NONE);
     EXPECT_FALSE(quests->IsClearQuest(hunt));
@@ -121,7 +121,7 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_EQ(quests->GetQuestState(talk), QUESTSTATE_REGIST);
     EXPECT_EQ(quests->GetQuestState(daily), QUESTSTATE_NONE);
     EXPECT_TRUE(quests->IsClearQuest(hunt));
-    constexpr int32_t before = 90003; // whoever hosts chooses the numbers
+    constexpr int32_t before = 90003; // ids of a chain need not be in order
     add(before, QUESTTYPE_EPIC, {}, hunt);
     EXPECT_TRUE(quests->IsClearQuest(before));
     EXPECT_FALSE(quests->IsClearQuest(talk));
@@ -133,11 +133,11 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_TRUE(mark->object()->isOn());
     quests->RemoveQuest(talk);
     EXPECT_FALSE(mark->object()->isOn());
-    EXPECT_TRUE(quests->IsClearQuest(talk)) << "the last one of the chain stays";
+    EXPECT_TRUE(quests->IsClearQuest(talk)) << "last quest of the chain stays known";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
 }
 
-TEST_F(QuestManagerTest, WhatAHostHasWrittenWrongHoldsNobodyUp)
+TEST_F(QuestManagerTest, HandlesInvalidQuestTables)
 {
     constexpr auto ofTreasures = static_cast<eQUESTTYPE>(20);
     constexpr int32_t circle = 90060, longTalk = 90061;
@@ -154,7 +154,7 @@ TEST_F(QuestManagerTest, WhatAHostHasWrittenWrongHoldsNobodyUp)
     EXPECT_EQ(quests->_mainQeust->listTalk.at(2), 902u);
 }
 
-TEST_F(QuestManagerTest, WhoHasGoneSomewhereElseIsAskedThere)
+TEST_F(QuestManagerTest, QuestTargetFollowsMovedNpc)
 {
     constexpr int32_t suInTheForest = 2004, suAtTheTable = 2072, tea = 1017, ofHers = 90031;
     _TABLE_Quest row{.dwID = ofHers, .dwQuestType = +QUESTTYPE_EVENT};
@@ -165,12 +165,12 @@ TEST_F(QuestManagerTest, WhoHasGoneSomewhereElseIsAskedThere)
     EXPECT_EQ(quests->_eventQeust->rewardTarget, suInTheForest);
     tell({tea, QUESTSTATE_REGIST});
     EXPECT_EQ(quests->_eventQeust->rewardTarget, suAtTheTable);
-    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "who gives it up begins where he was";
+    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "a cancelled quest starts at the NPC's first place";
 }
 
-TEST_F(QuestManagerTest, WhoHasTheQuestIsMarkedAlsoAfterAnAbsence)
+TEST_F(QuestManagerTest, MarksNpcOfQuestAfterLogin)
 {
-    constexpr int32_t sparks = 1002; // from the elder; the smith gives its reward
+    constexpr int32_t sparks = 1002; // the elder starts the quest, the smith gives its reward
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = sparks};
     enterAgain();
     const auto isMarked = [this](int32_t npc) {
@@ -181,11 +181,11 @@ TEST_F(QuestManagerTest, WhoHasTheQuestIsMarkedAlsoAfterAnAbsence)
     EXPECT_FALSE(isMarked(smith));
 }
 
-TEST_F(QuestManagerTest, TellsWhatIsNew)
+TEST_F(QuestManagerTest, MarksNewQuests)
 {
     auto& left = GameData::Inst()->_UserData->nQuestCount;
     left[+eQUESTCOUNT::QUESTCOUNT_DAILY] = left[+eQUESTCOUNT::QUESTCOUNT_WEEKLY] = 1;
-    // Who has the quests that open them.
+    // The daily and weekly quests are unlocked.
     own->info->nLevel = 35;
     quests->_mainQeust = std::make_shared<QuestInfo>();
     quests->_mainQeust->QuestID = 1 << 30;
@@ -197,7 +197,7 @@ TEST_F(QuestManagerTest, TellsWhatIsNew)
     EXPECT_FALSE(quests->_newMainCondition || quests->_newSubCondition);
     tell({daily + 1, QUESTSTATE_REGIST});
     quests->UpdateNewCondition(7);
-    EXPECT_TRUE(quests->_newDailyCondition) << "nobody has looked";
+    EXPECT_TRUE(quests->_newDailyCondition) << "not seen yet";
     quests->UpdateNewCondition(6);
-    EXPECT_FALSE(quests->_newDailyCondition) << "it is the last one of today";
+    EXPECT_FALSE(quests->_newDailyCondition) << "last daily quest";
 }

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(QuestMapTest, ANewQuestTakesThePlaceOfTheLastThatLeft)
+TEST(QuestMapTest, AddsQuestAtPlaceOfRemovedOne)
 {
     QuestMap quests;
     const auto add = [&](int32_t id) {

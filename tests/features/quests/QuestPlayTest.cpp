@@ -29,7 +29,7 @@ protected:
         const auto entity = entities->GetEntityFromNPC_ID(npc);
         return entity && own->distanceCheck(entity->entityGO->worldPosition(), 3);
     }
-    /// The player reads all of it, and sees the quest.
+    /// Reads the whole dialogue, and waits for the quest window.
     static void listen()
     {
         ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
@@ -50,7 +50,7 @@ protected:
 };
 } // namespace
 
-TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
+TEST_F(QuestPlayTest, LeadsThroughDialogueHuntAndReward)
 {
     tell({hunt});
     touch(tracker->mainQuestItem());
@@ -58,7 +58,7 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     EXPECT_EQ(Pilot::text("InterDistance.labelInfo"), "On the way to the quest");
     listen();
     EXPECT_TRUE(isNear(elder));
-    EXPECT_FALSE(shows(NGType::Distance)) << "he is there";
+    EXPECT_FALSE(shows(NGType::Distance)) << "arrived";
     EXPECT_EQ(offer()->slotRewards[0]->tblItem->dwID, cup);
     EXPECT_FALSE(offer()->slotRewards[1]->isActive());
 
@@ -69,7 +69,7 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
     const auto boars = [&] { return player.record.llExp / 12; };
     ASSERT_TRUE(waitFor([&] { return boars() >= 1; }));
-    EXPECT_FALSE(shows(NGType::Distance)) << "he fights";
+    EXPECT_FALSE(shows(NGType::Distance)) << "character fights";
     tell({hunt, QUESTSTATE_REGIST, {1}});
     EXPECT_EQ(tracker->mainQuestItem()->labelCount->text(), "1/2");
     ASSERT_TRUE(waitFor([&] { return boars() >= 2; }));
@@ -84,11 +84,11 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
     EXPECT_EQ(quests->_mainQeust->QuestID, talk);
     run(10);
-    EXPECT_FALSE(shows(NGType::NpcTalk)) << "the next one waits for the player";
+    EXPECT_FALSE(shows(NGType::NpcTalk)) << "next quest needs a tap";
 }
 
-/// A boar that has come back has done him nothing.
-TEST_F(QuestPlayTest, WhomHeHasBeatenOnceHeLeavesInPeaceOnHisWay)
+/// A respawned monster has not attacked the character.
+TEST_F(QuestPlayTest, IgnoresRespawnedAttackerDuringTravel)
 {
     player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000;
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(boar)); }));
@@ -100,7 +100,7 @@ TEST_F(QuestPlayTest, WhomHeHasBeatenOnceHeLeavesInPeaceOnHisWay)
     hit.Victim[0].nPoint = player.record.nPoint;
     player.send(hit);
     const auto isThere = [&] { return entities->FindID(id) && !entities->FindID(id)->_bIsDead; };
-    ASSERT_TRUE(waitFor([&] { return !isThere(); })) << "he strikes back";
+    ASSERT_TRUE(waitFor([&] { return !isThere(); })) << "character defends itself";
     ASSERT_TRUE(waitFor([&] { return isThere() && own->_currentBehaviour() == Behaviour::Normal; }, 200));
 
     tell({hunt});
@@ -110,7 +110,7 @@ TEST_F(QuestPlayTest, WhomHeHasBeatenOnceHeLeavesInPeaceOnHisWay)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
 }
 
-TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
+TEST_F(QuestPlayTest, RemoteDialogueOpensOnce)
 {
     tell({hunt});
     quests->_mainQeust->TargetType = 0;
@@ -123,7 +123,7 @@ TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
     EXPECT_FALSE(shows(NGType::NpcTalk));
 }
 
-TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
+TEST_F(QuestPlayTest, DialoguesAndRewardsWaitForOpenWindow)
 {
     const auto page = [](NGType type) { return NGUIManager::instance()->GetUI(type, true); };
     tell({hunt});
@@ -143,7 +143,7 @@ TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
     Pilot::openWindow("Attend");
     run(6);
     service.dropConnections();
-    run(15); // he hears of it once more
+    run(15); // the notification is repeated
     EXPECT_TRUE(page(NGType::Attend)->IsActive());
     page(NGType::Attend)->OnClose(true);
     ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 2));
@@ -153,7 +153,7 @@ TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
     EXPECT_EQ(rewarded(), 1);
 }
 
-TEST_F(QuestPlayTest, OneWindowOpensAfterTheOther)
+TEST_F(QuestPlayTest, OpensQuestWindowsOneByOne)
 {
     tell({hunt});
     touch(tracker->mainQuestItem());
@@ -178,7 +178,7 @@ TEST_F(QuestPlayTest, OneWindowOpensAfterTheOther)
     EXPECT_EQ(seen, "NpcTalk NpcQuest QuestResult ");
 }
 
-TEST_F(QuestPlayTest, WhoHasGoneSomewhereElseHearsNothingMore)
+TEST_F(QuestPlayTest, LeavingCancelsPendingDialogue)
 {
     tell({hunt});
     touch(tracker->mainQuestItem());
@@ -196,7 +196,7 @@ TEST_F(QuestPlayTest, WhoHasGoneSomewhereElseHearsNothingMore)
     EXPECT_FALSE(shows(NGType::NpcTalk));
 }
 
-TEST_F(QuestPlayTest, NoRewardOpensAmongTheCharacters)
+TEST_F(QuestPlayTest, NoRewardWindowInCharacterSelection)
 {
     tell({hunt});
     tell({zone, QUESTSTATE_REWARD});
@@ -206,7 +206,7 @@ TEST_F(QuestPlayTest, NoRewardOpensAmongTheCharacters)
     EXPECT_FALSE(shows(NGType::QuestResult));
 }
 
-TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
+TEST_F(QuestPlayTest, StartsDialogueAtShortDistance)
 {
     tell({hunt});
     ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(elder); }));
@@ -217,13 +217,13 @@ TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
 }
 
-TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
+TEST_F(QuestPlayTest, CharacterDoesNotCoverNpcInDialogue)
 {
     tell({hunt});
     quests->_mainQeust->Target = seller;
     ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(seller); }));
     own->Warp(entities->GetEntityFromNPC_ID(seller)->entityGO->worldPosition() +
-              Vec3(0, 0, -0.9f)); // as after a flight
+              Vec3(0, 0, -0.9f)); // as after teleporting
     run(0.2);
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
@@ -235,10 +235,10 @@ TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
     EXPECT_GT(std::abs(pixel(own).x - pixel(entities->GetEntityFromNPC_ID(seller)).x), 60);
 }
 
-TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
+TEST_F(QuestPlayTest, CompletedEventQuestStartsNoDialogue)
 {
     tell({event});
-    quests->_eventQeust->Target = 3004; // he is in another zone
+    quests->_eventQeust->Target = 3004; // NPC is in another zone
     quests->RunEventQuest(event);
     run(1);
     quests->_eventQeust->ChangeResist();
@@ -248,14 +248,14 @@ TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
     EXPECT_FALSE(shows(NGType::NpcTalk));
 }
 
-TEST_F(QuestPlayTest, TheCameraLeavesWhoTalksAlsoAfterALostLine)
+TEST_F(QuestPlayTest, CameraReturnsAfterReconnectDuringDialogue)
 {
     tell({event});
     quests->_eventQeust->Target = elder;
     quests->RunEventQuest(event);
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
     service.dropConnections();
-    run(10); // he has another record of the quest by then, or none
+    run(10); // the quest record has changed or is gone
     Pilot::tryPress("InterNpcTalk.skipButton");
     own->SetPos(own->entityGO->worldPosition() + Vec3(0, 0, 8), {}, true);
     run(1);
@@ -263,7 +263,7 @@ TEST_F(QuestPlayTest, TheCameraLeavesWhoTalksAlsoAfterALostLine)
     EXPECT_LT((seen - own->entityGO->worldPosition()).length(), 2);
 }
 
-TEST_F(QuestPlayTest, OnePressIsOneRequest)
+TEST_F(QuestPlayTest, SendsOneRequestPerOffer)
 {
     tell({hunt});
     const auto open = [&] {
@@ -276,18 +276,18 @@ TEST_F(QuestPlayTest, OnePressIsOneRequest)
     run(4.5);
     Pilot::press("InterNpcQuest.btnAccept");
     run(1);
-    EXPECT_EQ(accepted(), 1) << "the patience of the window ends while the reply is on its way";
+    EXPECT_EQ(accepted(), 1) << "the time limit of the window ends during the request";
 
     offer()->OnClose(true);
     open();
     service.script<_PACKET_REQUEST_QUEST_REGIST>(server::refuse(-1));
     run(5);
-    EXPECT_EQ(accepted(), 2) << "who does nothing accepts";
+    EXPECT_EQ(accepted(), 2) << "no answer counts as consent";
     EXPECT_FALSE(shows(NGType::NpcQuest));
-    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "it has been refused";
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "request was refused";
 }
 
-TEST_F(QuestPlayTest, AnOfferShowsItsPatienceAndWaitsForWhoWrites)
+TEST_F(QuestPlayTest, OfferTimerPausesWhilePlayerWrites)
 {
     tell({hunt});
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true);
@@ -306,7 +306,7 @@ TEST_F(QuestPlayTest, AnOfferShowsItsPatienceAndWaitsForWhoWrites)
     EXPECT_EQ(accepted(), 1);
 }
 
-TEST_F(QuestPlayTest, TheWindowOffersWhatCanBeDoneHere)
+TEST_F(QuestPlayTest, ShowsActionsForStateAndZone)
 {
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true);
     const auto buttons = [&](const Held<QuestInfo>& quest, eQUESTSTATE state, eZONETYPE zone) {
@@ -331,7 +331,6 @@ TEST_F(QuestPlayTest, TheWindowOffersWhatCanBeDoneHere)
     EXPECT_EQ(buttons(quests->_subQeust, QUESTSTATE_REWARD, ZONETYPE_QUEST_DUNGEON), "reward ");
     EXPECT_EQ(buttons(quests->_eventQeust, QUESTSTATE_NONE, ZONETYPE_FIELD), "accept ");
 
-    // The reward of an event quest, which has no next one.
     quests->_eventQeust->eQuestState = QUESTSTATE_REWARD;
     offer()->OnOpen(quests->_eventQeust);
     answer<_PACKET_REQUEST_QUEST_REWARD>(event, {});
@@ -341,7 +340,7 @@ TEST_F(QuestPlayTest, TheWindowOffersWhatCanBeDoneHere)
     EXPECT_FALSE(shows(NGType::NpcQuest));
 }
 
-TEST_F(QuestPlayTest, AJourneyForAQuestReplacesOneFromTheMap)
+TEST_F(QuestPlayTest, QuestTravelReplacesTravelFromMap)
 {
     tell({hunt});
     NGUIManager::instance()->GetUI(NGType::Map, true)->OnOpen();
@@ -351,14 +350,14 @@ TEST_F(QuestPlayTest, AJourneyForAQuestReplacesOneFromTheMap)
     const auto way = map->uiMapLocal->uiTableType->items()[0]->get<MonsterArea>()->subButton;
     tap(way);
     EXPECT_EQ(way->label->text(), "On the way");
-    tracker->mainQuestItem()->OnClick(); // the map covers it
+    tracker->mainQuestItem()->OnClick(); // the map covers the button
     run(0.5);
     EXPECT_EQ(way->label->text(), "Go there");
 }
 
-TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
+TEST_F(QuestPlayTest, ContinuesStoryAfterLeavingAndReconnect)
 {
-    constexpr int32_t boars = 1003, letter = 1004, shirt = 2101; // the story, as the service tells it
+    constexpr int32_t boars = 1003, letter = 1004, shirt = 2101; // quests of the real story
     player.point(ePOINT::LEVEL) = 2;
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = boars};
     const auto row = [] { return window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem(); };
@@ -368,24 +367,24 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     touch(row());
     Pilot::openWindow("Mail");
     run(20);
-    service.dropConnections(); // somebody waits to talk to him
+    service.dropConnections(); // an NPC is waiting for the player
     run(10);
     window<InterMail>(NGType::Mail)->OnClose(true);
     listen();
-    enterAgain(); // it was offered, and not accepted
+    enterAgain(); // the quest was offered, but not accepted
     EXPECT_FALSE(shows(NGType::NpcQuest));
     touch(row());
     listen();
     Pilot::press("InterNpcQuest.btnAccept");
     ASSERT_TRUE(waitFor([&] { return done() == 2; }));
     service.dropConnections();
-    ASSERT_TRUE(waitFor([&] { return done() == 3; })) << "it goes on by itself";
+    ASSERT_TRUE(waitFor([&] { return done() == 3; })) << "continues automatically";
 
     enterAgain();
     EXPECT_EQ(row()->labelCount->text(), StringMng::Format("{0}/5", done()));
     touch(row());
     listen();
-    enterAgain(); // everything is done, and the reward waits
+    enterAgain(); // the quest is complete, its reward is not claimed
     EXPECT_TRUE(row()->objComplete->isActive());
     touch(row());
     listen();

@@ -7,13 +7,13 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
-/// Quests as the server would report them, one or more of each kind.
+/// Sample quests of each type, as the service would send them.
 struct SampleQuests
 {
     using enum eQUESTTYPE;
     using enum eQUESTSTATE;
 
-    static constexpr int32_t story = 90001; // far on: all that main quests open is open
+    static constexpr int32_t story = 90001; // high id: counts as after all quests that unlock features
 
     static Held<QuestInfo> make(int32_t id, eQUESTTYPE type, eQUESTSTATE state, std::string title, std::string comment,
                                 int32_t done = 0, int32_t goal = 10)
@@ -28,7 +28,7 @@ struct SampleQuests
         return quest;
     }
 
-    /// The character has reached the level for all of them, and is in a guild.
+    /// Adds all sample quests. The character has the required level and a guild.
     static void AddAll()
     {
         const auto quests = QuestManager::instance();

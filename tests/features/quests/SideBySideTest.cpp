@@ -17,7 +17,7 @@
 
 #include <cmath>
 
-/// Mei is in the player's party. She only speaks packets.
+/// Playing next to party members. Mei is in the player's party, and uses a packet-only client.
 class SideBySideTest : public WithQuestWindow
 {
 protected:
@@ -34,7 +34,7 @@ protected:
         service.parties.match(mei, 0);
         service.parties.match(player, 0);
         run(2);
-        Finger::key(Key::Escape); // the party has opened its window
+        Finger::key(Key::Escape); // closes the party window
         run(0.5);
     }
 
@@ -48,7 +48,7 @@ protected:
     Vec3 place() const { return own->entityGO->worldPosition(); }
     static float between(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
     Vec3 placeOfMei() const { return Vector3(mei.record.Pos.vPos); }
-    /// He reads what he is told, and touches the only button.
+    /// Reads the dialogue, and presses `button`.
     static void listen(const std::string& button)
     {
         ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60));
@@ -66,7 +66,7 @@ protected:
     static bool isWriting() { return shows(NGType::Chatting) && InterChatting::Now() == InterChatting::Writes; }
 };
 
-TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
+TEST_F(SideBySideTest, StoryWaitsForInputWhileInParty)
 {
     constexpr int32_t boars = 1003;
     const auto row = tracker->mainQuestItem();
@@ -79,11 +79,11 @@ TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
     beginWith({.nQuestID = boars});
     touch(row);
     listen("btnAccept");
-    EXPECT_TRUE(stays()) << "after a talk";
+    EXPECT_TRUE(stays()) << "after a dialogue";
 
     touch(row);
     ASSERT_TRUE(waitFor([&] { return quests->_mainQeust->eQuestState == QUESTSTATE_REWARD; }, 120));
-    EXPECT_TRUE(stays()) << "after a victory";
+    EXPECT_TRUE(stays()) << "after a fight";
     EXPECT_EQ(row->labelBrief->text(), "Touch to go on");
     touch(row);
     listen("btnOk");
@@ -97,17 +97,17 @@ TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
     quests->QuestUpdate({.nQuestID = boars, .eQuestState = QUESTSTATE_REWARD, .nCount = {100}});
     run(4);
     window<InterTutorial>(NGType::Tutorial)->OnClose(false);
-    EXPECT_TRUE(stays()) << "after a hint";
+    EXPECT_TRUE(stays()) << "after a tutorial";
 
     beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST, .nCount = {100}});
     touch(row);
     service.disconnect(client.connection);
     run(2);
     quests->QuestUpdate({.nQuestID = boars, .eQuestState = QUESTSTATE_REWARD, .nCount = {100}});
-    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he is alone, and it goes on as ever";
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "automatic again after the last member has left";
 }
 
-TEST_F(SideBySideTest, AloneTheStoryLeadsOnButNobodyWhoWrites)
+TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
 {
     service.parties.leave(mei);
     run(1);
@@ -126,29 +126,29 @@ TEST_F(SideBySideTest, AloneTheStoryLeadsOnButNobodyWhoWrites)
     beginWith({.nQuestID = 1003});
     touch(row);
     listen("btnAccept");
-    EXPECT_TRUE(setsOut()) << "after a talk";
+    EXPECT_TRUE(setsOut()) << "after a dialogue";
     EXPECT_NE(row->labelBrief->text(), "Touch to go on");
     EXPECT_TRUE(staysToWrite());
 
     TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
     ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 5));
     EXPECT_NE(own->_currentBehaviour(), Behaviour::MainQuest);
-    EXPECT_EQ(row->labelBrief->text(), quests->_mainQeust->szComment) << "what there is to do, whoever does it";
+    EXPECT_EQ(row->labelBrief->text(), quests->_mainQeust->szComment) << "quest text shows during a tutorial";
     window<InterTutorial>(NGType::Tutorial)->OnClose(false);
-    EXPECT_TRUE(setsOut()) << "after a hint";
+    EXPECT_TRUE(setsOut()) << "after a tutorial";
     ASSERT_TRUE(waitFor([&] { return quests->_mainQeust->eQuestState == QUESTSTATE_REWARD; }, 120));
     EXPECT_TRUE(staysToWrite());
-    listen("btnOk"); // after a victory
+    listen("btnOk"); // after a fight
     EXPECT_EQ(quests->_mainQeust->QuestID, 1004);
 }
 
-/// He has touched the map before the title of the next quest was gone.
-TEST_F(SideBySideTest, AQuestThatHeHasJustAcceptedLeavesHimOnHisOwnWay)
+/// The player chooses a destination on the map before the title of the next quest has closed.
+TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
     service.parties.leave(mei);
     run(1);
     reachLevel(player, 4);
-    beginWith({.nQuestID = 1005}); // the first of a zone
+    beginWith({.nQuestID = 1005}); // first quest of a zone
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
     Pilot::press("InterNpcQuest.btnAccept");
     ASSERT_TRUE(waitFor([] { return shows(NGType::QuestAZMessage); }, 5));
@@ -158,11 +158,11 @@ TEST_F(SideBySideTest, AQuestThatHeHasJustAcceptedLeavesHimOnHisOwnWay)
     EXPECT_TRUE(waitFor([&] { return between(place(), goal) < 2; }, 20));
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::QuestResult); }, 20))
-        << "now he can read how he has done";
+        << "result shows after arrival";
 }
 
-/// He touches the next quest at once. The way could lead into a dungeon, and the result would be gone.
-TEST_F(SideBySideTest, TheResultComesBeforeTheWay)
+/// The next quest is tapped at once. Its travel could enter a dungeon, which would drop the result.
+TEST_F(SideBySideTest, ResultShowsBeforeTravelStarts)
 {
     reachLevel(player, 3);
     beginWith({.nQuestID = 1003, .eQuestState = QUESTSTATE_REGIST});
@@ -177,10 +177,10 @@ TEST_F(SideBySideTest, TheResultComesBeforeTheWay)
         Finger::key(Key::Escape);
         run(0.5);
     }
-    EXPECT_TRUE(waitFor([&] { return between(here, place()) > 10; }, 10)) << "and then he sets out";
+    EXPECT_TRUE(waitFor([&] { return between(here, place()) > 10; }, 10)) << "travel starts after the result";
 }
 
-TEST_F(SideBySideTest, WhoWritesIsInTheMidstOfSomething)
+TEST_F(SideBySideTest, WritingPausesTravelAndKeepsText)
 {
     constexpr int32_t boars = 1003;
     reachLevel(player, 3);
@@ -194,11 +194,11 @@ TEST_F(SideBySideTest, WhoWritesIsInTheMidstOfSomething)
     ASSERT_TRUE(isWriting());
     const Vec3 here = place();
     run(20);
-    EXPECT_LT(between(here, place()), 1) << "his horse waits, too";
+    EXPECT_LT(between(here, place()), 1) << "mount waits, too";
     EXPECT_EQ(words(), "I wait for");
     run(60);
     EXPECT_FALSE(isWriting());
-    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he has gone away";
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "no input for a minute";
     while (NGUIManager::instance()->IsFullMode()) {
         Finger::key(Key::Escape);
         run(1);
@@ -217,8 +217,8 @@ TEST_F(SideBySideTest, WhoWritesIsInTheMidstOfSomething)
     EXPECT_EQ(words(), "I wait for you");
 }
 
-/// On the field nobody can whisper: all would hear it.
-TEST_F(SideBySideTest, AWhisperThatWasInterruptedGoesOn)
+/// A whisper must not turn into a message to all.
+TEST_F(SideBySideTest, InterruptedWhisperKeepsRecipient)
 {
     client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = "Psst"});
     run(0.3);
@@ -240,7 +240,7 @@ TEST_F(SideBySideTest, AWhisperThatWasInterruptedGoesOn)
     run(0.5);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().at(0)->eChatType, eCHATTYPE::CHATTYPE_WHISPER);
 
-    // He leaves another one, and writes to all.
+    // Another whisper is abandoned for a message to all.
     chat->uiInput->setText("Later");
     Finger::key(Key::Escape);
     run(1);
@@ -256,7 +256,7 @@ TEST_F(SideBySideTest, AWhisperThatWasInterruptedGoesOn)
     EXPECT_EQ(chat->labelWhisperName->text(), "");
 }
 
-TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
+TEST_F(SideBySideTest, ArrivesBesidePlayersAlreadyThere)
 {
     const Vec3 lin = Vector3(entities->GetHomePosition(elder).vPos);
     const Vec3 start = place();
@@ -274,9 +274,9 @@ TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
     put(alone.x, alone.z);
     ride(lin, 1);
     EXPECT_GT(between(place(), placeOfMei()), 1);
-    EXPECT_LT(between(place(), lin), 4.5f) << "and before him";
+    EXPECT_LT(between(place(), lin), 4.5f) << "in front of the NPC";
 
-    // Nineteen others have come before.
+    // Nineteen other players already stand there.
     std::vector<std::unique_ptr<PlainClient>> crowd;
     std::vector<Vec3> taken{placeOfMei()};
     for (int i = 0; i < 18; ++i) {
@@ -294,15 +294,15 @@ TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
     for (const Vec3& other : taken) EXPECT_GT(between(place(), other), 0.9f);
 }
 
-/// Each client finds a place by itself: of those who come in the same moment, everybody takes another one.
-TEST_F(SideBySideTest, ACrowdThatArrivesTogetherTakesAsManyPlaces)
+/// Each client chooses a place on its own. Players who arrive at the same moment must get different places.
+TEST_F(SideBySideTest, SimultaneousArrivalsTakeDifferentPlaces)
 {
     std::vector<std::unique_ptr<PlainClient>> clients;
     std::vector<server::Player*> others;
     for (int i = 0; i < 8; ++i)
         others.push_back(
             &clients.emplace_back(std::make_unique<PlainClient>(service))->enter("Guest" + std::to_string(i)));
-    enterAgain(); // the player has come last
+    enterAgain(); // the player has the last id
     ASSERT_TRUE(waitFor(
         [&] { return std::ranges::all_of(others, [this](const auto* other) { return bool(figureOf(*other)); }); }));
     const auto here = [this] { return entities->_MyChar->entityGO->worldPosition(); };
@@ -326,10 +326,10 @@ TEST_F(SideBySideTest, ACrowdThatArrivesTogetherTakesAsManyPlaces)
     }
 }
 
-TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
+TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
 {
     constexpr int32_t boars = 1003;
-    // Two herds, and the player stands nearer to the first one.
+    // Two groups of monsters. The player is closer to the first one.
     const Vec3 middle = place(), west = middle - Vec3(7, 0, 0), east = middle + Vec3(22, 0, 0);
     auto& zone = player.zone();
     int herd = 0;
@@ -343,7 +343,7 @@ TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
     reachLevel(player, 3);
     const auto hunts = [&](float x) {
         put(x, middle.z);
-        run(10); // until her figure is there
+        run(10); // until Mei's figure is loaded
         entities->_MyChar->Warp(middle);
         beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST});
         entities->_MyChar->SetCurrentBehaviour(Behaviour::MainQuest);
@@ -359,15 +359,15 @@ TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
         run(1);
         return prey.x;
     };
-    EXPECT_GT(hunts(east.x), middle.x) << "where she is";
+    EXPECT_GT(hunts(east.x), middle.x) << "near Mei";
     EXPECT_LT(hunts(west.x), middle.x);
     service.parties.leave(mei);
     run(1);
-    EXPECT_LT(hunts(east.x), middle.x) << "alone, to the nearest";
+    EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
 
-/// Each needs his own herb: nobody leaves the one that he has reached because his friend stands elsewhere.
-TEST_F(SideBySideTest, WhoGathersGoesFromHerbToHerb)
+/// Each member needs herbs of their own. The position of a member must not draw the character away from a herb.
+TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
 {
     constexpr int32_t valley = 501, ginseng = 1005;
     reachLevel(player, 6);
@@ -385,7 +385,7 @@ TEST_F(SideBySideTest, WhoGathersGoesFromHerbToHerb)
         for (double shown = 0; recordOf(eQUESTSLOT::QUESTSLOT_EPIC).eQuestState == QUESTSTATE_REGIST;) {
             run(0.1);
             shown = button->object()->isActive() ? shown + 0.1 : 0;
-            if (std::abs(shown - 1) < 0.05) button->OnClickButton(); // a second after he has seen it
+            if (std::abs(shown - 1) < 0.05) button->OnClickButton(); // one second after the button appears
             if (Time::game() - start > 100) break;
         }
         return Time::game() - start;
@@ -393,19 +393,19 @@ TEST_F(SideBySideTest, WhoGathersGoesFromHerbToHerb)
     ASSERT_TRUE(enter());
     mei.changeZone(valley);
     client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = valley});
-    put(100, 32, valley); // she has all of hers
+    put(100, 32, valley); // Mei does not gather
     const double together = secondsToGather();
     Pilot::goTo(village);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
     service.parties.leave(mei);
-    run(60); // until all have grown again, and he has seen the result
+    run(60); // herbs respawn, and the result shows
     Pilot::press("InterQuestResult.btnContinue");
     ASSERT_TRUE(enter());
     run(3);
     EXPECT_LT(together, secondsToGather() + 3);
 }
 
-TEST_F(SideBySideTest, TheStoryGoesOnWhileHeLooksAtHisFriends)
+TEST_F(SideBySideTest, StoryCanBeStartedFromPartyTab)
 {
     constexpr int32_t boars = 1003;
     reachLevel(player, 3);
@@ -419,10 +419,10 @@ TEST_F(SideBySideTest, TheStoryGoesOnWhileHeLooksAtHisFriends)
     Finger().tap(key->object());
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
     tap(panel->btnStory);
-    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "a second touch stops him";
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "second tap stops the character";
 }
 
-TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
+TEST_F(SideBySideTest, TappingMemberLeadsToHer)
 {
     tap(tracker->tab[1]);
     const auto row = tracker->uiQuickParty->_charInfo[0];
@@ -430,7 +430,7 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     const Vec3 start = place();
     put(start.x + 12, start.z);
     touchRow();
-    put(start.x + 12, start.z + 12); // meanwhile she goes on
+    put(start.x + 12, start.z + 12); // Mei moves on during the travel
     EXPECT_TRUE(waitFor([&] { return !own->isTravelling() && between(place(), placeOfMei()) < 3; }, 30));
     run(3);
     EXPECT_GT(between(place(), figureOf(mei)->entityGO->worldPosition()), 0.9f);
@@ -447,11 +447,11 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     run(3);
     touchRow();
     run(1);
-    EXPECT_LT(between(place(), here), 0.5f) << "the grass behind it hears nothing";
+    EXPECT_LT(between(place(), here), 0.5f) << "tap does not reach the ground";
 }
 
-/// He has chosen where to go while something was being explained.
-TEST_F(SideBySideTest, TheStoryCallsNobodyBackFromHisOwnWay)
+/// The player chooses a destination during a tutorial.
+TEST_F(SideBySideTest, StoryDoesNotReplaceChosenTravel)
 {
     service.parties.leave(mei);
     run(1);

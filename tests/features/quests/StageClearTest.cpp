@@ -26,7 +26,7 @@ namespace
 {
 using enum eZONETYPE;
 
-/// The village is a dungeon; its creatures are known only to the client, so that they stand still.
+/// The result of a dungeon. The village acts as the dungeon. Its creatures exist only in the client, and stand still.
 class StageClearTest : public InZone
 {
 protected:
@@ -80,7 +80,7 @@ protected:
 };
 } // namespace
 
-TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
+TEST_F(StageClearTest, BossDeathShowsFinishingBlowBeforeResult)
 {
     isIn(ZONETYPE_GOLD_DUNGEON);
     const auto boss = addBoss();
@@ -92,28 +92,28 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     dies(banditID);
     player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.nSequenceID = bossID});
     run(3);
-    ASSERT_TRUE(boss) << "it has gone without the blow";
+    ASSERT_TRUE(boss) << "boss was removed before the animation";
     EXPECT_FALSE(boss->_bIsDead);
 
     endsMine();
     EXPECT_TRUE(result()->fx->isActive());
     EXPECT_TRUE(isSlow());
     pressBack();
-    endsMine(); // who was away hears it again
+    endsMine(); // repeated after a reconnect
     EXPECT_FALSE(isShown());
     EXPECT_TRUE(result()->IsOpened());
 
     ASSERT_TRUE(waitFor([&] { return !result()->fx->isActive(); }, 4));
     EXPECT_FALSE(isSlow());
-    EXPECT_FALSE(Camera::main()->layers & 1) << "the ground shows";
-    EXPECT_FALSE(own->_pet->HasFigure()) << "it stands before the blow";
+    EXPECT_FALSE(Camera::main()->layers & 1) << "ground is hidden";
+    EXPECT_FALSE(own->_pet->HasFigure()) << "pet would cover the animation";
     pressBack();
     ASSERT_TRUE(waitFor([&] { return boss->_bIsDead; }, 10));
     const auto distance = [&] { return (boss->entityGO->position() - own->entityGO->position()).length(); };
     const float before = distance();
     ASSERT_TRUE(waitFor(isShown, 2));
     pressBack();
-    EXPECT_TRUE(isShown()) << "he cannot have seen its buttons";
+    EXPECT_TRUE(isShown()) << "input right after the window opens is ignored";
     EXPECT_GT(distance(), before + 0.5f);
     EXPECT_EQ(result()->labelClearTime->text(), "01:02:05");
     EXPECT_FALSE(own->SkillLockActionMode);
@@ -125,29 +125,29 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     EXPECT_TRUE(isFollowed());
 
     endsMine();
-    EXPECT_TRUE(isShown()) << "one blow is enough";
+    EXPECT_TRUE(isShown()) << "animation plays only once";
     pressBack();
     EXPECT_FALSE(result()->IsOpened());
-    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1) << "the dungeon is empty now";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1) << "leaves the cleared dungeon";
 }
 
-TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
+TEST_F(StageClearTest, ShowsResultAtOnceWithoutDeadBoss)
 {
     isIn(ZONETYPE_GOLD_DUNGEON);
     const auto boss = addBoss();
     player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.nSequenceID = bossID});
     run(0.2);
-    EXPECT_FALSE(boss) << "it has only gone out of sight";
+    EXPECT_FALSE(boss) << "removed from view, not killed";
     const auto fallen = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
     fallen->OnOpen(InterRevive::Death, "", 0);
     endsMine();
     EXPECT_TRUE(isShown());
-    EXPECT_FALSE(fallen->IsOpened()) << "it covers the result";
+    EXPECT_FALSE(fallen->IsOpened()) << "revive window would cover the result";
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::MainMenu));
     EXPECT_FALSE(isSlow());
     pressBack();
 
-    // The next zone knows nothing of a boss who fell in the last one.
+    // A boss that died in the previous zone has no effect.
     addBoss();
     dies(bossID);
     SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
@@ -158,7 +158,7 @@ TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
     EXPECT_TRUE(isShown());
 }
 
-TEST_F(StageClearTest, WhoFallsWhileHisPartyWinsIsLedOut)
+TEST_F(StageClearTest, DeadMemberLeavesAfterPartyVictory)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);
     player.point(ePOINT::HP) = 0;
@@ -166,13 +166,13 @@ TEST_F(StageClearTest, WhoFallsWhileHisPartyWinsIsLedOut)
     endsMine();
     run(5);
     ASSERT_TRUE(isShown());
-    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive)) << "he could pay to get up";
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Revive)) << "no paid revival after the victory";
     pressBack();
     EXPECT_FALSE(isShown());
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
 }
 
-TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
+TEST_F(StageClearTest, ShowsDeadBossAndThenPartyMembers)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);
     const auto party = std::make_shared<_PARTY>(_PARTY{.nPartyID = 7});
@@ -183,7 +183,7 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
         friends.PCInfo.dwPlayerID = static_cast<uint32_t>(2000 + i);
         friends.PCInfo.szName = i == 1 ? "Mei" : "Bao";
     }
-    party->PartyMember[2].PCInfo.Move.nZone = 102; // he has left the dungeon
+    party->PartyMember[2].PCInfo.Move.nZone = 102; // member outside the dungeon
     PartyManager::instance()->_selfParty = party;
     const auto boss = addBoss();
     dies(bossID);
@@ -191,24 +191,23 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
     run(3);
     EXPECT_TRUE(boss);
     EXPECT_FALSE(isShown());
-    PartyManager::instance()->_selfParty = nullptr; // Mei does not wait
+    PartyManager::instance()->_selfParty = nullptr; // the member leaves at once
     write("What a fight");
     run(8);
-    EXPECT_FALSE(isShown()) << "it waits for his words";
+    EXPECT_FALSE(isShown()) << "waits for the message";
     chat()->uiInput->submit();
     ASSERT_TRUE(waitFor(isShown, 3));
     EXPECT_EQ(result()->labelVictors->text(), "Won together: " + player.record.szNickName.str() + ", Mei");
     run(0.3);
-    EXPECT_FALSE(own->entityText->entityInfo->textName->isVisible()) << "no name hangs over it";
+    EXPECT_FALSE(own->entityText->entityInfo->textName->isVisible()) << "names above characters are hidden";
     pressBack();
 
-    // Without a boss, nobody waits for anything.
     endsMine();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(result()->labelVictors->text(), "");
 }
 
-TEST_F(StageClearTest, InTheTowerTheBlowAndTheNextFloorWaitForWhoWrites)
+TEST_F(StageClearTest, TowerWaitsWhilePlayerWrites)
 {
     isIn(ZONETYPE_ENDLESS_DUNGEON);
     addBoss();
@@ -224,7 +223,7 @@ TEST_F(StageClearTest, InTheTowerTheBlowAndTheNextFloorWaitForWhoWrites)
     EXPECT_TRUE(waitFor(isShown, 20));
 }
 
-TEST_F(StageClearTest, WhoHasJustOpenedTheChatMayBegin)
+TEST_F(StageClearTest, OpenedChatDelaysResult)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);
     tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
@@ -238,11 +237,11 @@ TEST_F(StageClearTest, WhoHasJustOpenedTheChatMayBegin)
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(StageClearTest, WhoTypesANameInTheChatGoesOn)
+TEST_F(StageClearTest, TypingNameInBlockListDelaysResult)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);
     tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
-    tap(chat()->toggleTab.back()); // whom he does not want to hear
+    tap(chat()->toggleTab.back()); // block list
     run(15);
     tap(chat()->chatNameList_Block->uiButtonAdd);
     endsMine();
@@ -253,7 +252,7 @@ TEST_F(StageClearTest, WhoTypesANameInTheChatGoesOn)
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(StageClearTest, WhoOnlyReadsTheChatHoldsUpNothing)
+TEST_F(StageClearTest, ReadingChatDelaysResultOnlyBriefly)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);
     tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
@@ -261,7 +260,7 @@ TEST_F(StageClearTest, WhoOnlyReadsTheChatHoldsUpNothing)
     EXPECT_TRUE(waitFor(isShown, 12));
 }
 
-TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)
+TEST_F(StageClearTest, FinishingBlowEndsAfterConnectionLoss)
 {
     isIn(ZONETYPE_GOLD_DUNGEON);
     addBoss();
@@ -279,7 +278,7 @@ TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
 }
 
-TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
+TEST_F(StageClearTest, ShowsGainedItemsNotTotals)
 {
     isIn(ZONETYPE_EXP_DUNGEON);
     constexpr int32_t potion = 10001, tea = 10002;
@@ -301,12 +300,12 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
     InterItemAcquire::AddTextAcquire(potion, 5);
     const auto notice = window<InterItemAcquire>(NGType::ItemAcquire)->itemAcquires[0]->object();
     EXPECT_TRUE(notice->isOn());
-    EXPECT_EQ(shown(), "700 5 3 ") << "they are still on their way to the bag";
-    EXPECT_FALSE(notice->isOn()) << "it would lie in front of them";
+    EXPECT_EQ(shown(), "700 5 3 ") << "items are not in the bag yet";
+    EXPECT_FALSE(notice->isOn()) << "notice would cover the result";
     player.send(_PACKET_BROADCAST_PLAYER_REWARD{.RewardData = reward});
-    EXPECT_EQ(shown(), "700 5 3 ") << "they are in it";
+    EXPECT_EQ(shown(), "700 5 3 ") << "items are in the bag";
 
-    // The line was down when they came: the next login has brought them.
+    // The items arrived during a connection loss, and came with the next login.
     player.give(potion, 5);
     service.dropConnections();
     player.give(potion, 4);
@@ -314,15 +313,15 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     EXPECT_EQ(shown(), "700 4 3 ");
 
-    // After a new login, nobody knows what was there before.
+    // After a new login, the previous amounts are unknown.
     result()->OnClose(false);
-    isIn(ZONETYPE_FIELD); // no way leads from a dungeon to the characters
+    isIn(ZONETYPE_FIELD); // a dungeon has no way to the character selection
     enterAgain();
     isIn(ZONETYPE_EXP_DUNGEON);
     EXPECT_EQ(shown(), "700  3 ");
 }
 
-TEST_F(StageClearTest, TheTowerGoesOnByItself)
+TEST_F(StageClearTest, TowerContinuesToNextFloorAutomatically)
 {
     isIn(ZONETYPE_ENDLESS_DUNGEON);
     auto& zones = TableManager::instance()->mTableZone;
@@ -331,7 +330,7 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     const auto leaves = [] { return result()->btnConfirm2->isActive(); };
 
     ends({.nDungeonID = 9702});
-    EXPECT_TRUE(leaves()) << "there is no higher floor";
+    EXPECT_TRUE(leaves()) << "highest floor";
     run(7);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
     result()->OnClose(false);
@@ -340,11 +339,11 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     EXPECT_FALSE(leaves());
     EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5");
     pressBack();
-    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "who climbs on is not led out";
-    MessageBox::Inst(); // as the lobby makes it
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "Back key must not leave the dungeon";
+    MessageBox::Inst(); // as the lobby does
     MessageBox::Ask("Leave the dungeon?", [] {});
     run(8);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "he may want to leave";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "open question pauses the countdown";
     Pilot::press("MessagePopup.buttonDatas2.button");
     EXPECT_TRUE(waitFor([] { return result()->labelWaitNext->text() == "Next in 1"; }, 5));
     ASSERT_TRUE(waitFor([this] { return service.count<_PACKET_REQUEST_CHANGE_ZONE>() == 1; }, 4));
@@ -352,7 +351,7 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     EXPECT_FALSE(result()->IsOpened());
 }
 
-TEST_F(StageClearTest, WhomTheStoryAwaitsOutsideIsNotTakenHigher)
+TEST_F(StageClearTest, TowerStopsWhenQuestIsComplete)
 {
     constexpr int32_t floor = 703, keeper = 7083, quest = 9703;
     const SampleQuestRows rows;
@@ -365,7 +364,7 @@ TEST_F(StageClearTest, WhomTheStoryAwaitsOutsideIsNotTakenHigher)
     };
     tell({quest, eQUESTSTATE::QUESTSTATE_REGIST, {1}});
     ends({.nDungeonID = floor});
-    EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5") << "one is left";
+    EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5") << "one monster is missing";
     result()->OnClose(false);
 
     tell({quest, eQUESTSTATE::QUESTSTATE_REWARD, {2}});
@@ -373,13 +372,13 @@ TEST_F(StageClearTest, WhomTheStoryAwaitsOutsideIsNotTakenHigher)
     EXPECT_EQ(result()->labelWaitNext->text(), "Tea Mei is waiting for you.");
     run(7);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
-    EXPECT_TRUE(result()->btnNext->isActive()) << "he may climb on";
+    EXPECT_TRUE(result()->btnNext->isActive()) << "can still continue";
     pressBack();
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
     EXPECT_FALSE(result()->IsOpened());
 }
 
-TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
+TEST_F(StageClearTest, ShowsTitleByDungeonType)
 {
     auto& zones = TableManager::instance()->mTableZone;
     _REWARD_DATA two;
@@ -393,7 +392,7 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
     } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, false, "", "Rewards"},
                  {ZONETYPE_COLLECT_DUNGEON, {}, false, "Done!", "Rewards"},
                  {ZONETYPE_FACTION_DUNGEON, two, false, "Reward for taking part", "Reward for taking part"},
-                 // The bag of this one is full
+                 // In this case, the bag is full.
                  {ZONETYPE_MUNPA_BATTLE, {}, true, "Rewards for the victors", "Rewards for the victors"}};
     for (const auto& [type, reward, hasWon, title, rewards] : cases) {
         SCOPED_TRACE(+type);
@@ -401,7 +400,7 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
         zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type, .dwClearTypereward1 = 1});
         ends({.nDungeonID = 9000 + +type, .nClearRank = 4, .RewardData = reward});
         const auto window = result();
-        window->ShowFactionResult(hasWon); // a war's waits for the end of the show
+        window->ShowFactionResult(hasWon); // result of a war, shown after the animation
         EXPECT_EQ(window->goTitleNoGrade->isActive() ? window->goTitleNoGrade->text() : "", title);
         EXPECT_EQ(window->uiDungeonGrade->spriteGrade->isActive(), title.empty());
         EXPECT_EQ(window->labelReward->text(), rewards);
@@ -412,11 +411,11 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
     isIn(ZONETYPE_EXP_DUNGEON);
     zones.Add(9100, {.dwID = 9100, .dwZoneType = ZONETYPE_EXP_DUNGEON});
     ends({.nDungeonID = 9100});
-    EXPECT_FALSE(result()->goTitleGrade->isActive()) << "nobody is graded there";
+    EXPECT_FALSE(result()->goTitleGrade->isActive()) << "dungeon without grades";
     EXPECT_EQ(result()->goTitleNoGrade->text(), "Done!");
 }
 
-TEST_F(StageClearTest, AGuildSeesWhatEachGets)
+TEST_F(StageClearTest, GuildResultShowsSharedAndOwnRewards)
 {
     isIn(ZONETYPE_MUNPA_DUNGEON);
     auto& levels = TableManager::instance()->mTableGuildDungeon;

@@ -7,14 +7,14 @@
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 
-/// Those that the main quests bring: the player only touches what they point to.
+/// Tutorials of the main quests. The tests tap only the highlighted controls.
 class TutorialsTest : public WithQuestWindow
 {
 protected:
     const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
     static constexpr _QUEST_DATA aboutBells{.nQuestID = 1008, .eQuestState = QUESTSTATE_REWARD};
 
-    /// The player is at this quest for the first time.
+    /// Starts at `quest` without any tutorial seen, and waits for its tutorial.
     void begin(const _QUEST_DATA& quest)
     {
         MessageBox::Inst();
@@ -28,7 +28,7 @@ protected:
     {
         for (int looks = 0; looks < 60 && tutorial->IsActive(); ++looks) {
             run(0.5);
-            if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // a price
+            if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button"); // confirms a price
             if (!tutorial->contents->isActive() && !tutorial->npcTalk->isActive()) continue;
             Finger finger;
             finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
@@ -36,7 +36,7 @@ protected:
         }
         EXPECT_FALSE(tutorial->IsActive()) << "at step " << tutorial->currentTutorialIndex;
     }
-    /// The next quest is offered, and he has seen how one gets there. He accepts it, reading quickly.
+    /// Accepts `quest` after its dialogue. The tutorial about travel counts as seen.
     void accept(int32_t quest)
     {
         MessageBox::Inst();
@@ -66,21 +66,21 @@ protected:
         finger.release();
         run(0.5);
     }
-    /// He has the reward of the first zone already.
+    /// Marks the reward of the first zone as claimed.
     void isInTheForest()
     {
         recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_REGIST};
     }
 };
 
-TEST_F(TutorialsTest, TheWayToAQuest)
+TEST_F(TutorialsTest, LeadsToQuest)
 {
     begin({.nQuestID = 1001});
     follow();
-    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); })) << "the character goes there";
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); })) << "character travels to the NPC";
 }
 
-TEST_F(TutorialsTest, ARingFromTheBag)
+TEST_F(TutorialsTest, LeadsToRingInBagAndEquipsIt)
 {
     constexpr int32_t ring = 2301;
     reachLevel(player, 2);
@@ -90,7 +90,7 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
 }
 
-TEST_F(TutorialsTest, LeadsToBothThingsThatTheSmithHasGiven)
+TEST_F(TutorialsTest, LeadsToBothItemsFromSmith)
 {
     constexpr int32_t shoes = 2101, bands = 2201;
     reachLevel(player, 2);
@@ -102,7 +102,7 @@ TEST_F(TutorialsTest, LeadsToBothThingsThatTheSmithHasGiven)
         EXPECT_EQ(std::ranges::count(player.creature().EquipItem, item, &_ITEM_DATA::nItemID), 1) << item;
 }
 
-TEST_F(TutorialsTest, WhatIsWornAlreadyStaysOn)
+TEST_F(TutorialsTest, KeepsItemThatIsAlreadyEquipped)
 {
     constexpr int32_t ring = 2301;
     reachLevel(player, 2);
@@ -116,8 +116,8 @@ TEST_F(TutorialsTest, WhatIsWornAlreadyStaysOn)
     EXPECT_TRUE(isWorn());
 }
 
-/// The character stands still until the player moves, or touches the quest.
-TEST_F(TutorialsTest, TheFirstFightIsOnesOwn)
+/// The character stands still until the player moves, or taps the quest.
+TEST_F(TutorialsTest, FirstFightNeedsInputOfPlayer)
 {
     constexpr int32_t boars = 1003, seen = 10;
     reachLevel(player, 3);
@@ -128,7 +128,7 @@ TEST_F(TutorialsTest, TheFirstFightIsOnesOwn)
     ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
     touchIt();
     ASSERT_TRUE(pointsTo(stick));
-    EXPECT_EQ(player.record.nTutorial[seen], 0) << "who leaves the game now sees it again";
+    EXPECT_EQ(player.record.nTutorial[seen], 0) << "unfinished tutorial shows again after a login";
     enterAgain();
     ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
     touchIt();
@@ -140,17 +140,17 @@ TEST_F(TutorialsTest, TheFirstFightIsOnesOwn)
     const auto now = entities->_MyChar;
     EXPECT_LT((now->entityGO->worldPosition() - start).length(), 4);
     touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
-    EXPECT_TRUE(waitFor([&] { return recordOf(eQUESTSLOT::QUESTSLOT_EPIC).nCount[0] > 0; }, 60)) << "as ever";
+    EXPECT_TRUE(waitFor([&] { return recordOf(eQUESTSLOT::QUESTSLOT_EPIC).nCount[0] > 0; }, 60)) << "automatic again";
 }
 
-TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
+TEST_F(TutorialsTest, SkippedFightTutorialStaysSkipped)
 {
     reachLevel(player, 3);
     accept(1003);
     ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
     for (const char* const answer : {"MessagePopup.buttonDatas2.button", "MessagePopup.buttonDatas1.button"}) {
         EXPECT_TRUE(tutorial->IsActive());
-        Finger::key(Key::Back); // goes the way of "Skip"
+        Finger::key(Key::Back); // acts as the Skip button
         Pilot::press(answer);
         run(1);
     }
@@ -161,11 +161,11 @@ TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
     EXPECT_FALSE(playsByItself());
 }
 
-TEST_F(TutorialsTest, TheGinsengWaitsUntilThePlayerIsBackFromHisSkills)
+TEST_F(TutorialsTest, StoryWaitsUntilSkillWindowCloses)
 {
     reachLevel(player, 4);
     isInTheForest();
-    service.lag = 0.3; // he is about to set out when the hint begins
+    service.lag = 0.3; // the tutorial starts just before the travel
     accept(1005);
     ASSERT_TRUE(pointsTo(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::SubMenu]->object()));
     run(10);
@@ -174,14 +174,14 @@ TEST_F(TutorialsTest, TheGinsengWaitsUntilThePlayerIsBackFromHisSkills)
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
     touchIt();
     ASSERT_TRUE(waitFor([] { return shows(NGType::SkillList); }, 5));
-    run(150); // he reads what each of them does
+    run(150); // reads the skills
     EXPECT_FALSE(tutorial->IsActive());
     EXPECT_FALSE(playsByItself());
     Pilot::press("InterSkillList.uiTitlebar.buttonClose");
     EXPECT_TRUE(waitFor([&] { return playsByItself(); }, 3));
 }
 
-TEST_F(TutorialsTest, NothingCoversTheSkillsOfWhoIsQuick)
+TEST_F(TutorialsTest, QuickTapsKeepSkillWindowUncovered)
 {
     reachLevel(player, 4);
     isInTheForest();
@@ -196,7 +196,7 @@ TEST_F(TutorialsTest, NothingCoversTheSkillsOfWhoIsQuick)
     EXPECT_TRUE(waitFor([&] { return playsByItself(); }, 3));
 }
 
-TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
+TEST_F(TutorialsTest, StartsAfterLevelUpEffect)
 {
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     player.record.nTutorial = {};
@@ -208,13 +208,13 @@ TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
     EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 3));
 }
 
-TEST_F(TutorialsTest, WhoHasGoneAwayFromOneHintSeesTheNextOne)
+TEST_F(TutorialsTest, NextTutorialStartsAfterIdleOne)
 {
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     player.record.nTutorial = {};
     GameData::Inst()->_UserData->nTutorial = {};
     reachLevel(player, 3);
-    beginWith({.nQuestID = 1004}); // its light still shines
+    beginWith({.nQuestID = 1004}); // the level-up effect is visible
     TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
     ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 1));
     run(90);
@@ -223,7 +223,7 @@ TEST_F(TutorialsTest, WhoHasGoneAwayFromOneHintSeesTheNextOne)
     EXPECT_TRUE(waitFor([&] { return tutorial->questID == 1004; }, 3));
 }
 
-TEST_F(TutorialsTest, TheFirstAchievement)
+TEST_F(TutorialsTest, LeadsToFirstAchievement)
 {
     constexpr int32_t firstHunt = 10001;
     reachLevel(player, 7);
@@ -236,7 +236,7 @@ TEST_F(TutorialsTest, TheFirstAchievement)
     EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
 }
 
-TEST_F(TutorialsTest, AfterTheFirstAchievementOneTakesTheOthers)
+TEST_F(TutorialsTest, LeadsToClaimOfAllAchievements)
 {
     reachLevel(player, 7);
     isInTheForest();
@@ -255,7 +255,7 @@ TEST_F(TutorialsTest, AfterTheFirstAchievementOneTakesTheOthers)
     EXPECT_TRUE(shows(NGType::Achievement));
 }
 
-TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
+TEST_F(TutorialsTest, ZoneRewardWaitsForTutorial)
 {
     reachLevel(player, 7);
     server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
@@ -264,12 +264,12 @@ TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
     EXPECT_FALSE(shows(NGType::QuestResult));
     follow();
     run(5);
-    EXPECT_FALSE(shows(NGType::QuestResult)) << "he still looks at the achievements";
+    EXPECT_FALSE(shows(NGType::QuestResult)) << "achievement window is open";
     Pilot::press("InterAchievement.uiTitlebar.buttonClose");
     EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 3));
 }
 
-TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
+TEST_F(TutorialsTest, SkipsStepsThatAreAlreadyDone)
 {
     reachLevel(player, 7);
     isInTheForest();
@@ -283,17 +283,17 @@ TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
     EXPECT_TRUE(shows(NGType::Achievement));
 }
 
-TEST_F(TutorialsTest, AQuestOfTheDay)
+TEST_F(TutorialsTest, LeadsToDailyQuest)
 {
     reachLevel(player, 5);
     isInTheForest();
     begin({.nQuestID = 1006, .eQuestState = QUESTSTATE_REGIST});
     follow();
-    EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState, QUESTSTATE_REGIST) << "he does it himself";
+    EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState, QUESTSTATE_REGIST) << "the player does the quest";
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
 }
 
-TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
+TEST_F(TutorialsTest, WaitingTutorialBlocksNothing)
 {
     reachLevel(player, 5);
     isInTheForest();
@@ -308,9 +308,9 @@ TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
     EXPECT_TRUE(tutorial->IsActive());
     touch(tracker->mainQuestItem());
     run(0.5);
-    EXPECT_TRUE(shows(NGType::Quest)) << "it leads to the quests of the day";
+    EXPECT_TRUE(shows(NGType::Quest)) << "opens the daily quests";
     Finger::key(Key::Back);
-    const int32_t today = recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID; // done without the tutorial
+    const int32_t today = recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID; // without the tutorial
     server::Quests work(player);
     work.accept(today);
     work.finish(today);
@@ -318,13 +318,13 @@ TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
     run(0.5);
     touch(tracker->mainQuestItem());
     Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
-    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 200)) << "the character goes for the reward";
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 200)) << "character travels to the reward";
     EXPECT_FALSE(tutorial->IsActive());
     for (int taps = 0; taps < 10 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 3));
 }
 
-TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
+TEST_F(TutorialsTest, TouchDuringPetTutorialKeepsPet)
 {
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     const auto& out = GameData::Inst()->_UserData->nSummonPet;
@@ -334,7 +334,7 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     ASSERT_TRUE(waitFor([&] { return out[0] != 0; }, 5));
     player.record.nTutorial = {};
     GameData::Inst()->_UserData->nTutorial = {};
-    QuestManager::instance()->_isNpcTalking = true; // about a reward, or the next quest
+    QuestManager::instance()->_isNpcTalking = true; // simulates a dialogue
     slots->UpdatePet();
     run(1);
     EXPECT_FALSE(tutorial->IsActive());
@@ -352,13 +352,13 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
         run(0.5);
     };
     ASSERT_TRUE(waitFor([&] { return tutorial->blocking->isActive(); }, 5));
-    touchIt(); // nothing can be read yet
+    touchIt(); // text is not visible yet
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
-    touchIt(); // shows all of the text
+    touchIt(); // completes the text
     EXPECT_TRUE(tutorial->contents->isActive());
     EXPECT_EQ(tutorial->currentTutorialIndex, 2400);
     const auto byKey = Keys::Presses(KeyFor::Companion);
-    ASSERT_TRUE(byKey) << "the hint names it";
+    ASSERT_TRUE(byKey) << "key named by the tutorial";
     Finger().tap(byKey);
     EXPECT_NE(out[0], 0);
 
@@ -367,11 +367,11 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     EXPECT_EQ(tutorial->currentTutorialIndex, aboutMounts);
     button = "InterMainQuickSlot.goPetSlot.mount";
     touchIt();
-    EXPECT_TRUE(waitFor([&] { return out[1] != 0; }, 5)) << "nobody is out yet: it rides";
+    EXPECT_TRUE(waitFor([&] { return out[1] != 0; }, 5)) << "no mount is active: the touch summons one";
     EXPECT_FALSE(tutorial->IsActive());
 }
 
-TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
+TEST_F(TutorialsTest, BetterItemIsOfferedAfterPendingTutorial)
 {
     reachLevel(player, 3);
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
@@ -395,21 +395,21 @@ TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 3));
 }
 
-TEST_F(TutorialsTest, WhatIsBetterIsStillOfferedInTheNextZone)
+TEST_F(TutorialsTest, BetterItemIsOfferedInNextZone)
 {
     constexpr int32_t strawShoes = 2101;
     Pilot::openWindow("Map");
     server::Gains(player).tell(std::array{player.give(strawShoes)});
     run(1);
-    EXPECT_FALSE(shows(NGType::BetterItem)) << "he looks at the map";
+    EXPECT_FALSE(shows(NGType::BetterItem)) << "map is open";
     constexpr int32_t forest = 102;
     Pilot::goTo(forest);
     NGUIManager::instance()->GetUI(NGType::Map, true)->OnClose(false);
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 5));
 }
 
-/// Earlier hosts point to the skills.
-TEST_F(TutorialsTest, WhatOnlyShowsInTheFightKeepsNobodyFromIt)
+/// The tutorial of earlier services points to the skills.
+TEST_F(TutorialsTest, HiddenTargetDoesNotBlockFight)
 {
     constexpr int32_t ofTheBoss = 701, skill = 100203;
     const auto* const step = TableManager::instance()->mTableTutorial.Find(ofTheBoss);
@@ -417,17 +417,17 @@ TEST_F(TutorialsTest, WhatOnlyShowsInTheFightKeepsNobodyFromIt)
     isInTheForest();
     begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
     const bool waits = TutorialManager::instance()->HoldBack();
-    EXPECT_TRUE(waits) << "it may still come";
+    EXPECT_TRUE(waits) << "control may still appear";
     EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }, 3));
 }
 
-TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
+TEST_F(TutorialsTest, TelegraphTutorialShowsBeforeBossFight)
 {
     reachLevel(player, 6);
     isInTheForest();
     begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 3));
-    EXPECT_FALSE(tutorial->labelBoard->object()->get<Typewriter>()->isTyping()) << "all of it";
+    EXPECT_FALSE(tutorial->labelBoard->object()->get<Typewriter>()->isTyping()) << "whole text at once";
     const bool waits = TutorialManager::instance()->HoldBack();
     EXPECT_TRUE(waits);
     run(20);
@@ -435,9 +435,9 @@ TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
     finger.pressAt(Vec2(tracker->mainQuestItem()->object()->worldPosition()));
     finger.release();
     run(1);
-    EXPECT_TRUE(tutorial->contents->isActive()) << "until he has done it once";
+    EXPECT_TRUE(tutorial->contents->isActive()) << "stays until the player has moved";
     const int32_t& isSeen = player.record.nTutorial[4];
-    EXPECT_EQ(isSeen, 0) << "whoever leaves the game now sees it again";
+    EXPECT_EQ(isSeen, 0) << "unfinished tutorial shows again after a login";
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
     finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
     finger.moveBy({0, 50});

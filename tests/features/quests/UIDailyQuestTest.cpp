@@ -10,7 +10,7 @@ using enum eQUESTCOUNT;
 
 constexpr int32_t dailyBandits = 3004, dailyWolves = 3005, dailyWu = 3006, fourInADay = 3901;
 
-/// The player looks at three of them.
+/// The daily quest tab, with three quests on offer.
 class UIDailyQuestTest : public WithQuestWindow
 {
 protected:
@@ -43,7 +43,7 @@ protected:
 };
 } // namespace
 
-TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
+TEST_F(UIDailyQuestTest, AcceptsCompletesAndRewardsQuest)
 {
     look();
     ASSERT_EQ(shown(), (std::vector{dailyBandits, dailyWolves, dailyWu}));
@@ -60,7 +60,7 @@ TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
     const int32_t gold = player.point(ePOINT::GOLD);
     tap(row(0)->btnComplete);
     EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 200 gold to have this quest done at once?");
-    Pilot::press("MessagePopup.buttonDatas2.button"); // no
+    Pilot::press("MessagePopup.buttonDatas2.button"); // declines
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold);
     pay(row(0)->btnComplete);
@@ -69,12 +69,12 @@ TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
     tap(row(0)->btnReward);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold - 200 + 350);
     EXPECT_EQ(std::ranges::count(shown(), dailyBandits), 0);
-    EXPECT_EQ(shown().size(), 3) << "there is another one";
+    EXPECT_EQ(shown().size(), 3) << "next quest replaces the rewarded one";
     EXPECT_TRUE(row(0)->btnStart->isActive());
     EXPECT_EQ(daily->rewarditem[0]->_textCount->text(), "1 / 4");
 }
 
-TEST_F(UIDailyQuestTest, ItsPlaceLeadsThereOnceItIsAccepted)
+TEST_F(UIDailyQuestTest, TravelButtonLeadsToHunt)
 {
     look();
     EXPECT_FALSE(row(0)->btnWay->isActive());
@@ -82,13 +82,13 @@ TEST_F(UIDailyQuestTest, ItsPlaceLeadsThereOnceItIsAccepted)
     EXPECT_EQ(row(0)->btnWay->label->text(), "Willow Ford: go there");
     tap(row(0)->btnWay);
     EXPECT_FALSE(book->IsActive());
-    EXPECT_TRUE(waitFor([&] { return recordOf(QUESTSLOT_DAILY_1).nCount[0] > 0; }, 60)) << "he hunts them there";
+    EXPECT_TRUE(waitFor([&] { return recordOf(QUESTSLOT_DAILY_1).nCount[0] > 0; }, 60)) << "character hunts";
 
     own->JoystickMove({0, 1});
     run(0.5);
     own->JoystickStop();
     run(3);
-    EXPECT_FALSE(EntityMyself::GetAuto()) << "who steers ends it";
+    EXPECT_FALSE(EntityMyself::GetAuto()) << "manual movement stops auto play";
     openBook(1);
     tap(row(0)->btnWay);
     ASSERT_TRUE(waitFor(EntityMyself::GetAuto, 60));
@@ -99,10 +99,10 @@ TEST_F(UIDailyQuestTest, ItsPlaceLeadsThereOnceItIsAccepted)
         run(0.1);
     }
     run(1);
-    EXPECT_FALSE(EntityMyself::GetAuto()) << "it is done";
+    EXPECT_FALSE(EntityMyself::GetAuto()) << "quest is complete";
 }
 
-TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
+TEST_F(UIDailyQuestTest, BeginnerQuestsAreNotCompletedByTime)
 {
     constexpr int32_t ofBeginners = 3001;
     look();
@@ -118,7 +118,7 @@ TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
     EXPECT_FALSE(row(0)->btnReward->isActive());
 }
 
-TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
+TEST_F(UIDailyQuestTest, CompletedQuestsUnlockReward)
 {
     left(QUESTCOUNT_DAILY) = GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_DAILY] = 9;
     look();
@@ -127,8 +127,8 @@ TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
     ASSERT_EQ(recordOf(QUESTSLOT_DAILY_CLEAR_1).nQuestID, fourInADay);
     EXPECT_EQ(daily->sliderReward->value(), 0.25f);
     tap(gift->_btnRecive);
-    EXPECT_FALSE(isTaken()) << "it is too early";
-    Pilot::press("InterToolTip.buttonBG"); // it has shown what there will be
+    EXPECT_FALSE(isTaken()) << "reward is not unlocked";
+    Pilot::press("InterToolTip.buttonBG"); // closes the preview of the reward
     run(0.5);
 
     tap(row(1)->btnStart);
@@ -144,7 +144,7 @@ TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
     EXPECT_TRUE(gift->_complete->isActive());
 }
 
-TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
+TEST_F(UIDailyQuestTest, ReplacesUnacceptedQuestsForPayment)
 {
     look();
     tap(row(1)->btnStart);
@@ -152,10 +152,10 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
     pay(daily->btnCashUpdate);
     EXPECT_EQ(player.point(ePOINT::RUBY), 80);
-    EXPECT_EQ(shown().at(1), dailyWolves) << "it has been accepted";
+    EXPECT_EQ(shown().at(1), dailyWolves) << "accepted quest stays";
     EXPECT_TRUE(row(1)->btnComplete->isActive());
 
-    // As many as the player can still do today are accepted, or there are none left.
+    // Requests are refused when the accepted quests use up today's limit, or when none are left.
     auto& known = GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_DAILY];
     const auto refuses = [&](const Ref<Button>& button) {
         const int requests =
@@ -172,10 +172,10 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_TRUE(refuses(daily->btnUpdate));
     known = 12;
     for (const size_t i : {0, 2}) tap(row(i)->btnStart);
-    EXPECT_TRUE(refuses(daily->btnUpdate)) << "all three are accepted";
+    EXPECT_TRUE(refuses(daily->btnUpdate)) << "no unaccepted quest to replace";
 }
 
-TEST_F(UIDailyQuestTest, APlaceWithoutAQuestIsEmpty)
+TEST_F(UIDailyQuestTest, HidesEmptyPlaces)
 {
     look();
     for (int left = 2; left >= 0; --left) {

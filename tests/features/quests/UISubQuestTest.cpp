@@ -14,7 +14,7 @@ using enum eQUESTCOUNT;
 constexpr int32_t miners = 3421, wolves = 3422, foreman = 3401;
 constexpr int32_t aboutMiners = 2001, aboutWolves = 2002, deepGallery = 2001;
 
-/// The player is of level 30.
+/// The scroll quest tab. The player has level 30.
 class UISubQuestTest : public WithQuestWindow
 {
 protected:
@@ -24,7 +24,7 @@ protected:
     {
         MessageBox::Inst();
         reachLevel(player, 30);
-        player.point(ePOINT::HP) = 1'000'000; // he has no armour, and no mount
+        player.point(ePOINT::HP) = 1'000'000; // compensates for missing armour
         for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) CurrentDeck(*user).nEquipPet = {};
         recordOf(QUESTSLOT_ITEM) = {};
         beginWith({.nQuestID = 1004});
@@ -52,19 +52,19 @@ protected:
 };
 } // namespace
 
-TEST_F(UISubQuestTest, SeveralOneAfterTheOther)
+TEST_F(UISubQuestTest, RunsSelectedScrollsInOrder)
 {
     look({{miners, 1}, {wolves, 2}});
     EXPECT_FALSE(canBegin() || canBeginAll());
     tap(row(miners)->goSubQuestItem);
     EXPECT_TRUE(canBegin());
-    EXPECT_FALSE(canBeginAll()) << "it is only one";
+    EXPECT_FALSE(canBeginAll()) << "needs two scrolls";
     tap(row(wolves)->goSubQuestItem);
     tap(row(miners)->goSubQuestItem);
     tap(row(miners)->goSubQuestItem);
-    EXPECT_EQ(number(wolves) + number(miners), "12") << "in the order of the choice";
+    EXPECT_EQ(number(wolves) + number(miners), "12") << "order of selection";
 
-    // Each one is done by itself, and its reward starts the next one. The last one is played to its end.
+    // The test completes the first quests, and each reward starts the next one. The last quest is played.
     tap(scrolls->btnSequenceStart);
     EXPECT_FALSE(shows(NGType::Quest));
     std::vector<int32_t> done;
@@ -83,12 +83,12 @@ TEST_F(UISubQuestTest, SeveralOneAfterTheOther)
     EXPECT_EQ(done, (std::vector{aboutWolves, aboutWolves, aboutMiners}));
     EXPECT_EQ(left(QUESTCOUNT_ITEM), 7);
     EXPECT_EQ(GetItemData_ItemCount(player.record, wolves) + GetItemData_ItemCount(player.record, miners), 0);
-    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 5)) << "the way out";
+    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 5)) << "asks to leave the dungeon";
     Pilot::press("MessagePopup.buttonDatas1.button");
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone != deepGallery; }));
 }
 
-TEST_F(UISubQuestTest, WhatIsDoneWhileTheLineIsLostIsRewarded)
+TEST_F(UISubQuestTest, RewardsQuestCompletedDuringConnectionLoss)
 {
     look({{miners, 1}});
     tap(row(miners)->goSubQuestItem);
@@ -103,7 +103,7 @@ TEST_F(UISubQuestTest, WhatIsDoneWhileTheLineIsLostIsRewarded)
     EXPECT_TRUE(waitFor([&] { return quest.eQuestState != QUESTSTATE_REWARD; }, 60));
 }
 
-TEST_F(UISubQuestTest, MoreScrollsForRubies)
+TEST_F(UISubQuestTest, ResetsDailyLimitForRubies)
 {
     left(QUESTCOUNT_ITEM) = 0;
     quests->SetQuestCount(0);
@@ -114,7 +114,7 @@ TEST_F(UISubQuestTest, MoreScrollsForRubies)
     EXPECT_EQ(scrolls->labelTodayCount->text(), "0/10");
     tap(row(wolves)->goSubQuestItem);
     tap(scrolls->btnQuestStart);
-    EXPECT_TRUE(MessageBox::top()) << "it says why";
+    EXPECT_TRUE(MessageBox::top()) << "explains the limit";
     MessageBox::Clear();
     run(0.3);
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_ITEM>(), 0);

@@ -33,20 +33,19 @@ protected:
 };
 } // namespace
 
-TEST_F(UIWeeklyQuestTest, AcceptedDoneAndRewarded)
+TEST_F(UIWeeklyQuestTest, AcceptsPlaysAndRewardsQuest)
 {
     left(QUESTCOUNT_WEEKLY_TOTAL) = GameData::Inst()->_UserData->nQuestCount[+QUESTCOUNT_WEEKLY_TOTAL] = 101;
     look();
     EXPECT_EQ(weekly->labelStart->text(), "Accept");
     tap(weekly->btnComplete);
-    EXPECT_EQ(player.point(ePOINT::RUBY), 100) << "it has not been accepted";
+    EXPECT_EQ(player.point(ePOINT::RUBY), 100) << "quest is not accepted";
     tap(weekly->btnStart);
     EXPECT_EQ(weekly->labelStart->text(), "Go");
     server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, boar);
     run(0.2);
     EXPECT_EQ(weekly->labelInfoValue->text(), "1/20");
 
-    // The character does it by itself.
     tap(weekly->btnStart);
     EXPECT_FALSE(shows(NGType::Quest));
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::WeeklyQuest);
@@ -59,24 +58,24 @@ TEST_F(UIWeeklyQuestTest, AcceptedDoneAndRewarded)
     ASSERT_EQ(gifts().size(), 5);
     EXPECT_EQ(gifts()[0]->_textCount->text(), "4 / 5");
     tap(weekly->btnReward);
-    EXPECT_NE(weekly->_qData->QuestID, twentyBoars) << "there is another one";
+    EXPECT_NE(weekly->_qData->QuestID, twentyBoars) << "next quest replaces the rewarded one";
     EXPECT_EQ(weekly->labelStart->text(), "Accept");
 
     EXPECT_EQ(gifts()[0]->_textCount->text(), "5 / 5");
     service.lag = 1;
     tap(gifts()[0]->_btnRecive);
-    weekly->rewardset(); // its row is another one by the time of the reply
+    weekly->rewardset(); // rebuilds the list item before the reply
     run(2);
     EXPECT_TRUE(gifts()[0]->_complete->isActive());
     EXPECT_EQ(recordOf(QUESTSLOT_WEEKLY_CLEAR_1).eQuestState, QUESTSTATE_COMPLETE);
 }
 
-TEST_F(UIWeeklyQuestTest, WithoutOneAndInADungeon)
+TEST_F(UIWeeklyQuestTest, AsksToLeaveDungeonAndHidesMissingQuest)
 {
     look();
     GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_EXP_DUNGEON;
     tap(weekly->btnStart);
-    EXPECT_TRUE(MessageBox::top()) << "it asks whether to leave";
+    EXPECT_TRUE(MessageBox::top()) << "asks to leave the dungeon";
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REGIST>(), 0);
     Pilot::press("MessagePopup.buttonDatas2.button");
     GameData::Inst()->curZoneType = eZONETYPE::ZONETYPE_FIELD;

@@ -9,7 +9,7 @@
 
 namespace
 {
-/// The story sends him against Nine-Finger Wu, who is tired already.
+/// The boss fight against Nine-Finger Wu in the main story.
 class VictoryTest : public InZone
 {
 protected:
@@ -20,7 +20,7 @@ protected:
         while (player.point(ePOINT::LEVEL) < 7) player.addExperience(500);
         player.record.nTutorial.fill(1);
     }
-    /// Beside Wu, and this is what the story asks for.
+    /// Places the player next to Wu, with `quest` as the main quest.
     void comeWith(const _QUEST_DATA& quest)
     {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
@@ -28,14 +28,14 @@ protected:
         enterAgain();
         for (int seconds = 0; seconds < 16; ++seconds, run(1)) Pilot::tryPress("InterQuestResult.btnContinue");
     }
-    /// With one blow.
+    /// Reduces Wu's health to 1, and waits until the character defeats him.
     void strike()
     {
         for (auto& [sequence, creature] : player.zone().creatures)
             if (creature.row->dwID == wu) creature.points[0] = 1;
         EXPECT_TRUE(waitFor([this] { return isDown(); }));
     }
-    /// The client hears of it.
+    /// Notifies the client that another player has defeated Wu.
     void othersFellHim() const
     {
         const auto boss = entities->FindTblID(wu);
@@ -63,7 +63,7 @@ protected:
 };
 } // namespace
 
-TEST_F(VictoryTest, TheBossOfTheStoryHasTheLastWord)
+TEST_F(VictoryTest, StoryBossSpeaksBeforeLootAndTravel)
 {
     comeWith({.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
     const auto own = entities->_MyChar;
@@ -71,17 +71,17 @@ TEST_F(VictoryTest, TheBossOfTheStoryHasTheLastWord)
     strike();
     const Vec3 place = own->entityGO->worldPosition();
     run(4);
-    EXPECT_TRUE(isDown()) << "he lies there";
+    EXPECT_TRUE(isDown()) << "corpse is visible";
     EXPECT_NE(words().find("nine fingers"), std::string::npos) << words();
-    EXPECT_EQ(lines(), 0) << "what he has left can wait";
-    EXPECT_TRUE(own->distanceCheck(place, 1)) << "nobody rides off";
+    EXPECT_EQ(lines(), 0) << "loot notices wait";
+    EXPECT_TRUE(own->distanceCheck(place, 1)) << "character stays";
 
     EXPECT_TRUE(waitFor([] { return lines() > 0; }, 5));
-    EXPECT_TRUE(waitFor([&] { return own->isTravelling(); }, 3)) << "and the way goes on";
+    EXPECT_TRUE(waitFor([&] { return own->isTravelling(); }, 3)) << "travel continues";
     EXPECT_FALSE(isDown());
 }
 
-TEST_F(VictoryTest, ForWhomNobodyAskedItIsADayLikeAnyOther)
+TEST_F(VictoryTest, NoLastWordsWithoutMatchingQuest)
 {
     comeWith({.nQuestID = tenthFinger + 1});
     window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(true);
@@ -90,13 +90,13 @@ TEST_F(VictoryTest, ForWhomNobodyAskedItIsADayLikeAnyOther)
     EXPECT_TRUE(waitFor([] { return lines() > 0; }, 1));
 }
 
-TEST_F(VictoryTest, ItIsTheVictoryOfThoseWhoseQuestCountsIt)
+TEST_F(VictoryTest, CelebratesOnlyVictoryThatCountsForQuest)
 {
     const _QUEST_DATA quest{.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST};
     comeWith(quest);
     othersFellHim();
     run(1.5);
-    EXPECT_FALSE(Victory::IsMoment()) << "he has only looked on";
+    EXPECT_FALSE(Victory::IsMoment()) << "quest has no progress";
     EXPECT_EQ(words(), "");
 
     comeWith(quest);
@@ -104,6 +104,6 @@ TEST_F(VictoryTest, ItIsTheVictoryOfThoseWhoseQuestCountsIt)
         .QuestData = {.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REWARD, .nCount = {1}}});
     othersFellHim();
     run(1.5);
-    EXPECT_TRUE(Victory::IsMoment()) << "whichever news comes first";
+    EXPECT_TRUE(Victory::IsMoment()) << "order of notifications does not matter";
     EXPECT_NE(words(), "");
 }

@@ -16,7 +16,7 @@ namespace
 {
 using enum eQUESTTRIGGER;
 
-/// He is old enough for all of them, and touches nothing but the line of his quest.
+/// Travel from the quest tracker to quest goals. The character's level unlocks all of them.
 class WayToTaskTest : public WithQuestWindow
 {
 protected:
@@ -29,7 +29,7 @@ protected:
     {
         MessageBox::Inst();
         reachLevel(player, 35);
-        run(8); // the new level has its moment
+        run(8); // the level-up effect ends
         Log::subscribe(logged);
     }
     ~WayToTaskTest() override { Log::unsubscribe(logged); }
@@ -47,7 +47,7 @@ protected:
 };
 } // namespace
 
-TEST_F(WayToTaskTest, ATouchLeadsToTheRightPage)
+TEST_F(WayToTaskTest, TapOpensPageOfQuestGoal)
 {
     using Page = Ref<NGUIBehaviour>;
     const auto all = [](const Page&) { return 0; };
@@ -88,8 +88,8 @@ TEST_F(WayToTaskTest, ATouchLeadsToTheRightPage)
     EXPECT_EQ(errors, "");
 }
 
-/// He lives in a dungeon of each day, and only one of them is open.
-TEST_F(WayToTaskTest, ANoteOfTheDayNamesThePlaceWhereATouchLeads)
+/// The monster lives in the dungeons of all days. Only one of them is open.
+TEST_F(WayToTaskTest, DailyQuestNamesOpenDungeon)
 {
     const Mission ofEachDay{+QUESTTRIGGER_KILL_MONSTER_ID, 7004, 1};
     ask(ofEachDay);
@@ -109,21 +109,21 @@ TEST_F(WayToTaskTest, ANoteOfTheDayNamesThePlaceWhereATouchLeads)
     EXPECT_NE(note.find(name), note.npos) << note << ", not " << name;
 }
 
-TEST_F(WayToTaskTest, WhatLeadsNowhereSaysSoOnce)
+TEST_F(WayToTaskTest, ReportsMissingGoalOnce)
 {
-    ask({+QUESTTRIGGER_KILL_MONSTER_ID, 99999, 1}); // whose row is gone
+    ask({+QUESTTRIGGER_KILL_MONSTER_ID, 99999, 1}); // without a table row
     touch(tracker->mainQuestItem());
     run(0.5);
     EXPECT_EQ(messages(), 1);
     run(5);
     EXPECT_LE(messages(), 1);
-    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest); // as after a hint
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest); // as after a tutorial
     run(3);
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
     EXPECT_EQ(errors, "");
 }
 
-TEST_F(WayToTaskTest, InTheTowerItFightsAndFromElsewhereItAsksToLeave)
+TEST_F(WayToTaskTest, StartsAutoPlayInTowerOrAsksToLeave)
 {
     constexpr int32_t keeper = 7083, floor = 701, grotto = 201;
     ask({+QUESTTRIGGER_KILL_MONSTER_ID, keeper, 1});
@@ -139,7 +139,7 @@ TEST_F(WayToTaskTest, InTheTowerItFightsAndFromElsewhereItAsksToLeave)
     Pilot::press("MessagePopup.buttonDatas1.button");
     EXPECT_TRUE(waitFor([] { return shows(NGType::DungeonEndless); }));
 
-    goTo(floor); // two below him
+    goTo(floor); // two floors below the goal
     const bool before = isAuto();
     touch(tracker->mainQuestItem());
     EXPECT_NE(isAuto(), before);
@@ -148,7 +148,7 @@ TEST_F(WayToTaskTest, InTheTowerItFightsAndFromElsewhereItAsksToLeave)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(WayToTaskTest, WhoHasDoneItBeforeHearsOtherWords)
+TEST_F(WayToTaskTest, ShowsOtherDialogueForRepeatedGoal)
 {
     constexpr int32_t story = 91000;
     _TABLE_Quest row{.dwID = story, .dwQuestType = +QUESTTYPE_EPIC, .dwQuestLevel = 1};
@@ -172,5 +172,5 @@ TEST_F(WayToTaskTest, WhoHasDoneItBeforeHearsOtherWords)
         return words;
     };
     EXPECT_EQ(hears(1), "You have been there");
-    EXPECT_EQ(hears(0), "Well, Lin…") << "he has forgotten his skills, say";
+    EXPECT_EQ(hears(0), "Well, Lin…") << "first dialogue without progress";
 }

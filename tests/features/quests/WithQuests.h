@@ -9,7 +9,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
 
-/// The quests that these tests play with, in the tables.
+/// Table rows of the sample quests.
 struct SampleQuestRows
 {
     using enum eQUESTTYPE;
@@ -28,7 +28,7 @@ struct SampleQuestRows
         row.dwNavigationTargetTpye = 1;
         row.dwNavigationTargetIndex = elder;
         row.dwTalkStart_1 = 900;
-        row.dwTalkEnd_1 = 902; // there is no 901
+        row.dwTalkEnd_1 = 902; // 901 is missing
         row.dwRewordTagetindex = seller;
         row.dwTalkStart_2 = 903;
         row.dwQuestNextID = next;
@@ -52,7 +52,7 @@ struct SampleQuestRows
     }
 };
 
-/// The player stands in the village, and has no quests but those that the test sends.
+/// The player in the village, with only the quests that the test sends.
 class WithQuests : public InZone, protected SampleQuestRows
 {
 protected:
@@ -71,13 +71,13 @@ protected:
     static bool shows(NGType window) { return NGUIManager::instance()->IsLoadedActive(window); }
 };
 
-/// His quests are those of the service, and he looks at them.
+/// The quest window, with the quests of the service.
 class WithQuestWindow : public WithQuests
 {
 protected:
     Ref<InterQuest> book;
 
-    /// The player is at this main quest. He hears of all that he has.
+    /// Starts at the main quest `quest`, and sends all quest records to the client.
     void beginWith(const _QUEST_DATA& quest)
     {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
@@ -95,7 +95,7 @@ protected:
         run(0.5);
         if (tab != 0) tap(book->tab.at(tab));
     }
-    /// He agrees to the price.
+    /// Presses `button`, and confirms the price.
     static void pay(const Ref<Button>& button)
     {
         tap(button);

@@ -3,7 +3,7 @@
 #include "player/User.h"
 #include "server/Guilds.h"
 
-/// Mei has come further than the player, who leads a guild.
+/// The ranking window. Mei has a higher level than the player. The player leads a guild.
 class RankingsTest : public WithMei
 {
 protected:
@@ -48,7 +48,7 @@ protected:
     }
 };
 
-TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
+TEST_F(RankingsTest, ShowsOwnRankAndRowsOfEachRanking)
 {
     const std::string name = player.record.szNickName.str();
     EXPECT_EQ(rank->labelSubGroupInfo->text(), "The levels of all characters of an account together.");
@@ -57,7 +57,7 @@ TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
     EXPECT_EQ(first(), "Mei");
     EXPECT_EQ(ownLine(), "UI_Ranking_trophy02 " + name + " " + std::to_string(player.point(ePOINT::LEVEL)));
 
-    // Who has done nothing yet has no place.
+    // Players without points have no rank.
     tap(rank->toggleGroup[5]);
     run(1);
     EXPECT_EQ(ownLine(), "- " + name + " ");
@@ -66,18 +66,18 @@ TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
     run(1);
     choose("Attack");
     run(1);
-    EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 " + name + " 11") << "his pet's";
+    EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 " + name + " 11") << "value of the pet";
 
     tap(rank->toggleGroup[2]);
     run(1);
     EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 Cranes 9");
     choose("Power");
     run(1);
-    EXPECT_TRUE(ownLine().starts_with("UI_Ranking_trophy01 Cranes ")) << "villagers have no place";
+    EXPECT_TRUE(ownLine().starts_with("UI_Ranking_trophy01 Cranes ")) << "NPC guilds have no rank";
 }
 
-/// Of two rankings that are on their way the player sees the one that he has chosen last.
-TEST_F(RankingsTest, WhatComesLateDoesNotTakeThePlaceOfAnother)
+/// While two rankings load, the window shows only the one selected last.
+TEST_F(RankingsTest, LateReplyDoesNotReplaceNewerSelection)
 {
     service.lag = 4;
     choose("Level");
@@ -88,7 +88,7 @@ TEST_F(RankingsTest, WhatComesLateDoesNotTakeThePlaceOfAnother)
     run(2);
     EXPECT_EQ(rank->labelSubGroupInfo->text(), "The levels of all constellations together.");
     EXPECT_EQ(rank->uiTableRank->MaxCellData(), 0);
-    choose("Level"); // known by now
+    choose("Level"); // cached
     run(0.1);
     EXPECT_EQ(first(), "Mei");
 }

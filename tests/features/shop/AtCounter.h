@@ -7,7 +7,7 @@
 #include "tables/rows/ShopRows.h"
 #include "ui/MessageBox.h"
 
-/// The player has come to the shop with a full purse.
+/// A player in the game with plenty of gold, rubies and diamonds, and access to the shop.
 class AtCounter : public InZone
 {
 protected:
@@ -29,14 +29,14 @@ protected:
         ASSERT_TRUE(waitFor([] { return shop() && shop()->IsActive(); }));
         run(1);
     }
-    /// Where the shop shows these goods, or none.
+    /// Returns the list item of `shopID`, or null.
     static Ref<ShopItem> offerOf(int32_t shopID)
     {
         for (const auto& row : shop()->uiShop->object()->getAllBelow<ShopItem>())
             if (row->tbl && row->tbl->dwShopID == static_cast<uint32_t>(shopID)) return row;
         return nullptr;
     }
-    /// And says yes.
+    /// Taps the offer, and confirms the purchase.
     static void buy(int32_t shopID)
     {
         const auto offer = offerOf(shopID);

@@ -1,4 +1,4 @@
-// Costumes: they are tried on, bought, worn, and hidden.
+// The costume shop: preview, purchase, equipping and hiding of costumes.
 
 #include "../../world/InZone.h"
 #include "features/items/InterInventory.h"
@@ -62,11 +62,11 @@ protected:
 };
 } // namespace
 
-TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
+TEST_F(CostumeShopTest, PreviewsBuysWearsAndHidesCostume)
 {
     openShop();
-    EXPECT_TRUE(panel->toggleTab[UIShopClothes::Shop]->value()) << "the player has none yet";
-    EXPECT_FALSE(panel->toggleTab[UIShopClothes::Book]->object()->isActive()) << "the book opens later";
+    EXPECT_TRUE(panel->toggleTab[UIShopClothes::Shop]->value()) << "the player owns no costume yet";
+    EXPECT_FALSE(panel->toggleTab[UIShopClothes::Book]->object()->isActive()) << "locked at this level";
     EXPECT_EQ(rows(), "Lantern Robe, Bamboo Robe");
     tap(row(lanternRobe));
     EXPECT_EQ(panel->buttonBuy->labelPriceCur->text(), "[ff0000]40");
@@ -93,13 +93,13 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     service.lag = 1;
     tap(row(bambooRobe)->toggle);
     run(3);
-    EXPECT_TRUE(row(bambooRobe)->toggle->value()) << "the answer came late";
+    EXPECT_TRUE(row(bambooRobe)->toggle->value()) << "late reply";
     service.lag = 0;
     run(2);
     EXPECT_TRUE(wears(own, "Bamboo_Robe") && wears(model, "Bamboo_Robe"));
-    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "and its level";
+    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "includes the level of the costume";
     const auto& gain = panel->itemInfoEquipPopup->abilities->powerValue->labelVariation;
-    EXPECT_EQ(gain->text(), "") << "there is nothing more to gain by it";
+    EXPECT_EQ(gain->text(), "") << "worn costume offers no gain";
     EXPECT_EQ(player.creature().EquipCostume[+robe].nItemID, bambooRobe);
 
     tap(panel->toggleHideCloth);
@@ -108,7 +108,7 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     EXPECT_EQ(body(own), before);
 }
 
-TEST_F(CostumeShopTest, OneCostsTheSameEverywhereAndNobodyIsSoldASecond)
+TEST_F(CostumeShopTest, SellsEachCostumeOnceAtOnePrice)
 {
     std::map<uint32_t, std::set<std::tuple<uint32_t, float, uint32_t>>> prices;
     for (const _TABLE_SHOP* goods : tables().Query("dwShopType = 5 and dwBuyType = 7", tables().mTableShop))
@@ -146,10 +146,10 @@ TEST_F(CostumeShopTest, OneCostsTheSameEverywhereAndNobodyIsSoldASecond)
     packets().Send_ReqItemStorageSlotIn([](const auto&) { return 0; }, robe->nSerial, 1);
     run(0.5);
     EXPECT_EQ(GetItemData_ItemCount(player.record, lanternRobe), 0);
-    EXPECT_TRUE(isRefused(atTheShop)) << "it lies in the storage";
+    EXPECT_TRUE(isRefused(atTheShop)) << "the costume in the storage counts, too";
 }
 
-TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
+TEST_F(CostumeShopTest, ShowsStoneAddedInBagAtOnce)
 {
     constexpr int32_t stone = 6201;
     const _ITEM_DATA costume = player.give(bambooRobe), added = player.give(stone);
@@ -177,9 +177,9 @@ TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
     ASSERT_TRUE(popup->stoneSlots[0]->tblItem);
     EXPECT_EQ(popup->stoneSlots[0]->tblItem->dwID, stone);
     for (const auto& label : popup->object()->getAllBelow<Label>())
-        EXPECT_EQ(label->text().find("▼"), std::string::npos) << "it is better than a new one";
+        EXPECT_EQ(label->text().find("▼"), std::string::npos) << "a costume with a stone is better than a new one";
 
-    // Whoever comes from the bag goes back to it.
+    // The Bag button returns to the bag if the shop was opened from there.
     tap(window<InterShopClothes>(NGType::ShopClothes)->uiTitlebar->buttonClose);
     Pilot::openWindow("Inventory");
     bag->uiEquip->OnSwitchCostume();
@@ -188,7 +188,7 @@ TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
     EXPECT_TRUE(bag->IsActive());
 }
 
-TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
+TEST_F(CostumeShopTest, ShowsPurchasesOfOtherPlayers)
 {
     constexpr int32_t robeForSale = 8003, lotusDream = 5;
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->_PBC->_character; }));
@@ -208,7 +208,7 @@ TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_EQUIP_EFFECT>(putOn)->nReturnCode, ErrorCode::ERROR_EXPIRATION_OVER);
 }
 
-TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
+TEST_F(CostumeShopTest, FiltersCostumesByGrade)
 {
     player.addExperience(50'000);
     server::Gains(player).tell(std::array{player.give(lanternRobe), player.give(bambooRobe)});

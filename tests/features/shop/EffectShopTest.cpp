@@ -1,4 +1,4 @@
-// Effects: they are tried on, bought, worn, and end.
+// The effect shop: preview, purchase, equipping and expiry of effects.
 
 #include "../../world/InZone.h"
 #include "features/shop/InterShopEffect.h"
@@ -51,7 +51,7 @@ protected:
     {
         return Character::FindChildByName("Lotus", figure->entityGO) != nullptr;
     }
-    /// What the other player heard last of what this one wears.
+    /// Returns the effect id in `slot` that Mei was last notified of; -1 without a notification.
     int32_t seenByMei(int32_t slot) const
     {
         const auto news = client.all<_PACKET_BROADCAST_UPDATE_EFFECT>();
@@ -60,7 +60,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EffectShopTest, EffectsAreLockedAtFirst)
+TEST_F(EffectShopTest, LocksEffectsBelowLevelFive)
 {
     Pilot::openWindow("ShopList");
     const auto list = window<InterShopList>(NGType::ShopList);
@@ -71,16 +71,16 @@ TEST_F(EffectShopTest, EffectsAreLockedAtFirst)
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::ShopEffect));
 }
 
-TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
+TEST_F(EffectShopTest, PreviewsBuysWearsAndRenewsEffect)
 {
     openShop();
-    EXPECT_TRUE(panel->toggleType[1]->value()) << "the player has none yet";
+    EXPECT_TRUE(panel->toggleType[1]->value()) << "the player owns no effect yet";
     tap(panel->toggleTab[ground]);
     tap(row(1));
     EXPECT_EQ(panel->labelName->text(), "Lotus Dream");
     tap(panel->togglePreview);
     EXPECT_TRUE(hasLotus(entities->uiCharacter));
-    EXPECT_FALSE(hasLotus(own)) << "only in the window";
+    EXPECT_FALSE(hasLotus(own)) << "preview only in the window";
     tap(panel->togglePreview);
     EXPECT_FALSE(hasLotus(entities->uiCharacter));
 
@@ -103,11 +103,11 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     EXPECT_TRUE(hasLotus(own) && hasLotus(entities->uiCharacter));
     EXPECT_TRUE(panel->spriteEquip[ground]->object()->isActive());
     EXPECT_FALSE(panel->buttonDataExtension->isEnabled());
-    EXPECT_EQ(service.count<_PACKET_REQUEST_UNEQUIP_EFFECT>(), 0) << "there was nothing to take off";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_UNEQUIP_EFFECT>(), 0) << "no other effect in the slot";
 
     Time::setUtcNow(Time::utcNow() + TimeSpan::seconds(360));
     run(1);
-    EXPECT_EQ(seenByMei(ground), 0) << "it has ended";
+    EXPECT_EQ(seenByMei(ground), 0) << "expired";
     EXPECT_FALSE(hasLotus(own) || hasLotus(entities->uiCharacter));
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 1);
     EXPECT_FALSE(panel->spriteEquip[ground]->object()->isActive());
@@ -125,12 +125,12 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     tap(panel->togglePreview);
     tap(row(0)->toggle);
     run(1);
-    EXPECT_EQ(seenByMei(ground), 0) << "a second touch takes it off";
-    EXPECT_FALSE(hasLotus(entities->uiCharacter)) << "and ends the trying on";
+    EXPECT_EQ(seenByMei(ground), 0) << "second tap takes the effect off";
+    EXPECT_FALSE(hasLotus(entities->uiCharacter)) << "ends the preview";
     EXPECT_EQ(service.count<_PACKET_REQUEST_EQUIP_EFFECT>(), 2);
 }
 
-TEST_F(EffectShopTest, WhatIsLeftShowsInEachCurrency)
+TEST_F(EffectShopTest, UpdatesBalanceOfOtherCurrencies)
 {
     for (TableManager* const each : {&service.tables, TableManager::instance()})
         const_cast<_TABLE_EFFECTGOODS*>(each->mTableEffectGoods.Find(lotusDream))->dwBuyType =
@@ -145,7 +145,7 @@ TEST_F(EffectShopTest, WhatIsLeftShowsInEachCurrency)
     EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 49);
 }
 
-TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)
+TEST_F(EffectShopTest, ExtendsTheEffectThatWasPaidFor)
 {
     for (const int32_t id : {fireflies, lotusDream})
         player.record.Effect[static_cast<size_t>(id)] = {.nSerial = 9000 + id, .nEffectID = id};
@@ -164,7 +164,7 @@ TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)
     EXPECT_TRUE(panel->buttonDataExtension->isEnabled());
 }
 
-TEST_F(EffectShopTest, WhatOneCharacterHasSeenIsNewForTheNext)
+TEST_F(EffectShopTest, ResetsSeenBadgeForNextCharacter)
 {
     player.record.Effect[0] = {.nSerial = 9000, .nEffectID = lotusDream};
     user().Effect = player.record.Effect;
@@ -174,7 +174,7 @@ TEST_F(EffectShopTest, WhatOneCharacterHasSeenIsNewForTheNext)
         return has;
     };
     openShop();
-    EXPECT_TRUE(hasNews()) << "one has ended";
+    EXPECT_TRUE(hasNews()) << "an effect has expired";
     tap(panel->toggleTab[ground]);
     EXPECT_FALSE(hasNews());
     NGUIManager::instance()->UIGameExit(true);

@@ -18,7 +18,7 @@ Held<FolderData> add(const std::vector<std::string>& path, std::vector<FolderDat
 }
 } // namespace
 
-TEST(ExchangeFilterTest, NothingLiesDeeperThanAnybodyLooks)
+TEST(ExchangeFilterTest, IgnoresTooDeepFolders)
 {
     std::string deep = "data";
     for (int i = 0; i < 1'000'000; ++i) deep += "/d";
@@ -29,7 +29,7 @@ TEST(ExchangeFilterTest, NothingLiesDeeperThanAnybodyLooks)
     EXPECT_EQ(ExchangeFilterData::root->listChilds[0]->folderName, "Kind");
 }
 
-TEST(ExchangeFilterTest, AChoiceGathersTheValuesAboveIt)
+TEST(ExchangeFilterTest, CombinesFiltersOfSelectedPath)
 {
     ExchangeFilterData::root = nullptr;
     EXPECT_TRUE(ExchangeFilterData::SelectFilter()[5].empty());
@@ -40,7 +40,7 @@ TEST(ExchangeFilterTest, AChoiceGathersTheValuesAboveIt)
     const auto deep = add({"data", "A", "B", "Deep"});
     const auto b = add({"data", "A", "B"}, {{1, {5}}, {3, {7}}, {9, {1}}});
     const auto a = add({"data", "A"}, {{1, {3, 4}}});
-    EXPECT_EQ(b->listChilds, std::vector{deep}) << "it was there already";
+    EXPECT_EQ(b->listChilds, std::vector{deep}) << "existing folder is kept";
     add({"data", "Order", "Low"});
     const auto order = add({"data", "Order"});
     add({"data", "Order", "High"});

@@ -19,7 +19,7 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102;
 
-/// Lin trades with Mei, who only speaks packets.
+/// The exchange. Mei uses a packet-only client.
 class ExchangeTest : public WithMei
 {
 protected:
@@ -38,7 +38,7 @@ protected:
     }
     void openTab(size_t tab) const { tap(exchange->toggleTab[tab]); }
 
-    // ---- The rows that show
+    // ---- List items
     template <class Row> static std::vector<Ref<Row>> rows(const Ref<UIReuseContainer>& list)
     {
         std::vector<Ref<Row>> rows;
@@ -48,7 +48,7 @@ protected:
     auto found() const { return rows<ExchangeItem>(exchange->uiExchangeBuy->uiReuseContainer); }
     auto offered() const { return rows<ExchangeItem>(exchange->uiExchangeSell->uiReuseContainer); }
     auto history() const { return rows<ExchangeItemLog>(exchange->uiExchangeHistory->uiReuseContainer); }
-    /// "name price left/sold" of each.
+    /// Returns "name price left/sold" of each list item.
     static std::string textOf(const std::vector<Ref<ExchangeItem>>& rows)
     {
         std::string all;
@@ -63,7 +63,7 @@ protected:
         return part->object()->find(name)->get<Button>();
     }
     static void buy(const Ref<ExchangeItem>& row) { tap(row->buttonBuy); }
-    /// At this level of the filters, this one.
+    /// Selects `choice` in the filter `level`.
     void choose(const std::string& level, const std::string& choice) const
     {
         const auto& panel = exchange->uiExchangeBuy;
@@ -74,7 +74,7 @@ protected:
             if (item->labelName->text() == choice) tap(item->toggle);
         tap(button(selecter, "OnClose"));
     }
-    /// Opens the question of how many, for how much.
+    /// Opens the dialog for price and quantity.
     void beginOffer(int32_t item) const
     {
         const auto& bag = exchange->uiExchangeSell->uiInventory;
@@ -109,10 +109,10 @@ protected:
 };
 } // namespace
 
-TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
+TEST_F(ExchangeTest, PaysForSalesAndReturnsUnsoldItems)
 {
     player.give(bristles, 20);
-    type({"/gold 1000"}); // brings the record
+    type({"/gold 1000"}); // reloads the record
     const int32_t before = gold();
     open();
     openTab(1);
@@ -124,21 +124,21 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     offer(bristles, 4, "7");
     ASSERT_EQ(meiBuys(1, 2), 1);
 
-    // What she buys shows when the page does.
+    // Sales show when the page is opened again.
     openTab(0);
     openTab(1);
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0, Boar Bristles 30 3/2");
     const auto& takesAll = exchange->uiExchangeSell->btnReciveAll;
     tap(takesAll);
     run(1);
-    EXPECT_EQ(gold(), before + 60) << "for those that are sold";
+    EXPECT_EQ(gold(), before + 60) << "gold for the sold pieces";
     EXPECT_EQ(textOf(offered()), "Boar Bristles 7 4/0, Boar Bristles 30 3/2");
     EXPECT_FALSE(takesAll->isEnabled());
     ASSERT_EQ(meiBuys(1, 1), 1);
     run(11);
-    EXPECT_TRUE(takesAll->isEnabled()) << "the page lay open";
+    EXPECT_TRUE(takesAll->isEnabled()) << "updates while the page is open";
     ASSERT_EQ(meiBuys(1, 2), 1);
-    tap(offered()[1]->buttonCancel); // refused: it has been sold out meanwhile
+    tap(offered()[1]->buttonCancel); // refused: sold out meanwhile
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.5);
@@ -151,9 +151,9 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     service.script("auctionlog", server::drop());
     openTab(0);
     openTab(1);
-    EXPECT_EQ(offered().size(), 1u) << "there was no answer";
+    EXPECT_EQ(offered().size(), 1u) << "keeps the list without a reply";
 
-    // Nobody wants the others, for a whole day.
+    // The other offer expires after a day.
     service.setNow(service.now() + TimeSpan::hours(25));
     openTab(2);
     ASSERT_EQ(history().size(), 1u);
@@ -168,7 +168,7 @@ TEST_F(ExchangeTest, WhoSellsGetsTheGoldAndWhatIsLeft)
     EXPECT_EQ(history().size(), 0u);
 }
 
-TEST_F(ExchangeTest, WhatHasBeenTakenIsNotAskedForAgain)
+TEST_F(ExchangeTest, TakenOfferIsNotRequestedAgain)
 {
     player.give(bristles, 20);
     type({"/gold 1000"});
@@ -183,7 +183,7 @@ TEST_F(ExchangeTest, WhatHasBeenTakenIsNotAskedForAgain)
     EXPECT_EQ(offered().size(), 0u);
 }
 
-TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
+TEST_F(ExchangeTest, SendsOnlyValidPriceAndQuantity)
 {
     player.give(bristles, 20);
     player.give(ironSword);
@@ -203,11 +203,11 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     EXPECT_EQ(shown(), "11 for 110");
 
     question->inputSellPrice->setText("");
-    EXPECT_EQ(shown(), "11 for 110") << "the usual price";
+    EXPECT_EQ(shown(), "11 for 110") << "default price";
     tap(question->buttonDone);
     EXPECT_EQ(service.count<_PACKET_REQUEST_REGIST_AUCTION_ITEM>(), 0);
     question->inputSellPrice->setText("9999999999");
-    EXPECT_EQ(shown(), "11 for 10,999,999,989") << "it takes no more digits than a purse";
+    EXPECT_EQ(shown(), "11 for 10,999,999,989") << "digits are limited to those of the gold maximum";
     tap(question->buttonDone);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The price is too high: nobody can carry so much gold.");
     EXPECT_EQ(own(bristles), 20);
@@ -223,7 +223,7 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     EXPECT_TRUE(exchange->IsActive());
 }
 
-TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
+TEST_F(ExchangeTest, FindsAndBuysItemsAtShownPrice)
 {
     meiOffers(ironSword, 1, 90);
     const int32_t dear = meiOffers(bristles, 5, 30), cheap = meiOffers(bristles, 4, 20);
@@ -235,7 +235,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     search();
     EXPECT_EQ(textOf(found()), "Boar Bristles 30 5/0, Boar Bristles 20 4/0");
 
-    // What is bought is fixed at the press, whatever the player does until the answer comes.
+    // The purchase is fixed when the button is pressed, and does not depend on later input.
     service.lag = 2;
     buy(found()[0]);
     Pilot::press("InterQuestMessage_02.btnPlus");
@@ -253,17 +253,17 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     buy(found()[0]);
     Finger::key(Key::Back);
     run(0.5);
-    EXPECT_TRUE(exchange->IsActive()) << "the question lies above it";
+    EXPECT_TRUE(exchange->IsActive()) << "Back key closes only the purchase dialog";
     buy(found()[0]);
     Pilot::press("InterQuestMessage_02.btnMax");
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
-    EXPECT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 4/0") << "the next one does not take its place";
+    EXPECT_EQ(textOf(found()), "Boar Bristles 30 0/5, Boar Bristles 20 4/0") << "sold-out offer stays in place";
     EXPECT_EQ(service.last<_PACKET_REQUEST_BUY_AUCTION_ITEM>()->nAuctionID, dear);
     buy(found()[0]);
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::SubQuestMsg02));
 
-    // Somebody else may be quicker.
+    // Another player buys one piece in the meantime.
     PlainClient feng(service);
     feng.enter("Feng");
     const _PACKET_REQUEST_BUY_AUCTION_ITEM one{.nAuctionID = cheap, .nCount = 1};
@@ -273,11 +273,11 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     Pilot::press("InterQuestMessage_02.btnSell");
     run(0.5);
     EXPECT_TRUE(MessageBox::top());
-    EXPECT_EQ(found()[1]->labelRemainQuantity->text(), "3") << "he has not taken all of them";
+    EXPECT_EQ(found()[1]->labelRemainQuantity->text(), "3") << "remaining pieces";
     MessageBox::Clear();
     run(0.5);
 
-    // The last piece: nothing is paid before he has seen the price.
+    // The last piece also needs a confirmation that shows the price.
     buy(found()[1]);
     Pilot::press("InterQuestMessage_02.btnPlus");
     Pilot::press("InterQuestMessage_02.btnSell");
@@ -299,11 +299,11 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
 
     service.script("auction", server::drop());
     search();
-    EXPECT_TRUE(MessageBox::top()) << "there was no answer";
+    EXPECT_TRUE(MessageBox::top()) << "no reply";
     EXPECT_EQ(found().size(), 2u);
 }
 
-TEST_F(ExchangeTest, ALateSearchShowsNothingUnderTheNext)
+TEST_F(ExchangeTest, DropsResultsOfPreviousSearch)
 {
     meiOffers(ironSword, 1, 90);
     meiOffers(bristles, 5, 30);
@@ -311,14 +311,14 @@ TEST_F(ExchangeTest, ALateSearchShowsNothingUnderTheNext)
     choose("Kind", "Materials");
     service.lag = 3;
     search();
-    for (const size_t tab : {1, 0}) openTab(tab); // where one looks for everything again
+    for (const size_t tab : {1, 0}) openTab(tab); // resets the filters
     search();
     run(1);
     EXPECT_EQ(textOf(found()), "");
     EXPECT_TRUE(waitFor([&] { return textOf(found()) == "Boar Bristles 30 5/0, Iron Sword 90 1/0"; }, 10));
 }
 
-TEST_F(ExchangeTest, AnEchoStoneThatWasSwitchedOffAgainCanBeOffered)
+TEST_F(ExchangeTest, EchoStoneCanBeOfferedWhenSwitchedOff)
 {
     constexpr int32_t greyStone = 8701;
     const int32_t serial = player.give(greyStone).nSerial;
@@ -346,7 +346,7 @@ TEST_F(ExchangeTest, AnEchoStoneThatWasSwitchedOffAgainCanBeOffered)
     }
 }
 
-TEST_F(ExchangeTest, WhatOneOnlyLooksAtIsNotWorn)
+TEST_F(ExchangeTest, OfferedItemIsNotShownAsEquipped)
 {
     meiOffers(ironSword, 1, 90);
     CurrentDeck(user()).nEquipItem[0] = server::Exchange::of(service).offers.back().item.nSerial;
@@ -356,10 +356,10 @@ TEST_F(ExchangeTest, WhatOneOnlyLooksAtIsNotWorn)
     const auto& info = exchange->uiExchangeBuy->uiItemInfo;
     ASSERT_TRUE(info->object()->isActive());
     EXPECT_FALSE(info->iconSlot->labelCondition.isMade() && info->iconSlot->labelCondition->object()->isActive());
-    EXPECT_TRUE(info->iconSlot->labelBetter.isMade()) << "than what is worn";
+    EXPECT_TRUE(info->iconSlot->labelBetter.isMade()) << "compares with the equipped item";
 }
 
-TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
+TEST_F(ExchangeTest, TripleTapBuysOnePiece)
 {
     for (const int32_t price : {20, 30, 40}) meiOffers(bristles, 1, price);
     type({"/gold 1000"});
@@ -367,12 +367,12 @@ TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
     search();
     ASSERT_EQ(found().size(), 3u);
     tapThrice(found()[0]->buttonBuy);
-    EXPECT_EQ(own(bristles), 0) << "it asks first";
+    EXPECT_EQ(own(bristles), 0) << "asks for confirmation";
     tapThrice(window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->btnSell);
     EXPECT_EQ(own(bristles), 1);
 }
 
-TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
+TEST_F(ExchangeTest, ReconnectNeitherLosesNorDuplicatesGoods)
 {
     const auto sum = [&] {
         int64_t pieces = 0, coins = 0;
@@ -387,7 +387,7 @@ TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
         return std::pair(pieces, coins);
     };
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-    /// The line drops at what this presses, before the service has acted and after. Then both sides know the same.
+    /// Loses the connection at the request that `press` sends, before and after its handling. Nothing may be lost.
     const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, const auto& press) {
         for (const bool hasActed : {false, true}) {
             SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));
@@ -439,7 +439,7 @@ TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
     EXPECT_EQ(offered().size(), 0u);
     offer(bristles, 5, "30");
     service.setNow(service.now() + TimeSpan::hours(25));
-    for (server::Player* const each : {&player, &mei}) server::Quests(*each).renew(); // the last day's gifts come
+    for (server::Player* const each : {&player, &mei}) server::Quests(*each).renew(); // sends the gifts of the last day
     openTab(0);
     openTab(1);
     dropAt(_PACKET_REQUEST_TAKE_AUCTION_ITEM(), _PACKET_RESPONSE_TAKE_AUCTION_ITEM(),

@@ -41,7 +41,7 @@ protected:
     }
     static bool isOwned(const std::string& product) { return owned().find(product) != std::string::npos; }
     int32_t bought() const { return player.point(ePOINT::CASH) - 100'000; }
-    /// The phone's threads answer in their own time.
+    /// Waits for the store, which replies on threads.
     static void settle()
     {
         for (int i = 0; i < 20; ++i) {
@@ -49,7 +49,7 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     }
-    /// The client is killed and started again: it knows only what the store tells it.
+    /// Simulates a crash and restart: only the store still knows the purchases.
     static void restart()
     {
         Purchase::instance()->object()->destroy();
@@ -61,7 +61,7 @@ protected:
 };
 } // namespace
 
-TEST_F(IAPManagerTest, TheBoxIsInTheBagAndTheNextInItsPlace)
+TEST_F(IAPManagerTest, DeliversBoxAndOffersNextOne)
 {
     openAt(3, 6);
     EXPECT_FALSE(offerOf(wanderersBox));
@@ -73,15 +73,15 @@ TEST_F(IAPManagerTest, TheBoxIsInTheBagAndTheNextInItsPlace)
     EXPECT_EQ(service.last("firstpayment")["playerid"].toInt(), player.record.dwPlayerID);
 }
 
-/// Whatever has failed, the goods come exactly once for each payment, and the product can be bought again.
-TEST_F(IAPManagerTest, EachStepFailsOnce)
+/// After any failure, each payment is delivered exactly once, and the product can be bought again.
+TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
 {
     using Request = _PACKET_REQUEST_PLAYSTORE_PURCHASE;
     const struct
     {
         const char* what;
         std::function<void()> fails, worksAgain;
-        bool isDelivered; // in spite of it
+        bool isDelivered; // despite the failure
     } steps[] = {
         {"payment", [] { Settings::setInteger("StoreFailure", -1005); },
          [] { Settings::setInteger("StoreFailure", 0); }, false},
@@ -111,11 +111,11 @@ TEST_F(IAPManagerTest, EachStepFailsOnce)
     }
 }
 
-/// The shop does not answer, and the player goes on with another character.
-TEST_F(IAPManagerTest, OnlyWhoHasPaidGetsIt)
+/// The shop does not reply, and the player changes the character.
+TEST_F(IAPManagerTest, DeliversOnlyToCharacterThatPaid)
 {
     server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
-    gao.record.nTutorial.fill(1); // nobody greets him
+    gao.record.nTutorial.fill(1); // no tutorials
     const int32_t gaosDiamonds = gao.point(ePOINT::CASH);
     const std::string list = "InterCharacterSelect.viewselectchar.";
     const auto goOnWith = [&](const std::string& row) {
@@ -155,12 +155,13 @@ TEST_F(IAPManagerTest, OnlyWhoHasPaidGetsIt)
     payInVain();
     service.script("loadotherplayer", server::refuse(ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER));
     goOnWith("1");
-    ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); })) << "who has paid is gone, the money is not";
+    ASSERT_TRUE(waitFor([] { return !isOwned("diamond.60"); }))
+        << "without the paying character, the account's next one gets the goods";
     EXPECT_EQ(gao.point(ePOINT::CASH), gaosDiamonds + diamondsEach);
 }
 
-/// While a new payment is checked, the player waits. Who wants one more while an old one is on its way gets both.
-TEST_F(IAPManagerTest, OneMoreBeforeTheFirstIsThere)
+/// The shop is blocked while a new payment is checked. A second purchase during the retry of the first is delivered, too.
+TEST_F(IAPManagerTest, DeliversSecondPurchaseDuringRetry)
 {
     openAt(1, 13);
     service.lag = 2;
@@ -176,7 +177,7 @@ TEST_F(IAPManagerTest, OneMoreBeforeTheFirstIsThere)
     ASSERT_TRUE(waitFor([&] { return bought() == 2 * diamondsEach && !isOwned("diamond.60"); }));
 }
 
-TEST_F(IAPManagerTest, TheClientIsKilledAtEachStep)
+TEST_F(IAPManagerTest, DeliversAfterCrashAtEachStep)
 {
     openAt(1, 13);
     service.lag = 0.5;
@@ -200,19 +201,19 @@ TEST_F(IAPManagerTest, TheClientIsKilledAtEachStep)
     }
 }
 
-TEST_F(IAPManagerTest, TheReplyIsLostWithTheLine)
+TEST_F(IAPManagerTest, DeliversOnceWhenReplyIsLost)
 {
     openAt(1, 13);
     service.lag = 0.5;
     buy(diamonds);
     ASSERT_TRUE(waitFor([&] { return bought() > 0; }));
-    service.dropConnections(); // before the reply is there
+    service.dropConnections(); // before the reply arrives
     ASSERT_TRUE(waitFor([&] { return !isOwned("diamond.60"); }));
     EXPECT_EQ(bought(), diamondsEach);
     EXPECT_EQ(user().nPoint[+ePOINT::CASH], player.point(ePOINT::CASH));
 }
 
-TEST_F(IAPManagerTest, ADrawForMoneyIsShownWhereTheShopIsOpen)
+TEST_F(IAPManagerTest, ShowsPaidDrawInOpenShop)
 {
     openAt(4, 41);
     buy(dragonsHoard);
@@ -224,8 +225,8 @@ TEST_F(IAPManagerTest, ADrawForMoneyIsShownWhereTheShopIsOpen)
     EXPECT_FALSE(result->btn2->object()->isActive()) << "the store sells only one at a time";
 }
 
-/// After a start, the store reports all of them at once.
-TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
+/// After a restart, the store reports all open purchases at once.
+TEST_F(IAPManagerTest, ShowsDrawResultsOneByOne)
 {
     openAt(4, 41);
     for (const int32_t hoard : {dragonsHoard, turtlesHoard}) {
@@ -244,8 +245,8 @@ TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
     EXPECT_FALSE(isOwned("draw."));
 }
 
-/// He has paid while it was open, and finds out at his next start.
-TEST_F(IAPManagerTest, TheHostClosesTheShop)
+/// A payment was made before the host closed the shop. The client reports this at the next start.
+TEST_F(IAPManagerTest, ReportsOpenPaymentAfterShopClosed)
 {
     service.script("playstore", server::drop());
     openAt(1, 13);

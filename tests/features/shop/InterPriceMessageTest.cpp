@@ -14,7 +14,7 @@ protected:
         question->onDone = [this](int32_t count) { bought.push_back(count); };
     }
 
-    /// "300 gold_1", or several with a comma, as far as they show.
+    /// Returns the visible prices, separated by commas: "300 gold_1".
     std::string prices() const
     {
         std::string texts;
@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(InterPriceMessageTest, APriceIsAgreedToOrNot)
+TEST_F(InterPriceMessageTest, ReturnsConfirmedPriceOnly)
 {
     question->OnOpen(2, 300, "Change the options?");
     run(0.1f);
@@ -47,7 +47,7 @@ TEST_F(InterPriceMessageTest, APriceIsAgreedToOrNot)
     EXPECT_EQ(bought, std::vector{0});
 }
 
-TEST_F(InterPriceMessageTest, AQuantityCanBeHadInStepsAtThePriceThatShows)
+TEST_F(InterPriceMessageTest, RoundsQuantityToStepsAndUpdatesPrice)
 {
     question->onChangePrice = [](int32_t count) {
         const std::string gold = count == 40 ? "[ff0000]1000" : "";
@@ -80,7 +80,7 @@ TEST_F(InterPriceMessageTest, AQuantityCanBeHadInStepsAtThePriceThatShows)
         EXPECT_EQ(question->buttonOk->isEnabled(), canPay) << typed;
     }
 
-    // The buttons beside it take effect at once.
+    // The plus and minus buttons take effect at once.
     const auto quantityAfter = [&](const char* button, const std::string& before) {
         question->UpdateData(std::stoi(before));
         Finger().tap(question->input->object()->find(button));
@@ -93,7 +93,7 @@ TEST_F(InterPriceMessageTest, AQuantityCanBeHadInStepsAtThePriceThatShows)
     EXPECT_EQ(bought, std::vector{15});
 }
 
-TEST_F(InterPriceMessageTest, WhatWasTypedLastTimeDoesNotChangeTheNextPrice)
+TEST_F(InterPriceMessageTest, PendingInputDoesNotChangeNextPrice)
 {
     question->onChangePrice = [](int32_t) { return std::vector<InterPriceMessage::PriceData>(3); };
     question->OnOpen(1, 10);

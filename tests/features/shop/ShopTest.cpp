@@ -15,7 +15,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// Lin has 1,000 gold, and goes shopping.
+/// The shop. Lin has 1,000 gold.
 class ShopTest : public Playing
 {
 protected:
@@ -35,7 +35,7 @@ protected:
         run(1);
         return shop();
     }
-    /// What is for sale on the present tab, in its order.
+    /// Returns the shop ids on the current tab, in order.
     static std::vector<int32_t> goods()
     {
         std::vector<int32_t> ids;
@@ -49,7 +49,7 @@ protected:
             if (const auto row = object->get<ShopItem>(); std::cmp_equal(row->tbl->dwShopID, id)) return row;
         throw std::runtime_error("This is not for sale: " + std::to_string(id));
     }
-    /// The names of the tabs that show.
+    /// Returns the names of the visible tabs.
     static std::string tabs()
     {
         std::string names;
@@ -61,7 +61,7 @@ protected:
         const auto box = MessageBox::top();
         return box ? box->labelMessage->text() : "";
     }
-    /// With a single button, any answer presses it.
+    /// Answers the message box. With a single button, both answers press it.
     static void answer(bool yes)
     {
         const auto box = MessageBox::top();
@@ -77,7 +77,7 @@ protected:
     static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
 };
 
-TEST_F(ShopTest, PotionsAndWhereTheGoldIs)
+TEST_F(ShopTest, BuysPotionsAndLeadsToGoldWhenShort)
 {
     open(2, 22);
     EXPECT_EQ(goods(), (std::vector{2101, 2102, 2103, 2104}));
@@ -100,7 +100,7 @@ TEST_F(ShopTest, PotionsAndWhereTheGoldIs)
     EXPECT_EQ(shop()->shopGroup, 14u);
     EXPECT_EQ(service.count<_PACKET_REQUEST_BUY_ITEM>(), sent);
 
-    // Also from a window that hides the shop
+    // The shop also opens from a window that hides it.
     Pilot::openWindow("Inventory");
     EXPECT_FALSE(shop()->object()->isActive());
     open(2, 22);
@@ -110,8 +110,8 @@ TEST_F(ShopTest, PotionsAndWhereTheGoldIs)
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Inventory));
 }
 
-/// Of two prices, the player presses the one that he pays; everything else buys nothing.
-TEST_F(ShopTest, TwoPrices)
+/// With two prices, the player presses the one to pay. Any other input buys nothing.
+TEST_F(ShopTest, OffersChoiceOfTwoPrices)
 {
     open(6, 62);
     player.point(ePOINT::MILEAGE) = user().nPoint[+ePOINT::MILEAGE] = 300;
@@ -134,13 +134,13 @@ TEST_F(ShopTest, TwoPrices)
     EXPECT_EQ(has(coralRing), 1);
     EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 0);
     EXPECT_EQ(player.point(ePOINT::MILEAGE), 300);
-    EXPECT_EQ(user().nPoint[+ePOINT::ARENAPOINT], 0) << "he sees what is left";
+    EXPECT_EQ(user().nPoint[+ePOINT::ARENAPOINT], 0) << "balance is updated";
 }
 
-TEST_F(ShopTest, OnlySoOften)
+TEST_F(ShopTest, LimitsPurchasesAndOffersFollowUp)
 {
     open(2, 21);
-    // Twice a day
+    // Limit: two per day
     const int64_t before = has(travelScroll);
     buy(2111);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 1 of 2");
@@ -153,13 +153,13 @@ TEST_F(ShopTest, OnlySoOften)
     EXPECT_EQ(question(), "You have bought as many as you can.");
     answer(true);
 
-    // Once an hour
+    // Cooldown: one hour
     buy(2113);
     run(1);
     EXPECT_FALSE(row(2113)->button->isEnabled());
     EXPECT_TRUE(row(2113)->labelButtonText->text().starts_with("Time left 59:5")) << row(2113)->labelButtonText->text();
 
-    // Only once, and then something else
+    // Single purchase, which the next offer replaces
     EXPECT_EQ(goods(), (std::vector{2111, 2112, 2113, 2114}));
     buy(2114);
     player.send(_PACKET_SEND_NEXTSHOP_INFO{.nNextShopID = player.record.nNextShopID});
@@ -173,7 +173,7 @@ TEST_F(ShopTest, OnlySoOften)
     for (const int32_t id : {2111, 2113}) EXPECT_TRUE(row(id)->button->isEnabled());
 }
 
-TEST_F(ShopTest, GiftsComeAgain)
+TEST_F(ShopTest, FreeOffersReturnAfterCooldown)
 {
     const auto news = [] { return shop()->baseNGUI->GetBadgeTabItem(1)->curData().size(); };
     open(6, 1);
@@ -194,8 +194,8 @@ TEST_F(ShopTest, GiftsComeAgain)
     EXPECT_EQ(news(), 1u);
 }
 
-/// It starts and ends while the shop is open. What it shows as the price is what the player has to have.
-TEST_F(ShopTest, ASaleHasItsTab)
+/// The sale starts and ends while the shop is open. The discounted price decides whether the player can pay.
+TEST_F(ShopTest, ShowsSaleTabDuringSale)
 {
     open(6, 11);
     EXPECT_EQ(tabs(), "Draws Lucky shop Friendship Points Arena ");
@@ -221,7 +221,7 @@ TEST_F(ShopTest, ASaleHasItsTab)
     buy(2104);
     EXPECT_EQ(player.point(ePOINT::GOLD), 0);
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 1000;
-    tap(row(2104)->button); // and he thinks too long about it
+    tap(row(2104)->button); // the confirmation stays open until the sale has ended
     EXPECT_TRUE(question().ends_with("\n150 Gold"));
     run(18);
     answer(true);
@@ -233,7 +233,7 @@ TEST_F(ShopTest, ASaleHasItsTab)
     EXPECT_EQ(tabs(), "Draws Lucky shop Friendship Points Arena ");
 }
 
-TEST_F(ShopTest, LuckyOffers)
+TEST_F(ShopTest, BuysAndRenewsLuckyOffers)
 {
     player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 100;
     server::Shop(player).changeOffers();
@@ -254,8 +254,8 @@ TEST_F(ShopTest, LuckyOffers)
     for (const int32_t id : goods()) EXPECT_EQ(std::ranges::find(before, id), before.end()) << id;
 }
 
-/// Sixty times as much is 0, for who reckons with 32 bits.
-TEST_F(ShopTest, NewOffersAfterTwoThousandYears)
+/// In seconds, this cooldown overflows 32 bits to 0.
+TEST_F(ShopTest, ShowsVeryLongCooldownWithoutOverflow)
 {
     auto* const change = TableManager::instance()->mTableShop.Find(Define::RESET_LUCKY_SHOP_ID);
     const_cast<_TABLE_SHOP*>(change)->dwFreeCooltime = 1 << 30;
@@ -263,8 +263,7 @@ TEST_F(ShopTest, NewOffersAfterTwoThousandYears)
     EXPECT_NE(shop()->labelChangeLuckyShopTime->text(), "");
 }
 
-/// The player goes on while the reply is out.
-TEST_F(ShopTest, LateReplies)
+TEST_F(ShopTest, HandlesRepliesAfterShopClosed)
 {
     open(2, 21);
     const int64_t before = has(travelScroll);
@@ -278,7 +277,7 @@ TEST_F(ShopTest, LateReplies)
     open(2, 21);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 1 of 2");
 
-    // What has been drawn shows only in the shop.
+    // The result of a draw shows only in the open shop.
     player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 100;
     open(6, 1);
     tap(row(7101)->button);
@@ -291,14 +290,14 @@ TEST_F(ShopTest, LateReplies)
     EXPECT_FALSE(window<InterShop>(NGType::Shop)->IsOpened());
 }
 
-TEST_F(ShopTest, WhoMayBuyWhat)
+TEST_F(ShopTest, ShowsGoodsByStoreClassAndVisibility)
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
     ASSERT_TRUE(service);
     Service picky = *service;
     picky.flag[+StartupFlag::STORE] = 1;
     Service open = *service;
-    open.isStoreClosed = false; // as that of an earlier host
+    open.isStoreClosed = false; // as with an earlier service
     constexpr auto money = static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY);
     const struct
     {
@@ -322,8 +321,7 @@ TEST_F(ShopTest, WhoMayBuyWhat)
         EXPECT_EQ(UIShop::ConditionShopItem(store, 101, goods), shows) << toJson(goods).text();
 }
 
-/// Before anything is sent
-TEST_F(ShopTest, RoomAndLimits)
+TEST_F(ShopTest, ChecksSpaceAndLimitsBeforePurchase)
 {
     using enum eSHOP_BUY_TYPE;
     auto& points = user().nPoint;
@@ -350,10 +348,10 @@ TEST_F(ShopTest, RoomAndLimits)
         {{.dwBuyType = SHOP_BUY_TYPE_PACKAGE, .dwpackageID = 7001}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_GACHA}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 1102, .dwValueCount = 1}, 0, full},
-        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 10001, .dwValueCount = 10}, 0, ""}, // they join others
-        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 2, .dwValueCount = 500}, 0, ""},    // gold is no thing
-        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 24, .dwValueCount = 1}, 0, ""},     // nor is a board ticket
-        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 38, .dwValueCount = 1}, 0, full},   // an arena coin is
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 10001, .dwValueCount = 10}, 0, ""}, // joins an existing stack
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 2, .dwValueCount = 500}, 0, ""},    // gold needs no space
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 24, .dwValueCount = 1}, 0, ""},     // nor does a board ticket
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 38, .dwValueCount = 1}, 0, full},   // an arena coin does
         {{.dwBuyType = SHOP_BUY_TYPE_GOLD}, 0, ""},
     };
     for (const auto& [goods, room, refusal] : cases) {

@@ -26,7 +26,7 @@ protected:
 };
 } // namespace
 
-TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
+TEST_F(UIBuyResultTest, RevealsDrawnItemsOneByOneOrAtOnce)
 {
     server::ShopBooks::of(service).draws = {bestSword, ironSword, bestSword};
     openAt(6, 1);
@@ -39,7 +39,7 @@ TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
     EXPECT_EQ(shown(), 1);
     EXPECT_EQ(result->showObjList[0]->itemData->nItemID, bestSword);
 
-    // Once more: the player is asked again, and takes his time.
+    // Drawing again needs a new confirmation.
     tap(result->btn2);
     EXPECT_FALSE(UIBuyResult::IsShown());
     Pilot::press("MessagePopup.buttonDatas2.button");
@@ -58,7 +58,7 @@ TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
     EXPECT_FALSE(UIBuyResult::IsShown());
     draw(weaponDraw);
     EXPECT_EQ(result->showObjList.size(), 1);
-    Finger::key(Key::Back); // skips, too
+    Finger::key(Key::Back); // skips the animation, too
     EXPECT_TRUE(isOver());
     Finger::key(Key::Back);
     EXPECT_FALSE(UIBuyResult::IsShown());
@@ -66,12 +66,12 @@ TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
     EXPECT_EQ(player.point(ePOINT::RUBY), 100'000 - 600);
 }
 
-TEST_F(UIBuyResultTest, WhoComesBackSeesTheEnd)
+TEST_F(UIBuyResultTest, SkipsAnimationAfterWindowWasCovered)
 {
     openAt(6, 1);
     draw(elevenDraws);
     ASSERT_TRUE(waitFor([&] { return shown() > 2; }));
-    shop()->object()->setActive(false); // another window covers it
+    shop()->object()->setActive(false); // covered by another window
     run(1);
     shop()->object()->setActive(true);
     run(0.2);

@@ -9,7 +9,7 @@ class UIShopRecommendTest : public AtCounter
 };
 } // namespace
 
-TEST_F(UIShopRecommendTest, LeadsToWhatItShows)
+TEST_F(UIShopRecommendTest, BannersLeadToTheirGoods)
 {
     openAt(1, 12);
     const auto advice = shop()->uiShopRecommend;
@@ -21,7 +21,7 @@ TEST_F(UIShopRecommendTest, LeadsToWhatItShows)
     const auto first = open();
     ASSERT_TRUE(first);
     EXPECT_FALSE(advice->buttonBestSeller->object()->isActive());
-    Finger::key(Key::Back); // leaves only the panel
+    Finger::key(Key::Back); // closes only the panel
     EXPECT_FALSE(advice->isActive());
     EXPECT_NE(open(), first);
     tap(advice->buttonCostumeLimited);

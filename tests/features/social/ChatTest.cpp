@@ -22,7 +22,7 @@
 
 using enum eCHATTYPE;
 
-/// Mei only speaks packets; the player has his windows.
+/// The chat. Mei uses a packet-only client. The player uses the chat windows.
 class ChatTest : public WithMei
 {
 protected:
@@ -30,7 +30,7 @@ protected:
 
     ChatTest()
     {
-        GameData::InitBannedWord(); // the lobby does both
+        GameData::InitBannedWord(); // as the lobby does
         MessageBox::Inst();
     }
     Ref<InterChatting> openWindow() const
@@ -55,7 +55,7 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = text});
         run(0.3);
     }
-    /// What Mei has heard since she last sent something.
+    /// Returns the chat messages that Mei has received since her last request: type and text, separated by "|".
     std::string heard() const
     {
         std::string texts;
@@ -63,7 +63,7 @@ protected:
             texts += std::to_string(+line->eChatType) + line->szMessage.str() + "|";
         return texts;
     }
-    /// The lines of a view, without the mark of the colour.
+    /// Returns the messages of `view` without the colour markup, separated by "|".
     static std::string lines(const Ref<UIChatLines>& view)
     {
         std::string texts;
@@ -80,7 +80,7 @@ protected:
     }
 };
 
-TEST_F(ChatTest, NoLineLiesOverAnother)
+TEST_F(ChatTest, MessagesDoNotOverlap)
 {
     const auto& view = panel->uiReuseContainer;
     std::string text = "Bring me";
@@ -96,12 +96,12 @@ TEST_F(ChatTest, NoLineLiesOverAnother)
     }
 }
 
-TEST_F(ChatTest, TheyTalkInTheZone)
+TEST_F(ChatTest, ZoneChatFiltersTextAndRunsEmotes)
 {
     ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->_animationMgr; }));
     hear(CHATTYPE_REGION, "Hello! (인사)");
     EXPECT_EQ(figureOf(mei)->_animationMgr->_animator->state(), "Bow");
-    ASSERT_EQ(panel->uiReuseContainer->lines.size(), 1u) << "the first line stays";
+    ASSERT_EQ(panel->uiReuseContainer->lines.size(), 1u) << "first message stays";
     const auto line = panel->uiReuseContainer->lines[0];
     EXPECT_EQ(line->chatMessageMini.message, "[Region] \uE002Mei : [ffb249]Hello! ");
     EXPECT_EQ(line->chatMessage.message, "[ffb249]Hello! (인사)");
@@ -111,7 +111,7 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     EXPECT_FALSE(panel->IsActive());
     client.received.clear();
     say("Good day");
-    EXPECT_EQ(heard(), "1Good day|") << "what is said among all is for the region";
+    EXPECT_EQ(heard(), "1Good day|") << "messages to all go to the region channel";
     EXPECT_EQ(lines(chat->uiReuseContainer), "Hello! (인사)|Good day|");
     EXPECT_TRUE(chat->uiReuseContainer->lines[1]->bMy);
 
@@ -124,7 +124,7 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     EXPECT_EQ(heard(), "1****|1Red|1" + std::string(30, 'a') + "\u2009a|");
     EXPECT_EQ(player.point(ePOINT::GOLD), 1000);
 
-    // Two lines in one frame, each as high as it needs; and one of a channel that there is not.
+    // Two messages in one frame, each with its own height, and one of an unknown channel.
     const size_t before = chat->uiReuseContainer->lines.size();
     player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION, .szMessage = std::string(300, 'w')});
     player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE(7), .szMessage = "lost"});
@@ -137,23 +137,24 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     chat->OnClose(true);
     run(0.3);
     EXPECT_TRUE(panel->toggleTab[0]->value());
-    EXPECT_EQ(panel->uiReuseContainer->uiScrollView->verticalScrollBar->value(), 1) << "the last lines show";
+    EXPECT_EQ(panel->uiReuseContainer->uiScrollView->verticalScrollBar->value(), 1)
+        << "scrolled to the latest messages";
     tap(panel->toggleTab[2]);
     EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "You are in no party.");
 }
 
-TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
+TEST_F(ChatTest, WhispersUntilSenderIsBlocked)
 {
     whisper("Psst");
     const auto chat = openWindow();
     tap(chat->toggleTab[4]);
-    EXPECT_FALSE(chat->uiInput->object()->isActive()) << "to whom?";
+    EXPECT_FALSE(chat->uiInput->object()->isActive()) << "no recipient selected";
     ASSERT_EQ(chat->chatNameList_Whisper->names, std::vector<UserText>{"Mei"});
     const auto row = chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>();
     tap(row->buttonSelect);
     EXPECT_EQ(lines(chat->uiReuseContainer), "Psst|");
 
-    // While the whisper is on its way, the player looks elsewhere.
+    // The player changes the tab while the whisper is on its way.
     client.received.clear();
     service.lag = 2;
     say("What is it?");
@@ -168,14 +169,14 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     tap(chat->toggleTab[4]);
     choose(chat->chatNameList_Whisper, "Nobody");
     EXPECT_EQ(chat->chatNameList_Whisper->names.size(), 1u);
-    EXPECT_TRUE(MessageBox::top()) << "there is no such player";
+    EXPECT_TRUE(MessageBox::top()) << "no such player";
     MessageBox::Clear();
     run(0.3);
 
     tap(chat->toggleTab[5]);
     EXPECT_TRUE(chat->chatNameList_Block->names.empty());
     choose(chat->chatNameList_Block, "Meimei");
-    EXPECT_TRUE(chat->chatNameList_Block->names.empty()) << "nobody has that name";
+    EXPECT_TRUE(chat->chatNameList_Block->names.empty()) << "no character has this name";
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.3);
@@ -209,8 +210,8 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     EXPECT_TRUE(panel->toggleTab[0]->value());
 }
 
-/// Their gaps in the text are shorter than they are.
-TEST_F(ChatTest, TheCaretStandsBesideEmoji)
+/// In the text, the gap for an emoji is narrower than the emoji.
+TEST_F(ChatTest, CaretStandsBesideEmoji)
 {
     const auto input = openWindow()->uiInput;
     input->setText("😀🇯🇵ab");
@@ -228,15 +229,15 @@ TEST_F(ChatTest, TheCaretStandsBesideEmoji)
     EXPECT_EQ(input->text(), "😀🇯🇵!ab");
 }
 
-TEST_F(ChatTest, ALoudspeakerReachesEverybody)
+TEST_F(ChatTest, MegaphoneMessageReachesAllZones)
 {
     const auto chat = openWindow();
     const auto speaker = chat->object()->find("speaker")->get<Button>();
     tap(speaker);
-    ASSERT_TRUE(MessageBox::top()) << "there is none";
+    ASSERT_TRUE(MessageBox::top()) << "no megaphone in the bag";
     MessageBox::Clear();
     player.give(InterChatting::ItemID_Speaker, 2);
-    say("/gold 1"); // tells the client what is in the bag
+    say("/gold 1"); // reloads the bag
     mei.changeZone(102);
     client.received.clear();
     tap(speaker);
@@ -246,7 +247,7 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
     chat->uiInputBox_Speaker->OnOkey();
     run(1);
     tap(speaker);
-    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "the first one is still on its way";
+    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "request is pending";
     service.lag = 0;
     run(1);
     const auto notices = client.all<_PACKET_BROADCAST_NOTICE>();
@@ -256,10 +257,10 @@ TEST_F(ChatTest, ALoudspeakerReachesEverybody)
     ASSERT_TRUE(waitFor([&] { return !chat->uiReuseContainer->lines.empty(); }, 10));
     EXPECT_EQ(chat->uiReuseContainer->lines[0]->nameInfo, "[To everybody] " + player.record.szNickName.str());
     tap(speaker);
-    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "not so soon again";
+    EXPECT_FALSE(chat->uiInputBox_Speaker->isActive()) << "cooldown";
 }
 
-TEST_F(ChatTest, OldLinesGoAndTheNewOnesShow)
+TEST_F(ChatTest, DropsOldMessagesAndKeepsWhispers)
 {
     const auto talk = [this] {
         for (int i = 1; i <= 1500; ++i) {
@@ -269,7 +270,7 @@ TEST_F(ChatTest, OldLinesGoAndTheNewOnesShow)
     };
     const auto expectTheLast = [](const Ref<UIChatLines>& view) {
         EXPECT_NEAR(view->lines.size(), 550, 60);
-        EXPECT_TRUE(lines(view).starts_with("Psst|")) << "a crowd does not drown a whisper";
+        EXPECT_TRUE(lines(view).starts_with("Psst|")) << "zone messages do not displace a whisper";
         EXPECT_TRUE(lines(view).ends_with("|1499|1500|"));
         EXPECT_EQ(view->uiScrollView->verticalScrollBar->value(), 1);
     };
@@ -282,12 +283,12 @@ TEST_F(ChatTest, OldLinesGoAndTheNewOnesShow)
 
     tap(chat->toggleTab[5]);
     talk();
-    EXPECT_FALSE(chat->uiReuseContainer->isActive()) << "whom the player does not want to hear";
+    EXPECT_FALSE(chat->uiReuseContainer->isActive()) << "tab of blocked players";
     tap(chat->toggleTab[0]);
     expectTheLast(chat->uiReuseContainer);
 }
 
-TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
+TEST_F(ChatTest, PartyChatReachesOtherZones)
 {
     const auto chat = openWindow();
     EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
@@ -312,26 +313,26 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     EXPECT_EQ(chat->uiInput->placeholder().find("party"), std::string::npos);
 }
 
-TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
+TEST_F(ChatTest, JoiningPartySelectsItsChannelWhenIdle)
 {
-    const auto joins = [this] { // as the leader, alone at first
+    const auto joins = [this] { // the player is the leader, and alone at first
         service.parties.join(*service.parties.of(player), mei);
         run(2);
     };
     service.parties.create(player, 0);
     run(2);
-    Finger::key(Key::Escape); // the party has opened its window
+    Finger::key(Key::Escape); // closes the party window
     run(0.5);
     const auto chat = openWindow();
     EXPECT_EQ(chat->uiInput->placeholder(), "To everybody in this zone");
     tap(chat->uiInput);
     Finger::type("Who comes");
     joins();
-    EXPECT_TRUE(chat->toggleTab[0]->value()) << "this sentence is for all";
+    EXPECT_TRUE(chat->toggleTab[0]->value()) << "channel must not change while typing";
     EXPECT_EQ(chat->uiInput->text(), "Who comes");
     say("Who comes?");
     run(12);
-    EXPECT_TRUE(chat->toggleTab[0]->value()) << "and so is the next one";
+    EXPECT_TRUE(chat->toggleTab[0]->value()) << "nor for the next message";
     tap(chat->uiInput);
     Finger::type("By the way");
     chat->OnClose(true);
@@ -345,7 +346,7 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
     run(2);
     EXPECT_TRUE(panel->toggleTab[2]->value());
     hear(CHATTYPE_REGION, "Old Lin does");
-    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Old Lin does|")) << "he hears everybody";
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Old Lin does|")) << "shows zone messages, too";
     openWindow();
     EXPECT_EQ(chat->uiInput->placeholder(), "To your party");
     say("Here");
@@ -356,12 +357,12 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
     tap(chat->toggleTab[4]);
     tap(chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
     hear(CHATTYPE_REGION, "Tea!");
-    EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("And to you alone|")) << "a whisper shows alone";
+    EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("And to you alone|")) << "whisper tab shows whispers only";
     chat->uiInput->setText("I thank");
     chat->OnClose(true);
     run(2);
     EXPECT_TRUE(panel->toggleTab[2]->value());
-    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Tea!|")) << "and then he hears everybody again";
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Tea!|")) << "shows all messages again";
     openWindow();
     EXPECT_EQ(chat->uiInput->placeholder(), "To Mei");
     say("I thank you");
@@ -373,7 +374,7 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
 
     tap(chat->toggleTab[1]);
     run(3);
-    EXPECT_TRUE(chat->toggleTab[1]->value()) << "he has chosen it";
+    EXPECT_TRUE(chat->toggleTab[1]->value()) << "channel chosen by the player stays";
     service.parties.leave(mei);
     run(2);
     EXPECT_TRUE(chat->toggleTab[1]->value());
@@ -382,13 +383,13 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
     EXPECT_TRUE(panel->toggleTab[2]->value());
     service.parties.leave(mei);
     run(2);
-    EXPECT_TRUE(panel->toggleTab[1]->value()) << "as before";
+    EXPECT_TRUE(panel->toggleTab[1]->value()) << "previous channel is restored";
 }
 
-TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
+TEST_F(ChatTest, AnswersFriendRequestsInChat)
 {
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
-    for (const size_t answer : {1, 0}) { // first he refuses, by mistake
+    for (const size_t answer : {1, 0}) { // first declines by mistake
         InterChattingMini::ClearChatData();
         client.web("invitefriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
         run(2);
@@ -404,7 +405,7 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
 
     for (const auto& [answer, line] : {std::pair("kickoutfriends", "Mei has not agreed to be your friend.|"),
                                        {"allowfriends", "Mei is your friend now.|"}})
-    { // now he asks her
+    { // now the player sends the request
         service.sharedState->friendships = {{.players = {own, meisID}}};
         entities->UpdateFriendList();
         run(1);
@@ -414,7 +415,7 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
     }
 }
 
-TEST_F(ChatTest, WhoTakesHisRequestBackAndAsksAgainIsAnnouncedAgain)
+TEST_F(ChatTest, AnnouncesRepeatedFriendRequest)
 {
     for (const char* action : {"invitefriends", "kickoutfriends", "invitefriends"}) {
         InterChattingMini::ClearChatData();
@@ -427,7 +428,7 @@ TEST_F(ChatTest, WhoTakesHisRequestBackAndAsksAgainIsAnnouncedAgain)
               std::string::npos);
 }
 
-TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
+TEST_F(ChatTest, DroppedOldestRequestIsNotReportedAsRefused)
 {
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
     for (int i = 0; i < 50; ++i)
@@ -447,12 +448,12 @@ TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
     EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Mei has not agreed to be your friend.|"));
 }
 
-TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)
+TEST_F(ChatTest, UnsentPartyMessageReachesNoOtherChannel)
 {
     const auto join = [&] {
         service.parties.match(player, 0);
         run(2);
-        Finger::key(Key::Escape); // the party has opened its window
+        Finger::key(Key::Escape); // closes the party window
         run(1.5);
     };
     const auto leave = [&] {
@@ -473,9 +474,9 @@ TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)
     tap(chat->toggleTab[1]);
     Finger::key(Key::Enter);
     run(1);
-    EXPECT_TRUE(heard().ends_with("1The key is under the third stone|")) << "he has chosen them";
+    EXPECT_TRUE(heard().ends_with("1The key is under the third stone|")) << "channel chosen by the player";
 
-    // The same while the chat is closed, also when he finds other friends.
+    // With a closed chat, the unsent message is deleted, even if the player joins another party.
     for (const bool finds : {false, true}) {
         chat->OnClose(true);
         join();
@@ -500,7 +501,7 @@ TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)
     }
 }
 
-TEST_F(ChatTest, AWhisperThatNobodyHearsIsNotLost)
+TEST_F(ChatTest, KeepsTextOfFailedWhisper)
 {
     whisper("Psst");
     const auto chat = openWindow();
@@ -519,16 +520,16 @@ TEST_F(ChatTest, AWhisperThatNobodyHearsIsNotLost)
         return chat->uiInput->text();
     };
     EXPECT_EQ(write([] {}), "Where are you?");
-    EXPECT_EQ(write([&] { chat->uiInput->setText("Hm"); }), "Hm") << "he has gone on writing";
+    EXPECT_EQ(write([&] { chat->uiInput->setText("Hm"); }), "Hm") << "text typed meanwhile stays";
     const auto turnToAll = [&] {
         InterChattingMini::nFilterType = CHATTYPE_NOTICE;
         chat->SetFilterType();
     };
-    EXPECT_EQ(write(turnToAll), "") << "it is not for everybody";
+    EXPECT_EQ(write(turnToAll), "") << "whisper must not appear in another channel";
 }
 
-/// From here on the service lets others whisper to him.
-TEST_F(ChatTest, WhatIsWhisperedWhileTheFirstZoneLoadsIsHeard)
+/// From the login on, the service accepts whispers for the player.
+TEST_F(ChatTest, ShowsWhispersReceivedWhileFirstZoneLoads)
 {
     returnToCharacters();
     const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
@@ -543,7 +544,7 @@ TEST_F(ChatTest, WhatIsWhisperedWhileTheFirstZoneLoadsIsHeard)
     EXPECT_EQ(lines(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer), "Psst|Are you there?|");
 }
 
-TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
+TEST_F(ChatTest, ClearsGuildMessagesAfterGuildChange)
 {
     const auto join = [&](uint32_t guild) {
         mei.record.MunpaData.dwMunpaID = player.record.MunpaData.dwMunpaID = user().MunpaData.dwMunpaID = guild;
@@ -561,8 +562,8 @@ TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
     EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
 }
 
-/// Somebody has called himself so when that was still possible.
-TEST_F(ChatTest, WhoseNameIsAMarkIsSeenToSpeak)
+/// Earlier versions allowed markup in character names.
+TEST_F(ChatTest, ShowsMarkupInPlayerNameAsText)
 {
     mei.record.szNickName = "[url=x";
     hear(CHATTYPE_REGION, "Bring me gold");
@@ -577,13 +578,14 @@ TEST_F(ChatTest, WhoseNameIsAMarkIsSeenToSpeak)
     tap(row->buttonSelect);
     client.received.clear();
     say("No");
-    EXPECT_EQ(heard(), "4No|") << "he answers to his name";
+    EXPECT_EQ(heard(), "4No|") << "whisper reaches this name";
 }
 
-TEST_F(ChatTest, ALinkShowsItsItem)
+TEST_F(ChatTest, ItemLinkOpensTooltip)
 {
-    player.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = CHATTYPE_REGION,
-                                              .szMessage = "[url=ItemID.1102][u]Look[/u][/url]"}); // the server may
+    player.send(_PACKET_BROADCAST_PLAYER_CHAT{
+        .eChatType = CHATTYPE_REGION,
+        .szMessage = "[url=ItemID.1102][u]Look[/u][/url]"}); // only the service may send links
     run(0.3);
     const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
     Finger finger;
@@ -594,7 +596,7 @@ TEST_F(ChatTest, ALinkShowsItsItem)
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Chatting));
 }
 
-TEST_F(ChatTest, WhatSomebodyHasFoundCanBeLookedAt)
+TEST_F(ChatTest, AnnouncesRareItemWithLink)
 {
     constexpr int32_t dryThunder = 1206;
     server::announceRareItem(mei, server::ItemSource::Drawn, std::array{_ITEM_DATA{.nItemID = dryThunder}});
@@ -615,7 +617,7 @@ TEST_F(ChatTest, WhatSomebodyHasFoundCanBeLookedAt)
     EXPECT_TRUE(showsItem());
 }
 
-TEST_F(ChatTest, DevelopersHaveAConsole)
+TEST_F(ChatTest, BlockListCommandOpensDeveloperConsole)
 {
     const auto chat = openWindow();
     tap(chat->toggleTab[5]);
@@ -629,13 +631,13 @@ TEST_F(ChatTest, DevelopersHaveAConsole)
     EXPECT_TRUE(chat->goDev->devTable->items()[0]->get<Label>()->text().starts_with("[startup url]"));
 }
 
-TEST_F(ChatTest, WhoDrinksInPerfectHealthReadsWhyNot)
+TEST_F(ChatTest, ReportsFullHealthOnPotionUse)
 {
     tap(window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]);
     EXPECT_EQ(lines(panel->uiReuseContainer), "Your HP is full.|");
 }
 
-TEST_F(ChatTest, SpecialEmoticonsStandAlone)
+TEST_F(ChatTest, LargeEmoticonsAreSentAlone)
 {
     const auto chat = openWindow();
     chat->uiInput->setText("a⚀b");
@@ -644,7 +646,7 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     Finger::key(Key::Home);
     Finger::type("x");
     Finger::type("y");
-    EXPECT_EQ(chat->uiInput->text(), "xyab") << "the caret stays where the player writes";
+    EXPECT_EQ(chat->uiInput->text(), "xyab") << "caret stays at the insertion point";
     chat->uiInput->setText("");
     chat->OnButton1();
     run(0.2);
@@ -660,14 +662,14 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     chat->uiInput->setSelected(true);
     Finger::key(Key::End);
     for (const char* const letter : {"h", "i"}) Finger::type(letter);
-    EXPECT_EQ(chat->uiInput->text(), "hi") << "what is typed takes the place of the face";
+    EXPECT_EQ(chat->uiInput->text(), "hi") << "typed text replaces the emoticon";
     chat->OnButton1();
     run(0.3);
     EXPECT_FALSE(chat->goEmoticon->isActive());
     EXPECT_NE(Pilot::text("InterMessage.labelMessage").find("of its own"), std::string::npos);
 }
 
-TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
+TEST_F(ChatTest, StartsAndRemovesWhisperConversation)
 {
     const auto chat = openWindow();
     const auto& list = chat->chatNameList_Whisper;
@@ -680,7 +682,7 @@ TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
     say("Hi");
     EXPECT_EQ(lines(chat->uiReuseContainer), "Hi|");
 
-    // He forgets her, until she writes again.
+    // A removed conversation returns with the next whisper.
     tap(chat->toggleTab[4]);
     tap(list->uiButtonRemove);
     tap(list->uiTable->items().at(0)->get<ChatNameItem>()->buttonRemove);
@@ -693,7 +695,7 @@ TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
     EXPECT_EQ(lines(chat->uiReuseContainer), "Still there?|");
 }
 
-TEST_F(ChatTest, ItOpensWithoutTheQuestionsOfLastTime)
+TEST_F(ChatTest, ReopensWithoutPreviousDialogs)
 {
     const auto chat = openWindow();
     const auto reopen = [&] {
@@ -702,7 +704,7 @@ TEST_F(ChatTest, ItOpensWithoutTheQuestionsOfLastTime)
         openWindow();
     };
     player.give(InterChatting::ItemID_Speaker, 1);
-    say("/gold 1"); // tells the client what is in the bag
+    say("/gold 1"); // reloads the bag
     tap(chat->object()->find("speaker")->get<Button>());
     EXPECT_TRUE(chat->uiInputBox_Speaker->isActive());
     reopen();

@@ -15,7 +15,7 @@
 
 using Couple::Tab;
 
-/// The player and Mei, each at a client of their own.
+/// Couples. The player and Mei have a client each.
 class CoupleTest : public WithMei
 {
 protected:
@@ -69,12 +69,12 @@ protected:
         _DATETIME date;
         SetDateTime(date, service.now());
         GameData::Inst()->SetServerTime(date);
-        run(1); // the server tells full seconds
+        run(1); // the server time has full seconds
     }
     float health() const { return own->info->fAbility[+eABILITY::HEALTH_POINT]; }
 };
 
-TEST_F(CoupleTest, TwoFindEachOtherAndPart)
+TEST_F(CoupleTest, FindsPartnerSharesPageAndSeparates)
 {
     service.sharedState->couples.proposals.push_back({me, her});
     meiAsks("rejectcouples", {{"couples", toJson(std::vector{me})}});
@@ -89,7 +89,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     ASSERT_EQ(rows().size(), 1u);
     tap(rows()[0]->buttonRequest);
     EXPECT_EQ(match->labelCount[0]->text() + match->labelCount[1]->text(), "(0)(1)");
-    ASSERT_EQ(rows().size(), 1u) << "the next one would come under the finger";
+    ASSERT_EQ(rows().size(), 1u) << "list items must not move under the finger";
     EXPECT_FALSE(rows()[0]->buttonRequest->isEnabled());
     EXPECT_EQ(meiAsks("recvcouple")["couples"][0]["playerid"].toInt(), me);
     EXPECT_EQ(
@@ -103,7 +103,6 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
         InterChattingMini::Filtered().back()->chatMessage.message.ends_with("Mei has said yes: you are a couple now."));
     for (const server::Player* each : {&player, &mei}) EXPECT_EQ(each->mails.back().itemid, ring);
 
-    // Both stand there.
     const auto page = couple()->uiCoupleInfo;
     const auto partner = page->playerInfo[1];
     EXPECT_EQ(page->playerInfo[0]->labelNickname->text(), player.record.szNickName.str());
@@ -111,7 +110,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     for (const auto& view : page->playerInfo)
         EXPECT_TRUE(waitFor([&] { return view->texturePlayer->isActive() && view->goModel->childCount() == 1; }));
 
-    // A message, and another one ten minutes later.
+    // The message can be changed again after ten minutes.
     tap(page->btnMessage);
     Pilot::type("MessagePopup.inputMessage", "Wait for me!");
     Pilot::press("MessagePopup.buttonDatas1.button");
@@ -124,7 +123,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     later(TimeSpan::minutes(10));
     EXPECT_TRUE(page->btnMessage->isEnabled());
 
-    // The second heart brings her to the next level.
+    // The second heart raises Mei's couple level.
     EXPECT_EQ(partner->labelCoupleLevel->text(), "Lv. 1");
     const float before = mei.record.fAbility[+eABILITY::HEALTH_POINT];
     tap(page->btnSendHeart);
@@ -144,7 +143,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_EQ(partner->skillSlot->nSkillID, 9021002);
     EXPECT_EQ(hearts(), "24 25 ");
     EXPECT_GT(mei.record.fAbility[+eABILITY::HEALTH_POINT], before);
-    EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25) << "it was open at midnight";
+    EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25) << "calendar was open at midnight";
     const auto december = page->uiCoupleCalendar->toggleMonth[11]->toggleMonth;
     EXPECT_TRUE(december->activeSprite->isActive());
     couple()->OnClose(false);
@@ -152,7 +151,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     EXPECT_TRUE(december->activeSprite->isActive());
     EXPECT_EQ(page->uiCoupleCalendar->selectedDay, 25);
 
-    // It takes two to part.
+    // A separation needs the consent of both, or three days.
     tap(page->btnBreakup);
     answer("Do you really want to part? Without your partner's consent, it takes three days.");
     tap(page->btnBreakup);
@@ -178,7 +177,7 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
         InterChattingMini::Filtered().back()->chatMessage.message.ends_with("You and your partner have parted."));
 }
 
-TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
+TEST_F(CoupleTest, AcceptsProposalAndSeparation)
 {
     const auto isToldOfProposal = [&] {
         InterChattingMini::ClearChatData();
@@ -192,9 +191,9 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     tap(match->toggleTab[2]);
     tap(rows().at(0)->buttonRefuse);
     run(1);
-    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u) << "she hears that he does not want to";
+    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u) << "notified of the refusal";
     couple()->OnClose(false);
-    EXPECT_TRUE(isToldOfProposal()) << "she asks again";
+    EXPECT_TRUE(isToldOfProposal()) << "notified of the repeated proposal";
     open();
     ASSERT_EQ(rows().size(), 1u);
     tap(rows()[0]->buttonAccept);
@@ -209,7 +208,7 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 2u);
 }
 
-TEST_F(CoupleTest, WhoTakesAllBackCanAskOthers)
+TEST_F(CoupleTest, WithdrawingProposalsAllowsNewOnes)
 {
     auto& proposals = service.sharedState->couples.proposals;
     for (size_t i = 0; i < UICoupleMatch::NUM_REQUEST; ++i)
@@ -221,13 +220,13 @@ TEST_F(CoupleTest, WhoTakesAllBackCanAskOthers)
         run(1);
         return proposals.size();
     };
-    EXPECT_EQ(ask(), UICoupleMatch::NUM_REQUEST) << "these are many already";
+    EXPECT_EQ(ask(), UICoupleMatch::NUM_REQUEST) << "limit of open proposals";
     tap(match->toggleTab[1]);
     tap(match->btnSendAll);
     EXPECT_EQ(ask(), 1u);
 }
 
-TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
+TEST_F(CoupleTest, SeparatesWithoutConsentOfInactivePartner)
 {
     constexpr double day = 86400;
     becomeCouple();
@@ -249,14 +248,14 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
         {.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
     couple()->OnClose(false);
     open();
-    EXPECT_FALSE(MessageBox::top()) << "nobody is asked to part who does not want it";
+    EXPECT_FALSE(MessageBox::top()) << "asked only after the player's own request";
     tap(page->btnBreakup);
     answer("Do you really want to part? Without your partner's consent, it takes three days.");
     answer("You can part now. Are you sure?");
     EXPECT_FALSE(isForTwo());
 }
 
-TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
+TEST_F(CoupleTest, LostReplyReloadsStateOfCouple)
 {
     meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
     const auto match = open()->uiCoupleMatch;
@@ -276,11 +275,11 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     service.script<_PACKET_REQUEST_COUPLE_BREAKUP>(server::drop());
     answer("Your partner wants to part. Do you agree?");
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
-    answer("Your partner wants to part. Do you agree?"); // the first answer was lost
+    answer("Your partner wants to part. Do you agree?"); // the first reply was lost
     EXPECT_FALSE(isForTwo());
 }
 
-TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
+TEST_F(CoupleTest, ShowsStateOfCoupleAfterReconnect)
 {
     becomeCouple();
     meiAsks("couplebreak");
@@ -295,17 +294,17 @@ TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
     };
     loseLine();
     EXPECT_TRUE(isForTwo());
-    EXPECT_FALSE(MessageBox::top()) << "he has answered";
+    EXPECT_FALSE(MessageBox::top()) << "already answered";
     service.sharedState->couples.bonds.clear();
     loseLine();
     EXPECT_FALSE(isForTwo());
     service.sharedState->couples.bonds.push_back(
         {.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
     loseLine();
-    EXPECT_TRUE(isForTwo()) << "she has said yes";
+    EXPECT_TRUE(isForTwo()) << "proposal was accepted";
 }
 
-TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
+TEST_F(CoupleTest, RemovesWithdrawnProposalFromList)
 {
     meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
     tap(open()->uiCoupleMatch->toggleTab[2]);
@@ -316,7 +315,7 @@ TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
     EXPECT_TRUE(rows().empty());
 }
 
-TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
+TEST_F(CoupleTest, OnlyCouplesCanEquipRing)
 {
     const int32_t serial = player.give(ring).nSerial;
     player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
@@ -343,13 +342,13 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     service.script("recvcouple", server::drop());
     InterCouple::TellWhoAsks();
     run(6);
-    EXPECT_TRUE(view->uiItemInfo->isActive()) << "he reads it, also when an answer is lost";
+    EXPECT_TRUE(view->uiItemInfo->isActive()) << "item info stays open after a lost reply";
     couple()->OnClose(false);
     open();
     EXPECT_FALSE(view->uiItemInfo->isActive());
     couple()->OnClose(false);
 
-    // It can be taken off when they have parted, and stays off.
+    // After the separation, the ring can be taken off, but not equipped again.
     server::PlainClient(service).as(player).web("couplebreak", {{"playerid", me}});
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(_PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {her, me}})
                   ->nReturnCode,
@@ -360,7 +359,7 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     EXPECT_FALSE(wear());
 }
 
-TEST_F(CoupleTest, OneGoesToWhereTheOtherIs)
+TEST_F(CoupleTest, TeleportsToPartnerInAnyChannelOrZone)
 {
     becomeCouple();
     const auto go = [&] { tap(open()->uiCoupleInfo->btnTeleport); };
@@ -397,10 +396,10 @@ TEST_F(CoupleTest, OneGoesToWhereTheOtherIs)
     client.service.disconnect(client.connection);
     go();
     answer("Your partner is not here.", false);
-    EXPECT_FALSE(MessageBox::top()) << "said once";
+    EXPECT_FALSE(MessageBox::top()) << "a single message";
 }
 
-TEST_F(CoupleTest, OnlyAnAnswerChangesWhatIsKnown)
+TEST_F(CoupleTest, FailedRequestKeepsStateOfCouple)
 {
     becomeCouple();
     InterCouple::CheckCouple();
@@ -418,13 +417,13 @@ TEST_F(CoupleTest, OnlyAnAnswerChangesWhatIsKnown)
     EXPECT_TRUE(InterCouple::isCouple);
 }
 
-TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
+TEST_F(CoupleTest, ReloadsListAfterLostReply)
 {
     meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
-    run(2); // the chat tells
+    run(2); // notified in the chat
     service.script("recvcouple", server::drop());
     const auto match = open()->uiCoupleMatch;
-    EXPECT_EQ(match->labelCount[2]->text(), "") << "nobody has said how many";
+    EXPECT_EQ(match->labelCount[2]->text(), "") << "number is still unknown";
     run(5);
     EXPECT_EQ(match->labelCount[2]->text(), "(1)");
 
@@ -433,10 +432,10 @@ TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
     service.script("recvcouple", server::drop().again(2));
     InterCouple::TellWhoAsks();
     tap(match->btnRefresh);
-    EXPECT_EQ(rows().size(), 1u) << "she still asks";
+    EXPECT_EQ(rows().size(), 1u) << "proposal is still open";
     InterCouple::TellWhoAsks();
     run(1);
-    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "the player knows it";
+    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "already announced";
 
     couple()->OnClose(false);
     service.script("coupleinfo", server::drop());
@@ -446,7 +445,7 @@ TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
     EXPECT_TRUE(match->isActive());
 }
 
-TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
+TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
 {
     for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
     const auto match = open()->uiCoupleMatch;
@@ -459,7 +458,7 @@ TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
     run(6);
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->playerid, her);
-    EXPECT_EQ(match->inputNickname->text(), "qi") << "he writes the next name";
+    EXPECT_EQ(match->inputNickname->text(), "qi") << "typed text stays";
     tap(match->btnRefresh);
     EXPECT_EQ(rows().size(), 3u);
 
@@ -469,11 +468,11 @@ TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
     run(5.5);
     tap(match->btnFind);
     run(3);
-    EXPECT_EQ(rows().size(), 1u) << "others are loaded while he searches";
+    EXPECT_EQ(rows().size(), 1u) << "background reload does not replace the search";
 }
 
-/// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
-TEST_F(CoupleTest, WhoWasAskedLeavesTheSuggestions)
+/// After a refusal, the list items stay. A late reply belongs to the player who was asked, not to the current list item.
+TEST_F(CoupleTest, RemovesProposedPlayersFromSuggestions)
 {
     for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
     const auto match = open()->uiCoupleMatch;

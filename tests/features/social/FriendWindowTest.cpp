@@ -29,7 +29,6 @@ protected:
         return window<InterFriend>(NGType::Friend)->uiFriend;
     }
     static void turnTo(const Ref<UIFriend>& friends, UIFriend::Tab tab) { tap(friends->toggleTab[tab]); }
-    /// Those that show, from the top.
     static std::vector<Ref<FriendItem>> rows(const Ref<UIFriend>& friends)
     {
         std::vector<Ref<FriendItem>> rows;
@@ -66,7 +65,7 @@ protected:
     }
 };
 
-TEST_F(FriendWindowTest, ByMidnightEverybodyCanHaveAHeartAgain)
+TEST_F(FriendWindowTest, AllowsNewHeartsAfterMidnight)
 {
     befriend(meisID);
     const auto friends = open();
@@ -78,7 +77,7 @@ TEST_F(FriendWindowTest, ByMidnightEverybodyCanHaveAHeartAgain)
     EXPECT_TRUE(rows(friends)[0]->uiButtonSend->isEnabled());
 }
 
-TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
+TEST_F(FriendWindowTest, FindsFriendAndExchangesHearts)
 {
     player.mails.clear();
     Pilot::openWindow("FriendList");
@@ -89,9 +88,9 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     turnTo(friends, UIFriend::Found);
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
-    EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
-    EXPECT_FALSE(friends->labelEmptyMessage->isActive()) << "nobody has searched yet";
-    friends->uiInput->setText("mEi "); // keyboards of phones add it
+    EXPECT_TRUE(service.last("findfriend").isNull()) << "no search text";
+    EXPECT_FALSE(friends->labelEmptyMessage->isActive()) << "no search yet";
+    friends->uiInput->setText("mEi "); // phone keyboards add spaces
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     ASSERT_EQ(names(friends), "Mei ");
@@ -113,10 +112,10 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     server::PlainClient asPlayer(service);
     asPlayer.as(player);
     const auto hasNewMail = [&] { return asPlayer.web("checkmail", {{"playerid", own}})["returncode"].toInt() == 1; };
-    EXPECT_FALSE(hasNewMail()) << "the mail does not show it";
+    EXPECT_FALSE(hasNewMail()) << "hearts are not shown in the mail";
     player.sendMail({.itemid = 2, .count = 5});
     for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
-    EXPECT_TRUE(hasNewMail()) << "nobody has seen this one";
+    EXPECT_TRUE(hasNewMail()) << "new mail";
     EXPECT_TRUE(friends->spriteReceiveMail->object()->isActive());
     tap(rows(friends)[0]->uiButtonGet);
     EXPECT_EQ(toast(), "You got 1 friendship point from Mei.");
@@ -126,7 +125,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     tap(rows(friends)[0]->uiButtonRemove);
     service.script("kickoutfriends", server::send(R"({"returncode": -6})"));
     agree();
-    EXPECT_EQ(names(friends), "Mei ") << "it was refused";
+    EXPECT_EQ(names(friends), "Mei ") << "request was refused";
     close("You do not meet the conditions.");
     tap(rows(friends)[0]->uiButtonRemove);
     player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei", .senderid = meisID});
@@ -135,10 +134,10 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     agree();
     EXPECT_EQ(names(friends), "");
     EXPECT_FALSE(EntityMgr::instance()->IsInFriendList(meisID));
-    EXPECT_EQ(newHearts(), 0) << "they cannot be taken any more";
+    EXPECT_EQ(newHearts(), 0) << "hearts of removed friends expire";
 }
 
-TEST_F(FriendWindowTest, MastersOfTheArenaAreNoPeopleButWhoHasOneAsAFriendKeepsHim)
+TEST_F(FriendWindowTest, KeepsNpcFriendsButSuggestsNone)
 {
     constexpr int32_t greetingsToAll = 11003;
     const uint32_t heron = service.GameService::player("The Heron")->record.dwPlayerID;
@@ -153,7 +152,7 @@ TEST_F(FriendWindowTest, MastersOfTheArenaAreNoPeopleButWhoHasOneAsAFriendKeepsH
     EXPECT_EQ(names(friends), "");
     EXPECT_NE(meiAsks("invitefriends", heron)["returncode"].toInt(), 1);
 
-    befriend(heron); // in an earlier version
+    befriend(heron); // possible in an earlier version
     turnTo(friends, UIFriend::Friends);
     ASSERT_EQ(names(friends), "The Heron ");
     EXPECT_EQ(rows(friends)[0]->labelLasttime->text(), "Arena master");
@@ -164,7 +163,7 @@ TEST_F(FriendWindowTest, MastersOfTheArenaAreNoPeopleButWhoHasOneAsAFriendKeepsH
     tap(rows(friends)[0]->uiButtonGet);
     EXPECT_EQ(toast(), "You got 1 friendship point from The Heron.");
 
-    // Where people are wanted, he is missing.
+    // Rankings and suggestions of players do not list NPCs.
     constexpr int32_t level = +eRANKING_TYPE::eRANKING_TYPE_LEVEL, power = +eRANKING_TYPE::eRANKING_TYPE_BATTLEPOWER;
     for (const auto& [list, type] : {std::pair("randomcouple", 0), {"playerranking", level}, {"playerranking", power}})
     {
@@ -174,7 +173,7 @@ TEST_F(FriendWindowTest, MastersOfTheArenaAreNoPeopleButWhoHasOneAsAFriendKeepsH
     }
 }
 
-TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
+TEST_F(FriendWindowTest, KeepsKnownListsUntilReplyArrives)
 {
     for (const server::Player* other : service.everybody())
         if (!isPerson(*other)) service.removePlayer(other->record.dwPlayerID);
@@ -186,7 +185,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
                      .senderid = service.GameService::player("Gao")->record.dwPlayerID});
     service.script("loadmail", server::drop());
     const auto friends = open();
-    EXPECT_EQ(names(friends), "Qing Gao ") << "without an answer about the mail";
+    EXPECT_EQ(names(friends), "Qing Gao ") << "no reply for the mail";
     Pilot::press("InterFriend.uiFriend.friends.level");
     run(0.2);
     EXPECT_EQ(names(friends), "Gao Qing ");
@@ -196,7 +195,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     run(4);
     EXPECT_EQ(names(friends), "Mei ");
     tap(rows(friends)[0]->uiButtonRequest);
-    turnTo(friends, UIFriend::Friends); // while she is being asked
+    turnTo(friends, UIFriend::Friends); // while the request is pending
     run(4);
     EXPECT_EQ(names(friends), "Gao Qing ");
     turnTo(friends, UIFriend::WereAsked);
@@ -220,11 +219,11 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     FriendItem::RequestKickoutFriend(meisID, {}, 0);
     EXPECT_TRUE(FriendItem::IsRequesting());
     CharacterScope::leave();
-    EXPECT_FALSE(FriendItem::IsRequesting()) << "the next character's friends would not show";
+    EXPECT_FALSE(FriendItem::IsRequesting()) << "a pending request must not block the next character";
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
 
-TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
+TEST_F(FriendWindowTest, KeepsFriendsWhoAcceptedMeanwhile)
 {
     const auto friends = open();
     auto& friendships = service.sharedState->friendships;
@@ -243,7 +242,7 @@ TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
             turnTo(friends, UIFriend::Friends);
             turnTo(friends, each.tab);
             ASSERT_EQ(names(friends), "Mei ");
-            friendships[0].isMutual = true; // the other one has agreed, or he himself elsewhere
+            friendships[0].isMutual = true; // the request was accepted in the meantime
             const auto row = rows(friends)[0];
             all ? Pilot::press(each.all)
                 : tap(row->uiButtonCancel->isActive() ? row->uiButtonCancel : row->uiButtonReject);
@@ -260,11 +259,11 @@ TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
             .web("kickoutfriends", {{"playerid", own}, {"friendids", "{" + std::to_string(meisID) + "}"}})["returncode"]
             .toInt(),
         1)
-        << "an earlier client does not say what it means";
+        << "requests of earlier clients have no type";
     EXPECT_TRUE(friendships.empty());
 }
 
-TEST_F(FriendWindowTest, AnyNumberIsRefusedAtOnce)
+TEST_F(FriendWindowTest, RejectsAllRequestsAboveFriendLimit)
 {
     for (int32_t i = 0; i < Define::MAX_FRIEND + 2; ++i) {
         const auto& guest = service.addPlayer(9, "Guest" + std::to_string(i));
@@ -278,7 +277,7 @@ TEST_F(FriendWindowTest, AnyNumberIsRefusedAtOnce)
     EXPECT_TRUE(UIFriend::listFriends[UIFriend::HaveAsked].empty());
 }
 
-TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
+TEST_F(FriendWindowTest, DisablesActionRefusedForOutdatedList)
 {
     befriend(meisID);
     const auto friends = open();
@@ -298,7 +297,7 @@ TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
     EXPECT_FALSE(rows(friends)[0]->uiButtonRequest->isEnabled());
 }
 
-TEST_F(FriendWindowTest, TheListStaysWhereThePlayerHasScrolledTo)
+TEST_F(FriendWindowTest, KeepsScrollPositionAfterRemoval)
 {
     for (int i = 10; i < 40; ++i) befriend(service.addPlayer(7, "Friend" + std::to_string(i)).record.dwPlayerID);
     const auto friends = open();
@@ -313,7 +312,7 @@ TEST_F(FriendWindowTest, TheListStaysWhereThePlayerHasScrolledTo)
     EXPECT_TRUE(shows("Friend38") && !shows("Friend39") && !shows("Friend10")) << names(friends);
 }
 
-TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
+TEST_F(FriendWindowTest, TripleTapRejectsOneRequest)
 {
     for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})
         service.sharedState->friendships.push_back({.players = {id, own}});
@@ -322,7 +321,7 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     ASSERT_EQ(rows(friends).size(), 2u);
     tapThrice(rows(friends)[0]->uiButtonReject);
     run(1);
-    tap(rows(friends)[0]->uiButtonReject); // he does not trust it
+    tap(rows(friends)[0]->uiButtonReject);
     ASSERT_EQ(rows(friends).size(), 2u);
     EXPECT_EQ(service.sharedState->friendships.size(), 1u);
     turnTo(friends, UIFriend::Friends);
@@ -335,14 +334,14 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     EXPECT_EQ(rows(friends).size(), 0u);
 }
 
-/// Each answer takes its own time.
-TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
+/// HTTP replies arrive in any order.
+TEST_F(FriendWindowTest, OutdatedListDoesNotRestoreRemovedEntries)
 {
     struct Web : HttpTransport
     {
         server::GameService& service;
         bool isSlow = false;
-        std::map<std::string, std::deque<std::function<void()>>> answers; // by action
+        std::map<std::string, std::deque<std::function<void()>>> answers; // pending replies by action
         explicit Web(server::GameService& s) : service(s) {}
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
@@ -386,7 +385,7 @@ TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
             end(0);
             if (!comesFirst) deliver("kickoutfriends");
             end(1);
-            if (comesFirst) EntityMgr::instance()->UpdateFriendList(); // as it does now and then
+            if (comesFirst) EntityMgr::instance()->UpdateFriendList(); // periodic reload
             if (!comesFirst) deliver("kickoutfriends");
             deliver("loadfriend");
             if (comesFirst)
@@ -404,10 +403,10 @@ TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
     deliver("loadfriend");
     deliver("invitefriends");
     deliver("loadfriend");
-    EXPECT_EQ(UIFriend::listFriends[UIFriend::Friends].size(), 1u) << "also when the answer was lost";
+    EXPECT_EQ(UIFriend::listFriends[UIFriend::Friends].size(), 1u) << "also after a lost reply";
 }
 
-TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
+TEST_F(FriendWindowTest, ListsKillersAsEnemiesUntilForgiven)
 {
     mei.record.MunpaData = {.dwMunpaID = 7, .szMunpaName = "Iron Hall", .nLevel = 3};
     service.zone(102).murdered(player, mei);
@@ -416,7 +415,7 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     turnTo(friends, UIFriend::EnemyGuilds);
     EXPECT_EQ(names(friends), "Iron Hall ");
     turnTo(friends, UIFriend::Enemies);
-    ASSERT_EQ(names(friends), "Mei ") << "once";
+    ASSERT_EQ(names(friends), "Mei ") << "listed once";
     EXPECT_EQ(friends->labelCountValue->text(), "Enemies: 1");
     EXPECT_EQ(rows(friends)[0]->labelMunpaName->text(), "Iron Hall");
 
@@ -444,7 +443,8 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
 
     service.zone(102).murdered(player, mei);
     server::Player& gao = service.addPlayer(7, "Gao");
-    for (int i = 0; i < 60; ++i) service.zone(102).murdered(player, gao); // that is no reason to forget her
+    for (int i = 0; i < 60; ++i)
+        service.zone(102).murdered(player, gao); // many later kills do not remove Mei from the list
     service.save();
     const DateTime meiWasThere = service.now();
     Time::advance(7200);
@@ -457,7 +457,7 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     EXPECT_NEAR((DateTime(enemy["lasttime"].toInt()) - meiWasThere).totalSeconds(), 0, 2);
 }
 
-TEST_F(InZone, TheMatchmakerOpensTheFriends)
+TEST_F(InZone, MatchmakerNpcOpensFriendWindow)
 {
     constexpr int32_t madamQiao = 2005;
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(madamQiao)); }));
@@ -465,7 +465,7 @@ TEST_F(InZone, TheMatchmakerOpensTheFriends)
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Friend); }));
 }
 
-TEST_F(FriendWindowTest, CompanionsAreSuggestedBeforeStrangers)
+TEST_F(FriendWindowTest, SuggestsPartyMembersFirst)
 {
     service.parties.join(service.parties.create(player, 0), mei);
     const auto friends = open();

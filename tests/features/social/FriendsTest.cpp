@@ -16,7 +16,7 @@ protected:
     server::PlainClient client{service};
     server::Player& mei = client.enter("Mei");
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
-    std::vector<bool> done; // what the player's actions have come to
+    std::vector<bool> done; // results of the player's requests
     const Callback<void(bool)> note = [this](bool hasWorked) { done.push_back(hasWorked); };
 
     FriendsTest() { MessageBox::Inst(); }
@@ -25,11 +25,11 @@ protected:
     {
         return client.web(action, {{"playerid", meisID}, {"friendids", "{" + std::to_string(about) + "}"}});
     }
-    /// How many friends the player has, have asked him, and were asked.
+    /// Reloads the friend lists. Returns the number of friends, received requests and sent requests.
     static std::array<size_t, 3> lists()
     {
         EntityMgr::instance()->UpdateFriendList();
-        run(0.4); // after a request of his, the list that comes next counts
+        run(0.4); // the first list after a request counts
         const auto& lists = UIFriend::listFriends;
         return {lists[0].size(), lists[1].size(), lists[2].size()};
     }
@@ -49,11 +49,11 @@ protected:
     }
 };
 
-TEST_F(FriendsTest, OneAsksAndTheOtherAgrees)
+TEST_F(FriendsTest, RequestMustBeAcceptedByOtherPlayer)
 {
     FriendItem::RequestInviteFriend(meisID, note);
     EXPECT_EQ(lists(), (Lists{0, 0, 1}));
-    FriendItem::RequestAllowFriend(meisID, note); // it is hers to say
+    FriendItem::RequestAllowFriend(meisID, note); // only Mei can accept
     EXPECT_EQ(lists(), (Lists{0, 0, 1}));
     ASSERT_TRUE(MessageBox::top());
     EXPECT_EQ(meiAsks("allowfriends", own)["returncode"].toInt(), 1);
@@ -82,7 +82,7 @@ TEST_F(FriendsTest, OneAsksAndTheOtherAgrees)
     EXPECT_EQ(done, (std::vector{true, false, true, true}));
 }
 
-TEST_F(FriendsTest, AGiftIsForBothAndOnceADay)
+TEST_F(FriendsTest, GiftRewardsBothOncePerDay)
 {
     service.setNow(DateTime(2030, 5, 4, 12));
     become();
@@ -93,14 +93,14 @@ TEST_F(FriendsTest, AGiftIsForBothAndOnceADay)
     EXPECT_TRUE(mei.mails.back().isGift());
     EXPECT_EQ(mei.mails.back().nickname, player.record.szNickName.str());
 
-    meiAsks("kickoutfriends", own); // who parts and becomes friends again has no other one today
+    meiAsks("kickoutfriends", own); // a new friendship allows no second gift that day
     become();
     FriendItem::RequestSocialPointSend(meisID, note);
     run(0.3);
     ASSERT_TRUE(MessageBox::top());
     Pilot::press("MessagePopup.buttonDatas0.button");
     run(0.3);
-    EXPECT_FALSE(MessageBox::top()) << "one refusal, one message";
+    EXPECT_FALSE(MessageBox::top()) << "one message for one refusal";
     service.setNow(DateTime(2030, 5, 5, 12, 1));
     FriendItem::RequestSocialPointSend(meisID, note);
     run(0.3);
@@ -113,7 +113,7 @@ TEST_F(FriendsTest, AGiftIsForBothAndOnceADay)
     EXPECT_EQ(done, (std::vector{true, false, true, false}));
 }
 
-TEST_F(FriendsTest, WhoHasFiftyFriendsGetsNoMore)
+TEST_F(FriendsTest, RefusesRequestsAtFriendLimit)
 {
     Json friends = Json::array();
     for (int id = 1; id <= 50; ++id) friends.add(Json::object({{"playerid", id}, {"state", 1}}));
@@ -136,5 +136,5 @@ TEST_F(FriendsTest, WhoHasFiftyFriendsGetsNoMore)
     service.script("loadfriend", server::drop());
     EntityMgr::instance()->UpdateFriendList(hear);
     run(0.3);
-    EXPECT_EQ(answers, 1) << "without an answer, those who are known";
+    EXPECT_EQ(answers, 1) << "keeps the known friends without a reply";
 }

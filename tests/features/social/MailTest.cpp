@@ -26,17 +26,17 @@ protected:
     static void takeAll(const Ref<UIMail>& mail)
     {
         tap(allButton(mail));
-        run(1); // for so many, one request follows the other
+        run(1); // large numbers need several requests
     }
     static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
 };
 
-TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
+TEST_F(MailTest, TakesMailsOneByOne)
 {
     player.mails.clear();
     player.sendMail({.itemid = 2, .count = 500, .titleid = 60011, .title = "ignored", .nickname = "Mei"});
     player.sendMail({.itemid = 10002, .count = 5, .title = "tb_mobile_string_szText60012", .nickname = "Mei"});
-    player.mails.back().type = 77; // of a newer service
+    player.mails.back().type = 77; // mail type of a newer service
     const auto mail = open();
     ASSERT_EQ(rows(mail).size(), 2u);
     const auto gold = rows(mail)[0], tea = rows(mail)[1];
@@ -52,26 +52,26 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
     ASSERT_EQ(rows(mail).size(), 1u);
     service.script<_PACKET_REQUEST_RECV_MAIL>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY));
     tap(tea->btnRecive);
-    EXPECT_EQ(rows(mail).size(), 1u); // it was refused
+    EXPECT_EQ(rows(mail).size(), 1u); // refused: the mail stays
     run(20);
     tap(tea->btnRecive);
     EXPECT_EQ(GetItemData_ItemCount(*GameData::Inst()->_UserData, 10002), 5);
     EXPECT_TRUE(mail->labelNoHave->object()->isActive());
 }
 
-TEST_F(MailTest, AllIsTakenThatThereIsRoomFor)
+TEST_F(MailTest, TakesAllMailsThatFitIntoBag)
 {
     player.mails.clear();
     const auto mail = open();
     EXPECT_TRUE(mail->labelNoHave->object()->isActive());
     EXPECT_FALSE(allButton(mail)->isEnabled());
 
-    player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei"}); // a friend's gift
+    player.sendMail({.itemid = 5, .count = 1, .nickname = "Mei"}); // gift of a friend
     const uint32_t gift = player.lastMail;
     player.sendMail({.itemid = 10002, .count = 1, .nickname = "Mei"});
     for (int i = 0; i < 150; ++i) player.sendMail({.itemid = 2, .count = 10, .nickname = "Mei"});
     open();
-    ASSERT_EQ(rows(mail).size(), 151u) << "more than a request holds";
+    ASSERT_EQ(rows(mail).size(), 151u) << "more than one request can hold";
     const int32_t places = std::exchange(player.record.nBuySlot[0], 0);
     takeAll(mail);
     EXPECT_EQ(player.point(ePOINT::GOLD), 2500);
@@ -82,7 +82,7 @@ TEST_F(MailTest, AllIsTakenThatThereIsRoomFor)
     EXPECT_EQ(rows(mail).size(), 0u);
     EXPECT_EQ(toast(), "You have taken all of your mail.");
 
-    // The friends know of theirs without this window, too.
+    // The friend window can take gifts without the mail window.
     window<InterMail>(NGType::Mail)->OnClose(true);
     NGUIManager::instance()->RemoveNGUI();
     ASSERT_FALSE(window<InterMail>(NGType::Mail));
@@ -95,7 +95,7 @@ TEST_F(MailTest, AllIsTakenThatThereIsRoomFor)
     EXPECT_FALSE(UIMail::IsMailItem(gift));
 }
 
-TEST_F(MailTest, WhatIsNewIsMarkedAndTheTimeIsTheServers)
+TEST_F(MailTest, MarksNewMailAndShowsServerTime)
 {
     player.mails.resize(1);
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
@@ -117,12 +117,13 @@ class MailInZoneTest : public InZone
 {
 };
 
-TEST_F(MailInZoneTest, WhatTheServerSaysRightAfterTheReplyStays)
+TEST_F(MailInZoneTest, KeepsGoldUpdateThatFollowsReply)
 {
     player.sendMail({.itemid = 2, .count = 500, .nickname = "Mei"});
     auto reply = ProtocolProcessor::Frame(
         _PACKET_RESPONSE_RECV_MAIL{.nReturnCode = 1, .dwMailID = player.lastMail, .nGold = 1500});
-    const auto news = ProtocolProcessor::Frame(_PACKET_SEND_GOLD_INFO{.nGold = 1700}); // a sale at the exchange
+    const auto news =
+        ProtocolProcessor::Frame(_PACKET_SEND_GOLD_INFO{.nGold = 1700}); // for example a sale at the exchange
     reply.insert(reply.end(), news.begin(), news.end());
     service.script<_PACKET_REQUEST_RECV_MAIL>({.kind = server::ScriptedReply::Kind::Send, .frame = reply});
     UIMail::OnRecive(player.lastMail, {});
@@ -130,7 +131,7 @@ TEST_F(MailInZoneTest, WhatTheServerSaysRightAfterTheReplyStays)
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 1700);
 }
 
-TEST_F(MailInZoneTest, WhatComesInSeveralStacksIsInTheBagWithAllThatComesAfterIt)
+TEST_F(MailInZoneTest, AddsAllStacksOfMailToBag)
 {
     constexpr int32_t echoStone = 8702, sword = 1102;
     const auto isShownAsItIs = [&](int32_t item) {
@@ -154,8 +155,8 @@ TEST_F(MailInZoneTest, WhatComesInSeveralStacksIsInTheBagWithAllThatComesAfterIt
     for (const int32_t item : {echoStone, sword, 10002}) EXPECT_TRUE(isShownAsItIs(item)) << item;
 }
 
-/// The story goes on behind the page.
-TEST_F(MailInZoneTest, AllIsTakenAlsoWhenTheZoneChangesUnderTheFinger)
+/// The zone changes behind the open mail window.
+TEST_F(MailInZoneTest, TakesAllMailsDuringZoneChange)
 {
     constexpr int32_t forest = 102;
     Pilot::openWindow("Mail");

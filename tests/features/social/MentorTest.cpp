@@ -15,7 +15,7 @@
 
 using enum eSAJEMEMBERSTATE;
 
-/// The player and Mei, each at a client of their own.
+/// Mentors and disciples. The player and Mei have a client each.
 class MentorTest : public WithMei
 {
 protected:
@@ -63,7 +63,7 @@ protected:
         const server::MentorGroup* const group = service.sharedState->mentors.of(each);
         return group ? group->id : 0;
     }
-    /// Mei does this.
+    /// Registers Mei as a mentor.
     void teach()
     {
         mei.point(ePOINT::GRADE) = 4;
@@ -81,20 +81,19 @@ protected:
     static float power(const server::Player& each) { return each.record.fAbility[+eABILITY::BATTLE_POWER]; }
 };
 
-TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
+TEST_F(MentorTest, PlayerTeachesDiscipleAndUnregisters)
 {
     const auto search = open()->uiTeacherSearch;
     EXPECT_EQ(tabs(), "shown closed ");
-    EXPECT_FALSE(search->uiButtonRegister->isEnabled()) << "from the fourth grade on";
+    EXPECT_FALSE(search->uiButtonRegister->isEnabled()) << "needs grade 4";
     player.point(ePOINT::GRADE) = GameData::Inst()->_UserData->nPoint[+ePOINT::GRADE] = 4;
     search->UpdateData();
     tap(search->uiButtonRegister);
     teacher()->OnClose(false);
     run(4);
     ASSERT_NE(groupOf(player), 0);
-    EXPECT_TRUE(service.sharedState->mentors.of(player)->isListed) << "a little later, without the window";
+    EXPECT_TRUE(service.sharedState->mentors.of(player)->isListed) << "listed shortly after, even with a closed window";
 
-    // Mei finds the player, and asks.
     const auto list = client.ask<_PACKET_RESPONSE_SABU_LIST>(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = her});
     ASSERT_EQ(list->SabuList[0].dwPlayerID, me);
     const uint32_t group = list->SabuList[0].dwSajeID;
@@ -103,12 +102,12 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     InterTeacher::CheckBadgePath([&](bool news) { hasNews = news; });
     EXPECT_TRUE(hasNews);
     open();
-    EXPECT_FALSE(search->uiButtonRegisterCancel->isEnabled()) << "she waits for an answer";
+    EXPECT_FALSE(search->uiButtonRegisterCancel->isEnabled()) << "an applicant is waiting";
     const auto asking = rows(search->uiReuseContainer1);
     ASSERT_EQ(asking.size(), 1u);
     EXPECT_EQ(asking[0]->labelName->text(), "Mei");
 
-    // Both learn from it.
+    // Both get a passive skill.
     for (server::Player* each : {&player, &mei}) each->updateAbilities();
     const float mine = power(player), hers = power(mei);
     tap(asking[0]->uiButtonAccept);
@@ -124,7 +123,7 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     EXPECT_GT(power(mei), hers);
     EXPECT_EQ(own->info->fAbility[+eABILITY::BATTLE_POWER], power(player));
 
-    // He hides, and she leaves.
+    // The player hides from the list, and Mei leaves.
     tap(teacher()->toggles[0]);
     tap(search->uiButtonVisibleCancel);
     run(1);
@@ -142,7 +141,7 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(MentorTest, ThePlayerLearnsFromAnother)
+TEST_F(MentorTest, PlayerJoinsMentorAndLeaves)
 {
     teach();
     const auto search = open()->uiTeacherSearch;
@@ -173,7 +172,7 @@ TEST_F(MentorTest, ThePlayerLearnsFromAnother)
     EXPECT_FALSE(knows(ofDisciple));
     EXPECT_EQ(groupOf(player), 0);
 
-    // Sent away.
+    // The mentor removes the player.
     run(5);
     tap(master()->uiButtonRequest);
     answer(client, groupOf(mei), me, 1);
@@ -185,7 +184,7 @@ TEST_F(MentorTest, ThePlayerLearnsFromAnother)
     EXPECT_TRUE(InterChattingMini::Filtered().back()->chatMessage.message.ends_with("Mei is no longer your master."));
 }
 
-TEST_F(MentorTest, WithoutAnAnswerTheGroupIsWhatItWas)
+TEST_F(MentorTest, KeepsGroupWithoutReply)
 {
     teach();
     tap(rows(open()->uiTeacherSearch->uiReuseContainer2).at(0)->uiButtonRequest);
@@ -198,7 +197,7 @@ TEST_F(MentorTest, WithoutAnAnswerTheGroupIsWhatItWas)
     EXPECT_TRUE(knows(ofDisciple));
 }
 
-TEST_F(MentorTest, WhoTeachesNoMoreGoesFromTheList)
+TEST_F(MentorTest, RemovesUnregisteredMentorFromList)
 {
     teach();
     const auto search = open()->uiTeacherSearch;
@@ -210,7 +209,7 @@ TEST_F(MentorTest, WhoTeachesNoMoreGoesFromTheList)
     EXPECT_TRUE(rows(search->uiReuseContainer2).empty());
 }
 
-TEST_F(MentorTest, TheListOutlastsALostLineAndComesOnceItIsBack)
+TEST_F(MentorTest, ReloadsMentorListAfterReconnect)
 {
     using List = _PACKET_REQUEST_SABU_LIST;
     teach();
@@ -218,7 +217,7 @@ TEST_F(MentorTest, TheListOutlastsALostLineAndComesOnceItIsBack)
         service.script<List>(server::drop());
         ask();
         const auto search = teacher()->uiTeacherSearch;
-        EXPECT_FALSE(search->labelNoHave2->isActive()) << "nobody has said that there is none";
+        EXPECT_FALSE(search->labelNoHave2->isActive()) << "empty list is not confirmed";
         EXPECT_TRUE(waitFor([this] { return player.isInZone && hasArrived(); }));
         run(1);
         return rows(search->uiReuseContainer2).size();
@@ -227,8 +226,7 @@ TEST_F(MentorTest, TheListOutlastsALostLineAndComesOnceItIsBack)
     EXPECT_EQ(breakLineBy([] { tap(teacher()->uiTeacherSearch->uiButtonRefresh); }), 1u);
 }
 
-/// Whoever stands in the row by then.
-TEST_F(MentorTest, ALateAnswerIsAboutWhoWasAsked)
+TEST_F(MentorTest, LateReplyBelongsToRequestedMentor)
 {
     teach();
     PlainClient his(service);
@@ -249,7 +247,7 @@ TEST_F(MentorTest, ALateAnswerIsAboutWhoWasAsked)
     ASSERT_EQ(rows(search->uiReuseContainer2).size(), 1u);
     EXPECT_EQ(rows(search->uiReuseContainer2)[0]->sabuData.dwSajeID, asked);
 
-    // He is left, and the window closes meanwhile.
+    // The player leaves the mentor, and closes the window before the reply.
     answer(groupOf(gao) == asked ? his : client, asked, me, 1);
     run(3);
     tap(teacher()->uiTeacherManagement->teacherItems[0]->uiButtonQuit);

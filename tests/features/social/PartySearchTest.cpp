@@ -6,7 +6,7 @@
 #include "server/SharedState.h"
 #include "ui/MessageBox.h"
 
-/// How Mei and the player find each other.
+/// Party search and invitations between Mei and the player.
 class PartySearchTest : public WithMei
 {
 protected:
@@ -46,7 +46,7 @@ protected:
     int searches() { return service.count<_PACKET_REQUEST_PARTYMEMBER_FIND>(); }
 };
 
-TEST_F(PartySearchTest, ThePlayerFindsAPartyOfHisZoneAndJoinsIt)
+TEST_F(PartySearchTest, FindsAndJoinsPartyInZone)
 {
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     tap(tracker->uiQuickParty->_btnSearch);
@@ -62,7 +62,7 @@ TEST_F(PartySearchTest, ThePlayerFindsAPartyOfHisZoneAndJoinsIt)
     EXPECT_EQ(members[0]->_labelName->text(), "Mei");
     EXPECT_TRUE(members[1]->_labelEmpty->object()->isActive());
 
-    // In another zone there is none. What comes too late for the first one does not show there.
+    // Another zone has no parties. A late reply for it does not replace the list of the current selection.
     const auto areas = rows<UIAreaItem>(search->_uiTableLocal);
     const auto own = std::ranges::find_if(areas, [](const auto& area) { return area->toggle->value(); });
     ASSERT_NE(own, areas.end());
@@ -77,7 +77,6 @@ TEST_F(PartySearchTest, ThePlayerFindsAPartyOfHisZoneAndJoinsIt)
     run(2);
     service.lag = 0;
 
-    // Mei leaves her party, and leads another one.
     client.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = meisID});
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     tap(rows<UIPartyData>(search->_uiTableParty).at(0)->_btnJoin);
@@ -91,11 +90,11 @@ TEST_F(PartySearchTest, ThePlayerFindsAPartyOfHisZoneAndJoinsIt)
     EXPECT_TRUE(panels()->_uiPartyManagement->object()->isActive());
 }
 
-TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
+TEST_F(PartySearchTest, LeaderInvitesNearbyPlayer)
 {
     makeParty();
-    EXPECT_EQ(searches(), 0) << "nobody wants to see them yet";
-    service.script("loadfriend", server::drop()); // it goes on without them
+    EXPECT_EQ(searches(), 0) << "list is loaded only when opened";
+    service.script("loadfriend", server::drop()); // works without the friend list
     lookForOthers();
     ASSERT_EQ(candidates().size(), 1u);
     EXPECT_EQ(searches(), 1);
@@ -103,7 +102,7 @@ TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
     tap(candidates()[0]->_btnInvite);
     ASSERT_EQ(client.all<_PACKET_SEND_PARTY_INVITE>().size(), 1u);
     ASSERT_EQ(candidates().size(), 1u);
-    EXPECT_FALSE(candidates()[0]->_btnInvite->isEnabled()) << "once is enough";
+    EXPECT_FALSE(candidates()[0]->_btnInvite->isEnabled()) << "already invited";
     const auto places = rows<UIPlayerData>(panels()->_uiPartyInvite->_uiTable1);
     ASSERT_EQ(places.size(), 5u);
     EXPECT_EQ(places[1]->_labelEmpty->text(), "Invited");
@@ -121,7 +120,7 @@ TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
     EXPECT_EQ(searches(), before);
 }
 
-TEST_F(PartySearchTest, WhoHasGoneCannotBeInvitedForEver)
+TEST_F(PartySearchTest, RemovesOfflinePlayerFromCandidates)
 {
     makeParty();
     lookForOthers();
@@ -132,7 +131,7 @@ TEST_F(PartySearchTest, WhoHasGoneCannotBeInvitedForEver)
     EXPECT_TRUE(candidates().empty());
 }
 
-TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
+TEST_F(PartySearchTest, InvitesFriendFromAnotherZone)
 {
     service.sharedState->friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
     mei.changeZone(102);
@@ -142,7 +141,7 @@ TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
     const auto& tabs = panels()->_uiPartyInvite->_uiToggle;
     service.lag = 1;
     tap(tabs[1]);
-    tap(tabs[2]); // before anything has come
+    tap(tabs[2]); // before the first reply
     run(4);
     EXPECT_EQ(service.last<_PACKET_REQUEST_PARTYMEMBER_FIND>()->nType, 2);
     EXPECT_TRUE(candidates().empty());

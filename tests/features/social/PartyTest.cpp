@@ -28,7 +28,7 @@ namespace
 {
 constexpr int32_t gallery = 1101, deeperGallery = 1102;
 
-/// Mei and the player are strong enough for the dungeons of parties.
+/// Parties. The levels of Mei and the player allow party dungeons.
 class PartyTest : public WithMei
 {
 protected:
@@ -40,10 +40,10 @@ protected:
         MessageBox::Inst();
         mei.point(ePOINT::LEVEL) = 12;
         while (player.point(ePOINT::LEVEL) < 12) player.addExperience(10'000);
-        run(4); // the light of the new level fades
+        run(4); // the level-up effect ends
     }
 
-    /// With the button beside the quests.
+    /// Creates a party with the button of the quest tracker.
     void found()
     {
         const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
@@ -61,7 +61,7 @@ protected:
         run(0.5);
         EXPECT_TRUE(party->IsMember(meisID));
     }
-    /// Mei has founded one, and the player is in it.
+    /// Adds the player to a party that Mei has created.
     void joinMeis()
     {
         client.send(_PACKET_REQUEST_PARTY_CREATE{});
@@ -106,7 +106,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
+TEST_F(PartyTest, LeaderChoosesGoalAndPartySetsOut)
 {
     found();
     EXPECT_TRUE(showsWindow());
@@ -130,7 +130,7 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
 
     const auto goals = panel()->_uiPartyGoalSetting;
     tap(panel()->_btnGoalMng);
-    EXPECT_FALSE(goals->_btnOk->isEnabled()) << "nothing is chosen";
+    EXPECT_FALSE(goals->_btnOk->isEnabled()) << "no goal selected";
     tap(goal(goals->_uiTable1, "Party dungeons")->toggle);
     tap(goal(goals->_uiTable2, "The Gallery by Night")->toggle);
     EXPECT_FALSE(goals->_btnOk->isEnabled());
@@ -151,7 +151,7 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_FALSE(showsWindow());
 
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
-    EXPECT_TRUE(tracker->uiQuickParty->object()->isActive()) << "he sees how she is";
+    EXPECT_TRUE(tracker->uiQuickParty->object()->isActive()) << "party status is visible in the dungeon";
     entities->_MyChar->ExitDungeon({});
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }));
     EXPECT_TRUE(tracker->uiQuickQuest->object()->isActive());
@@ -176,18 +176,18 @@ TEST_F(PartyTest, SharedDungeonCanBeTheGoal)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
 
-    // Whoever has stayed can follow alone.
+    // A member who stayed behind can follow alone.
     const _PACKET_REQUEST_PARTY_START start{.nPartyID = service.parties.of(mei)->id, .nZoneID = valley};
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_START>(start)->nReturnCode, 1);
 
-    // A party that is founded there has no goal: clients name the zone in any case.
+    // A party created in a dungeon has no goal, although clients send the zone.
     service.parties.leave(mei);
     client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = valley});
     client.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = valley});
     EXPECT_EQ(service.parties.of(mei)->zone, 0);
 }
 
-TEST_F(PartyTest, WhoKeepsThemFromSettingOutIsNamed)
+TEST_F(PartyTest, NamesMembersWhoCannotSetOut)
 {
     constexpr int32_t valley = 401;
     found();
@@ -200,7 +200,7 @@ TEST_F(PartyTest, WhoKeepsThemFromSettingOutIsNamed)
     service.parties.tell(all);
     run(0.5);
 
-    const auto whoCannot = [&] { // one box, however often he taps
+    const auto whoCannot = [&] { // one message box for repeated taps
         const Vec2 start(panel()->_btnStart->object()->worldPosition());
         for (int taps = 0; taps < 2; ++taps) {
             Finger finger;
@@ -234,10 +234,10 @@ TEST_F(PartyTest, WhoKeepsThemFromSettingOutIsNamed)
     EXPECT_EQ(whoCannot(), notAll + "\nThe Walled-Up Gallery comes first: Mei");
     service.script<_PACKET_REQUEST_PARTY_START>(server::refuse(ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER));
     service.script("partyhindrances", server::refuse(0));
-    EXPECT_EQ(whoCannot(), notAll) << "an earlier host does not tell who";
+    EXPECT_EQ(whoCannot(), notAll) << "earlier services send no names";
 }
 
-TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
+TEST_F(PartyTest, FieldBossGoalOpensItsPage)
 {
     found();
     const auto goals = panel()->_uiPartyGoalSetting;
@@ -254,7 +254,7 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
     EXPECT_EQ(bosses->uiFieldBoss->labelName->text(), "Old Frostfur");
     EXPECT_EQ(bosses->uiFieldBoss->labelPosition->text(), PartyManager::ZoneName(102));
 
-    // When the leader goes there, the others are asked.
+    // When the leader travels to the boss, the other members are asked.
     server::Party& both = *service.parties.of(player);
     service.parties.join(both, mei);
     run(0.5);
@@ -265,9 +265,9 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
         run(0.5);
         return client.all<_PACKET_RESPONSE_PARTY_START>().size();
     };
-    ASSERT_EQ(goThere("MessagePopup.itemMark.close"), 0u) << "he thinks again";
+    ASSERT_EQ(goThere("MessagePopup.itemMark.close"), 0u) << "travel is cancelled";
     ASSERT_EQ(goThere("MessagePopup.buttonDatas1.button"), 1u);
-    EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, 0) << "which earlier clients leave alone";
+    EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, 0) << "earlier clients ignore zone 0";
     MessageBox::Clear();
     bosses->OnClose(false);
     entities->_MyChar->MoveStop();
@@ -281,13 +281,13 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
     EXPECT_TRUE(entities->_MyChar->isTravelling());
 }
 
-TEST_F(PartyTest, ANewOneHasANameInTheFoundersLanguage)
+TEST_F(PartyTest, UsesDefaultNameInLanguageOfCreator)
 {
     const auto nameOf = [&] { return service.parties.of(player)->name.str(); };
     found();
     run(0.5);
     EXPECT_EQ(nameOf(), "Wanderers");
-    EXPECT_EQ(service.count<_PACKET_REQUEST_PARTY_NAME>(), 0) << "it has that one already";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PARTY_NAME>(), 0) << "name is already set";
     tap(panel()->_btnLeave);
     run(0.5);
     Localization::setLanguage("zh-TW");
@@ -299,7 +299,7 @@ TEST_F(PartyTest, ANewOneHasANameInTheFoundersLanguage)
     tap(panel()->_btnLeave);
     run(0.5);
 
-    // He has looked for others first, and Mei finds him.
+    // Matchmaking creates the party, with the player as leader.
     tap(window<InterQuickQuest>(NGType::QuickQuest)->uiQuickParty->_btnAutoParty);
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
     run(1);
@@ -307,8 +307,8 @@ TEST_F(PartyTest, ANewOneHasANameInTheFoundersLanguage)
     EXPECT_EQ(nameOf(), "江湖行者");
 }
 
-/// They share their clears, and a raid is cleared once a day.
-TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
+/// Both raids share their clears, and allow one clear a day.
+TEST_F(PartyTest, ExcludesHarderRaidAfterEasyClear)
 {
     constexpr int32_t raid = 1201, harderRaid = 1202;
     service.setNow({2024, 1, 8, 12, 0});
@@ -325,7 +325,7 @@ TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
         return can;
     };
     EXPECT_TRUE(canChoose("The Boar King"));
-    EXPECT_FALSE(canChoose("The Mother of Boars")) << "nobody has been in the first one";
+    EXPECT_FALSE(canChoose("The Mother of Boars")) << "first raid was never entered";
     server::Dungeons dungeons(player);
     const _TABLE_ZONE& row = *service.tables.mTableZone.Find(raid);
     dungeons.enter(row);
@@ -338,13 +338,13 @@ TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
     EXPECT_THROW(dungeons.checkEntry(*service.tables.mTableZone.Find(harderRaid)), server::Refusal);
 }
 
-TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
+TEST_F(PartyTest, DelaysPartyCallWhileReadingAndAllowsJoining)
 {
     joinMeis();
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
     Finger::key(Key::Back);
     run(0.5);
-    EXPECT_FALSE(tracker->partyNew->isActive()) << "he has seen it";
+    EXPECT_FALSE(tracker->partyNew->isActive()) << "change was seen";
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
     const auto gaoMoves = [&](bool joins) {
@@ -355,11 +355,11 @@ TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
     EXPECT_TRUE(gaoMoves(true));
     tap(tracker->tab[1]);
     EXPECT_FALSE(tracker->partyNew->isActive());
-    EXPECT_FALSE(gaoMoves(false)) << "he looks at them";
+    EXPECT_FALSE(gaoMoves(false)) << "party list is visible";
     EXPECT_FALSE(party->levelCheck(13));
     mei.point(ePOINT::LEVEL) = player.point(ePOINT::LEVEL) = 13;
     run(1.5);
-    EXPECT_TRUE(party->levelCheck(13)) << "the own level counts, too";
+    EXPECT_TRUE(party->levelCheck(13)) << "the player's own level counts, too";
 
     service.parties.leave(gao);
     Pilot::openWindow("Mail");
@@ -371,7 +371,7 @@ TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
     run(1);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei sets out with your party: The Walled-Up Gallery.");
     run(10);
-    EXPECT_EQ(player.record.Pos.nZone, village) << "he has not said that he goes";
+    EXPECT_EQ(player.record.Pos.nZone, village) << "no consent without an answer";
 
     const auto row = tracker->uiQuickParty->_charInfo[0];
     EXPECT_EQ(row->labelPlace->text(), "The Walled-Up Gallery");
@@ -383,10 +383,10 @@ TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
     EXPECT_FALSE(row->btnFollow->object()->isOn());
 }
 
-TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
+TEST_F(PartyTest, PartyWindowLeadsMemberAlongAutomatically)
 {
     joinMeis();
-    ASSERT_TRUE(showsWindow()) << "it has opened by itself";
+    ASSERT_TRUE(showsWindow()) << "opens with a new party";
     meiSetsOut();
     run(1.5);
     EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
@@ -394,7 +394,7 @@ TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
-TEST_F(PartyTest, OnlyFriendsWhoStandAreWorthComingBackTo)
+TEST_F(PartyTest, ReviveWindowOffersReturnOnlyToLivingMembers)
 {
     joinMeis();
     meiSetsOut();
@@ -406,13 +406,13 @@ TEST_F(PartyTest, OnlyFriendsWhoStandAreWorthComingBackTo)
     EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
     mei.point(ePOINT::HP) = 0;
     run(1.5);
-    EXPECT_EQ(line(), "Nothing is lost. Try again.") << "she may leave, too";
+    EXPECT_EQ(line(), "Nothing is lost. Try again.") << "Mei may leave, too";
     mei.heal();
     run(1.5);
     EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
 }
 
-TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
+TEST_F(PartyTest, ResultScreenAllowsNextPartyCall)
 {
     joinMeis();
     meiSetsOut();
@@ -423,7 +423,7 @@ TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = village});
     run(0.5);
     meiSetsOut();
-    EXPECT_FALSE(StageClear::ShowsResult()) << "the last one falls beside him";
+    EXPECT_FALSE(StageClear::ShowsResult()) << "last monster dies near the player";
     ASSERT_TRUE(waitFor([] { return StageClear::ShowsResult(); }, 10));
     run(1.5);
     EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
@@ -431,7 +431,7 @@ TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
     EXPECT_FALSE(StageClear::ShowsResult());
 }
 
-TEST_F(PartyTest, NobodyFollowsOthersToTheirVictory)
+TEST_F(PartyTest, RefusesEntryAfterPartyHasWon)
 {
     joinMeis();
     Pilot::openWindow("Mail");
@@ -439,14 +439,14 @@ TEST_F(PartyTest, NobodyFollowsOthersToTheirVictory)
     meiWins();
     Finger::key(Key::Back);
     run(1);
-    Pilot::press("MessagePopup.buttonDatas1.button"); // he comes
+    Pilot::press("MessagePopup.buttonDatas1.button"); // agrees to follow
     run(2);
     EXPECT_EQ(question(), "Not all of your party can go there now.\nReading the result of The Walled-Up Gallery: Mei");
-    EXPECT_NE(player.record.Pos.nZone, gallery) << "where he would be alone";
+    EXPECT_NE(player.record.Pos.nZone, gallery) << "would be alone there";
 }
 
-/// His character hunts all the time, and he may have gone away.
-TEST_F(PartyTest, WhoseCharacterFightsByItselfIsAsked)
+/// With auto play, the character fights all the time, and the player may be away.
+TEST_F(PartyTest, AutoPlayDoesNotDelayQuestions)
 {
     constexpr int32_t boar = 3001;
     const auto hunts = [&] {
@@ -468,7 +468,7 @@ TEST_F(PartyTest, WhoseCharacterFightsByItselfIsAsked)
     EXPECT_EQ(leader(), meisID);
 }
 
-TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
+TEST_F(PartyTest, DeclinedPartyCallCanBeFollowedLater)
 {
     joinMeis();
     Finger::key(Key::Back);
@@ -485,14 +485,14 @@ TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
     tap(tracker->uiQuickParty->_btnPartyInfo);
     tap(panel()->_btnStart);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 5))
-        << "he has asked for it";
+        << "requested by the player";
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
-TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
+TEST_F(PartyTest, QuestTrackerLeadsToPartyDungeon)
 {
     joinMeis();
-    Finger::key(Key::Back); // from the party's page
+    Finger::key(Key::Back); // closes the party window
     const auto rows = [] {
         std::vector<Ref<QuickQuestItem>> shown;
         const auto quests = window<InterQuickQuest>(NGType::QuickQuest)->uiQuickQuest;
@@ -504,7 +504,7 @@ TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
     EXPECT_TRUE(rows().empty());
     meiSetsOut();
     run(1.5);
-    Pilot::press("MessagePopup.buttonDatas2.button"); // he stays behind
+    Pilot::press("MessagePopup.buttonDatas2.button"); // declines the call
     run(2);
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->labelTitle->text(), "Your party fights!");
@@ -517,18 +517,18 @@ TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
     own->ExitDungeon({});
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 10));
     run(1);
-    EXPECT_EQ(rows().size(), 1u) << "he has fallen, or had something else to do";
+    EXPECT_EQ(rows().size(), 1u) << "can return after leaving";
     for (const int32_t clears : {100, 0}) {
         for (_DUNGEON_DATA& record : player.record.DungeonData) record.nClearCount = clears;
         run(2);
-        EXPECT_EQ(rows().empty(), clears > 0) << "it leads only where he may go";
+        EXPECT_EQ(rows().empty(), clears > 0) << "shown only if entry is allowed";
     }
     meiWins();
     run(2);
     EXPECT_TRUE(rows().empty());
 }
 
-TEST_F(PartyTest, OnlyTheLastCallCountsWhileHeIsFreeAndInThatParty)
+TEST_F(PartyTest, OnlyLastPartyCallCounts)
 {
     joinMeis();
     Finger::key(Key::Back);
@@ -543,10 +543,10 @@ TEST_F(PartyTest, OnlyTheLastCallCountsWhileHeIsFreeAndInThatParty)
     call();
     Pilot::press("MessagePopup.buttonDatas2.button");
     run(10);
-    EXPECT_EQ(player.record.Pos.nZone, village) << "once is enough to stay behind";
+    EXPECT_EQ(player.record.Pos.nZone, village) << "one refusal is enough";
 
     call();
-    run(5.3); // the time is up while he is on his way
+    run(5.3); // the answer time ends while the player travels
     entities->_MyChar->ChangeZone(valley, {});
     run(10);
     EXPECT_EQ(player.record.Pos.nZone, valley);
@@ -562,7 +562,7 @@ TEST_F(PartyTest, OnlyTheLastCallCountsWhileHeIsFreeAndInThatParty)
     EXPECT_EQ(player.record.Pos.nZone, village);
 }
 
-TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
+TEST_F(PartyTest, HandlesInvitationsBySettingAndTimeout)
 {
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     const int32_t id = service.parties.of(mei)->id;
@@ -573,27 +573,27 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     const auto isInvited = [&] { return !service.parties.invited(*service.parties.of(mei)).empty(); };
     GameData::userSetting.allowHero = false;
     invite();
-    EXPECT_FALSE(isInvited()) << "he wants none of strangers";
+    EXPECT_FALSE(isInvited()) << "setting: no invitations from strangers";
     constexpr uint32_t guild = 1;
     server::Guild& herons = server::Guilds::of(service).get(guild);
     herons.members.push_back({.player = meisID, .grade = eMUNPAGRADE::eMUNPAGRADE_NORMAL});
     user().MunpaData.dwMunpaID = guild;
     invite();
-    EXPECT_TRUE(isInvited()) << "she is in his guild";
+    EXPECT_TRUE(isInvited()) << "guild member";
     Pilot::press("MessagePopup.buttonDatas2.button");
     run(0.5);
     user().MunpaData.dwMunpaID = 0;
     invite();
-    EXPECT_FALSE(isInvited()) << "he has left it";
+    EXPECT_FALSE(isInvited()) << "left the guild";
     GameData::userSetting.allowHero = true;
     invite();
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei invites you to a party. Do you join?");
     EXPECT_TRUE(isInvited());
     EXPECT_FALSE(party->_selfParty);
     run(11);
-    EXPECT_FALSE(isInvited()) << "he has not answered";
+    EXPECT_FALSE(isInvited()) << "invitation has expired";
 
-    // He walks by tapping, and "OK" comes to lie where he taps.
+    // A tap on the ground just before the message box appears must not press its button.
     client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
     ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 2));
     Finger finger;
@@ -605,11 +605,11 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
     EXPECT_TRUE(showsWindow());
-    EXPECT_FALSE(panel()->_btnGoalMng->isEnabled()) << "only the leader chooses";
+    EXPECT_FALSE(panel()->_btnGoalMng->isEnabled()) << "only the leader can choose";
     EXPECT_FALSE(card(0)->_btnLeave->object()->isActive());
 }
 
-TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
+TEST_F(PartyTest, LimitsRepeatedInvitations)
 {
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
@@ -622,7 +622,7 @@ TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
     };
     const auto refuse = [] { tap(MessageBox::top()->buttonDatas[2].button); };
 
-    // Two ask at once. He refuses one, and taps on.
+    // Two invitations at once. The player declines one, and taps again.
     EXPECT_TRUE(invite(gaosClient, gao) && invite(client, mei));
     const Vec2 ok(Pilot::find("MessagePopup.buttonDatas1.button")->worldPosition());
     refuse();
@@ -632,22 +632,22 @@ TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
     finger.release();
     run(0.5);
     EXPECT_FALSE(party->IsParty());
-    EXPECT_EQ(question(), "Mei invites you to a party. Do you join?") << "she has come later";
+    EXPECT_EQ(question(), "Mei invites you to a party. Do you join?") << "invitation of Mei came second";
     refuse();
 
-    EXPECT_TRUE(invite(client, mei)) << "the first \"no\" may have been a mistake";
+    EXPECT_TRUE(invite(client, mei)) << "a first refusal may be a mistake";
     refuse();
     run(30);
     EXPECT_FALSE(invite(client, mei));
     EXPECT_TRUE(invite(gaosClient, gao));
     run(11);
-    EXPECT_TRUE(invite(gaosClient, gao)) << "he may not have seen it";
+    EXPECT_TRUE(invite(gaosClient, gao)) << "an expired invitation is no refusal";
     refuse();
     run(60);
     EXPECT_TRUE(invite(client, mei));
 }
 
-TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
+TEST_F(PartyTest, DelaysInvitationsUntilPlayerCanRead)
 {
     const std::string meis = "Mei invites you to a party. Do you join?";
     PlainClient gaosClient(service);
@@ -666,16 +666,16 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     run(1);
     EXPECT_EQ(question(), meis);
     run(8);
-    EXPECT_EQ(question(), meis) << "his time has begun when he saw it";
+    EXPECT_EQ(question(), meis) << "the answer time starts when the invitation is shown";
     gaosClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = ownID});
     run(3);
-    EXPECT_EQ(question(), "") << "Gao has taken his back";
+    EXPECT_EQ(question(), "") << "withdrawn by Gao";
 
-    // An earlier host has given him up meanwhile.
+    // Earlier services have dropped the invitation by then.
     Pilot::openWindow("Mail");
     invite(client);
     run(61);
-    EXPECT_EQ(question(), meis) << "he has read all the time";
+    EXPECT_EQ(question(), meis) << "mail window was open all the time";
     service.sharedState->invitationGuard.invitations.clear();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
@@ -689,13 +689,13 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     run(400);
     EXPECT_EQ(question(), "");
     entities->_MyChar->ExitDungeon({});
-    ASSERT_TRUE(waitFor([] { return question() != ""; }, 30)) << "however long he has fought";
+    ASSERT_TRUE(waitFor([] { return question() != ""; }, 30)) << "after a fight of any length";
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-TEST_F(PartyTest, WhoHasNotAnsweredCanBeAskedAgain)
+TEST_F(PartyTest, ExpiredInvitationCanBeRepeated)
 {
     const std::string meis = "Mei invites you to a party. Do you join?";
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
@@ -706,9 +706,9 @@ TEST_F(PartyTest, WhoHasNotAnsweredCanBeAskedAgain)
         Finger::key(Key::Back);
         run(1);
         ASSERT_EQ(question(), meis);
-        if (i < 3) run(11); // he does not look
+        if (i < 3) run(11); // does not answer
     }
-    MessageBox::Clear(); // he falls
+    MessageBox::Clear(); // simulates a death, which closes message boxes
     run(1);
     EXPECT_EQ(question(), meis);
     Pilot::press("MessagePopup.buttonDatas1.button");
@@ -716,8 +716,8 @@ TEST_F(PartyTest, WhoHasNotAnsweredCanBeAskedAgain)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-/// Each of them has founded one.
-TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
+/// Both players have created a party of their own.
+TEST_F(PartyTest, SingleMemberCanJoinAnotherParty)
 {
     found();
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
@@ -725,17 +725,17 @@ TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
     EXPECT_EQ(free->PCInfo[0].dwPlayerID, ownID);
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(0.5);
-    ASSERT_TRUE(showsWindow()) << "there he waits for it";
+    ASSERT_TRUE(showsWindow()) << "party window is open";
     InterChattingMini::ClearChatData();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
-    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "it was he who has joined";
+    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "no notice of the player's own action";
     EXPECT_EQ(service.parties.all().size(), 1u);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID})->nReturnCode,
               ErrorCode::ERROR_PARTY_ALREADY_PARTY);
 
-    // Both look for others, too.
+    // Matchmaking merges parties of one member, too.
     tap(panel()->_btnLeave);
     run(0.5);
     found();
@@ -744,7 +744,7 @@ TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-TEST_F(PartyTest, TheLeaderDecidesWhoCanJoin)
+TEST_F(PartyTest, LeaderSetsRequirementsForMembers)
 {
     found();
     const auto setting = panel()->_uiPartyMemberSetting;
@@ -762,7 +762,7 @@ TEST_F(PartyTest, TheLeaderDecidesWhoCanJoin)
     EXPECT_EQ(open(), "20, 0");
 }
 
-TEST_F(PartyTest, WhoIsRemovedReadsIt)
+TEST_F(PartyTest, RemovedMemberIsNotified)
 {
     joinMeis();
     InterChattingMini::ClearChatData();
@@ -773,10 +773,10 @@ TEST_F(PartyTest, WhoIsRemovedReadsIt)
     EXPECT_TRUE(stripMarkup(InterChattingMini::Filtered()[0]->chatMessage.message).ends_with("removed you."));
 }
 
-TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
+TEST_F(PartyTest, NotifiesOfJoinedLeftAndDecliningPlayers)
 {
     found();
-    const auto news = [] { // and forgets it
+    const auto news = [] { // clears the chat, too
         std::string all;
         for (const auto& line : InterChattingMini::Filtered()) all += stripMarkup(line->chatMessage.message) + "|";
         InterChattingMini::ClearChatData();
@@ -787,7 +787,7 @@ TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
         packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, party->_selfParty->nPartyID,
                                       meisID);
         run(0.5);
-        EXPECT_EQ(news(), "") << "she is still being asked";
+        EXPECT_EQ(news(), "") << "invitation is still open";
         client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party->_selfParty->nPartyID, .nAllow = joins});
         run(0.5);
         return news();
@@ -802,7 +802,7 @@ TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
     client.send(_PACKET_REQUEST_NICKNAME_CHANGE{.nItemSerial = serial, .szChangeNickName = "Hua"});
     run(0.5);
     EXPECT_EQ(card(1)->_name->text(), "Hua");
-    EXPECT_EQ(card(1)->_guild->text(), "") << "she has only asked to be let in";
+    EXPECT_EQ(card(1)->_guild->text(), "") << "guild applicants have no guild name";
     EXPECT_EQ(news(), "");
 
     client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
@@ -813,10 +813,11 @@ TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
     EXPECT_EQ(news(), "Hua leads the party now.|");
     service.parties.lead(*service.parties.of(mei), ownID);
     mei.changeZone(102);
-    EXPECT_TRUE(waitFor([] { return card(1)->_zone->text() == PartyManager::ZoneName(102); })) << "the page stays open";
+    EXPECT_TRUE(waitFor([] { return card(1)->_zone->text() == PartyManager::ZoneName(102); }))
+        << "updates the open window";
 }
 
-TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
+TEST_F(PartyTest, LeadershipCanBeRequestedAndHandedOver)
 {
     joinMeis();
     tap(panel()->_btnAssume);
@@ -846,13 +847,13 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     run(0.5);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
     run(10.5);
-    EXPECT_EQ(leader(), meisID) << "who says nothing agrees";
-    EXPECT_FALSE(panel()->_uiPartyGoalSetting->object()->isActive()) << "he no longer decides";
+    EXPECT_EQ(leader(), meisID) << "no answer counts as consent";
+    EXPECT_FALSE(panel()->_uiPartyGoalSetting->object()->isActive()) << "goal selection is for the leader only";
 
     client.send(_PACKET_REQUEST_PARTY_LEADER{.nPartyID = party->_selfParty->nPartyID, .dwPlayerID = ownID});
     run(0.5);
     tap(panel()->_btnEntrust);
-    EXPECT_FALSE(card(0)->_btnEntrust->object()->isActive()) << "he leads already";
+    EXPECT_FALSE(card(0)->_btnEntrust->object()->isActive()) << "already the leader";
     tap(card(1)->_btnEntrust);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Make Mei the leader?");
     EXPECT_EQ(leader(), ownID);
@@ -867,10 +868,10 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     EXPECT_FALSE(panel()->isActive());
     service.parties.lead(*service.parties.of(mei), meisID);
     run(0.5);
-    EXPECT_TRUE(panel()->isActive()) << "only the leader invites";
+    EXPECT_TRUE(panel()->isActive()) << "only the leader can invite";
 }
 
-TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
+TEST_F(PartyTest, LeadershipRequestWaitsUntilLeaderCanAnswer)
 {
     const auto said = [] { return window<InterMessage>(NGType::Message)->labelMessage->text(); };
     joinMeis();
@@ -878,7 +879,7 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     tap(panel()->_btnAssume);
     EXPECT_TRUE(said().starts_with("The leader is asked.")) << said();
     run(400);
-    EXPECT_EQ(leader(), meisID) << "she has not seen the question";
+    EXPECT_EQ(leader(), meisID) << "question was not shown yet";
     mei.changeZone(101);
     run(200);
     EXPECT_EQ(leader(), meisID);
@@ -890,7 +891,7 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     tap(panel()->_btnAssume);
     service.disconnect(client.connection);
     run(50);
-    EXPECT_EQ(leader(), meisID) << "she may come back";
+    EXPECT_EQ(leader(), meisID) << "the leader may reconnect";
     run(15);
     EXPECT_EQ(leader(), ownID);
 
@@ -900,7 +901,7 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     tap(panel()->_btnAssume);
     run(0.5);
     EXPECT_TRUE(party->IsLeader());
-    EXPECT_EQ(said(), "-") << "nobody has been asked";
+    EXPECT_EQ(said(), "-") << "no leader to ask";
 
     PlainClient meisNext(service);
     meisNext.enter("Mei");
@@ -910,12 +911,12 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     run(3);
     tap(panel()->_btnAssume);
     EXPECT_TRUE(said().starts_with("The leader is asked.")) << said();
-    EXPECT_EQ(leader(), meisID) << "she may come back";
+    EXPECT_EQ(leader(), meisID) << "the leader may reconnect";
     run(60);
     EXPECT_EQ(leader(), ownID);
 }
 
-TEST_F(PartyTest, WhoseLineBreaksBeforeTheAnswerCanAskAgain)
+TEST_F(PartyTest, LeadershipRequestCanBeRepeatedAfterReconnect)
 {
     joinMeis();
     tap(panel()->_btnAssume);
@@ -931,8 +932,8 @@ TEST_F(PartyTest, WhoseLineBreaksBeforeTheAnswerCanAskAgain)
     EXPECT_EQ(service.parties.of(mei)->requestor, ownID);
 }
 
-/// He fights in a dungeon meanwhile, and his line breaks.
-TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
+/// The leader fights in a dungeon, and reconnects.
+TEST_F(PartyTest, AsksLeaderAfterLeavingDungeon)
 {
     found();
     meiJoins();
@@ -950,7 +951,7 @@ TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
     run(2);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     run(2);
-    EXPECT_EQ(leader(), ownID) << "for a moment";
+    EXPECT_EQ(leader(), ownID) << "short interruption";
     entities->_MyChar->ExitDungeon({});
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 20));
     run(2);
@@ -960,13 +961,13 @@ TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
     service.lag = 0.5;
     Pilot::press("MessagePopup.buttonDatas2.button");
     run(0.3);
-    EXPECT_EQ(question(), "") << "he has answered";
+    EXPECT_EQ(question(), "") << "already answered";
     run(1);
     EXPECT_EQ(leader(), ownID);
 }
 
-/// Of his line, too short for the service to notice.
-TEST_F(PartyTest, WhoeverComesBackAfterALossCanBeInvitedAnew)
+/// The connection loss of the invited player is too short for the service to notice.
+TEST_F(PartyTest, ReconnectedPlayerCanBeInvitedAgain)
 {
     found();
     const auto invite = [&] {
@@ -980,7 +981,7 @@ TEST_F(PartyTest, WhoeverComesBackAfterALossCanBeInvitedAnew)
     client.enter("Mei");
     run(0.5);
     for (int again = 0; again < 3; ++again) {
-        EXPECT_EQ(invite(), 1) << "nobody has refused";
+        EXPECT_EQ(invite(), 1) << "no refusal";
         client.enter("Mei");
     }
     EXPECT_EQ(invite(), 1);
@@ -989,7 +990,7 @@ TEST_F(PartyTest, WhoeverComesBackAfterALossCanBeInvitedAnew)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
+TEST_F(PartyTest, RemainingMemberBecomesLeader)
 {
     found();
     meiJoins();
@@ -999,7 +1000,7 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     EXPECT_EQ(client.all<_PACKET_SEND_PARTY_KICKOUT>().size(), 1u);
     EXPECT_FALSE(party->IsMember(meisID));
 
-    // Gao is stronger, but has only been invited.
+    // Gao has a higher level, but is only invited.
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
     gao.point(ePOINT::LEVEL) = 50;
@@ -1008,7 +1009,7 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
         packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, own, guest);
         run(0.5);
     };
-    invite(meisID); // it was a mistake
+    invite(meisID); // the removal was a mistake
     client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = own, .nAllow = 1});
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
@@ -1018,12 +1019,12 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     party->_isLeaderRequesting = true;
     tap(panel()->_btnLeave);
     EXPECT_FALSE(party->IsParty());
-    EXPECT_FALSE(party->_isLeaderRequesting) << "the next party has nothing to do with it";
+    EXPECT_FALSE(party->_isLeaderRequesting) << "request belongs to the previous party";
     EXPECT_FALSE(showsWindow());
     EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
 }
 
-TEST_F(PartyTest, APressIsAboutWhoWasThereWhenTheFingerWentDown)
+TEST_F(PartyTest, ReleasedButtonActsOnPressedMemberOnly)
 {
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
@@ -1038,16 +1039,16 @@ TEST_F(PartyTest, APressIsAboutWhoWasThereWhenTheFingerWentDown)
     EXPECT_EQ(card(1)->_name->text(), "Gao");
     finger.release();
     run(0.5);
-    EXPECT_FALSE(MessageBox::top()) << "she has left by herself";
+    EXPECT_FALSE(MessageBox::top()) << "the member has already left";
 
-    // So does the question about him.
+    // The open question closes when its member leaves.
     tap(card(1)->_btnLeave);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Send Gao away from your party?");
     service.parties.leave(gao);
     run(0.5);
     EXPECT_FALSE(MessageBox::top());
 
-    // Who has been invited keeps his row.
+    // Invited players keep their list item.
     tap(card(1)->_btnPartyEmpty);
     const auto rows = [] { return window<InterParty>(NGType::Party)->_uiPartyInvite->_uiTable2->items(); };
     ASSERT_EQ(rows().size(), 2u);
@@ -1060,7 +1061,7 @@ TEST_F(PartyTest, APressIsAboutWhoWasThereWhenTheFingerWentDown)
     EXPECT_TRUE(rows()[1]->get<UIPlayerData>()->_btnInvite->isEnabled());
 }
 
-TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
+TEST_F(PartyTest, QuestionClosesWhenItsSenderLeaves)
 {
     found();
     meiJoins();
@@ -1072,16 +1073,16 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     EXPECT_FALSE(MessageBox::top());
     tap(panel()->_btnLeave);
 
-    // Her new party has gone before the player has answered.
+    // The party of the invitation is gone before the player answers.
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
     run(0.5);
     ASSERT_TRUE(MessageBox::top());
     service.parties.leave(mei);
     run(11);
-    EXPECT_FALSE(MessageBox::top()) << "a no that comes too late harms nobody";
+    EXPECT_FALSE(MessageBox::top()) << "no error for a late refusal";
 
-    // Nor does her team for the arena. Who breaks one up sends away whom she has invited, too.
+    // Arena invitations close when they are withdrawn, and when the team is disbanded.
     for (server::Player* each : {&player, &mei}) server::teamRecord(*each).nWinCount = server::TeamArena::soloFights;
     for (const uint32_t goes : {ownID, meisID}) {
         client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
@@ -1094,7 +1095,7 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
         run(10);
     }
 
-    // Whose line drops does not come: she has heard so.
+    // A connection loss declines the invitation.
     Pilot::openWindow("Mail");
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
@@ -1109,7 +1110,7 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)
+TEST_F(PartyTest, LateReplyAppliesToWhatWasPressed)
 {
     found();
     meiJoins();
@@ -1127,7 +1128,7 @@ TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)
     EXPECT_EQ(panel()->_labelName->text(), "Cranes");
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.szName, "Cranes");
 
-    // He has left when the reply comes.
+    // The reply arrives after the player has left the party.
     tap(panel()->_isAutoAccept);
     tap(panel()->_btnLeave);
     window<InterParty>(NGType::Party)->OnCloseWnd();
@@ -1137,7 +1138,7 @@ TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)
     EXPECT_FALSE(service.parties.of(mei)->isOpen);
 }
 
-TEST_F(PartyTest, TheyShareWhatAKillTeaches)
+TEST_F(PartyTest, MembersShareExperience)
 {
     joinMeis();
     server::Zone& zone = player.zone();

@@ -9,7 +9,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
-/// The tabs beside the quests that are for those who fight together.
+/// Party tabs of the quest tracker.
 class QuickPartyTest : public WithMei
 {
 protected:
@@ -24,7 +24,7 @@ protected:
         return static_cast<size_t>(
             std::ranges::count_if(panel->_charInfo, [](const auto& row) { return row->object()->isActive(); }));
     }
-    /// Four others, and then the player; the second one has only been invited.
+    /// Returns a party of four other members and the player.
     _PARTY partyOfFive() const
     {
         _PARTY record{.nPartyID = 7, .dwLeaderID = 2001};
@@ -42,7 +42,7 @@ protected:
         run(0.3);
         backToField();
     }
-    /// The window opens with each new party.
+    /// Closes the window, which opens with each new party.
     static void backToField()
     {
         if (const auto party = window<NGUIBehaviour>(NGType::Party)) party->OnClose(false);
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
+TEST_F(QuickPartyTest, MatchesTwoSearchingPlayers)
 {
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
     tap(panel->_btnAutoParty);
@@ -66,9 +66,9 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
     EXPECT_FALSE(row->_block->isActive());
 
     mei.point(ePOINT::HP) /= 2;
-    ASSERT_TRUE(waitFor([&] { return row->_hp->value() < 0.6f; })) << "hears how she is";
+    ASSERT_TRUE(waitFor([&] { return row->_hp->value() < 0.6f; })) << "health of the member updates";
     mei.record.Pos.vPos.x += 25;
-    EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); })) << "she is far away";
+    EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); })) << "out of range";
     EXPECT_EQ(row->labelPlace->text(), "");
     mei.record.Pos.nZone = 703;
     EXPECT_TRUE(waitFor([&] { return row->labelPlace->text() == "Alone: 3F The First Bell"; }));
@@ -79,7 +79,7 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, 0u);
 }
 
-TEST_F(QuickPartyTest, WhoeverHasLeftTheGameIsGreyWhereHeStood)
+TEST_F(QuickPartyTest, MarksOfflineMembers)
 {
     client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
     tap(panel->_btnAutoParty);
@@ -104,7 +104,7 @@ TEST_F(QuickPartyTest, WhoeverHasLeftTheGameIsGreyWhereHeStood)
     EXPECT_EQ(row->labelPlace->text(), "");
 }
 
-TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
+TEST_F(QuickPartyTest, RepeatsSearchUntilCancelled)
 {
     const auto requests = [&] { return service.count<_PACKET_REQUEST_PARTY_AUTO_MATCH>(); };
     service.script<_PACKET_REQUEST_PARTY_AUTO_MATCH>(server::refuse(0).again(2));
@@ -117,7 +117,7 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     run(0.3);
     EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("Looking for a party."));
     tap(panel->_btnAutoPartyCancel);
-    EXPECT_FALSE(Pilot::find("InterMessage")) << "he looks for none any more";
+    EXPECT_FALSE(Pilot::find("InterMessage")) << "search was cancelled";
     EXPECT_TRUE(panel->_objMenu->isActive());
     run(21);
     EXPECT_EQ(requests(), 3);
@@ -130,11 +130,11 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     EXPECT_TRUE(panel->_objParty->isActive());
     panel->OnAutoPartyMatch(1, 102);
     run(11);
-    EXPECT_EQ(requests(), 4) << "a party asks once";
+    EXPECT_EQ(requests(), 4) << "a party searches once";
     EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive());
 }
 
-TEST_F(QuickPartyTest, WhoStopsLookingIsPutIntoNoParty)
+TEST_F(QuickPartyTest, CancelledSearchMatchesNoParty)
 {
     tap(panel->_btnAutoParty);
     run(0.5);
@@ -148,7 +148,7 @@ TEST_F(QuickPartyTest, WhoStopsLookingIsPutIntoNoParty)
     EXPECT_TRUE(waitFor([&] { return party->IsParty(); }));
 }
 
-TEST_F(QuickPartyTest, WhoIsRefusedReadsWhyOnce)
+TEST_F(QuickPartyTest, ReportsRefusedSearchOnce)
 {
     MessageBox::Inst();
     service.script<_PACKET_REQUEST_PARTY_AUTO_MATCH>(server::refuse(ErrorCode::ERROR_CONDITION).again(3));
@@ -162,23 +162,23 @@ TEST_F(QuickPartyTest, WhoIsRefusedReadsWhyOnce)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(QuickPartyTest, ShowsThoseWhoHaveJoined)
+TEST_F(QuickPartyTest, ListsJoinedMembersOnly)
 {
     _PARTY record = partyOfFive();
     record.PartyMember[4] = {};
     tell(record);
-    EXPECT_FALSE(party->_selfParty) << "the player is not in it";
+    EXPECT_FALSE(party->_selfParty) << "the player is not a member";
     record = partyOfFive();
     record.PartyMember[4].eMemberState = eMEMBERSTATE::MEMBERSTATE_INVITE;
     tell(record);
-    EXPECT_FALSE(party->_selfParty) << "he has not joined yet";
+    EXPECT_FALSE(party->_selfParty) << "the player is only invited";
 
     record = partyOfFive();
     service.script<_PACKET_REQUEST_PARTY_AUTO_MATCH>(server::refuse(0));
     tap(panel->_btnAutoParty);
     tell(record);
     EXPECT_EQ(rows(), 4u);
-    EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive()) << "a friend was quicker";
+    EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive()) << "joining another party ends the search";
     record.PartyMember[1].eMemberState = eMEMBERSTATE::MEMBERSTATE_INVITE;
     record.PartyMember[2].PCInfo.Move.nZone = 102;
     tell(record);
@@ -204,7 +204,7 @@ protected:
     const Ref<UIQuickDamage> meter = tracker->uiQuickDamage;
     using Line = std::array<std::string, 3>;
 
-    /// Rank, name and share, from top to bottom.
+    /// Returns rank, name and share of each row, from the top.
     std::vector<Line> lines() const
     {
         std::vector<Line> lines;
@@ -225,13 +225,13 @@ protected:
     }
 };
 
-TEST_F(QuickDamageTest, RanksThePartyByItsDamage)
+TEST_F(QuickDamageTest, RanksPartyByDamage)
 {
     tell(damage(100, 300, 100));
     tap(tracker->tab[2]);
     EXPECT_EQ(lines(), (std::vector<Line>{{"1", "Mei", "60%"}, {"2", "I", "20%"}, {"3", "Lin", "20%"}}));
     tell(damage(0, 0, 0));
-    EXPECT_EQ(lines()[0][2], "60%") << "nothing has happened";
+    EXPECT_EQ(lines()[0][2], "60%") << "empty update changes nothing";
     tell(damage(2'000'000'000, 2'000'000'000, 2'000'000'000));
     EXPECT_EQ(meter->labelPercent->text(), "33%");
     EXPECT_EQ(lines()[2][2], "33%");
@@ -242,7 +242,7 @@ TEST_F(QuickDamageTest, RanksThePartyByItsDamage)
     EXPECT_EQ(lines(), (std::vector<Line>{{"1", "Gao", "60%"}, {"2", "Mei", "30%"}, {"3", "I", "10%"}}));
 }
 
-TEST_F(QuickDamageTest, ABossInTheFieldIsRankedByTheServer)
+TEST_F(QuickDamageTest, ShowsFieldBossRankingOfServer)
 {
     _PACKET_SEND_BOSS_DAMAGE_METER packet;
     packet.BossDamageMeter[0] = {.nPlayerID = 5, .szNickName = "Lin", .nDamage = 10, .nPer = 20, .nRank = 2};
@@ -264,7 +264,7 @@ TEST_F(QuickDamageTest, ABossInTheFieldIsRankedByTheServer)
     EXPECT_TRUE(lines().empty());
 }
 
-TEST_F(QuickDamageTest, WhoFightsABossHearsOfItOnceASecond)
+TEST_F(QuickDamageTest, UpdatesBossRankingOncePerSecond)
 {
     constexpr int32_t irontooth = 3004;
     server::Zone& zone = player.zone();
@@ -273,7 +273,7 @@ TEST_F(QuickDamageTest, WhoFightsABossHearsOfItOnceASecond)
     const_cast<_TABLE_CREATURE*>(boss.row)->dwGrade = +eNPC_GRADE::eNPC_GRADE_WORLD_BOSS;
     zone.hurt(boss, 30, mei);
     run(0.3);
-    EXPECT_FALSE(tracker->tab[2]->object()->isActive()) << "the player is not in it";
+    EXPECT_FALSE(tracker->tab[2]->object()->isActive()) << "the player has not attacked";
     zone.hurt(boss, 5, player);
     run(0.8);
     EXPECT_FALSE(tracker->tab[2]->object()->isActive());

@@ -14,7 +14,7 @@
 
 // ---- Single arena ----------------------------------------------------------------------------------------
 
-constexpr int32_t _PACKET_REQUEST_ENTER_ARENA_ID = 10050; // a request with a result code
+constexpr int32_t _PACKET_REQUEST_ENTER_ARENA_ID = 10050; // the request has a return code, too
 struct _PACKET_REQUEST_ENTER_ARENA
 {
     int32_t nID = _PACKET_REQUEST_ENTER_ARENA_ID;

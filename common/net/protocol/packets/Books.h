@@ -46,7 +46,7 @@ struct _PACKET_RESPONSE_MONSTER_BOOK_OPEN
     FIELDS(nID, MonsterBook)
 };
 
-constexpr int32_t _PACKET_RESPONSE_MONSTER_BOOK_INFO_ID = 14005; // sent unasked
+constexpr int32_t _PACKET_RESPONSE_MONSTER_BOOK_INFO_ID = 14005; // sent as a notification
 struct _PACKET_RESPONSE_MONSTER_BOOK_INFO
 {
     int32_t nID = _PACKET_RESPONSE_MONSTER_BOOK_INFO_ID;

@@ -1,6 +1,6 @@
 #pragma once
 
-// A guild is called munpa here.
+// Guilds, which the protocol calls munpa.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"

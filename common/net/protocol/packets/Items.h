@@ -171,7 +171,7 @@ struct _PACKET_RESPONSE_DRINK_POTION
     FIELDS(nID, nReturnCode, nPotionSerial, nCount, nPoint)
 };
 
-constexpr int32_t _PACKET_REQUEST_ITEM_SELL_ID = 11019; // the two arrays go together
+constexpr int32_t _PACKET_REQUEST_ITEM_SELL_ID = 11019; // entries at the same index in both arrays belong together
 struct _PACKET_REQUEST_ITEM_SELL
 {
     int32_t nID = _PACKET_REQUEST_ITEM_SELL_ID;
@@ -205,7 +205,7 @@ struct _PACKET_REQUEST_BUY_ITEM
     FIELDS(nID, nShopID, nCount, nPaymentSelect, nSaleShop)
 };
 
-constexpr int32_t _PACKET_RESPONSE_BUY_ITEM_ID = 11022; // currencies are what is left after the purchase
+constexpr int32_t _PACKET_RESPONSE_BUY_ITEM_ID = 11022; // currencies: amounts after the purchase
 struct _PACKET_RESPONSE_BUY_ITEM
 {
     int32_t nID = _PACKET_RESPONSE_BUY_ITEM_ID;
@@ -517,7 +517,7 @@ constexpr int32_t _PACKET_RESPONSE_DECK_BATTLE_POWER_INFO_ID = 11048;
 struct _PACKET_RESPONSE_DECK_BATTLE_POWER_INFO
 {
     int32_t nID = _PACKET_RESPONSE_DECK_BATTLE_POWER_INFO_ID;
-    std::array<float, 3> fBattlePower{}; // of each preset
+    std::array<float, 3> fBattlePower{}; // by preset
 
     FIELDS(nID, fBattlePower)
 };

@@ -354,7 +354,7 @@ struct _PACKET_RESPONSE_RECEIPT_MUNPA_ARENA
     FIELDS(nID, nReturnCode)
 };
 
-// ---- Handing over the lead -------------------------------------------------------------------------------
+// ---- Transfer of the leadership
 
 constexpr int32_t _PACKET_REQUEST_PARTY_LEADER_ENTRUST_ID = 16035;
 struct _PACKET_REQUEST_PARTY_LEADER_ENTRUST
@@ -428,7 +428,7 @@ struct _PACKET_SEND_ENTRUST_REPLAY
     FIELDS(nID, nReplay)
 };
 
-// ---- Pushes ----------------------------------------------------------------------------------------------
+// ---- Notifications
 
 constexpr int32_t _PACKET_BROADCAST_MUNPA_ARENA_RESULT_ID = 16089;
 struct _PACKET_BROADCAST_MUNPA_ARENA_RESULT

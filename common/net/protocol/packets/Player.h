@@ -25,7 +25,7 @@ struct _PACKET_REQUEST_LOGIN
     uint32_t dwPlayerID = 0;
     FixedText<1024> szDevice; // the device's unique id
     int32_t nGameState = 0;
-    FixedText<255> szOTP; // the one-time password from the sign-in
+    FixedText<255> szOTP; // one-time login token
 
     FIELDS(nID, dwPlayerID, szDevice, nGameState, szOTP)
 };
@@ -35,12 +35,12 @@ struct _PACKET_RESPONSE_LOGIN
 {
     int32_t nID = _PACKET_RESPONSE_LOGIN_ID;
     int32_t nReturnCode = 0;
-    int32_t nSequenceID = 0; // the own character's id in the zone
+    int32_t nSequenceID = 0; // entity id of the player's character in the zone
     _USER_DATA UserData;
     _PARTY PartyInfo;
     _PARTY_ARENA PartyArenaInfo;
     _DATETIME ServerTime;
-    FixedText<255> szOTP; // for the next login
+    FixedText<255> szOTP; // token for the next login
     int32_t nEventControl = 0;
 
     FIELDS(nID, nReturnCode, nSequenceID, UserData, PartyInfo, PartyArenaInfo, ServerTime, szOTP, nEventControl)
@@ -443,7 +443,7 @@ struct _PACKET_RESPONSE_ABILITY_INFO
 
 // ---- Actions ---------------------------------------------------------------------------------------------
 
-constexpr int32_t _PACKET_REQUEST_PLAYER_MOVE_ID = 20001; // without a reply, like the next three
+constexpr int32_t _PACKET_REQUEST_PLAYER_MOVE_ID = 20001; // without a reply, as the next three requests
 struct _PACKET_REQUEST_PLAYER_MOVE
 {
     int32_t nID = _PACKET_REQUEST_PLAYER_MOVE_ID;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What was paid for in the stores of the devices.
+// Purchases in the stores of the devices.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// Heartbeat, notices, developer commands, and what servers tell each other.
+// Heartbeat, notices, developer commands, and packets between servers.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
@@ -197,7 +197,7 @@ constexpr int32_t _PACKET_BROADCAST_CLOSE_ID = 90003;
 struct _PACKET_BROADCAST_CLOSE
 {
     int32_t nID = _PACKET_BROADCAST_CLOSE_ID;
-    int32_t nErrorCode = 0; // why the server ends the connection
+    int32_t nErrorCode = 0; // reason for closing the connection
 
     FIELDS(nID, nErrorCode)
 };
@@ -206,9 +206,9 @@ constexpr int32_t _PACKET_BROADCAST_NOTICE_ID = 90004;
 struct _PACKET_BROADCAST_NOTICE
 {
     int32_t nID = _PACKET_BROADCAST_NOTICE_ID;
-    int32_t nMessageID = 0; // of the text that szParam fills in
+    int32_t nMessageID = 0; // number of the text; szParam contains its parameters
     std::array<FixedText<1024>, 10> szParam;
-    FixedText<512> szMessage; // an operator's own text
+    FixedText<512> szMessage; // free text from an operator
 
     FIELDS(nID, nMessageID, szParam, szMessage)
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Treasures are called gibo here.
+// Treasures, which the protocol calls gibo.
 
 #include "engine/Fields.h"
 #include "engine/Slots.h"

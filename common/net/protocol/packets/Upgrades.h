@@ -1,6 +1,6 @@
 #pragma once
 
-// Everything that changes items, and what followed it: titles, packs, the guild arena.
+// Item upgrades, titles, packs, and the guild arena.
 
 #include "engine/Fields.h"
 #include "net/protocol/Enums.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// What happens in the zone. Creatures go by their sequence ids there.
+// Events in a zone. Creatures are identified by their sequence id, which is their entity id in the zone.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
@@ -307,7 +307,7 @@ struct _PACKET_BROADCAST_PLAYER_EXP
     int32_t nID = _PACKET_BROADCAST_PLAYER_EXP_ID;
     int32_t nExp = 0;
     std::array<int32_t, +ePOINT::TOTAL_POINT> nPoint{};
-    int64_t llExp = 0; // the total
+    int64_t llExp = 0; // total experience
 
     FIELDS(nID, nExp, nPoint, llExp)
 };
@@ -405,7 +405,7 @@ struct _PACKET_BROADCAST_PLAYER_CHAT
     int32_t nSenderID = 0;
     eCLASS eClass{};
     FixedUserText<25> szNickName;
-    FixedText<1025> szMessage; // may link to things: the server takes the marks out of what players have typed
+    FixedText<1025> szMessage; // may contain links; the server removes markup from the text of players
 
     FIELDS(nID, eChatType, nSenderID, eClass, szNickName, szMessage)
 };

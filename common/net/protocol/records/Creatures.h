@@ -16,7 +16,7 @@
 /// A player character as others see it.
 struct _CREATURE_PC
 {
-    int32_t nSequenceID = 0; // its id in the zone
+    int32_t nSequenceID = 0; // entity id in the zone
     int32_t nTableID = 0;
     int32_t nLevel = 0;
     eFACTION eFaction{};
@@ -43,7 +43,7 @@ struct _CREATURE_PC
     int32_t nTitleID = 0;
     std::array<_AURA_DATA, 100> AuraData;
     FixedText<7> szNickNameColor;     // RRGGBB
-    FixedText<7> szNickNameLineColor; // of its outline
+    FixedText<7> szNickNameLineColor; // colour of the outline
     int32_t nClassify = 0;
     std::array<_EFFECT_DATA, +eEFFECTSLOT::TOTAL_EFFECTSLOT> EffectData;
 
@@ -53,12 +53,12 @@ struct _CREATURE_PC
            EffectData)
 };
 
-/// A monster, or anyone else in a zone who is not a player.
+/// A monster or any other non-player character in a zone.
 struct _CREATURE_NPC
 {
-    int32_t nSequenceID = 0; // its id in the zone
+    int32_t nSequenceID = 0; // entity id in the zone
     uint32_t dwUniqueID = 0;
-    int32_t nTableID = 0; // of its row in the creature table
+    int32_t nTableID = 0; // id in the creature table
     int32_t nLevel = 0;
     eFACTION eFaction{};
     eCLASS eClass{};
@@ -74,10 +74,10 @@ struct _CREATURE_NPC
            AuraData, nClassify)
 };
 
-/// What an attack did to one target.
+/// Result of an attack for one target.
 struct _TARGET
 {
-    int32_t nTargetID = 0; // the creature that was hit
+    int32_t nTargetID = 0; // entity id of the target
     eJUDGE eJudge{};
     eDAMAGE eDamage{};
     int32_t nDamage = 0;
@@ -95,7 +95,7 @@ struct _ATTACK_TIME
     FIELDS(nCount, fTime)
 };
 
-/// One line of a damage meter.
+/// An entry of a damage meter.
 struct _DAMAGE_METER
 {
     uint32_t dwPlayerID = 0;
@@ -105,7 +105,7 @@ struct _DAMAGE_METER
     FIELDS(dwPlayerID, szNickName, nDamage)
 };
 
-/// One line of a boss's damage ranking.
+/// An entry of a boss's damage ranking.
 struct _BOSS_DAMAGE_DATA
 {
     int32_t nPlayerID = 0;

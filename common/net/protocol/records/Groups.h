@@ -27,7 +27,7 @@ struct _PARTY
 {
     int32_t nPartyID = 0;
     FixedUserText<25> szName;
-    uint32_t dwLeaderID = 0; // a player
+    uint32_t dwLeaderID = 0; // player id
     int32_t nAutoJoin = 0;
     int32_t nPrivate = 0;
     int32_t nZoneID = 0;
@@ -60,7 +60,7 @@ struct _PARTY_MEMBER_PROFILE
            eMemberState, nOnline)
 };
 
-/// A party as the party finder lists it.
+/// A party in the party finder.
 struct _PARTY_PROFILE
 {
     int32_t nPartyID = 0;
@@ -98,7 +98,7 @@ struct _PARTY_ARENA
            nPartyType)
 };
 
-/// A request to hand over the lead of the party.
+/// A request to transfer the party leadership.
 struct _Leader_Entrust
 {
     uint32_t dwLeaderID = 0;
@@ -215,7 +215,7 @@ struct _MUNPA_ARENA_RANKING
     FIELDS(dwMunpaID, szMunpaName, szMark, nWin, nLose, nDraw, nPoint)
 };
 
-/// The keepers reserved for the manor.
+/// The keeper NPCs that are reserved for the manor.
 struct _MUNPA_AGIT_ADMIN_RESERVE
 {
     uint32_t nMunpaID = 0;
@@ -227,7 +227,7 @@ struct _MUNPA_AGIT_ADMIN_RESERVE
     FIELDS(nMunpaID, nQuestNpcID, nFoodNpcID, nPotionNpcID, nGold)
 };
 
-/// What the manor fire gives when so many players sit at it.
+/// Buff of the manor fire, by the number of players at it.
 struct _MUNPA_AGIT_FIRE_TYPE
 {
     int32_t nUserCount = 0;
@@ -237,7 +237,7 @@ struct _MUNPA_AGIT_FIRE_TYPE
     FIELDS(nUserCount, nAuraID, nAuraValue)
 };
 
-/// The food in stock at the manor; the three arrays go together.
+/// The food in stock at the manor. Entries at the same index in the three arrays belong together.
 struct _MUNPA_AGIT_FOOD_DATA
 {
     uint32_t nMunpaID = 0;
@@ -285,7 +285,7 @@ struct _SAJE_INFO
     FIELDS(dwSajeID, SajeMember)
 };
 
-/// A mentor who looks for disciples.
+/// A mentor in the list for prospective disciples.
 struct _SABU_LIST
 {
     uint32_t dwSajeID = 0;
@@ -323,7 +323,7 @@ struct _ARENA_LOG
            szNickName, szDuelNickName, nWin, eGender, eDuelGender)
 };
 
-/// One player on the board of a running battle.
+/// A player on the scoreboard of a running battle.
 struct _ARENA_PLAYER
 {
     uint32_t dwPlayerID = 0;
@@ -339,7 +339,7 @@ struct _ARENA_PLAYER
     FIELDS(dwPlayerID, nPartyID, nTeam, eState, nKillCount, nDieCount, nLevel, nPoint, szNickName)
 };
 
-/// When an arena is open.
+/// Opening hours of an arena.
 struct _ARENA_SCHEDULE
 {
     int32_t nID = 0;

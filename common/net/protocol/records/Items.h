@@ -1,6 +1,6 @@
 #pragma once
 
-// Items and what comes with them: rewards, auras, effects, skills, shops, mail.
+// Items and related records: rewards, auras, effects, skills, shops, mail.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
@@ -21,10 +21,10 @@ struct _STONE_DATA
     FIELDS(nItemID, nLevel, nExp, dtExpireTime)
 };
 
-/// An item, wherever it lies: bag, storage, equipment, reward.
+/// An item in the bag, the storage, the equipment or a reward.
 struct _ITEM_DATA
 {
-    int32_t nSerial = 0; // there is an item only if this is above 0, and id and count are not 0
+    int32_t nSerial = 0; // the record contains an item only if this is above 0, and id and count are not 0
     int32_t nItemID = 0;
     int32_t nCount = 0;
     int32_t nExp = 0;
@@ -36,13 +36,13 @@ struct _ITEM_DATA
     std::array<_STONE_DATA, 4> StoneData;
     int32_t nLock = 0;
     int32_t nTranscend = 0;
-    _DATETIME dtExpireTime; // of an item with a time limit
+    _DATETIME dtExpireTime; // expiry of an item with a time limit
 
     FIELDS(nSerial, nItemID, nCount, nExp, nLevel, nEnchant, nPropertyLevel, nPropertyRate, nRandomAbility, StoneData,
            nLock, nTranscend, dtExpireTime)
 };
 
-/// What a player is given: points, currencies, items.
+/// A reward: points, currencies, items.
 struct _REWARD_DATA
 {
     std::array<int32_t, +ePOINT::TOTAL_POINT> nPoint{}; // amounts
@@ -56,8 +56,8 @@ struct _AURA_DATA
 {
     int32_t nAuraID = 0;
     int32_t nAuraValue = 0;
-    int32_t nSkillID = 0; // the skill that it came from
-    _DATETIME DateTime;   // when it ends
+    int32_t nSkillID = 0; // skill that caused the aura
+    _DATETIME DateTime;   // expiry
 
     FIELDS(nAuraID, nAuraValue, nSkillID, DateTime)
 };
@@ -67,7 +67,7 @@ struct _EFFECT_DATA
 {
     int32_t nSerial = 0;
     int32_t nEffectID = 0;
-    _DATETIME DateTime; // when it ends
+    _DATETIME DateTime; // expiry
 
     FIELDS(nSerial, nEffectID, DateTime)
 };
@@ -112,7 +112,7 @@ struct _LIMIT_GACHA
     FIELDS(nID, nCount)
 };
 
-/// What was bought of one offer, where purchases are limited.
+/// The player's purchases of an offer with a purchase limit.
 struct _SHOP_DATA
 {
     int32_t nShopID = 0;
@@ -123,7 +123,7 @@ struct _SHOP_DATA
     FIELDS(nShopID, dtBuyTime, nCount, nType)
 };
 
-/// A buff or payback that came with a purchase.
+/// A buff or refund that is part of a purchase.
 struct _SHOP_REWARD_DATA
 {
     int32_t nID = 0;
@@ -135,7 +135,7 @@ struct _SHOP_REWARD_DATA
     FIELDS(nID, eType, nCount, dtBuyTime, dtGetTime)
 };
 
-/// One offer of the lucky shop.
+/// An offer of the lucky shop.
 struct _LUCKY_SHOP_INFO
 {
     int32_t nShopID = 0;
@@ -146,16 +146,16 @@ struct _LUCKY_SHOP_INFO
     FIELDS(nShopID, nItemID, nCount, nPriceValue)
 };
 
-/// The lucky shop's present offers to the player.
+/// The current offers of the lucky shop for the player.
 struct _LUCKY_SHOP_DATA
 {
     std::array<_LUCKY_SHOP_INFO, 200> LuckyShopInfo;
-    _DATETIME dtSetTime; // when the offers were made
+    _DATETIME dtSetTime; // creation time of the offers
 
     FIELDS(LuckyShopInfo, dtSetTime)
 };
 
-/// By how much one offer is cheaper.
+/// The discount of an offer.
 struct _SALE_SHOP_SALEDATA
 {
     int32_t nShopID = 0;
@@ -164,11 +164,11 @@ struct _SALE_SHOP_SALEDATA
     FIELDS(nShopID, nSaleValue)
 };
 
-/// A period in which offers are cheaper.
+/// A sale: a period with discounts.
 struct _SALE_SHOP_INFO
 {
     int32_t nSaleID = 0;
-    int32_t nActive = 0; // 1 while it is switched on
+    int32_t nActive = 0; // 1: active
     _DATETIME dtStartTime;
     _DATETIME dtExpireTime;
     std::array<_SALE_SHOP_SALEDATA, 20> m_SaleShop;
@@ -196,7 +196,7 @@ struct _MAIL_DATA
 {
     uint32_t dwMailID = 0;
     int32_t nState = 0;
-    eREWARDTYPE eRewardType{}; // of what is attached, as are the next two
+    eREWARDTYPE eRewardType{}; // attachment, with the next two fields
     int32_t nItemID = 0;
     int32_t nCount = 0;
     FixedText<1024> szTitle;
@@ -205,7 +205,7 @@ struct _MAIL_DATA
     FIELDS(dwMailID, nState, eRewardType, nItemID, nCount, szTitle, dwSenderID)
 };
 
-/// A period of higher gains for players within a range of levels.
+/// An event with bonuses for players in a range of levels.
 struct _BONUS_EVENT_DATA
 {
     _DATETIME StartTime;

@@ -5,7 +5,7 @@
 #include "net/protocol/records/User.h"
 #include "net/protocol/records/Values.h"
 
-// The size of every record on the wire, so that a slip in a long list does not compile.
+// Size of every record on the wire: a mistake in a long field list fails to compile.
 
 static_assert(encodedSize<_DATETIME> == 8);
 static_assert(encodedSize<_VECTOR2> == 8);

@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's own record and its parts.
+// The user record: the player's account and character, and their parts.
 
 #include "engine/Fields.h"
 #include "engine/FixedText.h"
@@ -13,7 +13,7 @@
 #include <array>
 #include <cstdint>
 
-/// One preset of equipment.
+/// A preset of equipment.
 struct _DECK_DATA
 {
     FixedUserText<1024> szName;
@@ -48,7 +48,7 @@ struct _MONSTER_BOOK_DATA
     FIELDS(nMonsterID, nLevel, nCount)
 };
 
-/// The monsters of one area.
+/// The collection book of an area's monsters.
 struct _MONSTER_BOOK
 {
     int32_t nAreaCategory = 0;
@@ -70,7 +70,7 @@ struct _PET_DATA
     FIELDS(nPetID, nLevel, nCount, eState, nEquipPetItem, EquipPetItem)
 };
 
-/// The player's results in one dungeon.
+/// The player's results in a dungeon.
 struct _DUNGEON_DATA
 {
     int32_t nDungeonID = 0;
@@ -117,7 +117,7 @@ struct _STAR_PIECE
     FIELDS(nStarID, nStarPieceLevel)
 };
 
-/// One constellation.
+/// A constellation.
 struct _STAR_SIGN
 {
     int32_t nStarCategory = 0;
@@ -127,14 +127,14 @@ struct _STAR_SIGN
     FIELDS(nStarCategory, nStarSignLevel, StarPiece)
 };
 
-/// Pets sent out to an area.
+/// A pet adventure in an area.
 struct _PET_ADVENTURE_DATA
 {
-    int32_t nID = 0; // of the area
+    int32_t nID = 0; // area id
     eADVENTURE_TYPE eType{};
     eADVENTURE_RESULT eResult{};
     std::array<int32_t, 4> nPetID{};
-    _DATETIME DateTime; // when it ends
+    _DATETIME DateTime; // end of the adventure
 
     FIELDS(nID, eType, eResult, nPetID, DateTime)
 };
@@ -163,7 +163,7 @@ struct _MUNPA_DATA
     FIELDS(dwMunpaID, szMunpaName, szMark, nLevel, nExp, nPoint, nGold, nSerial, RewardResetTime, MunpaSkill)
 };
 
-/// The player's standing in the guild.
+/// The player's membership in the guild.
 struct _MUMPA_MEMBER_DATA
 {
     eMUNPAGRADE eMunpaGrade{};
@@ -225,7 +225,7 @@ struct _TITLE_DATA
     FIELDS(nTitleID, eTitleState)
 };
 
-/// A player's record in one arena.
+/// A player's results in an arena.
 struct _ARENA_DATA
 {
     int32_t nArenaID = 0;
@@ -335,7 +335,7 @@ struct _CLOTH_BOOK
     FIELDS(nID, nLevel, nCount)
 };
 
-/// A treasure.
+/// A treasure (gibo).
 struct _GIBO_DATA
 {
     int32_t nID = 0;
@@ -351,7 +351,7 @@ struct _GIBO_DATA
     FIELDS(nID, nEnchant, nExp, nLevel, nEnable, nLevelAbility, nEnchantAbility, nSkillAbility, StoneData)
 };
 
-/// The player's own account and character. The login reply brings it; later packets change parts of it.
+/// The player's account and character, from the login reply. Later packets update parts of it.
 struct _USER_DATA
 {
     uint32_t dwPlayerID = 0;
@@ -370,17 +370,17 @@ struct _USER_DATA
     int64_t llExp = 0;
     std::array<int32_t, +ePOINT::TOTAL_POINT> nPoint{};
     std::array<float, +eABILITY::TOTAL_ABILITY> fAbility{};
-    std::array<int32_t, 1024> nTutorial{}; // not 0: done
+    std::array<int32_t, 1024> nTutorial{}; // not 0: completed
     std::array<int32_t, +eQUESTCOUNT::TOTAL_QUESTCOUNT> nQuestCount{};
     std::array<int32_t, +eBUYSLOT::TOTAL_BUYSLOT> nBuySlot{};
     std::array<int32_t, +ePETSLOT::TOTAL_PETSLOT> nSummonPet{};
-    int32_t nDeckPreset = 0;      // the present one of DeckData
-    int32_t nArenaDeckPreset = 0; // the one for the arena
+    int32_t nDeckPreset = 0;      // current index in DeckData
+    int32_t nArenaDeckPreset = 0; // index in DeckData for the arena
     std::array<_DECK_DATA, 3> DeckData;
     _POS Pos;
     _POS SavePos;
-    Slots<_ITEM_DATA, 250> ItemData;    // the bag
-    Slots<_ITEM_DATA, 250> StorageData; // the storage
+    Slots<_ITEM_DATA, 250> ItemData;    // bag
+    Slots<_ITEM_DATA, 250> StorageData; // storage
     std::array<_SKILL_DATA, 20> SkillData;
     std::array<_PASSIVE_DATA, 20> PassiveData;
     std::array<_QUEST_DATA, 109> QuestData;
@@ -406,11 +406,11 @@ struct _USER_DATA
     std::array<_SHOP_REWARD_DATA, 100> ShopRewardData;
     std::array<int32_t, +eDONATE_TYPE::TOTAL_DONATE_TYPE> nLimitDonate{};
     FixedText<7> szNickNameColor;     // RRGGBB
-    FixedText<7> szNickNameLineColor; // of its outline
+    FixedText<7> szNickNameLineColor; // colour of the outline
     std::array<_LIMIT_GACHA, 15> LimitGacha;
     std::array<_CHAT_BLOCK, 30> ChatBlock;
     std::array<int32_t, 100> nNextShopID{};
-    std::array<_EFFECT_DATA, 400> Effect; // appearance effects owned
+    std::array<_EFFECT_DATA, 400> Effect; // owned appearance effects
     std::array<int32_t, 21> nRoulette2{};
     _SEASON_PASS SeasonPass;
     _SAJE SajeData;

@@ -1,13 +1,13 @@
 #pragma once
 
-// Dates, places, movements, and small values.
+// Dates, positions, movements, and small values.
 
 #include "engine/Fields.h"
 #include "net/protocol/Enums.h"
 
 #include <cstdint>
 
-/// A date and time of day by the server's clock, as decimal digits.
+/// A date and time of day by the server's clock, written as decimal digits.
 struct _DATETIME
 {
     int32_t nDate = 0; // year * 10000 + month * 100 + day; 0: not set
@@ -34,7 +34,7 @@ struct _VECTOR3
     FIELDS(x, y, z)
 };
 
-/// A place and where one looks there.
+/// A position and direction in a zone.
 struct _POS
 {
     int32_t nZone = 0;
@@ -44,14 +44,14 @@ struct _POS
     FIELDS(nZone, vPos, vFace)
 };
 
-/// One movement of a creature.
+/// A movement of a creature.
 struct _MOVE
 {
     int32_t nZone = 0;
     eMOVETYPE eMoveType{};
     _VECTOR3 vFrom;
     _VECTOR3 vTo;
-    int32_t nMoveTargetID = 0; // the creature it moves towards
+    int32_t nMoveTargetID = 0; // entity id of the creature that it moves towards
     int32_t nMoveFlag = 0;
 
     FIELDS(nZone, eMoveType, vFrom, vTo, nMoveTargetID, nMoveFlag)
@@ -108,7 +108,7 @@ struct MotionProb
     FIELDS(m_nMotionIndex, m_nMotionProb)
 };
 
-/// How a creature behaves; each is 0 or 1.
+/// Behaviour flags of a creature (finite-state machine), each 0 or 1.
 struct _FSM_FLAG
 {
     int32_t bPreemptiveFlag = 0;
@@ -142,7 +142,7 @@ struct _CLIENT_PLAYER_INFO
     FIELDS(player_id, team_id, sequence_id)
 };
 
-/// One of the parallel copies of a zone.
+/// A channel: one of the parallel copies of a zone.
 struct _CHANNEL
 {
     int32_t nID = 0;
