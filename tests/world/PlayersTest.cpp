@@ -161,7 +161,7 @@ TEST_F(PlayersTest, HiddenPlayersCannotBeTapped)
     }
 }
 
-TEST_F(PlayersTest, HealthRefillsOnlyOnALevelUp)
+TEST_F(PlayersTest, HigherMaximumHealthRefillsOnlyOnALevelUp)
 {
     const auto own = entities->_MyChar;
     auto abilities = player.record.fAbility;
