@@ -1,5 +1,4 @@
-// Each benchmark runs in a process of its own, as each test does: others leave singletons, windows and zones behind,
-// which would be measured along with it.
+// Runs each benchmark in a process of its own, as singletons, windows and zones of others would influence the result.
 
 #include <benchmark/benchmark.h>
 
@@ -9,7 +8,7 @@
 #include <unistd.h>
 #include <vector>
 
-/// In a process of its own; what it prints goes there. True when nothing went wrong.
+/// Runs the benchmarks in a child process that writes to `output`. Returns whether it succeeded.
 static bool run(std::vector<char*> arguments, std::string last, int output = STDOUT_FILENO)
 {
     const pid_t child = fork();

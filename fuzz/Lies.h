@@ -2,8 +2,7 @@
 
 #include "engine/Json.h"
 
-/// An honest document, in which some values are odd: each byte of the input tells what becomes of the next value, and 0
-/// leaves it as it is. So every input is a document that gets somewhere.
+/// Mutates the values of a valid JSON document, one input byte for each. 0 keeps a value, so that most documents remain usable.
 class Lies
 {
 public:

@@ -1,5 +1,4 @@
-// Arbitrary bytes from the network. The first byte says how they are cut: the same packets come out of them as in one
-// piece.
+// Fuzzes frame parsing. The first byte determines the size of the pieces, which must not change the result.
 
 #include "net/ProtocolProcessor.h"
 

@@ -1,4 +1,4 @@
-// A window's layout with odd values: whatever it asks for, it is made, arranged, shown for some frames, and destroyed.
+// Fuzzes window layouts: creates, arranges, shows and destroys a window with mutated values.
 
 #include "engine/Frame.h"
 #include "engine/Layout.h"

@@ -1,4 +1,4 @@
-// Arbitrary bytes as a model file: it is read or refused, and what was read can be drawn and moved.
+// Fuzzes model files. Accepted files are checked as they would be drawn and animated.
 
 #include "engine/Files.h"
 #include "engine/Gltf.h"
@@ -8,7 +8,7 @@
 #include <cmath>
 #include <cstdlib>
 
-// What the rest of the engine would do with it.
+// Stubs for other parts of the engine.
 void Log::write(Type, std::string_view, std::string) {}
 Held<Asset> Assets::load(const std::string&, AssetReader) { return nullptr; }
 Held<Asset> named(Held<Asset> asset, const std::string&) { return asset; }

@@ -1,5 +1,5 @@
-// Arbitrary bytes for every packet that the server sends. The first two choose the class; the others are its
-// payload, repeated up to its size unless the choice says that it is to be short.
+// Fuzzes packets of the server. The first two bytes select the packet type. The others are its payload, repeated up to the
+// packet's size or left short.
 
 #include "net/BinaryConverter.h"
 #include "net/protocol/PacketType.h"
@@ -24,13 +24,13 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
         for (size_t i = payload.size(); i < type.size; ++i) payload.push_back(payload[i - (size - 2)]);
     try {
         const Held<void> packet = type.read(payload);
-        // What was read is clean: written and read again, it stays as it is.
+        // Writing and reading a packet again must not change it.
         std::vector<uint8_t> first(type.size), second(type.size);
         type.write(packet.get(), first);
         type.write(type.read(first).get(), second);
         if (first != second) std::abort();
     } catch (const BinaryError&) {
-        if (payload.size() >= type.size) std::abort(); // no packet has a date that could be wrong
+        if (payload.size() >= type.size) std::abort(); // complete packets are always valid, as none contains a date
     }
     return 0;
 }

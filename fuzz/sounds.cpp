@@ -1,4 +1,4 @@
-// Arbitrary bytes as a sound: it is read or refused, and takes no more memory than it may.
+// Fuzzes sound files: they are loaded or rejected within the memory limit.
 
 #include "engine/Sound.h"
 

@@ -1,4 +1,4 @@
-// A zone's scene with odd values: its ground, what stands there, its pictures and its ways are built, or it is refused.
+// Fuzzes zone scenes: terrain, objects, textures and navmesh are built, or the scene is rejected.
 
 #include "engine/Guard.h"
 #include "engine/Log.h"
@@ -29,7 +29,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     try {
         const Json scene = Lies(data, size).in(honest);
         Landscape land = fromJson<Landscape>(scene);
-        land.size = std::min(land.size, 60.0f); // a wide one takes its time
+        land.size = std::min(land.size, 60.0f); // limits the run time
         const auto things = fromJson<std::vector<TerrainPlan::Thing>>(scene["things"]);
         const auto scatter = fromJson<std::vector<TerrainPlan::Scatter>>(scene["scatter"]);
         TerrainBuilder builder(land, things, scatter, models);

@@ -7,8 +7,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// The commands for players, such as ./play, with programs that only say that they run in the place of the client and all that
-/// it needs.
+/// Fixture with the commands for players, such as ./play. Stubs that report their calls replace the client and other programs.
 class Checkout : public testing::Test
 {
 protected:
@@ -26,7 +25,7 @@ protected:
         std::ofstream(folder.path / file) << content;
         permissions(folder.path / file, std::filesystem::perms::owner_all);
     }
-    /// What the commands print, which run in the folder.
+    /// Runs the commands in the folder. Returns their output.
     std::string output(const std::string& commands) const
     {
         add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);

@@ -1,10 +1,10 @@
-// The command ./host, with a service, and a system around it, that only say what they are told.
+// Tests of the command ./host, with stubs for the service and the system's programs.
 
 #include "Checkout.h"
 
 using HostTest = Checkout;
 
-TEST_F(HostTest, SaysWhatFriendsTypeOnceTheServiceListens)
+TEST_F(HostTest, PrintsTheCommandForGuestsOnceReady)
 {
     const struct
     {
@@ -29,20 +29,20 @@ TEST_F(HostTest, SaysWhatFriendsTypeOnceTheServiceListens)
     }
 }
 
-TEST_F(HostTest, AsksTheServiceThatIsThereWithoutBuildingAnotherOne)
+TEST_F(HostTest, QueriesTheRunningServiceWithoutBuilding)
 {
     add("bin/ninja", "#!/bin/sh\necho It builds.\n");
     add("build-host/game_service", "#!/bin/sh\nprintf '<%s>' \"$@\"\n");
     EXPECT_EQ(output("env -u HOME ./host --keep-out 'Old Tang'"), "<--keep-out><Old Tang>");
 
-    // In a copy of the folder, that one belongs to the original, and asks the service there.
+    // A copied folder contains the original's build, which must not be used.
     add("bin/ninja", "#!/bin/sh\nprintf '#!/bin/sh\\necho Another one.' >build-host/game_service\n"
                      "chmod +x build-host/game_service\n");
     add("build-host/CMakeCache.txt", "CMAKE_HOME_DIRECTORY:INTERNAL=/usr\n");
     EXPECT_EQ(output("./host --players"), "Another one.\n");
 }
 
-/// Checkouts "Tang's $game" and "new", and a systemd that runs the command of the unit as the real one does.
+/// Two checkouts, "Tang's $game" and "new", with a simulated systemd that runs the unit's command.
 class KeptHostTest : public Checkout
 {
 protected:
@@ -79,7 +79,7 @@ esac
         return output("export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f restarts started; cd " + checkout + "\n" +
                       commands);
     }
-    /// What ./host --keep says when it fails, the options that the service has then, and how often it was restarted.
+    /// Runs ./host --keep. Returns its output on failure, the service's options, and the number of restarts.
     std::string keep(const std::string& options) const
     {
         return outputIn(first, "./host --keep " + options +
@@ -99,11 +99,11 @@ TEST_F(KeptHostTest, RestartsWithTheLastOptionsThatWork)
 
     EXPECT_EQ(outputIn(first, "./host --keep --name broken || ls ~/restarts 2>/dev/null"), "It is broken.\nfailed");
     EXPECT_EQ(keep("--port taken"), before + ("It is taken.\n" + all) + "2\n");
-    add("bin/journalctl", "#!/bin/sh\nexit 1\n"); // as for users without the right to read it
+    add("bin/journalctl", "#!/bin/sh\nexit 1\n"); // as for users without the right to read the log
     const std::string said = keep("--port taken");
     EXPECT_TRUE(said.starts_with(before + std::string("Only root may read")) && said.ends_with(all + "2\n")) << said;
 
-    // The options also count without --keep.
+    // The options also apply without --keep.
     EXPECT_EQ(outputIn(first, "./host >/dev/null; cat ~/started"), all);
     EXPECT_EQ(outputIn(first, "./host --players"), options + "<--players>");
 }
@@ -117,7 +117,7 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
              R"(/build-host/game_service" --address 0.0.0.0 "--name" "100%% \"$$Lake\" \\" "")" + '\n',
          R"(<--name><100% "$Lake" \><>)"}};
     for (const auto& [unit, options] : cases) {
-        // A later version wrote this file, before the host went back to an earlier one.
+        // The file of a later version is ignored.
         add(".config/systemd/user/game.options", "/elsewhere\n--name\nOutdated\n");
         add(".config/systemd/user/game.service", unit);
         const std::string all = "<--address><0.0.0.0>" + options;
@@ -126,7 +126,7 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
     }
 }
 
-TEST_F(KeptHostTest, LeavesTheServiceOfAnotherFolderAloneUntilItIsMoved)
+TEST_F(KeptHostTest, OtherFolderDoesNotReplaceTheKeptServiceUntilMoved)
 {
     for (const std::string data : {".data/lake", "far/lake"}) {
         SCOPED_TRACE(data);

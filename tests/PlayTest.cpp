@@ -1,22 +1,22 @@
-// The command ./play, with programs that only say that they run in the place of the client and all that it needs.
+// Tests of the command ./play, with stubs for the client and all other programs.
 
 #include "Checkout.h"
 
 using PlayTest = Checkout;
 
-TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
+TEST_F(PlayTest, PrintsHelpWithoutBuilding)
 {
     EXPECT_TRUE(output("./play --help").starts_with("Options:\n  --headless "));
 }
 
-TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
+TEST_F(PlayTest, ReportsWhyTheServiceDidNotStart)
 {
     add("build-play/game_service", "#!/bin/sh\necho Another one runs. >&2\nexit 1\n");
     add("build-play/client", "#!/bin/sh\nexec sleep 60\n");
     EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
 }
 
-TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
+TEST_F(PlayTest, ReportsFolderNamesThatPreventBuilding)
 {
     for (const std::string name : {"a#b", "a;b", "[1]", "*", "\"new\"", "a|b", "<a", "a\\b"}) {
         const auto checkout = folder.path / name;
@@ -28,26 +28,26 @@ TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
     }
 }
 
-TEST_F(PlayTest, NeedsNoRoomForTemporaryFiles)
+TEST_F(PlayTest, StartsWithoutATemporaryFolder)
 {
     add("build-play/client", "#!/bin/sh\necho plays\n");
     EXPECT_EQ(output("TMPDIR=/proc ./play --host x"), "plays\n");
 }
 
-TEST_F(PlayTest, StartsTwiceAtOnce)
+TEST_F(PlayTest, SimultaneousStartsBothSucceed)
 {
     add("bin/ninja", "#!/bin/sh\necho >>builds; until [ $(wc -l <builds) = 2 ]; do sleep 0.02; done; sleep 0.1\n");
     add("build-play/client", "#!/bin/sh\necho plays\n");
     EXPECT_EQ(output("./play --host x & ./play --host x; wait"), "plays\nplays\n");
 }
 
-TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
+TEST_F(PlayTest, InstallsMissingPackagesByTheirAvailableNames)
 {
     add("packages.txt", "# all\n[play]\nthere\nlibrary1 | library2 | library3\nlibrary1 | there\nlibrary1 |\nunknown\n"
                         "[test]\nlibrary3\n");
     add("bin/dpkg-query", "#!/bin/sh\necho installed there; echo config-files library2\n");
     add("bin/apt-cache", "#!/bin/sh\nprintf 'library2\\nlibrary22\\nlibrary3\\nthere\\n' | grep \"^$2\"\n");
-    add("bin/apt-get", "#!/bin/sh\necho $* >>apt; [ \"$4\" != update ]\n"); // one package source is gone
+    add("bin/apt-get", "#!/bin/sh\necho $* >>apt; [ \"$4\" != update ]\n"); // one package source is unavailable
     add("bin/sudo", "#!/bin/sh\nexec \"$@\"\n");
     add("build-play/client", "#!/bin/sh\n");
     EXPECT_EQ(output("./play --host x 2>/dev/null; tail -n 1 apt | sed 's/.*recommends //'"),
@@ -62,7 +62,7 @@ TEST_F(PlayTest, BuildsWithItsOwnCompilerAndWithoutAWritableCache)
     EXPECT_EQ(output("CXX=clang++ CC=clang CLICOLOR_FORCE=1 ./play --host x"), "none none none 1\n");
 }
 
-TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
+TEST_F(PlayTest, EndsClientAndServiceWithItself)
 {
     add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\nexec sleep 60\n");
     add("build-play/client", "#!/bin/sh\necho $$ >client.pid\nexec sleep 60\n");
@@ -77,7 +77,7 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
                   "")
             << signal;
 
-    // It ends when the service has: that may still save.
+    // The service may still save, so that the command waits for its end.
     add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\n"
                                    "trap 'sleep 0.2; exit' TERM\nwhile :; do sleep 0.02; done\n");
     add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");
@@ -85,7 +85,7 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
               "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
 }
 
-TEST_F(PlayTest, TellsTheServiceWhetherItsShopIsOpen)
+TEST_F(PlayTest, PassesTheShopOptionToTheService)
 {
     add("build-play/game_service",
         "#!/bin/sh\nfor last; do :; done\necho $last >shop\necho host=here game-port=1\nexec sleep 60\n");

@@ -1,6 +1,6 @@
 #pragma once
 
-// What tests visit, meet and take along in the game of the local service.
+// Ids in the local service's game that several tests use.
 
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-// How long it takes until the objects of a layout are there.
+// Time to create the objects of a layout.
 
 #include "assets/ResourceManager.h"
 #include "engine/App.h"
@@ -15,7 +15,7 @@ namespace
 {
 constexpr int rows = 250, objectsPerRow = 4;
 
-/// A window with a list: in each row a box, two texts and a button's place.
+/// Returns a window with a list, whose rows have a box, a text and an empty object.
 std::string window()
 {
     Json children = Json::object();
@@ -27,13 +27,13 @@ std::string window()
     return Json::object({{"children", children}}).text();
 }
 
-/// `fresh`: its file is read each time.
+/// `fresh`: the layout file is read each time.
 void loadLayout(benchmark::State& state, bool fresh)
 {
     const auto folder = std::filesystem::temp_directory_path() / "layout-bench";
     create_directories(folder);
     std::ofstream(folder / "Window.json") << window();
-    Theme::sizes(); // is read from the real content
+    Theme::sizes(); // read from the real content first
     const auto content = App::contentPath();
     App::setContentPath(folder);
     const auto interface = GameObject::create("interface");

@@ -1,4 +1,4 @@
-// Patching over the loopback device, beside the plain rate of downloading and unpacking the same bytes.
+// Compares patching over the loopback interface with downloading and unpacking the same data.
 
 #include "../../tests/engine/TemporaryFolder.h"
 #include "assets/ContentPack.h"
@@ -19,7 +19,7 @@
 
 namespace
 {
-/// A web server for the files of a folder, one after the other.
+/// Web server for the files of a folder, one request at a time.
 class FileServer
 {
 public:
@@ -65,7 +65,7 @@ private:
     std::thread thread_;
 };
 
-/// 200 files of 500 kB, which gzip makes half as large.
+/// Patch host with 200 files of 500 kB, which gzip compresses to half their size.
 struct Served
 {
     TemporaryFolder folder;

@@ -20,7 +20,7 @@ Held<ModelFile> figureOf(size_t boneCount)
     return file;
 }
 
-/// 300 figures that wait, run and strike, all of them in view but not drawn: 1.5 ms is the most that their frame may take.
+/// 300 animated characters in view, without drawing. Target: at most 1.5 ms per frame.
 void figures(benchmark::State& state)
 {
     const auto file = figureOf(30);
@@ -46,7 +46,7 @@ void figures(benchmark::State& state)
     }
     size_t frame = 0;
     for (auto _ : state) {
-        for (size_t i = ++frame % 60; i < animators.size(); i += 60) { // each once in a second
+        for (size_t i = ++frame % 60; i < animators.size(); i += 60) { // each character once per second
             animators[i]->set("Run", static_cast<float>(frame / 60 % 2));
             animators[i]->set("Action", 126);
         }
@@ -61,7 +61,7 @@ void figures(benchmark::State& state)
 }
 BENCHMARK(figures)->Unit(benchmark::kMillisecond);
 
-/// All people with their clothes, weapons and movements.
+/// Reads the file with all character models, weapons and clips.
 void readModelFile(benchmark::State& state)
 {
     for (auto _ : state)

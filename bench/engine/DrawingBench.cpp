@@ -10,7 +10,7 @@
 
 namespace
 {
-/// A full screen of 3,000 boxes and 300 labels, drawn by the processor: as it is, or all of it moved by its widgets.
+/// Software rendering of a full screen with 3,000 boxes and 300 labels, unchanged or with all widgets changing.
 void fullScreen(benchmark::State& state)
 {
     if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");

@@ -26,7 +26,7 @@ public:
     }
 };
 
-/// Half a millisecond is the most that a frame of so many components and waiting tasks may take.
+/// A frame with this number of components and waiting tasks. Target: at most 0.5 ms.
 void frame(benchmark::State& state)
 {
     const auto root = GameObject::create("root");

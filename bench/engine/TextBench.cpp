@@ -18,7 +18,7 @@ const Ref<Panel>& panel()
     return panel;
 }
 
-/// Setting a text and reading the size back. Each text is different, as numbers that count are.
+/// Sets a text and reads the label's size. Each text is different, like a changing number.
 void setText(benchmark::State& state, const std::string& text)
 {
     const auto label = GameObject::create("label", panel()->object())->add<Label>();
@@ -47,7 +47,7 @@ void setSameText(benchmark::State& state)
 }
 BENCHMARK(setSameText);
 
-/// A frame with 300 labels, of which all or none have another text.
+/// A frame with 300 labels, of which all or none change their text.
 void frameWith300Labels(benchmark::State& state)
 {
     std::vector<Ref<Label>> labels;

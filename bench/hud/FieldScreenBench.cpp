@@ -8,7 +8,7 @@
 
 namespace
 {
-/// 300 figures run around the own character, each with its name.
+/// 300 moving characters with names, around the own character.
 class Runners
 {
     static constexpr int count = 300;
@@ -45,8 +45,8 @@ public:
     }
 };
 
-/// The field's windows with five running cool times, and 300 names on the move. What a frame with them takes longer than
-/// one without is what they cost: 1 ms is the most. Nothing is drawn.
+/// The game's windows with five running cooldowns and 300 moving names. Target: at most 1 ms more than without them. Nothing is
+/// drawn.
 void fieldScreen(benchmark::State& state)
 {
     InVillage here("FieldScreenBench");
@@ -58,7 +58,7 @@ void fieldScreen(benchmark::State& state)
     for (int i = 0; i < 5; ++i)
         slots->skillItem[static_cast<size_t>(i)]->cooltime->SetCoolTime("bench" + std::to_string(i), 1'000'000,
                                                                         1'000'000);
-    for (int i = 0; i < 120; ++i) Frame::run(); // all has arrived
+    for (int i = 0; i < 120; ++i) Frame::run(); // until everything has loaded
     windows->ShowInGameUI(shows);
     runners.show(shows);
     for (int i = 0; i < 10; ++i) Frame::run();

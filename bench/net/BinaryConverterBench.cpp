@@ -1,5 +1,4 @@
-// The largest packet that arrives before the player sees anything, beside a copy of its bytes. Reading and
-// writing may take five times as long as copying.
+// Reads and writes the login reply, the largest packet. Target: at most five times the time of copying its bytes.
 
 #include "net/BinaryConverter.h"
 #include "net/protocol/packets/Player.h"
@@ -59,7 +58,7 @@ void WriteLoginReply(benchmark::State& state)
     }
 }
 
-/// As the connection does it: each time a new packet, with all the items that others may hold.
+/// Creates a new packet each time, with its separately held items, as the connection does.
 void ReceiveLoginReply(benchmark::State& state)
 {
     const auto payload = loginReply();

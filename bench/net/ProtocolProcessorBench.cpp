@@ -1,5 +1,4 @@
-// How many frames, and how much packed data, the connection's thread reads in a second. Unpacking may take little
-// longer than the plain library does on the same data.
+// Throughput of frame parsing. Target: unpacking takes little longer than the compression library alone.
 
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -12,7 +11,7 @@ namespace
 {
 using Bytes = std::vector<uint8_t>;
 
-/// A crowd that moves.
+/// Framed movement packets of `count` creatures.
 Bytes frames(int count)
 {
     Bytes frames;
@@ -32,7 +31,7 @@ Bytes loginReply()
     return ProtocolProcessor::Frame(login);
 }
 
-/// In the pieces that the transport hands over.
+/// Parses the stream in pieces of 16 KiB, as the transport delivers it.
 void read(benchmark::State& state, const Bytes& stream, int64_t framesInIt)
 {
     int64_t received = 0;

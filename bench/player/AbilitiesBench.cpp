@@ -1,4 +1,4 @@
-// What lists of items ask of each of their rows, and what a window computes when the player looks at an item.
+// Item abilities for the rows of item lists, and the totals for a selected item.
 
 #include "engine/App.h"
 #include "net/protocol/records/Creatures.h"
@@ -12,7 +12,7 @@
 
 namespace
 {
-/// Wears something in every slot.
+/// Returns the own character, with an item in each slot.
 const Held<_CREATURE_PC>& ownCharacter()
 {
     static const Held<_CREATURE_PC> creature = std::make_shared<_CREATURE_PC>();

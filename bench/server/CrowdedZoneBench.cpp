@@ -1,6 +1,5 @@
-// Load test: many players in one zone, over sockets. Measures the latency of answers, and the service's CPU load and memory.
-// They hunt, walk and talk, as clients let them. An iteration is a second of that; `ninja -C build-play crowd` goes on for
-// longer than it takes until the service saves.
+// Load test: many players hunt, walk and chat in one zone, over sockets. Measures the latency of replies, and the service's CPU
+// load and memory. An iteration lasts a second. `ninja -C build-play crowd` runs longer than the interval between saves.
 
 #include "engine/App.h"
 #include "net/protocol/packets/Chat.h"
@@ -31,7 +30,7 @@ constexpr int32_t village = 101;
 
 double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// The service, in a process of its own: what it needs is told apart from what its players need.
+/// Service in a process of its own, so that its load is measured separately.
 class Host
 {
 public:
@@ -54,7 +53,7 @@ public:
         remove_all(folder_);
     }
 
-    /// First the game port, then what each player logs in with.
+    /// Reads the next value from the service: first the game port, then each player's login packet.
     template <class T> T next() const
     {
         T value;
@@ -130,7 +129,7 @@ public:
     void receive()
     {
         static thread_local std::array<uint8_t, 1 << 16> bytes;
-        do { // what has been read ahead is not seen by poll()
+        do { // poll() does not report data that TLS has already buffered
             size_t count = 0;
             if (SSL_read_ex(tls_, bytes.data(), bytes.size(), &count) != 1)
                 throw std::runtime_error("the service has hung up");
@@ -138,7 +137,7 @@ public:
         } while (SSL_has_pending(tls_));
     }
 
-    /// What is due.
+    /// Sends all due packets.
     void act()
     {
         const double time = now(), since = time - std::exchange(acted_, time);
@@ -163,7 +162,7 @@ public:
 
     const int line = socket(AF_INET, SOCK_STREAM, 0);
     bool isInZone = false;
-    std::vector<double> delays; // of all answers, in milliseconds
+    std::vector<double> delays; // of all replies, in milliseconds
 
 private:
     float random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random_); }
@@ -181,7 +180,7 @@ private:
         send(request);
     }
 
-    /// To a monster, if there is one, to fight it; else anywhere.
+    /// Moves to a monster and attacks it, or walks to a random point.
     void walk(double since)
     {
         const auto found = monsters_.find(prey_);
@@ -266,12 +265,12 @@ private:
     const int32_t channel_;
     std::minstd_rand random_{static_cast<unsigned>(line)};
     ProtocolProcessor reader_{[this](ProtocolProcessor::Bytes payload) { received(payload); }};
-    std::multimap<int32_t, double> asked_; // when, by the reply
-    std::map<int32_t, bool> strangers_;    // to ask about; whether it is a player
+    std::multimap<int32_t, double> asked_; // time of the request, by the reply's id
+    std::map<int32_t, bool> strangers_;    // unknown creatures to request, and whether they are players
     std::map<int32_t, _VECTOR3> monsters_;
     int32_t sequence_ = 0, prey_ = 0, attack_ = 0;
     _VECTOR3 place_, goal_;
-    float unsaid_ = 0; // how far it has gone since others have heard of it
+    float unsaid_ = 0; // distance since the last sent move
     double acted_ = 0, nextBlow_ = 0, nextQuestion_ = 0, nextHeartbeat_ = now() + random(0, 5),
            nextWord_ = now() + random(0, 20);
 };
@@ -293,7 +292,7 @@ void playSome(std::span<const Visitors::value_type> players, double seconds)
     }
 }
 
-/// On several threads: a single one would be slower than the service.
+/// Uses several threads, as a single one would be slower than the service.
 void play(const Visitors& players, double seconds)
 {
     constexpr size_t most = 250;
@@ -305,7 +304,7 @@ void play(const Visitors& players, double seconds)
 
 void crowdedZone(benchmark::State& state)
 {
-    constexpr int64_t room = 200; // so many are all in one channel
+    constexpr int64_t room = 200; // players per channel
     const rlimit descriptors{4096, 4096};
     setrlimit(RLIMIT_NOFILE, &descriptors);
     Host host(static_cast<int>(state.range(0)));

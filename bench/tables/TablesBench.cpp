@@ -10,8 +10,7 @@
 #include <random>
 #include <thread>
 
-// A database as large as that of a grown game: 50,000 items, 20,000 texts, and some thousands of rows in each of the
-// tables that are loaded at the start.
+// Database with the size of a mature game: 50,000 items, 20,000 texts, and thousands of rows in each preloaded table.
 
 namespace
 {
@@ -83,7 +82,7 @@ static void PreloadTables(benchmark::State& state)
 }
 BENCHMARK(PreloadTables)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// What SQLite alone takes for the same rows.
+/// Reads the preloaded tables with SQLite alone, for comparison.
 static void StepThroughTables(benchmark::State& state)
 {
     needDatabase();

@@ -31,7 +31,7 @@ Ref<BenchBag> makeBag()
 void makeSlot(benchmark::State& state)
 {
     const auto bag = makeBag();
-    std::vector<Ref<IconSlot>> slots{bag->baseSlot.copy()}; // the pictures are loaded now
+    std::vector<Ref<IconSlot>> slots{bag->baseSlot.copy()}; // loads the images
     for (auto _ : state) slots.push_back(bag->baseSlot.copy());
     bag->object()->destroy();
     Frame::run();
@@ -49,8 +49,7 @@ void showItem(benchmark::State& state)
 }
 BENCHMARK(showItem)->Unit(benchmark::kMicrosecond);
 
-/// Less than a frame of 33 ms for the first time, with an item in each slot, until it is drawn. Other windows have been
-/// open before: the letters and pictures are there.
+/// Opens a bag with 250 items for the first time. Target: less than a frame of 33 ms. Glyphs and images are already loaded.
 void openABagOf250(benchmark::State& state)
 {
     Window::openOffscreen();

@@ -11,7 +11,7 @@
 
 namespace
 {
-/// As many fields, handlers and rows as most windows of the game have.
+/// Window with a typical number of fields, handlers and rows.
 class BenchWindow : public NGUIBehaviour
 {
 public:
@@ -42,7 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// The windows of the field, open. Those of the game come again with the next manager.
+/// The game's windows, opened. The next window manager restores the original ones.
 struct Field
 {
     Ref<NGUIManager> windows;
@@ -68,7 +68,7 @@ struct Field
     }
 };
 
-/// Less than a frame of 16 ms, with everything in it, until it can be drawn.
+/// Opens a window. Target: less than a frame of 16 ms.
 void openAWindow(benchmark::State& state)
 {
     const Field field;
@@ -86,7 +86,7 @@ void openAWindow(benchmark::State& state)
 }
 BENCHMARK(openAWindow)->Unit(benchmark::kMillisecond);
 
-/// Less than 1 ms: a new text moves nothing but itself.
+/// Changes texts in an open window. Target: less than 1 ms.
 void newTexts(benchmark::State& state)
 {
     const Field field;
@@ -101,7 +101,7 @@ void newTexts(benchmark::State& state)
 }
 BENCHMARK(newTexts)->Unit(benchmark::kMicrosecond);
 
-/// Less than 1 ms, in which nothing has changed.
+/// A frame without changes. Target: less than 1 ms.
 void frameOfTheField(benchmark::State& state)
 {
     const Field field;

@@ -45,7 +45,7 @@ std::unique_ptr<PlayerBuildChar> newPlayer(int i)
     return player;
 }
 
-/// A player comes into a crowd, where others wear the same: one in every frame must not be felt.
+/// Loads a character's equipment while others use the same models. Target: unnoticeable with one per frame.
 void dressPlayer(benchmark::State& state)
 {
     openTables();

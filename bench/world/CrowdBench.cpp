@@ -9,7 +9,7 @@ namespace
 {
 constexpr int players = 100, creatures = 200;
 
-/// With 100 players and 200 creatures, all of them on the move: 3 ms is the most that a frame may take.
+/// 100 players and 200 creatures, all moving. Target: at most 3 ms per frame.
 void crowd(benchmark::State& state)
 {
     constexpr int32_t firstCreature = 2'000'000;
@@ -27,7 +27,7 @@ void crowd(benchmark::State& state)
 
     size_t frame = 0;
     for (auto _ : state) {
-        state.PauseTiming(); // each gets another goal once in two seconds
+        state.PauseTiming(); // each gets a new destination every two seconds
         std::vector<std::pair<int32_t, _MOVE>> moves;
         for (size_t i = ++frame % 120; i < here.ids.size(); i += 120) {
             const auto entity = here.entities->FindID(here.ids[i]);

@@ -8,14 +8,14 @@
 
 namespace
 {
-/// 50 fighters strike each other once in a second, with effects, sounds and numbers: 1 ms is the most that a frame may take.
+/// 50 players attack each other once per second, with effects, sounds and damage numbers. Target: at most 1 ms per frame.
 void fights(benchmark::State& state)
 {
     constexpr int fighters = 50, framesBetween = 60;
     InVillage here("FightsBench");
     here.addPlayers(fighters);
     here.untilAllAreThere();
-    for (size_t i = 0; i < here.ids.size(); i += 2) // in reach of each other
+    for (size_t i = 0; i < here.ids.size(); i += 2) // within reach of each other
         here.entities->FindID(here.ids[i + 1])
             ->SetPos(here.entities->FindID(here.ids[i])->entityGO->worldPosition() + Vec3(1, 0, 0), {}, true);
 

@@ -11,7 +11,7 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// The own character stands in the village, among as many others as a benchmark wants. Nothing is drawn.
+/// The village with the own character and a variable number of others. Nothing is drawn.
 class InVillage
 {
     const std::filesystem::path folder_;
@@ -21,13 +21,13 @@ public:
 
     server::SampleGame service;
     const Ref<EntityMgr> entities = EntityMgr::instance();
-    std::vector<int32_t> ids; // of the others
+    std::vector<int32_t> ids; // of the other characters
 
     explicit InVillage(const std::string& name)
         : folder_(std::filesystem::temp_directory_path() / name), service((prepare(folder_), folder_ / "service"))
     {
         SceneChanger::Inst()->ChangeScene(village);
-        entities->_MyChar = nullptr; // other benchmarks have one without a body
+        entities->_MyChar = nullptr; // other benchmarks leave one without a model
         Pilot::until([this] { return entities->_MyChar && SceneChanger::Inst()->loadingDone; }, 60);
     }
     ~InVillage()
@@ -38,7 +38,7 @@ public:
         Time::setFrameStep(0);
     }
 
-    /// Near the own character, so that everybody shows.
+    /// Returns a random position near the own character, where all characters are visible.
     _VECTOR3 somewhere()
     {
         const _VECTOR3& centre = service.player.record.Pos.vPos;
@@ -51,7 +51,7 @@ public:
         ids.push_back(record.nSequenceID);
         return std::make_shared<Record>(record);
     }
-    /// Of all classes, each with its own weapon.
+    /// Adds players of all classes, with their weapons.
     void addPlayers(int count)
     {
         for (int i = 0; i < count; ++i) {

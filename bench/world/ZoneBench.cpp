@@ -12,7 +12,7 @@
 
 namespace
 {
-/// Until its ground can be walked on. The longest frame meanwhile, in milliseconds.
+/// Loads a zone. Returns the longest frame meanwhile, in milliseconds.
 double enter(const std::string& zone)
 {
     double longest = 0;
@@ -26,7 +26,7 @@ double enter(const std::string& zone)
     return longest * 1000;
 }
 
-/// A zone that is opened: half a second is the most that it may take, in the background.
+/// Loads a zone in the background. Target: at most 0.5 seconds.
 void openZone(benchmark::State& state, const char* zone)
 {
     double longest = 0;
@@ -61,8 +61,7 @@ void addFigure(const std::string& file, const std::vector<std::string>& meshes, 
     animator->play(clip, at.y - std::floor(at.y));
 }
 
-/// The village from the field's camera, full of players and monsters, drawn by the processor: 33 ms is the most that a
-/// frame with 30 players may take.
+/// Software rendering of the village with players and monsters. Target: at most 33 ms per frame with 30 players.
 void village(benchmark::State& state)
 {
     if (!Window::openOffscreen(1280, 720)) return state.SkipWithError("OpenGL is missing");

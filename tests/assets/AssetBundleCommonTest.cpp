@@ -6,7 +6,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-TEST(AssetBundleCommonTest, PartsOfPaths)
+TEST(AssetBundleCommonTest, SplitsPaths)
 {
     struct
     {
@@ -24,7 +24,7 @@ TEST(AssetBundleCommonTest, PartsOfPaths)
     }
 }
 
-TEST(AssetBundleCommonTest, FilesComeBackAsTheyWere)
+TEST(AssetBundleCommonTest, CopyingAndPackingPreservesFiles)
 {
     const TemporaryFolder folder;
     const auto source = folder.path / "source", packed = folder.path / "packed", back = folder.path / "back";
@@ -53,7 +53,7 @@ TEST(AssetBundleCommonTest, FilesComeBackAsTheyWere)
     }
 }
 
-TEST(AssetBundleCommonTest, WhatFailsLeavesTheOldFile)
+TEST(AssetBundleCommonTest, FailedCopyKeepsTheOldFile)
 {
     const TemporaryFolder folder;
     const auto target = folder.path / "target", packed = folder.path / "packed";
@@ -63,7 +63,7 @@ TEST(AssetBundleCommonTest, WhatFailsLeavesTheOldFile)
     std::filesystem::resize_file(packed, damaged.size() - 5);
     EXPECT_THROW(AssetBundleCommon::FileCopy(folder.path / "missing", target), std::exception);
     EXPECT_THROW(AssetBundleCommon::FileDecompress(packed, target), std::exception);
-    damaged[damaged.size() - 8] ^= 1; // its CRC-32
+    damaged[damaged.size() - 8] ^= 1; // changes the CRC-32
     std::ofstream(packed) << damaged;
     EXPECT_THROW(AssetBundleCommon::FileDecompress(packed, target), std::exception);
     EXPECT_THROW(AssetBundleCommon::FileDecompress(target, target), std::exception);

@@ -23,7 +23,7 @@ namespace
 {
 constexpr float step = 0.05f;
 
-/// A sound file: a tone of 57 milliseconds.
+/// Returns a WAV file with a tone of 57 milliseconds.
 std::string tone()
 {
     std::string file("RIFF\0\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0data", 40);
@@ -43,7 +43,7 @@ protected:
         audio->ChangeVolume(AudioManager::Music, 0.5f);
     }
 
-    /// How loud the left and the right side are during some frames.
+    /// Returns the average volume of the left and right channel.
     Vec2 listen(float seconds)
     {
         Vec2 sum;
@@ -56,7 +56,7 @@ protected:
         }
         const auto heard = [&](float side) {
             return side / count < 1e-6f ? 0 : side / count;
-        }; // some cards never fall silent
+        }; // some sound cards produce slight noise
         return {heard(sum.x), heard(sum.y)};
     }
 
@@ -64,9 +64,9 @@ protected:
 };
 } // namespace
 
-TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
+TEST_F(AudioManagerTest, MusicFadesBetweenScenes)
 {
-    // Each piece of music has the same loudness.
+    // All pieces of music have the same volume.
     Assets::setFiles([](const std::string& path) {
         return path.ends_with(".wav") && path != "missing.wav" ? std::optional(tone()) : std::nullopt;
     });
@@ -79,7 +79,7 @@ TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
     EXPECT_GT(full, 0.01f);
     EXPECT_LT(start, full / 2);
 
-    // In another scene it fades to two fifths, and starts anew. While scenes change it goes on.
+    // Music fades down to two fifths before it changes. Loading scenes do not change it.
     resources->LoadScene("Empty", false);
     EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
     resources->LoadScene("House", false);
@@ -88,7 +88,7 @@ TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
     listen(1);
     EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
 
-    // Three times the volume to fade from: it plays on for a while. Without new music the old one comes back.
+    // With a fade from three times the volume, the old music continues for a while. If the new music is missing, it returns.
     audio->ChangeBGM("missing.wav", 3);
     EXPECT_NEAR(listen(1.2f).x / full, 1, 0.01f);
     listen(0.2f);
@@ -101,7 +101,7 @@ TEST_F(AudioManagerTest, MusicFadesFromSceneToScene)
     EXPECT_NEAR(listen(1).x / full, 0.5f, 0.01f);
 }
 
-TEST_F(AudioManagerTest, AJingleEndsAndOtherMusicFollows)
+TEST_F(AudioManagerTest, JingleIsFollowedByMusic)
 {
     Assets::setFiles([](const std::string& path) {
         return path.ends_with(".wav") ? std::optional(tone()) : std::nullopt; // 0.11 seconds
@@ -118,11 +118,11 @@ TEST_F(AudioManagerTest, AJingleEndsAndOtherMusicFollows)
             heard.push_back((*music)->clip->name);
     }
     EXPECT_EQ(heard, (std::vector<std::string>{"battle", "won", "calm"}));
-    EXPECT_GT(listen(1).x, 0) << "and does not end";
+    EXPECT_GT(listen(1).x, 0) << "the music loops";
     EXPECT_EQ(audio->strCurSceneBGM, "calm.wav");
 }
 
-TEST_F(AudioManagerTest, MusicAndSoundsGoOnWithAnotherSoundCard)
+TEST_F(AudioManagerTest, AudioContinuesOnAnotherSoundCard)
 {
     audio->Setup("Sounds/Musics/Field1.ogg");
     EXPECT_GT(listen(1).x, 0);
@@ -133,10 +133,10 @@ TEST_F(AudioManagerTest, MusicAndSoundsGoOnWithAnotherSoundCard)
     listen(1);
     EXPECT_EQ(listen(0.2f).x, 0);
     audio->PlayOneShot("UI", "s_direct_item_fail_01");
-    EXPECT_GT(listen(0.2f).x, 0) << "the first card has played it, too";
+    EXPECT_GT(listen(0.2f).x, 0) << "the sound was lost with the first sound card";
 }
 
-TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
+TEST_F(AudioManagerTest, ButtonsClickUnlessTheyHaveTheirOwnSound)
 {
     audio->Setup("Sounds/Musics/missing.ogg");
     const auto object = GameObject::create("button");
@@ -155,7 +155,7 @@ TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
     button->onClick.add([this] { audio->PlayOneShot("UI", "s_direct_item_success_01"); });
     const float own = loudness();
     audio->PlayOneShot("UI", "s_direct_item_success_01");
-    EXPECT_FLOAT_EQ(own, listen(0.1f).x) << "it alone is heard";
+    EXPECT_FLOAT_EQ(own, listen(0.1f).x) << "the button's own sound replaces the click";
     listen(2);
 
     button->onClick.clear();
@@ -166,7 +166,7 @@ TEST_F(AudioManagerTest, WhatIsPressedClicksUnlessItHasASoundOfItsOwn)
     EXPECT_EQ(loudness(), 0);
 }
 
-TEST_F(AudioManagerTest, NewMailIsHeardOnce)
+TEST_F(AudioManagerTest, NewMailPlaysASoundOnce)
 {
     audio->Setup("Sounds/Musics/missing.ogg");
     auto isHeard = [&](NGType news, bool show) {
@@ -177,12 +177,12 @@ TEST_F(AudioManagerTest, NewMailIsHeardOnce)
     };
     EXPECT_FALSE(isHeard(NGType::Friend, true));
     EXPECT_TRUE(isHeard(NGType::Mail, true));
-    EXPECT_FALSE(isHeard(NGType::Mail, true)) << "it is still there";
+    EXPECT_FALSE(isHeard(NGType::Mail, true)) << "the mail is not new";
     EXPECT_FALSE(isHeard(NGType::Mail, false));
     EXPECT_TRUE(isHeard(NGType::Mail, true));
 }
 
-/// Music that is downloaded when it is needed.
+/// Music that is streamed on demand.
 class StreamedMusicTest : public PackedContent
 {
 protected:
@@ -193,7 +193,7 @@ protected:
     };
 };
 
-TEST_F(StreamedMusicTest, TheMusicThatIsAskedForLastPlays)
+TEST_F(StreamedMusicTest, LastRequestedMusicPlays)
 {
     for (const char* name : {"first.wav", "second.wav"}) write(name, tone() + name);
     install(false);
@@ -220,7 +220,7 @@ TEST_F(StreamedMusicTest, TheMusicThatIsAskedForLastPlays)
     }
 }
 
-TEST_F(StreamedMusicTest, NoBlowSoundsLikeTheOneBefore)
+TEST_F(StreamedMusicTest, HitSoundsVaryInPitchAndRecording)
 {
     for (const char* path : {"Effects/cut.wav", "Effects/Take2/cut.wav", "Effects/Take3/cut.wav", "Effects/fall.wav"})
         write(path, tone());
@@ -232,7 +232,7 @@ TEST_F(StreamedMusicTest, NoBlowSoundsLikeTheOneBefore)
     EntityMgr::instance()->_MyChar = &own;
 
     const auto pool = PoolManager::instance();
-    std::map<std::string, std::set<float>> pitches; // by recording
+    std::map<std::string, std::set<float>> pitches; // by sound file
     for (int blow = 0; blow < 30; ++blow) {
         for (const char* path : {"Effects/cut.wav", "Effects/fall.wav"}) pool->PlaySnd(path, &own);
         for (const auto& source : pool->object()->getAllBelow<AudioSource3d>())
@@ -281,7 +281,7 @@ TEST_F(AudioManagerTest, SoundsOfEntitiesKeepTheirVolumeWhenTheSceneChanges)
     EXPECT_EQ(Scenes::findComponent<AudioSource3d>()->_source->volume, 0.25f);
 }
 
-TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
+TEST_F(AudioManagerTest, PlaysInterfaceVoiceAndPositionalSounds)
 {
     audio->Setup("Sounds/Musics/missing.ogg");
     EXPECT_EQ(listen(0.5f).x, 0);
@@ -304,7 +304,7 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     audio->StopVoice();
     EXPECT_EQ(listen(0.1f).x, 0);
 
-    // A sound 5 metres to the right of the listener, who then goes to its other side.
+    // A sound 5 metres to the right of the listener, who then moves to its other side.
     const auto character = GameObject::create("character");
     audio->SetListner(character);
     const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Musics/Field1.ogg");
@@ -318,12 +318,12 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     character->setPosition({5.5f, 0, 0});
     listen(step);
     sides = listen(0.5f);
-    EXPECT_GT(sides.y, sides.x * 0.5f) << "so near, both ears hear it";
+    EXPECT_GT(sides.y, sides.x * 0.5f) << "close sounds are heard on both sides";
     character->setPosition({10, 0, 0});
     listen(clip->length());
     EXPECT_FALSE(Scenes::findObject("Audio: field1"));
 
-    // Who runs towards the camera hears on the left what shows there.
+    // The stereo position follows the screen, not the character's direction.
     const auto camera = GameObject::create("camera")->add<Camera>();
     camera->isMain = true;
     character->setRotation(Quat::euler({0, 180, 0}));
@@ -332,7 +332,7 @@ TEST_F(AudioManagerTest, SoundsOfTheInterfaceVoicesAndPlaces)
     sides = listen(0.5f);
     EXPECT_GT(sides.x, sides.y * 1.5f);
 
-    character->destroy(); // the listener goes with it, and there is a new one
+    character->destroy(); // the listener is replaced
     listen(0.1f);
     EXPECT_TRUE(Scenes::findComponent<AudioListener>());
 }

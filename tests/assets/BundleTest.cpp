@@ -6,13 +6,13 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-TEST(BundleTest, GivesFilesAndNoticesDamage)
+TEST(BundleTest, ReadsFilesAndDetectsDamage)
 {
     const TemporaryFolder folder;
     const auto file = folder.path / "bundle";
     const Bundle::Files files{{"a/b.json", "{}"}, {"a/b.png", std::string("p\0ng", 4)}, {"empty", ""}};
     const std::string good = Bundle::pack(files);
-    /// What is read of a bundle with these bytes, and what is refused.
+    /// Returns the readable files of a bundle with these bytes, damaged ones in brackets, or "refused".
     auto read = [&](const std::string& bytes) {
         std::ofstream(file) << bytes;
         std::string result;

@@ -25,13 +25,13 @@ protected:
         std::ofstream(content / path) << text;
     }
     bool pack() const { return packContent(content, out, 1); }
-    /// What clients download, without its catalogue's database.
+    /// Returns the unpacked contents of a generated file.
     std::string unpacked(const std::string& file) const
     {
         AssetBundleCommon::FileDecompress(out / file, folder.path / "unpacked");
         return readFile(folder.path / "unpacked");
     }
-    /// The first column of each row.
+    /// Returns the first column of each row.
     std::string query(const std::string& statement) const
     {
         unpacked("AssetDataBase.1.db.gz");
@@ -43,7 +43,7 @@ protected:
     }
 };
 
-TEST_F(ContentPackTest, MakesWhatClientsAskFor)
+TEST_F(ContentPackTest, CreatesAllFilesForClients)
 {
     write("UI/Img/Items.json", "{}");
     const auto picture = content / "UI/Img/Items.png";
@@ -83,7 +83,7 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
     EXPECT_TRUE(unpacked("Table.db.gz").starts_with("SQLite format 3"));
 
     write("ui/window.json", "{}");
-    EXPECT_THROW(pack(), std::runtime_error) << "there are two now";
+    EXPECT_THROW(pack(), std::runtime_error) << "two files differ only in case";
     remove(content / "ui/window.json");
     for (const char* const broken : {"{", R"({"defaults": 3})"}) {
         write("startup.json", broken);
@@ -96,7 +96,7 @@ TEST_F(ContentPackTest, MakesWhatClientsAskFor)
     }
 }
 
-TEST_F(ContentPackTest, NamesTheFilesThatNobodyCouldRead)
+TEST_F(ContentPackTest, ReportsUnreadableFiles)
 {
     write("UI/Whole.png", "");
     Picture(20, 20).savePng(content / "UI/Whole.png");
@@ -113,7 +113,7 @@ TEST_F(ContentPackTest, NamesTheFilesThatNobodyCouldRead)
     }
 }
 
-TEST_F(ContentPackTest, PacksOnlyWhatChanged)
+TEST_F(ContentPackTest, PacksOnlyChangedFiles)
 {
     write("large.txt", std::string(10'000, 'a'));
     write("small.txt", "1");
@@ -127,9 +127,9 @@ TEST_F(ContentPackTest, PacksOnlyWhatChanged)
     EXPECT_EQ(query("SELECT FileName FROM aPatch"), "2.1.tar ");
     std::filesystem::last_write_time(content / "small.txt", {});
     EXPECT_TRUE(pack());
-    EXPECT_EQ(query("SELECT Version FROM aVersion"), "2 ") << "it has the same content";
+    EXPECT_EQ(query("SELECT Version FROM aVersion"), "2 ") << "the content is unchanged";
 
-    // Once all patches together are larger than everything, the oldest go.
+    // When all patches together are larger than the content, the oldest ones are removed.
     for (const char letter : {'b', 'c'}) {
         write("large.txt", std::string(10'000, letter));
         EXPECT_TRUE(pack());

@@ -14,8 +14,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// A content folder of the test's own, packed as for players, and a device that can get it. The client itself comes
-/// with no content. The clock is simulated, and the patch host answers at once.
+/// Fixture with packed content on a patch host, and a client without content. Time is simulated, and the host replies at once.
 class PackedContent : public testing::Test
 {
 protected:
@@ -23,7 +22,7 @@ protected:
     {
         std::filesystem::path folder;
         std::vector<std::string> asked;
-        std::function<void(std::string& file)> change; // what happens on the way
+        std::function<void(std::string& file)> change; // changes a file during the transfer
 
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
@@ -56,7 +55,7 @@ protected:
         Picture(width, 4).savePng(content / path);
     }
 
-    /// Brings the catalogue and the manifest to the device, and the bundles too, unless they are to be streamed.
+    /// Installs the catalogue and the manifest. Without `withBundles`, the bundles are streamed.
     void install(bool withBundles) const
     {
         packContent(content, host->folder);

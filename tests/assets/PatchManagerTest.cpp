@@ -25,12 +25,12 @@
 using Path = std::filesystem::path;
 using State = PatchManager::State;
 
-// ---- The process can be killed just before it changes the name of a file, or removes one: between these steps of the
-// patcher nothing is lost, since it writes only files that nobody uses yet.
+// ---- Simulated kills before each renaming and deletion of a file. Other steps need no test, as the patcher writes only unused
+// files.
 
 namespace
 {
-std::atomic<int> stepsToLive = -1; // none: it lives on
+std::atomic<int> stepsToLive = -1; // until the process ends; -1: never
 
 void stepFrame()
 {
@@ -52,13 +52,13 @@ extern "C" int remove(const char* path) noexcept
 
 namespace
 {
-/// The patch host: a folder, as any web server would serve it.
+/// Patch host that serves a folder.
 struct ServedFolder : HttpTransport
 {
     Path folder;
-    std::string requests;  // since somebody looked
-    std::string broken;    // requests for what contains this are cut off
-    bool isNarrow = false; // it allows one connection at a time, and archives take some frames
+    std::string requests;  // since the last call of requests()
+    std::string broken;    // the transfer of files whose path contains this text is interrupted
+    bool isNarrow = false; // allows one connection at a time, and sends archives in several frames
     std::unique_ptr<HttpExchange> only;
     std::function<void()> beforeBreak;
 
@@ -101,10 +101,10 @@ protected:
     const Path content = folder.path / "content", served = folder.path / "served";
     std::shared_ptr<ServedFolder> host = std::make_shared<ServedFolder>();
     Ref<PatchManager> patcher;
-    std::string states; // as they were reported, without repetitions
+    std::string states; // reported states without repetitions
     int32_t errorCode = 0;
     float lastProgress = 0;
-    double size = 0; // in MiB, that the player was asked for
+    double size = 0; // of the download that the player confirms, in MiB
 
     PatchManagerTest()
     {
@@ -124,13 +124,13 @@ protected:
         create_directories((content / path).parent_path());
         std::ofstream(content / path) << text;
     }
-    /// Changes the content and packs it.
+    /// Changes the content, and packs it.
     void publish(const Path& path, const std::string& text) const
     {
         write(path, text);
         packContent(content, served);
     }
-    /// Changes the catalogue that is served.
+    /// Changes the catalogue on the patch host.
     void alterCatalogue(const std::string& statement) const
     {
         const Path catalogue = served / "altered.db";
@@ -163,7 +163,7 @@ protected:
                        }},
                        false);
     }
-    /// The states on the way, until it ends.
+    /// Runs the patcher until it ends. Returns the reported states.
     std::string run()
     {
         states.clear();
@@ -183,7 +183,7 @@ protected:
     }
     std::string requests() const { return std::exchange(host->requests, ""); }
 
-    /// What is wrong with the bundles that the catalogue on this device names.
+    /// Returns the problems of installed bundles.
     static std::string wrongBundles()
     {
         std::string wrong;
@@ -197,7 +197,7 @@ protected:
         }
         return wrong;
     }
-    /// The same, and whatever else is there or not as it should be after a run.
+    /// Returns the problems of installed bundles, and unexpected files.
     static std::string wrongFiles()
     {
         std::string wrong = wrongBundles();
@@ -220,7 +220,7 @@ protected:
     {
         return AssetStore::bundleName(catalogue("FileName = '" + path + "'").at(0).UUID);
     }
-    /// What the game would read.
+    /// Returns the asset as the game would load it.
     static std::string asset(const std::string& path)
     {
         const Bundle bundle(AssetStore::library() + bundleOf(path));
@@ -229,7 +229,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
+TEST_F(PatchManagerTest, DownloadsEverythingThenOnlyChanges)
 {
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/1.1.tar\nLibrary/Android/Android\n");
@@ -254,7 +254,7 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     EXPECT_EQ(asset("new.txt"), "text");
     EXPECT_TRUE(catalogue("FileName = 'scenes/login.json'").empty());
 
-    // What is too old for patches is replaced as a whole.
+    // Versions that are too old for patches are replaced completely.
     publish("UI/Icons.bytes", std::string(300'000, 'q'));
     alterCatalogue("UPDATE aVersion SET MiniVersion = 5");
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
@@ -262,7 +262,7 @@ TEST_F(PatchManagerTest, BringsEverythingThenOnlyWhatIsNew)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-TEST_F(PatchManagerTest, AnotherContentIsNewsWhateverItsNumber)
+TEST_F(PatchManagerTest, DetectsOtherContentWithTheSameVersion)
 {
     publish("text.txt", "the third version");
     publish("text.txt", "the third version.");
@@ -276,12 +276,13 @@ TEST_F(PatchManagerTest, AnotherContentIsNewsWhateverItsNumber)
         EXPECT_TRUE(start().ends_with("Completed")) << states;
         EXPECT_EQ(asset("text.txt"), text);
         EXPECT_EQ(wrongFiles(), "");
-        EXPECT_EQ(requests().find("Pack/") == std::string::npos, first == 1) << "what is here is not fetched again";
+        EXPECT_EQ(requests().find("Pack/") == std::string::npos, first == 1)
+            << "installed bundles are downloaded again";
         EXPECT_EQ(start(), "Checkup Completed");
     }
 }
 
-TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
+TEST_F(PatchManagerTest, ResumesAnInterruptedUpdate)
 {
     start();
     for (const char* text : {"one", "two", "three"}) publish("text.txt", text);
@@ -292,7 +293,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     };
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Failed");
     EXPECT_EQ(errorCode, PatchManager::ERROR_CODE_NETWROK);
-    EXPECT_EQ(wrongBundles(), "") << "the old version still works";
+    EXPECT_EQ(wrongBundles(), "") << "the previous version still works";
     const Path interrupted = folder.path / "interrupted";
     copy(folder.path / "data", interrupted, std::filesystem::copy_options::recursive);
 
@@ -303,7 +304,7 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     EXPECT_EQ(wrongFiles(), "");
     EXPECT_EQ(asset("text.txt"), "three");
 
-    // That one patch was applied says nothing about the packages, when all is needed.
+    // A patch applied before the interruption does not count for a new installation.
     quit();
     remove_all(folder.path / "data");
     std::filesystem::rename(interrupted, folder.path / "data");
@@ -313,8 +314,8 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-/// Such as a tunnel. What is asked for early is refused there.
-TEST_F(PatchManagerTest, OneConnectionAtATimeIsEnough)
+/// As in a tunnel, which refuses parallel connections.
+TEST_F(PatchManagerTest, WorksWithOneConnectionAtATime)
 {
     start();
     for (const char* text : {"one", "two", "three"}) publish("text.txt", text);
@@ -326,7 +327,7 @@ TEST_F(PatchManagerTest, OneConnectionAtATimeIsEnough)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
+TEST_F(PatchManagerTest, DownloadsDamagedBundlesAgain)
 {
     for (const char* more : {"a.txt", "b.txt", "c.txt"}) publish(more, more);
     start();
@@ -341,13 +342,13 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
     EXPECT_EQ(requests(), wanted + "Library/Android/Android\n");
     EXPECT_EQ(wrongFiles(), "");
 
-    // Where most are missing, packages need fewer requests.
+    // With most bundles missing, packages need fewer requests.
     remove_all(Path(AssetStore::library()));
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/4.1.tar\nLibrary/Android/Android\n");
     EXPECT_EQ(wrongFiles(), "");
 
-    // One that is damaged in its archive
+    // A bundle that is damaged in its archive.
     publish("text.txt", "a text");
     const Path archive = served / "Patch/Android/5.1.tar";
     std::string bytes = readFile(archive);
@@ -357,7 +358,7 @@ TEST_F(PatchManagerTest, FetchesWhatIsDamaged)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-TEST_F(PatchManagerTest, FailsAndCanTryAgain)
+TEST_F(PatchManagerTest, ReportsFailuresAndCanRetry)
 {
     const std::string bundle = "Pack/Android/1.1.tar";
     auto archiveWith = [&](const std::string& name) {
@@ -423,7 +424,7 @@ TEST_F(PatchManagerTest, AsksForANewerApp)
     }
 }
 
-TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
+TEST_F(PatchManagerTest, SurvivesAKillAtEachStep)
 {
     start();
     quit();
@@ -445,7 +446,7 @@ TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
             waitpid(child, &status, 0);
             ASSERT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) != 1);
             if (!isFirstStart) {
-                EXPECT_EQ(wrongBundles(), "") << steps << ": it works as it is";
+                EXPECT_EQ(wrongBundles(), "") << steps << ": the previous version is damaged";
             }
             EXPECT_TRUE(start().ends_with("Completed")) << steps << ": " << states;
             EXPECT_EQ(wrongFiles(), "") << steps;
@@ -456,14 +457,14 @@ TEST_F(PatchManagerTest, SurvivesBeingKilledAtEachStep)
     }
 }
 
-TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
+TEST_F(PatchManagerTest, FullDiskKeepsThePreviousVersion)
 {
     start();
     publish("UI/Icons.bytes", std::string(200'000, 'q'));
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
-    for (const rlim_t room : {0, 100'000}) { // the catalogue does not fit, or the archive
+    for (const rlim_t room : {0, 100'000}) { // too small for the catalogue, then for the archive
         const rlimit full{room, before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &full);
         const std::string result = start();
@@ -473,7 +474,7 @@ TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
         EXPECT_EQ(wrongBundles(), "");
         EXPECT_EQ(asset("ui/icons.bytes")[0], 'p');
     }
-    // Or something does while archives are applied.
+    // Writing fails while archives are applied.
     std::string bundle;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(served / "Library/Android"))
         if (entry.is_regular_file() && entry.file_size() > 200'000) bundle = entry.path().parent_path().filename();
@@ -489,13 +490,13 @@ TEST_F(PatchManagerTest, AFullDiskLeavesTheOldVersion)
     EXPECT_EQ(asset("ui/icons.bytes")[0], 'q');
 }
 
-TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
+TEST_F(PatchManagerTest, StreamingDownloadsOnlyTheCatalogue)
 {
     AssetBundleOptions::setMode(aMode::Streaming);
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nLibrary/Android/Android\n");
 
-    // Three are played with. One is lost, one has changed since.
+    // Of three streamed bundles, one is missing and one is outdated.
     SqliteDatabase db;
     db.Open(AssetStore::database());
     db.ExecuteNonQuery("INSERT INTO aCache SELECT UUID, Version, Size, Crc32 FROM aSource GROUP BY UUID");
@@ -514,7 +515,7 @@ TEST_F(PatchManagerTest, BringsOnlyTheCatalogueWhenBundlesAreStreamed)
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].UUID, icons);
 
-    // Without streaming, the others are missing.
+    // Without streaming, all other bundles are downloaded.
     AssetBundleOptions::setMode(aMode::Normal);
     EXPECT_TRUE(start().ends_with("Completed"));
     EXPECT_EQ(wrongFiles(), "");

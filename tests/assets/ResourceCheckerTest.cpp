@@ -7,7 +7,7 @@
 
 using ResourceCheckerTest = PackedContent;
 
-TEST_F(ResourceCheckerTest, DamagedBundlesAreFetchedAgain)
+TEST_F(ResourceCheckerTest, DownloadsDamagedBundlesAgain)
 {
     for (int i = 0; i < 25; ++i) write("Lists/" + std::to_string(i) + ".txt", "list " + std::to_string(i));
     install(true);
@@ -34,7 +34,7 @@ TEST_F(ResourceCheckerTest, DamagedBundlesAreFetchedAgain)
         EXPECT_EQ(last.files, bundles.size());
         return frames;
     };
-    EXPECT_EQ(check(), static_cast<int>(bundles.size() - 1) / 11); // eleven in each frame
+    EXPECT_EQ(check(), static_cast<int>(bundles.size() - 1) / 11); // eleven per frame
     EXPECT_EQ(last.damaged, 0);
 
     std::ofstream(bundles[3]) << "damaged";
@@ -55,7 +55,7 @@ TEST_F(ResourceCheckerTest, DamagedBundlesAreFetchedAgain)
     EXPECT_EQ(last.damaged, 1);
     EXPECT_EQ(last.failed, 1);
 
-    bundles.clear(); // none was streamed yet: that is done at once
+    bundles.clear(); // without any streamed bundle
     AssetBundleOptions::setMode(aMode::Streaming);
     SqliteDatabase db;
     db.Open(AssetStore::database());

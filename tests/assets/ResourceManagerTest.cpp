@@ -15,7 +15,7 @@
 
 namespace
 {
-/// A window of this version, with a part.
+/// A window with a part, both with layouts in this version.
 class Drawer : public Component
 {
 public:
@@ -72,7 +72,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ResourceManagerTest, AllKindsOfAssetsLoadByTheirPath)
+TEST_F(ResourceManagerTest, LoadsAllAssetTypesByPath)
 {
     start();
     const auto window = resources->Load<ObjectTemplate>("UI/Window.prefab");
@@ -88,7 +88,7 @@ TEST_F(ResourceManagerTest, AllKindsOfAssetsLoadByTheirPath)
     EXPECT_EQ(resources->Load<TextAsset>("_ExtraBundles/ShopTab.json")->bytes, "[\"tab\"]");
     EXPECT_NEAR(resources->Load<AudioClip>("Sounds/Voice/Greeting.wav")->length(), 0.6f, 0.1f);
     EXPECT_TRUE(std::dynamic_pointer_cast<AnimatorController>(resources->Load("Models/Wolf.controller")));
-    // A mesh keeps its file.
+    // A mesh keeps its file loaded.
     EXPECT_EQ(resources->Load<ModelFile>("Models/Stone.glb")->whole(), made->find("figure")->get<Model>()->mesh);
 
     EXPECT_FALSE(resources->Load("UI/Missing.prefab"));
@@ -99,7 +99,7 @@ TEST_F(ResourceManagerTest, AllKindsOfAssetsLoadByTheirPath)
     EXPECT_EQ(resources->GetAssetPath("Images/Missing.png"), "");
 }
 
-TEST_F(ResourceManagerTest, WhatIsNotInTheCatalogueComesWithTheProgram)
+TEST_F(ResourceManagerTest, LoadsFilesMissingFromTheCatalogueFromTheProgram)
 {
     resources = ResourceManager::instance();
     App::setContentPath(content);
@@ -121,7 +121,7 @@ TEST_F(ResourceManagerTest, WindowsFitThisVersionAtAnyHost)
     EXPECT_EQ(drawer->wood, "pine");
 }
 
-TEST_F(ResourceManagerTest, InTheBackgroundWithAllThatALayoutNeeds)
+TEST_F(ResourceManagerTest, LoadsALayoutWithItsDependenciesInTheBackground)
 {
     start();
     std::string heard;
@@ -133,7 +133,7 @@ TEST_F(ResourceManagerTest, InTheBackgroundWithAllThatALayoutNeeds)
     };
     resources->LoadAsync("UI/Window.prefab", [&](const Held<Asset>& window) {
         heard += "window ";
-        // The pictures that it names are there already: nothing is loaded for them now.
+        // Dependencies are already loaded.
         EXPECT_TRUE(resources->GetFileEntry("ui/common.png")->IsAlive());
         EXPECT_TRUE(resources->GetFileEntry("images/map.png")->IsAlive());
         EXPECT_TRUE(resources->GetFileEntry("models/stone.glb")->IsAlive());
@@ -148,7 +148,7 @@ TEST_F(ResourceManagerTest, InTheBackgroundWithAllThatALayoutNeeds)
     frames(2);
     EXPECT_EQ(heard, "window missing(none) map map 2");
 
-    // A bundle that it needs is damaged: its listener hears of it, and nothing waits for ever.
+    // A damaged dependency makes the request fail.
     heard.clear();
     Scenes::findObject("Window")->destroy();
     frames(1);
@@ -179,7 +179,7 @@ TEST_F(ResourceManagerTest, ScenesReplaceOthersOrJoinThem)
               (std::vector<std::string>{"before House", "after House door", "before Missing", "after Missing door"}));
 }
 
-TEST_F(ResourceManagerTest, WhatIsIdleGoes)
+TEST_F(ResourceManagerTest, UnloadsUnusedAssets)
 {
     start();
     resources->Setup("http://patch", {".PNG"});
@@ -193,13 +193,13 @@ TEST_F(ResourceManagerTest, WhatIsIdleGoes)
     frames(10);
     EXPECT_TRUE(known("scenes/house.prefab"));
     frames(20);
-    EXPECT_FALSE(known("scenes/house.prefab")); // a scene, after half a minute
+    EXPECT_FALSE(known("scenes/house.prefab")); // scenes are unloaded after half a minute
     EXPECT_TRUE(known("ui/window.prefab"));
     Time::advance(330);
     frames(100);
     EXPECT_FALSE(known("ui/window.prefab"));
-    EXPECT_TRUE(known("images/map.png"));             // never
-    EXPECT_TRUE(known("_extrabundles/shoptab.json")); // it is held
+    EXPECT_TRUE(known("images/map.png"));             // never unloaded
+    EXPECT_TRUE(known("_extrabundles/shoptab.json")); // still in use
     EXPECT_EQ(resources->AssetCount(), 2);
 
     resources->Load("UI/Window.prefab");
@@ -208,7 +208,7 @@ TEST_F(ResourceManagerTest, WhatIsIdleGoes)
     EXPECT_EQ(resources->fileCount(), 2);
 }
 
-TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
+TEST_F(ResourceManagerTest, StreamsBundlesOnFirstUse)
 {
     AssetBundleOptions::setMode(aMode::Streaming);
     start(false);
@@ -220,7 +220,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
             answer = decide;
         });
 
-    // With all that it needs, each once; at the next start they are there.
+    // Each bundle is downloaded once, with its dependencies, and kept for the next start.
     int windows = 0;
     auto count = [&](const Held<ObjectTemplate>& window) { windows += window != nullptr; };
     resources->LoadAsync<ObjectTemplate>("UI/Window.prefab", count);
@@ -233,7 +233,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     EXPECT_TRUE(resources->Load("UI/Window.prefab"));
     EXPECT_EQ(host->asked.size(), 4u);
 
-    // Somebody who cannot wait needs something else of a bundle that is on its way.
+    // A synchronous request for a file in a bundle that is being downloaded.
     int house = 0;
     resources->LoadAsync("scenes/House.json", [&](const Held<Asset>& scene) { house += scene != nullptr; });
     frames(1);
@@ -242,7 +242,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     EXPECT_EQ(house, 1);
     EXPECT_TRUE(errors.empty());
 
-    // What arrives damaged is not kept. The player decides whether it is tried again.
+    // Damaged downloads are deleted. The player decides about a retry.
     host->change = [](std::string& file) { file.back() ^= 1; };
     EXPECT_FALSE(resources->Load("_ExtraBundles/ShopTab.json"));
     EXPECT_EQ(errors, std::vector<std::string>{"200 _extrabundles/shoptab.json some"});
@@ -259,7 +259,7 @@ TEST_F(ResourceManagerTest, BundlesAreFetchedWhenTheyAreFirstNeeded)
     host->folder = folder.path / "host";
     answer(true);
     frames(5);
-    EXPECT_EQ(voices, 0); // it waits for a second
+    EXPECT_EQ(voices, 0); // waits for a second
     frames(10);
     EXPECT_EQ(voices, 10);
 }
@@ -275,7 +275,7 @@ TEST(ResourceManager, ReadsOnOtherThreadsWhileTheGameGoesOn)
     EXPECT_EQ(arrived, 60);
 }
 
-TEST(ResourceManager, WhoCannotWaitFinishesALoadThatHasBegun)
+TEST(ResourceManager, SynchronousLoadCompletesABackgroundLoad)
 {
     const auto resources = ResourceManager::instance();
     Held<Asset> arrived;

@@ -37,7 +37,7 @@ protected:
         FileLogManager::Get()->object()->destroy();
         Frame::run();
     }
-    /// What the file says once the manager is gone.
+    /// Ends the manager, and returns the contents of the file.
     std::string fileAtEnd(const std::string& name)
     {
         end();
@@ -50,7 +50,7 @@ protected:
 using Bytes = std::vector<uint8_t>;
 } // namespace
 
-TEST_F(FileLogManagerTest, WritesWhatWasLoggedAlsoBeforeSetup)
+TEST_F(FileLogManagerTest, WritesMessagesLoggedBeforeSetup)
 {
     const auto manager = FileLogManager::instance();
     Log::write(Log::Warning, "abc", "trace");
@@ -61,8 +61,9 @@ TEST_F(FileLogManagerTest, WritesWhatWasLoggedAlsoBeforeSetup)
 {"data":"09:05:03.007","type":2,"log":"abc","stackTrace":"trace"})";
     for (int i = 0; i < 500 && file("client.log") != first; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_EQ(file("client.log"), first); // soon, not only at the end
-    EXPECT_EQ(status(folder / "client.log").permissions(), std::filesystem::perms(0600)) << "others write to him there";
+    EXPECT_EQ(file("client.log"), first); // written at once, not only at the end
+    EXPECT_EQ(status(folder / "client.log").permissions(), std::filesystem::perms(0600))
+        << "the log contains private chats";
 
     std::thread([] { Log::information("검\"\n\x01"); }).join();
     EXPECT_EQ(fileAtEnd("client.log"),
@@ -88,7 +89,7 @@ TEST_F(FileLogManagerTest, WritesUntilTheProgramHasEnded)
     EXPECT_TRUE(text.ends_with("}\n]\n")) << text;
 }
 
-TEST_F(FileLogManagerTest, AFileThatCannotBeWrittenDoesNotStopTheGame)
+TEST_F(FileLogManagerTest, ReportsFilesThatCannotBeWritten)
 {
     std::string failures;
     const auto manager = FileLogManager::instance();
@@ -104,7 +105,7 @@ TEST_F(FileLogManagerTest, AFileThatCannotBeWrittenDoesNotStopTheGame)
     EXPECT_NE(failures.find("network.log"), failures.npos) << failures;
 }
 
-TEST_F(FileLogManagerTest, RecordsForAFileThatFailedAreDropped)
+TEST_F(FileLogManagerTest, DropsRecordsAfterAWriteError)
 {
     struct Line
     {

@@ -40,7 +40,7 @@ private:
     void Run_Init(int) { said += "never "; }
     void Run_Proc() { said += "Run "; }
 
-    // None of these is a member of the state Rest.
+    // Members with a wrong name or signature, which are no hooks of the state Rest.
     void Rest_init() { said += "never "; }
     int Rest_Proc() { return said += "never ", 0; }
     void Rest_Term(int) { said += "never "; }
@@ -48,7 +48,7 @@ private:
 using State = Owner::State;
 } // namespace
 
-TEST(Mode, LeavesEntersAndStepsInOneProc)
+TEST(Mode, RunsHooksOfStateChangesInOneProc)
 {
     Owner owner;
     EXPECT_EQ(+owner.mode.Prev(), -1);
@@ -62,7 +62,7 @@ TEST(Mode, LeavesEntersAndStepsInOneProc)
     owner.mode.Proc();
     EXPECT_EQ(owner.saidNow(), "-Start +Walk Walk ");
 
-    owner.mode.Set(State::Walk).Proc(); // the same again changes nothing
+    owner.mode.Set(State::Walk).Proc(); // the same state again has no effect
     EXPECT_EQ(owner.saidNow(), "Walk ");
     owner.mode.Init(State::Walk);
     owner.mode.Proc();
@@ -73,7 +73,7 @@ TEST(Mode, LeavesEntersAndStepsInOneProc)
     EXPECT_EQ(owner.saidNow(), "-Walk +Run Run ");
 }
 
-TEST(Mode, AnEntryMayAskForAnotherState)
+TEST(Mode, EntryHookCanSelectAnotherState)
 {
     Owner owner;
     owner.afterWalk = State::Run;
@@ -91,7 +91,7 @@ TEST(Mode, BindsOnlyMembersOfTheRightNameAndForm)
     EXPECT_EQ(owner.saidNow(), "");
 }
 
-TEST(Mode, AStateThatDoesNotExistFailsAndRunsNothing)
+TEST(Mode, RejectsInvalidStatesWithoutRunningHooks)
 {
     Owner owner;
     owner.mode.Init(State::Start);

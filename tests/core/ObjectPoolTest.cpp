@@ -4,7 +4,7 @@
 
 #include <thread>
 
-TEST(ObjectPool, HandsOutTheOldestWithItsHooks)
+TEST(ObjectPool, ReusesTheObjectReturnedFirst)
 {
     std::string hooks;
     ObjectPool<int> pool([&](int& item) { hooks += "out" + std::to_string(item); },
@@ -23,7 +23,7 @@ TEST(ObjectPool, HandsOutTheOldestWithItsHooks)
     EXPECT_EQ(hooks, "back2 back1 out0");
 }
 
-TEST(ObjectPool, NoObjectIsHandedToTwoThreads)
+TEST(ObjectPool, ThreadsNeverShareAnObject)
 {
     ObjectPool<std::atomic<int>> pool;
     std::atomic<int> clashes = 0;

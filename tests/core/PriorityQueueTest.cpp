@@ -4,7 +4,7 @@
 
 #include <string>
 
-TEST(PriorityQueue, LowestFirstAndThenByArrival)
+TEST(PriorityQueue, OrdersByPriorityThenInsertion)
 {
     SafePriorityQueue<std::string> queue(4);
     queue.Enqueue("c", 3);

@@ -54,7 +54,7 @@ class AsksEarly : public Component
 };
 } // namespace
 
-TEST(MonoSingleton, IsMadeOnceOnAnObjectOfItsOwnThatOutlivesScenes)
+TEST(MonoSingleton, CreatedOnceAndSurvivesSceneChanges)
 {
     Scenes::setBuilder([](const std::string&, const Ref<Scene>&) { return true; });
     EXPECT_FALSE(Keeper::Get());
@@ -69,7 +69,7 @@ TEST(MonoSingleton, IsMadeOnceOnAnObjectOfItsOwnThatOutlivesScenes)
     EXPECT_TRUE(keeper);
 }
 
-TEST(MonoSingleton, OneInASceneGoesWithItsSceneAndAnExtraOneChangesNothing)
+TEST(MonoSingleton, InstanceInASceneEndsWithTheScene)
 {
     Scenes::setBuilder([](const std::string&, const Ref<Scene>&) { return true; });
     int destroyed = 0;
@@ -93,7 +93,7 @@ TEST(MonoSingleton, OneInASceneGoesWithItsSceneAndAnExtraOneChangesNothing)
     EXPECT_NE(Keeper::instance(), first);
 }
 
-TEST(MonoSingleton, IsInitialisedAlsoWhenItWasFoundBeforeItsTurn)
+TEST(MonoSingleton, InitialisesOnceEvenIfAccessedEarly)
 {
     const auto object = GameObject::create("both");
     object->setActive(false);
@@ -104,7 +104,7 @@ TEST(MonoSingleton, IsInitialisedAlsoWhenItWasFoundBeforeItsTurn)
     EXPECT_EQ(keeper->initialised, 1);
 }
 
-TEST(MonoSingleton, AFailedConstructorIsLoggedAndLeavesNothing)
+TEST(MonoSingleton, LogsAFailedConstructorAndRemovesItsObject)
 {
     keepLog();
     EXPECT_FALSE(Broken::instance());
@@ -113,7 +113,7 @@ TEST(MonoSingleton, AFailedConstructorIsLoggedAndLeavesNothing)
     EXPECT_FALSE(Scenes::findObject("Shop.Broken"));
 }
 
-TEST(SingletonBase, AllShareOneObject)
+TEST(SingletonBase, SingletonsShareOneObject)
 {
     EXPECT_FALSE(Register::Get());
     const auto till = Register::Inst();
@@ -130,7 +130,7 @@ TEST(SingletonBase, AllShareOneObject)
     EXPECT_NE(Register::Inst(), till);
 }
 
-TEST(Singletons, NoneIsMadeOnceTheProgramQuits)
+TEST(Singletons, NotCreatedWhileTheProgramEnds)
 {
     struct Late : Component
     {

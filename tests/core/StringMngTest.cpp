@@ -46,7 +46,7 @@ TEST(StringMng, FillsPlaceholders)
     for (const auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
 }
 
-TEST(StringMng, WritesNumbers)
+TEST(StringMng, FormatsNumbers)
 {
     struct Case
     {
@@ -90,7 +90,7 @@ TEST(StringMng, WritesNumbers)
     EXPECT_EQ(filled("{0} {1} {2}", 0.57f * 100, 12345678.0f, 0.1f), "57 12345678 0.1");
     EXPECT_EQ(filled("{0:N0} {0:F1}", 12345678.0f), "12,345,678 12345678.0");
 
-    // Whole numbers
+    // Integers.
     EXPECT_EQ(filled("{0:00000000}{1:000000}", 20240105, 70809), "20240105070809");
     EXPECT_EQ(filled("{0:D4} {0:d} {0:000}", -42), "-0042 -42 -042");
     EXPECT_EQ(filled("{0:x8} {0:X} {1:x} {2:x2}", 0xAB, -1, uint8_t(7)), "000000ab AB ffffffff 07");
@@ -98,7 +98,7 @@ TEST(StringMng, WritesNumbers)
     EXPECT_EQ(filled("{0:N0}", INT64_MIN), "-9,223,372,036,854,775,808");
 }
 
-TEST(StringMng, WritesAsTheCountryDoes)
+TEST(StringMng, FormatsByCulture)
 {
     const DateTime time(2024, 3, 9, 15, 4, 5);
     EXPECT_EQ(filled("{0:t}|{0}", time), "3:04 PM|3/9/24, 3:04:05 PM");
@@ -108,11 +108,11 @@ TEST(StringMng, WritesAsTheCountryDoes)
     Culture::setCurrent(Culture::of("de"));
     EXPECT_EQ(Culture::current().name(), "de-DE");
     EXPECT_EQ(filled("{0:N2} {0:#,0.##} {0:F1}", 1234.5), "1.234,50 1.234,5 1234,5");
-    EXPECT_EQ(filled("dwRate > {0}", 1234.5), "dwRate > 1234.5"); // a query is the same everywhere
+    EXPECT_EQ(filled("dwRate > {0}", 1234.5), "dwRate > 1234.5"); // queries do not depend on the culture
     EXPECT_EQ(Culture::of("no such tongue!").name(), "en-US");
 }
 
-TEST(StringMng, KeepsWhatCannotBeFilledAndLogsItOnce)
+TEST(StringMng, KeepsInvalidPlaceholdersAndLogsThemOnce)
 {
     int logged = 0;
     Log::subscribe(Log::Subscriber([&](const std::string&, const std::string&, Log::Type) { ++logged; }));

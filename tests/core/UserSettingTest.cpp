@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UserSetting, ChangesReachTheRunningGame)
+TEST(UserSetting, AppliesChangesToTheRunningGame)
 {
     UserSetting setting;
     for (const auto& [percent, squareMetres] : {std::pair(0, 1.f), std::pair(50, 72.25f), std::pair(100, 256.f)}) {

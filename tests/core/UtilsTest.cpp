@@ -17,7 +17,7 @@
 
 using Bytes = std::vector<uint8_t>;
 
-TEST(Timer, DifferencesSurviveTheRestartOfTheTick)
+TEST(Timer, DifferencesSurviveATickOverflow)
 {
     Time::setFrameStep(0.1);
     constexpr double untilRestart = 0x8000'0000 / 1000.0;
@@ -109,7 +109,7 @@ TEST(Utils, FilesAndDirectoriesFailWithFalseAndAReason)
     EXPECT_TRUE(Utils::DirectoryDelete(root, true));
 }
 
-TEST(FrameRate, IsSetWhenItsObjectStarts)
+TEST(FrameRate, AppliesWhenItsObjectStarts)
 {
     GameObject::create("rate")->add<FrameRate>();
     EXPECT_EQ(App::frameRate(), 0);
@@ -117,7 +117,7 @@ TEST(FrameRate, IsSetWhenItsObjectStarts)
     EXPECT_EQ(App::frameRate(), 30);
 }
 
-TEST(SetRenderOrder, TakesAWidgetOutOfThePanelAroundIt)
+TEST(SetRenderOrder, MovesItsWidgetToASeparatePanel)
 {
     const auto around = GameObject::create("window", nullptr)->add<Panel>();
     const auto object = GameObject::create("front", around->object());

@@ -13,7 +13,7 @@
 #include "world/CameraManager.h"
 #include "world/GameMain.h"
 
-/// A developer opens the panel in the field.
+/// Tests of the developer panel, opened in a zone.
 class DevelopManagerTest : public Playing
 {
 protected:
@@ -63,21 +63,21 @@ TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
     EXPECT_EQ(player.record.Pos.nZone, 102);
     const int sent = service.count<_PACKET_REQUEST_COMMAND>();
     command("hello");
-    EXPECT_EQ(commandField(), "hello") << "it is something to say";
+    EXPECT_EQ(commandField(), "hello") << "plain text is no command";
     command("/packet");
-    EXPECT_EQ(service.count<_PACKET_REQUEST_COMMAND>(), sent) << "the client answers this itself";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_COMMAND>(), sent) << "the client executes this command itself";
     command("//get /item 7");
     EXPECT_EQ(service.last<_PACKET_REQUEST_COMMAND>()->szCommand.str(), "get item 7");
-    EXPECT_EQ(game->_UserData->nPoint[+ePOINT::GOLD], 1234) << "the refusal has an empty record";
+    EXPECT_EQ(game->_UserData->nPoint[+ePOINT::GOLD], 1234) << "the empty record of the refusal was applied";
 
     MessageBox::Inst();
     service.options.commands = server::GameService::Options::Commands::ForNobody;
     command("/gold 77");
     EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Only somebody who plays on the host"));
-    Pilot::press("MessagePopup.buttonDatas0.button"); // it does not lie below the panel
+    Pilot::press("MessagePopup.buttonDatas0.button"); // closes the message, which would cover the panel
 }
 
-TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
+TEST_F(DevelopManagerTest, OptionsAreLimitedAndTakeEffect)
 {
     const auto develop = DevelopManager::Inst();
     enter("tableOptions.ServiceStep", "12");
@@ -91,7 +91,7 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     EXPECT_EQ(develop->Pow, 0.5f);
     typeInto("tableOptions.Pow", "0.75");
     typeInto("tableOptions.Speed", "30");
-    EXPECT_EQ(develop->Pow, 0.75f) << "without the return key";
+    EXPECT_EQ(develop->Pow, 0.75f) << "without Enter";
 
     const auto turn = [] { Pilot::press("OptionsPanel.tableOptions.Camera_Rotation.toggleOn"); };
     turn();

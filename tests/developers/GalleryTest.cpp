@@ -16,7 +16,7 @@ TEST(Gallery, ShowsEveryPageInBothLanguages)
     const TemporaryFolder folder;
     App::setDataPath(folder.path / "data");
     Time::setFrameStep(0.1);
-    const server::SampleGame game(folder.path / "service"); // its tables say how characters are dressed
+    const server::SampleGame game(folder.path / "service"); // its tables define the characters' equipment
     std::string problems;
     const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type type) {
         if (type != Log::Information) problems += text + "\n";

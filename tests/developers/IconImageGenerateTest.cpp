@@ -1,4 +1,4 @@
-// Pictures for icons, of the sample game's own items.
+// Tests of icon generation, with the game's items.
 
 #include "developers/IconImageGenerate.h"
 
@@ -25,7 +25,7 @@ protected:
     }
     ~IconPictures() override { Log::unsubscribe(logged); }
 
-    /// What there is in the end.
+    /// Generates the icons of a list. Returns the names of all files.
     std::set<std::string> take(const char* list, const std::string& items, const char* button)
     {
         std::ofstream(lists / list) << items;
@@ -34,14 +34,14 @@ protected:
         Pilot::press(std::string("IconImageCapture.") + button);
         const auto tool = Scenes::findComponent<IconImageGenerate>();
         EXPECT_TRUE(Pilot::until([&] { return !tool->isCaptureProcess; }));
-        EXPECT_TRUE(Pilot::find(std::string("IconImageCapture.") + button)) << "it can begin anew";
+        EXPECT_TRUE(Pilot::find(std::string("IconImageCapture.") + button)) << "the button is enabled again";
         std::set<std::string> files;
         if (exists(RenderCamera::GetTargetPath()))
             for (const auto& file : std::filesystem::directory_iterator(RenderCamera::GetTargetPath()))
                 files.insert(file.path().filename());
         return files;
     }
-    /// How much of it is not see-through.
+    /// Returns the share of opaque pixels.
     static float covered(const char* name)
     {
         const auto picture = Picture::load(RenderCamera::GetTargetPath() / name);
@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(IconPictures, ArmourIsSeenFromTwoSides)
+TEST_F(IconPictures, ArmourHasFrontAndSideIcons)
 {
     ASSERT_TRUE(Window::openOffscreen(640, 360));
     EXPECT_EQ(take("itemlist_armor.txt", "2001\r\nabc\n99\n\n2003\n", "btnArmor"),
@@ -71,13 +71,13 @@ TEST_F(IconPictures, ArmourIsSeenFromTwoSides)
     EXPECT_LT(side, ahead);
 }
 
-TEST_F(IconPictures, AWeaponIsSeenAlone)
+TEST_F(IconPictures, WeaponIconShowsOnlyTheWeapon)
 {
     ASSERT_TRUE(Window::openOffscreen(640, 360));
     EXPECT_EQ(take("itemlist_weapon.txt", "2001\n1303", "btnWeapon"), std::set<std::string>{"Spear_03_F.png"});
     EXPECT_EQ(problems, "Item 2001 is no weapon.\n");
     EXPECT_GT(covered("Spear_03_F.png"), 0.005f);
-    EXPECT_TRUE(std::filesystem::exists(lists / "itemlist_armor.txt")) << "ready to be filled";
+    EXPECT_TRUE(std::filesystem::exists(lists / "itemlist_armor.txt")) << "an empty list was created";
     problems = "";
     Pilot::press("IconImageCapture.btnArmor");
     EXPECT_EQ(problems, "itemListArmor.Count is zero !!!!\n");

@@ -20,7 +20,7 @@ namespace
 {
 constexpr int keyN = 17, keyX = 27;
 
-/// With the mouse and the keyboard, in Willow Ford.
+/// Editor tests with simulated mouse and keyboard, in the scene WillowFord.
 class TerrainEditorTest : public testing::Test
 {
 protected:
@@ -48,7 +48,7 @@ protected:
         TouchInput::key('x', false, place);
         for (int frame = 0; frame < 3; ++frame) Frame::run();
     }
-    /// Takes what stands on the ground there to another place. The wheel turns meanwhile.
+    /// Drags the marker at `from` to another position, and turns the mouse wheel meanwhile.
     void drag(Vec2 from, Vec2 to, float wheel = 0)
     {
         lookAt(from.x, from.y);
@@ -69,7 +69,7 @@ protected:
         return nullptr;
     }
 
-    /// Which one the next is like.
+    /// Returns the highlighted name, which is the template for new markers.
     static std::string golden()
     {
         std::string names;
@@ -83,24 +83,24 @@ protected:
 };
 } // namespace
 
-TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
+TEST_F(TerrainEditorTest, AddsCopiesOfTheSelectedSpawnArea)
 {
     lookAt(115, 90);
     press(keyN);
-    EXPECT_EQ(editor->ChangedRows(), "") << "like what?";
+    EXPECT_EQ(editor->ChangedRows(), "") << "no marker is selected";
     drag({112, 155}, {112, 155});
-    EXPECT_EQ(golden(), "14 Old Sow") << "she is among the boars";
+    EXPECT_EQ(golden(), "14 Old Sow") << "the wrong marker is selected";
     drag({109, 147}, {109, 147});
     EXPECT_EQ(golden(), "11 Wild Boar ×6");
     Camera::main()->object()->setWorldRotation(Quat::euler({-60, 0, 0}));
     press(keyN);
-    EXPECT_EQ(editor->ChangedRows(), "") << "it was only touched, and nobody stands in the sky";
+    EXPECT_EQ(editor->ChangedRows(), "") << "a tap changes no row, and markers need ground";
     for (const float x : {112.0f, 118.0f, 124.0f}) {
         lookAt(x, 90);
         press(keyN);
     }
 
-    // Whoever copies the rows into a file of his own has them in the game.
+    // The changed rows work in a file of a host's own.
     const auto content = folder.path / "tables";
     std::filesystem::copy(App::contentPath() / "tables", content, std::filesystem::copy_options::recursive);
     SafeFile file(content / "mine.txt");
@@ -122,10 +122,10 @@ TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
     }
 }
 
-TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
+TEST_F(TerrainEditorTest, ListsRowsOfMovedMarkers)
 {
-    drag({92, 102}, {94, 100}); // a person
-    drag({92, 102}, {92, 102}); // nobody is there any more
+    drag({92, 102}, {94, 100}); // a villager
+    drag({92, 102}, {92, 102}); // the marker has moved
     drag({100, 191}, {100, 191}, 2);
     const std::string rows = editor->ChangedRows();
     std::smatch person;
@@ -140,7 +140,7 @@ TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
                                "1    | 95       | 187      | 105      | 195\n"))
         << rows;
 
-    // Over the edge of the zone: the tables would not take that.
+    // The tables accept no positions outside the zone.
     const auto gate = Scenes::findObject("trgEventObject")->get<TriggerEventData>();
     gate->object()->setWorldPosition({7, 0, 190});
     Frame::run();
@@ -148,16 +148,16 @@ TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
     EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f);
     drag({6, 190}, {3, 190});
     drag({6, 190}, {6, 190}, 5);
-    EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f) << "where it was, and as large";
+    EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f) << "position and size are unchanged";
     EXPECT_NEAR(gate->data.fBoxMaxX, 11, 0.3f);
     gate->object()->setWorldPosition({192, 0, 190});
     Frame::run();
     drag({192, 190}, {197, 190});
-    EXPECT_NEAR(gate->data.fBoxMaxX, 197, 0.3f) << "nor is it taken over the other edge";
+    EXPECT_NEAR(gate->data.fBoxMaxX, 197, 0.3f) << "the gate has left the zone";
 }
 
-/// Up the hills that close the valley, and along them.
-TEST_F(TerrainEditorTest, AMarkerStaysBelowThePointerOnASlope)
+/// Up the slopes at the border of the valley, and along them.
+TEST_F(TerrainEditorTest, MarkerFollowsThePointerOnSlopes)
 {
     drag({92, 102}, {92, 102});
     lookAt(32, 120);
@@ -179,8 +179,8 @@ TEST_F(TerrainEditorTest, AMarkerStaysBelowThePointerOnASlope)
     EXPECT_GT(person->worldPosition().y, low + 2);
 }
 
-/// A gate glows where one has put it, and so does a second one.
-TEST_F(TerrainEditorTest, SealsLieInTheirWays)
+/// Gates show their effect where they are placed.
+TEST_F(TerrainEditorTest, SealsFollowTheirMarkers)
 {
     const auto isSealed = [](int32_t way) {
         const auto seal = Scenes::findObject("FX_zone_" + std::to_string(way));
@@ -197,11 +197,11 @@ TEST_F(TerrainEditorTest, SealsLieInTheirWays)
     EXPECT_FALSE(Scenes::findObject("FX_zone_6"));
 }
 
-TEST_F(TerrainEditorTest, ASlipIsTakenBack)
+TEST_F(TerrainEditorTest, UndoRestoresMovedAndCopiedMarkers)
 {
-    press(keyX); // nothing has been touched yet
+    press(keyX); // nothing to undo
     drag({98, 112}, {102, 108});
-    drag({102, 108}, {102, 108}, 3); // looks somewhere else, too
+    drag({102, 108}, {102, 108}, 3); // turns the marker
     EXPECT_NE(editor->ChangedRows(), "");
     press(keyX);
     EXPECT_EQ(editor->ChangedRows(), "");
@@ -210,7 +210,7 @@ TEST_F(TerrainEditorTest, ASlipIsTakenBack)
     press(keyN);
     const std::string copied = editor->ChangedRows();
     EXPECT_NE(copied, "");
-    EXPECT_EQ(copied.find("dwMovesTo"), copied.npos) << "or he goes away as the story goes on:\n" << copied;
+    EXPECT_EQ(copied.find("dwMovesTo"), copied.npos) << "the copy would move with the story:\n" << copied;
     press(keyX);
     press(keyX);
     EXPECT_EQ(editor->ChangedRows(), "");
@@ -223,14 +223,14 @@ protected:
     SharedSceneTest() : TerrainEditorTest("202") {}
 };
 
-/// Many dungeons look the same.
-TEST_F(SharedSceneTest, TellsWhichZoneItIsAndWhichOthersThereAre)
+/// Several dungeons share a scene.
+TEST_F(SharedSceneTest, HelpListsZonesWithTheSameScene)
 {
     const std::string help = UIRoot::find()->object()->getBelow<Label>()->text();
     EXPECT_TRUE(help.starts_with("[b]Moon Grotto, Deeper[/b], 202. The same place is also: 201, ")) << help;
 }
 
-TEST_F(TerrainEditorTest, TheCameraFlies)
+TEST_F(TerrainEditorTest, CameraMovesWithKeysAndMouse)
 {
     constexpr int keyW = 26;
     lookAt(100, 100);
@@ -245,18 +245,18 @@ TEST_F(TerrainEditorTest, TheCameraFlies)
     const Vec3 walked = moves([] { press(keyW); }), wheeled = moves([] { TouchInput::wheel({600, 300}, 2); });
     EXPECT_GT(walked.z, 0.5f);
     EXPECT_NEAR(walked.y, 0, 0.01f);
-    EXPECT_LT(wheeled.y, -5) << "to where it looks";
+    EXPECT_LT(wheeled.y, -5) << "in the direction of view";
     const float before = eye->worldRotation().toEuler().y;
     TouchInput::turn({100, 0});
     Frame::run();
     EXPECT_NEAR(eye->worldRotation().toEuler().y - before, 25, 0.1f);
 }
 
-TEST_F(TerrainEditorTest, AMarkerIsItsRow)
+TEST_F(TerrainEditorTest, MarkerReadsAndWritesItsRow)
 {
     const auto area = GameObject::create("area")->add<NPCPositionData>();
     area->LoadData({"7", "101", "1", 3001});
-    EXPECT_EQ(area->data.fradius, 0.5f) << "the smallest";
+    EXPECT_EQ(area->data.fradius, 0.5f) << "the minimum";
     area->data.fPatrolWait = 1.23456f;
     area->data.fCoordinate02X = 5;
     const auto values = area->SaveData(60);
@@ -270,16 +270,16 @@ TEST_F(TerrainEditorTest, AMarkerIsItsRow)
     other->SetDataCopy(*area);
     EXPECT_EQ(other->data.dwID, 8u);
     EXPECT_EQ(other->data.npcID1, 3001);
-    EXPECT_EQ(other->data.fCoordinate02X, 0) << "its points are its own";
+    EXPECT_EQ(other->data.fCoordinate02X, 0) << "copies keep their own positions";
 
-    // What belongs to another zone is not seen, and stays as it is.
+    // Markers of other zones are hidden, and do not change.
     other->data.nZone_Number = 102;
     other->object()->setWorldPosition({50, 0, 50});
     Frame::run();
     EXPECT_FALSE(other->object()->get<Model>()->shows);
     EXPECT_EQ(other->data.fCoordinate01X, 0);
 
-    // A person looks where the row says; the river is red.
+    // A villager keeps the direction of its row. Positions in the river are marked in red.
     const auto person = GameObject::create("person")->add<NPCPositionData>();
     person->data = {.dwID = 9, .nZone_Number = 101, .DirectY = 200, .fCoordinate01X = 92, .fCoordinate01Z = 102};
     person->SetVauleToTransform();
@@ -291,7 +291,7 @@ TEST_F(TerrainEditorTest, AMarkerIsItsRow)
     EXPECT_EQ(person->GetObjectColor(), (Color{1, 0, 0, TECommon::ObjMtrlAlpha}));
 }
 
-TEST(TerrainEditorNamesTest, AZoneThatIsNotThereIsToldWithThoseThatAre)
+TEST(TerrainEditorNamesTest, UnknownZoneErrorListsExistingZones)
 {
     const TemporaryFolder folder;
     App::setDataPath(folder.path);

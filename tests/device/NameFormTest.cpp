@@ -13,7 +13,7 @@ namespace
 class NameFormTest : public FirstStart
 {
 protected:
-    std::string heard; // "+" for yes, "-" for no
+    std::string heard; // "+" for success, "-" for failure
 
     NameFormTest() { ControlService::instance()->Setup("http://127.0.0.1:8080/"); }
 
@@ -28,7 +28,7 @@ protected:
         Pilot::until([this] { return !heard.empty(); });
         return heard;
     }
-    /// What the form says once it is done with a press; nothing when it is gone.
+    /// Returns the form's message after a press, or an empty text when the form has closed.
     static std::string says()
     {
         Pilot::until([] { return !Pilot::find("NameForm") || message() != Localization::text("NameFormWorking"); });
@@ -40,7 +40,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
+TEST_F(NameFormTest, RegistersANameThatSignsInAgain)
 {
     const std::string phrase = herons;
     open();
@@ -64,14 +64,15 @@ TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
     const std::string account = id();
     EXPECT_FALSE(account.empty());
 
-    // The next start asks nothing; another computer, or who has signed out, does.
+    // The next start signs in automatically. On another device, or after signing out, the form opens again.
     heard = "";
     SocialManager::instance()->CheckLogIn([this](bool success) { heard += success ? '+' : '-'; });
     EXPECT_EQ(answer(), "+");
     EXPECT_EQ(id(), account);
     signOut();
     Settings::save();
-    EXPECT_EQ(readFile(data.path / "settings.json").find(account), std::string::npos) << "he may have been a guest";
+    EXPECT_EQ(readFile(data.path / "settings.json").find(account), std::string::npos)
+        << "the account name is still stored after signing out";
     open();
     signInByName("lin", "four herons under one lamp");
     EXPECT_EQ(says(), Localization::text("NameFormWrong"));
@@ -84,10 +85,11 @@ TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
     }
 }
 
-TEST_F(NameFormTest, WhatCannotBeIsSaid)
+TEST_F(NameFormTest, ExplainsFailedSignIns)
 {
     open();
-    for (const auto& answer : {server::refuse(0), server::rubbish()}) { // as an earlier version, and another server
+    // as from an earlier version, and from another kind of server
+    for (const auto& answer : {server::refuse(0), server::rubbish()}) {
         service.script("hostkey", answer);
         signInByName("Lin");
         EXPECT_EQ(says(), Localization::text("NameFormOldHost"));
@@ -100,13 +102,13 @@ TEST_F(NameFormTest, WhatCannotBeIsSaid)
     EXPECT_EQ(says(), Localization::text("NameFormTooFast"));
     service.script("namedsignin", server::send(R"({"returncode": 1, "sealed": "0123"})"));
     signInByName("Lin");
-    EXPECT_EQ(says(), Localization::text("ErrorConnect")) << "it was not sealed by this host";
+    EXPECT_EQ(says(), Localization::text("ErrorConnect")) << "the reply was not sealed by this host";
     Pilot::press("NameForm.btnCancel");
     EXPECT_EQ(answer(), "-");
     EXPECT_FALSE(Pilot::find("NameForm"));
 }
 
-TEST_F(NameFormTest, AHostThatSaysItIsAnotherOneIsBelievedOnlyByWhoKnowsOfIt)
+TEST_F(NameFormTest, AsksBeforeUsingANameAtAHostWithAnotherAddress)
 {
     const auto joinAt = [&](const std::string& address) { App::setDataPath(data.path / "hosts" / address); };
     joinAt("friend.example:8080");
@@ -123,7 +125,7 @@ TEST_F(NameFormTest, AHostThatSaysItIsAnotherOneIsBelievedOnlyByWhoKnowsOfIt)
     const Json before = service.last("namedsignin");
     Pilot::press("PhoneDialog.button1");
     EXPECT_EQ(says(), Localization::text("NameFormHint"));
-    EXPECT_EQ(service.last("namedsignin"), before) << "it has learned nothing";
+    EXPECT_EQ(service.last("namedsignin"), before) << "the host has received the proof";
 
     Pilot::press("NameForm.btnContinue");
     Pilot::press("PhoneDialog.button0");
@@ -131,11 +133,11 @@ TEST_F(NameFormTest, AHostThatSaysItIsAnotherOneIsBelievedOnlyByWhoKnowsOfIt)
     signOut();
     open();
     signInByName("Lin");
-    EXPECT_EQ(answer(), "+") << "he is asked once";
+    EXPECT_EQ(answer(), "+") << "the player is asked only once";
 }
 
-/// He may only pass on what he hears, and keep it.
-TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAgreed)
+/// The other service could be a man in the middle.
+TEST_F(NameFormTest, AsksBeforeSigningInAtAChangedHost)
 {
     App::setDataPath(data.path / "hosts" / "friend.example:8080");
     SocialManager::instance()->Login(AuthType::Device, {});
@@ -146,7 +148,7 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     };
     for (int i = 1; i <= 2; ++i) {
         signIn();
-        EXPECT_EQ(answers, i) << "he is known";
+        EXPECT_EQ(answers, i) << "the host's key is known";
     }
     const Json before = service.last("login");
     const auto [open, secret] = PassPhrase::newKeys();
@@ -158,7 +160,7 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     press("PhoneDialog.button0");
     EXPECT_EQ(answers, 3);
 
-    service.script("hostkey", server::drop()); // a proxy whose service starts anew
+    service.script("hostkey", server::drop()); // a proxy while its service restarts
     signIn();
     EXPECT_FALSE(Pilot::find("PhoneDialog"));
     service.script("hostkey", server::rubbish().again(2)); // another kind of server
@@ -168,9 +170,10 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     press("PhoneDialog.button0");
     EXPECT_EQ(answers, 4);
     signIn();
-    EXPECT_EQ(answers, 5) << "this one can seal again";
+    EXPECT_EQ(answers, 5) << "the new host supports sealed sign-ins";
 
-    service.script("hostkey", server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as an earlier version
+    service.script("hostkey",
+                   server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as from an earlier version
     signIn();
     EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
     press("PhoneDialog.button1");
@@ -178,7 +181,7 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     EXPECT_EQ(answers, 5);
 }
 
-TEST_F(NameFormTest, WhoHasPlayedWithAnEarlierVersionHasHisCharactersAgain)
+TEST_F(NameFormTest, NewNameTakesOverCharactersOfEarlierVersions)
 {
     const std::string device = "google-" + NativeManager::GetGenerationUniqueID();
     const int32_t account = service.accountOf(AuthType::Google, device);

@@ -43,7 +43,7 @@ protected:
     void pressBack() { Finger::key(Key::Back); }
 };
 
-/// A phone that gives these answers, in the place of the desktop.
+/// Replaces the desktop implementation with a phone that returns these replies.
 void answerLikeThis(const std::map<std::string, JavaValue>& answers)
 {
     Java::offer("com.vantor.main.NativeManager", [answers] {
@@ -57,7 +57,7 @@ void answerLikeThis(const std::map<std::string, JavaValue>& answers)
 }
 } // namespace
 
-TEST_F(PhoneTest, DialogsWaitForOneAnother)
+TEST_F(PhoneTest, DialogsOpenOneAfterTheOther)
 {
     NativeManager::showDialog("Error", "Internet Failed", "ReConnect", "Exit", true, [this](const std::string& button) {
         said += "first" + button + ' ';
@@ -72,8 +72,8 @@ TEST_F(PhoneTest, DialogsWaitForOneAnother)
     EXPECT_EQ(Pilot::text("PhoneDialog.labelTitle"), "Notice");
     EXPECT_FALSE(Pilot::find("PhoneDialog.button1"));
     pressBack();
-    EXPECT_EQ(heard(), "") << "it is not cancelable";
-    Scenes::load("Intro"); // takes everything with it that belongs to a scene
+    EXPECT_EQ(heard(), "") << "not cancelable";
+    Scenes::load("Intro"); // destroys all objects of the scene
     Frame::run();
     Pilot::press("PhoneDialog.button0");
     EXPECT_EQ(heard(), "second0 ");
@@ -86,7 +86,7 @@ TEST_F(PhoneTest, DialogsWaitForOneAnother)
     EXPECT_EQ(heard(), "");
 }
 
-TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
+TEST_F(PhoneTest, LongDialogTextCanBeScrolled)
 {
     Time::setFrameStep(0.1);
     for (const int lines : {10, 20, 60}) {
@@ -98,16 +98,16 @@ TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
         const auto view = label->object()->getAbove<UIScrollView>();
         EXPECT_GE(label->height(), lines * label->fontSize());
         EXPECT_LE(Pilot::find("PhoneDialog.box")->get<Widget>()->height(), 720);
-        EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1) << "it begins at its start";
+        EXPECT_NEAR(view->panel()->clipRect().y1, view->bounds().y1, 1) << "not scrolled to the start";
         if (view->shouldMove()) Finger().drag(view->object(), {0, 3000});
-        for (int frame = 0; frame < 60; ++frame) Frame::run(); // it springs back to the end
+        for (int frame = 0; frame < 60; ++frame) Frame::run(); // springs back to the end
         EXPECT_LE(view->panel()->clipRect().y0, view->bounds().y0 + 1) << lines;
         Pilot::press("PhoneDialog.button0");
         EXPECT_EQ(heard(), "0 ");
     }
 }
 
-TEST_F(PhoneTest, TheGameDoesNotSeeTheBackKeyOfADialog)
+TEST_F(PhoneTest, BackKeyOfADialogDoesNotReachTheGame)
 {
     const auto game = GameObject::create("game")->add<UIRoot>();
     int backs = 0;
@@ -119,7 +119,7 @@ TEST_F(PhoneTest, TheGameDoesNotSeeTheBackKeyOfADialog)
     NativeManager::showDialog("Notice", "The server rests.", "Ok", "", false, say(""));
     Frame::run();
     pressBack();
-    EXPECT_EQ(heard(), "") << "it is not cancelable";
+    EXPECT_EQ(heard(), "") << "not cancelable";
     EXPECT_EQ(backs, 0);
     Pilot::press("PhoneDialog.button0");
     EXPECT_EQ(heard(), "0 ");
@@ -128,7 +128,7 @@ TEST_F(PhoneTest, TheGameDoesNotSeeTheBackKeyOfADialog)
     EXPECT_EQ(backs, 1);
 }
 
-TEST_F(PhoneTest, HostsAndMemory)
+TEST_F(PhoneTest, ReadsHostAddressesAndMemory)
 {
     answerLikeThis({{"none", "[]"},
                     {"empty", ""},
@@ -144,14 +144,14 @@ TEST_F(PhoneTest, HostsAndMemory)
     EXPECT_EQ(NativeManager::GetTotalMemory(), 2);
 }
 
-TEST_F(PhoneTest, ADesktopAnswersToo)
+TEST_F(PhoneTest, DesktopImplementsThePhoneInterface)
 {
     EXPECT_EQ(NativeManager::GetHostAddress("127.0.0.1", 7).get().at(0), (HostEndPoint{"127.0.0.1", 7}));
     EXPECT_GT(NativeManager::GetTotalMemory(), 100);
     EXPECT_EQ(NativeManager::GetAndroidID().size(), 16u);
     const auto id = folder.path / "device-id";
-    EXPECT_TRUE(readFile(id).starts_with(NativeManager::GetAndroidID())) << "the same next time";
-    EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600)) << "nobody else may sign in with it";
+    EXPECT_TRUE(readFile(id).starts_with(NativeManager::GetAndroidID())) << "stored for the next start";
+    EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600)) << "other users could sign in with the id";
     for (const auto& path : {NativeManager::GetDownloadStorage(), NativeManager::GetExternalStorage()})
         EXPECT_TRUE(path.starts_with(folder.path.string()) && is_directory(std::filesystem::path(path))) << path;
 
@@ -167,11 +167,11 @@ TEST_F(PhoneTest, ADesktopAnswersToo)
     EXPECT_EQ(heard(), "android.permission.CAMERA=0 android.permission.GET_ACCOUNTS=0 ");
 }
 
-TEST_F(PhoneTest, TheIdOfAnOlderVersionBelongsToThePlayerAloneToo)
+TEST_F(PhoneTest, RestrictsAccessToAnOlderDeviceId)
 {
     const auto id = folder.path / "device-id";
     const std::string key = "0123456789abcdef0123456789abcdef";
-    std::ofstream(id) << key + "\r\n"; // an editor has ended the line
+    std::ofstream(id) << key + "\r\n"; // with a line end from an editor
     permissions(id, std::filesystem::perms(0644));
     EXPECT_EQ(NativeManager::GetGenerationUniqueID(), key);
     EXPECT_EQ(status(id).permissions(), std::filesystem::perms(0600));
@@ -187,7 +187,7 @@ TEST_F(PhoneTest, TakesAPictureOfTheScreen)
     EXPECT_EQ(Picture::load(folder.path / "Pictures" / "2026-12-23.png")->width(), 40);
 }
 
-// ---- The player's country: found out once, so each case is a test of its own
+// ---- The player's country, which is determined once per process, so that each case is a separate test
 
 namespace
 {
@@ -217,7 +217,7 @@ struct GeolocationService : HttpTransport
 };
 } // namespace
 
-TEST_P(CountryTest, OfThePlayer)
+TEST_P(CountryTest, FindsTheCountryAndRemembersIt)
 {
     setenv("LANG", "zh_TW.UTF-8", 1);
     const auto service = std::make_shared<GeolocationService>();

@@ -36,7 +36,7 @@ protected:
         };
     }
 
-    /// As the game does when it starts.
+    /// Starts the store as the game does at its start.
     void start()
     {
         if (const auto before = Purchase::Get()) before->object()->destroy();
@@ -53,7 +53,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PurchaseTest, IsFoundAgainUntilItIsConsumed)
+TEST_F(PurchaseTest, PurchaseIsReportedUntilConsumed)
 {
     start();
     EXPECT_EQ(heard(), "ready ");
@@ -61,12 +61,12 @@ TEST_F(PurchaseTest, IsFoundAgainUntilItIsConsumed)
     _TABLE_SHOP goods;
     goods.szProductID = " ruby.100 ";
     store->payForProduct(&goods, "for Li", paid("paid "), failed("failed "));
-    EXPECT_EQ(said, "") << "never before the call returns";
+    EXPECT_EQ(said, "") << "called back before the function returned";
     EXPECT_EQ(heard(), "paid ruby.100 ");
     EXPECT_NE(receipt.find("for Li"), receipt.npos);
 
     store->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
-    EXPECT_EQ(heard(), "failed 7 ") << "it is not consumed yet";
+    EXPECT_EQ(heard(), "failed 7 ") << "not consumed yet";
     Settings::setInteger("StoreFailure", -1005);
     store->payForProduct("ruby.500", "", paid("paid "), failed("failed "));
     EXPECT_EQ(heard(), "failed -1005 ");
@@ -83,16 +83,16 @@ TEST_F(PurchaseTest, IsFoundAgainUntilItIsConsumed)
     EXPECT_EQ(heard(), "ready ");
 }
 
-TEST_F(PurchaseTest, AStoreThatCannotKeepItFails)
+TEST_F(PurchaseTest, FailsIfThePurchaseCannotBeStored)
 {
     start();
     EXPECT_EQ(heard(), "ready ");
-    create_directories(folder.path / "data" / "StorePurchases.json.part"); // in the way of the new file
+    create_directories(folder.path / "data" / "StorePurchases.json.part"); // prevents writing the new file
     Purchase::instance()->payForProduct("ruby.100", "", paid("paid "), failed("failed "));
     EXPECT_EQ(heard(), "failed 6 ");
 }
 
-TEST_F(PurchaseTest, TellsThatItTakesNoMoney)
+TEST_F(PurchaseTest, ProductDetailsSayThatNothingIsCharged)
 {
     makeAndOpen(R"(
 [tb_mobile_shop]
@@ -108,7 +108,7 @@ dwShopID | szShopName | szProductID | fPriceValue
     EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
 }
 
-TEST_F(PurchaseTest, APhoneWithoutAStore)
+TEST_F(PurchaseTest, FailsOnAPhoneWithoutAStore)
 {
     Settings::setInteger("NoPhoneServices", 1);
     start();
@@ -122,7 +122,7 @@ TEST_F(PurchaseTest, APhoneWithoutAStore)
     EXPECT_FALSE(store->GetPrudctDetail("ruby.100"));
 }
 
-TEST_F(PurchaseTest, AnAnswerAfterARestartFindsNobody)
+TEST_F(PurchaseTest, IgnoresALateReplyAfterARestart)
 {
     Held<JavaObject> listener;
     Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [&] {

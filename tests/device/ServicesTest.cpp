@@ -16,7 +16,7 @@
 
 namespace
 {
-/// Reads in the log what the services were told.
+/// Tests of the analytics services, whose calls are read from the log.
 class ServicesTest : public testing::Test
 {
 protected:
@@ -49,7 +49,7 @@ TEST_F(ServicesTest, CallsAreLoggedOnlyWhileLoggingIsVerbose)
     EXPECT_EQ(told(), Lines());
 }
 
-TEST_F(ServicesTest, Analytics)
+TEST_F(ServicesTest, SendsAnalyticsEventsAfterSetup)
 {
     Analytics::LogEvent("too_early");
     Analytics::Setup();
@@ -69,7 +69,7 @@ TEST_F(ServicesTest, Analytics)
                              "FirebaseAnalytics.setUserId(\"7\")"}));
 }
 
-TEST_F(ServicesTest, Attribution)
+TEST_F(ServicesTest, SendsAttributionEvents)
 {
     AppsFlyerSingleton::SendEventLogin();
     EXPECT_EQ(told(), Lines());
@@ -99,7 +99,7 @@ TEST_F(ServicesTest, Attribution)
     EXPECT_THROW(AppsFlyerSingleton::SendEvent("twice", {{"a", "1"}, {"a", "2"}}), std::invalid_argument);
 }
 
-TEST_F(ServicesTest, PushMessages)
+TEST_F(ServicesTest, SubscribesToPushMessagesAfterSetup)
 {
     const auto messages = Notification::instance();
     messages->CreateChannel("News", "News", "What is new");
@@ -115,7 +115,7 @@ TEST_F(ServicesTest, PushMessages)
                              "NotificationControler.CreateChannel(\"News\", \"News\", \"What is new\")"}));
 }
 
-TEST_F(ServicesTest, TheCommunityGetsAPictureOfTheScreen)
+TEST_F(ServicesTest, SharesAScreenshotWithTheCommunity)
 {
     ASSERT_TRUE(Window::openOffscreen(40, 30));
     Settings::setText("CommunitySecretKey", "secret");

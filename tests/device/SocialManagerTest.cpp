@@ -14,13 +14,13 @@
 
 namespace
 {
-/// A frame lasts a second.
+/// Sign-in tests. A frame lasts a second.
 class SocialManagerTest : public testing::Test
 {
 protected:
     TemporaryFolder folder;
     Ref<SocialManager> manager;
-    std::string heard; // "+" for yes, "-" for no
+    std::string heard; // "+" for success, "-" for failure
 
     SocialManagerTest()
     {
@@ -52,7 +52,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SocialManagerTest, TheFirstSignInIsTheMainOne)
+TEST_F(SocialManagerTest, FirstSignInIsTheMainOne)
 {
     const LocalService service;
     ControlService::instance()->Setup("http://127.0.0.1:8080/");
@@ -83,10 +83,10 @@ TEST_F(SocialManagerTest, TheFirstSignInIsTheMainOne)
 
     Settings::setText("SignInServices", "");
     EXPECT_EQ(login(AuthType::Google), "+");
-    EXPECT_EQ(manager->GetSocialID(AuthType::Google), google) << "the same account as before";
+    EXPECT_EQ(manager->GetSocialID(AuthType::Google), google) << "another account";
 }
 
-TEST_F(SocialManagerTest, TheNextRunSignsInAgain)
+TEST_F(SocialManagerTest, RestoresTheSavedSignIn)
 {
     struct Case
     {
@@ -109,13 +109,13 @@ TEST_F(SocialManagerTest, TheNextRunSignsInAgain)
     }
 }
 
-TEST_F(SocialManagerTest, ASilentServiceCountsAsRefusedAfterSomeMinutes)
+TEST_F(SocialManagerTest, SilentSignInFailsAfterSomeMinutes)
 {
     Settings::setText("SignInServices", "silent");
     for (const AuthType type : {AuthType::FaceBook, AuthType::Google, AuthType::Apple}) {
         manager->Login(type, hear());
         for (int second = 0; second < 1000; ++second) Frame::run();
-        EXPECT_EQ(heard, "") << "the player may be thinking";
+        EXPECT_EQ(heard, "") << "the player may still be busy";
         EXPECT_EQ(answer(1000), "-");
     }
     answerOfGoogle("GoogleSignInFinishedWithAuth", R"({"result":1,"id":"late"})");
@@ -132,7 +132,7 @@ TEST_F(SocialManagerTest, ASilentServiceCountsAsRefusedAfterSomeMinutes)
     EXPECT_EQ(heard, "--");
 }
 
-TEST_F(SocialManagerTest, Friends)
+TEST_F(SocialManagerTest, LoadsFriendsOfGoogleAndFacebook)
 {
     const auto names = [&](AuthType type) {
         std::string all;
@@ -145,7 +145,7 @@ TEST_F(SocialManagerTest, Friends)
         {"id":"1","displayName":"Lin","url":"https://x/a?sz=50"},null,{"id":"2","displayName":"Mei"}]})");
     EXPECT_EQ(names(AuthType::Google), "1 Lin https://x/a?sz=64\n2 Mei \n");
 
-    // They come in pages, each with the address of the next one.
+    // Friends are returned in pages, each with the address of the next one.
     const Held<JavaObject> facebook = Java::type("Facebook");
     facebook->on("request", [](std::string address, std::string object, std::string method) {
         const bool isSecond = address == "https://next";

@@ -20,7 +20,7 @@
 
 namespace
 {
-/// A server with these pages. What is not there breaks off in the middle, and some pages take their time.
+/// Web server with these pages. Missing pages end after half of their data, and slow ones wait for answerSlowOnes().
 struct Server : HttpTransport
 {
     std::map<std::string, std::string> pages;
@@ -56,7 +56,7 @@ protected:
     const std::string intro = "http://host/users/introbanner", ends = "http://host/users/exitbanner",
                       notice = "http://host/users/intronotice";
 
-    const TimeZone taipei{"UTC-8"}; // there it is 20:00
+    const TimeZone taipei{"UTC-8"}; // 20:00 local time at the start of each test
     TemporaryFolder folder;
     std::shared_ptr<Server> server = std::make_shared<Server>();
     Ref<SupportService> support;
@@ -117,7 +117,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SupportServiceTest, OnlyWholeImagesAreKeptUnderSafeNames)
+TEST_F(SupportServiceTest, CachesOnlyCompleteImagesUnderSafeNames)
 {
     const std::string dots = "../../../etc/x", longOne(500, 'v');
     server->pages[intro] = popups({banner("3", 3), banner("half", 2, "http://cdn/missing.png"), banner(dots, 1),
@@ -129,7 +129,7 @@ TEST_F(SupportServiceTest, OnlyWholeImagesAreKeptUnderSafeNames)
                                                "신규_版_a.png", "_.."}));
     EXPECT_EQ(readFile(support->GetActives()[0]->cacheFile()), "image a");
 
-    // The image that was cut off is asked for again, the others are not.
+    // Only the incomplete image is requested again.
     server->pages["http://cdn/missing.png"] = "here it is";
     server->requests = 0;
     request();
@@ -137,7 +137,7 @@ TEST_F(SupportServiceTest, OnlyWholeImagesAreKeptUnderSafeNames)
     EXPECT_TRUE(support->GetActives()[1]->cached);
 }
 
-TEST_F(SupportServiceTest, TheCacheIsCleanedOnceAllBannersAreKnown)
+TEST_F(SupportServiceTest, CleansTheCacheWhenAllBannersAreKnown)
 {
     server->pages[intro] = popups({banner("1", 1)});
     request();
@@ -146,7 +146,7 @@ TEST_F(SupportServiceTest, TheCacheIsCleanedOnceAllBannersAreKnown)
     Settings::setText("PackageFiles", R"(["Library/package.bin"])");
     Settings::setText("PackageFiles2", R"(["second.bin"])");
 
-    // The exit banners are answered first; cleaning waits for the others, and then for nobody's image.
+    // The exit banners arrive first. Cleaning waits for the other list, but not for images.
     server->pages[intro] = popups({banner("1", 1), banner("2", 2, "http://cdn/slow.png")});
     server->pages["http://cdn/slow.png"] = "slow";
     server->slow = {intro, "http://cdn/slow.png"};
@@ -159,7 +159,7 @@ TEST_F(SupportServiceTest, TheCacheIsCleanedOnceAllBannersAreKnown)
     Frame::run();
     EXPECT_EQ(actives(), "1+ 2+ ");
 
-    // A request that fails counts as answered.
+    // A failed request counts as answered.
     server->slow.clear();
     server->pages.erase(intro);
     request();
@@ -167,7 +167,7 @@ TEST_F(SupportServiceTest, TheCacheIsCleanedOnceAllBannersAreKnown)
     EXPECT_EQ(cached(), (std::set<std::string>{"package.bin", "Second.BIN"}));
 }
 
-TEST_F(SupportServiceTest, ABannerCanBeHiddenForADay)
+TEST_F(SupportServiceTest, BannerCanBeHiddenForADay)
 {
     server->pages[intro] = popups({banner("a", 1), banner("b", 2)});
     request();
@@ -183,7 +183,7 @@ TEST_F(SupportServiceTest, ABannerCanBeHiddenForADay)
     EXPECT_EQ(actives(), "A+ b+ ");
 }
 
-TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
+TEST_F(SupportServiceTest, WindowShowsBannersOneAfterTheOther)
 {
     server->pages[intro] = popups({banner("a", 1), banner("b", 2, "http://cdn/slow.png")});
     server->pages["http://cdn/a.png"] = server->pages["http://cdn/slow.png"] = pngOf(30, 20);
@@ -199,14 +199,14 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     Pilot::press("InterWebBanner.btnClose");
 
     EXPECT_EQ(Pilot::text("InterWebBanner.labelTitle"), "Banner b");
-    EXPECT_FALSE(window->imgBanner->picture()) << "it has not come yet";
+    EXPECT_FALSE(window->imgBanner->picture()) << "the image is still loading";
     EXPECT_FALSE(window->checkBox->value());
     server->answerSlowOnes();
     Frame::run();
     EXPECT_TRUE(window->imgBanner->picture());
     EXPECT_EQ(done, 0);
 
-    // The back key closes the page that the banner has opened, and then the banner.
+    // The back key closes the page opened from the banner, and then the banner.
     Pilot::press("InterWebBanner.imgBanner");
     const auto page = NGUIManager::instance()->GetUI(NGType::WebView, true);
     ASSERT_TRUE(page->IsActive());
@@ -218,7 +218,7 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     EXPECT_FALSE(window->IsOpened());
     EXPECT_EQ(actives(), "b+ ");
 
-    // None is left: whoever waits for the window goes on all the same.
+    // Without a banner, the callback still runs, in the next frame.
     Time::advance(30 * 86400);
     window->Setup([&] { ++done; });
     EXPECT_EQ(done, 1);
@@ -227,7 +227,7 @@ TEST_F(SupportServiceTest, TheWindowShowsOneBannerAfterTheOther)
     EXPECT_FALSE(window->IsOpened());
 }
 
-TEST_F(SupportServiceTest, WhoLeavesCanLeafThroughTheExitBanners)
+TEST_F(SupportServiceTest, ExitDialogBrowsesBanners)
 {
     server->pages[intro] = popups({banner("intro", 1)});
     server->pages[ends] =
@@ -250,11 +250,11 @@ TEST_F(SupportServiceTest, WhoLeavesCanLeafThroughTheExitBanners)
     Pilot::press("InterExitMessage.goBanners.left");
     EXPECT_EQ(shown(), "3/3 50");
     Pilot::press("InterExitMessage.goBanners.left");
-    EXPECT_EQ(shown(), "2/3 50") << "its picture has not come yet";
+    EXPECT_EQ(shown(), "2/3 50") << "the previous image stays while the next one loads";
     Pilot::press("InterExitMessage.goBanners.right");
     Pilot::press("InterExitMessage.goBanners.right");
     server->answerSlowOnes();
-    EXPECT_EQ(shown(), "1/3 30") << "the late picture is another banner's";
+    EXPECT_EQ(shown(), "1/3 30") << "the late image belongs to another banner";
 
     Pilot::press("InterExitMessage.imgTexture");
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::WebView));
@@ -262,7 +262,7 @@ TEST_F(SupportServiceTest, WhoLeavesCanLeafThroughTheExitBanners)
     EXPECT_EQ(answers, "no ");
 }
 
-TEST_F(SupportServiceTest, RepliesThatMakeNoSense)
+TEST_F(SupportServiceTest, RejectsInvalidReplies)
 {
     for (const char* reply : {"", "<html>", "[]", "{}", R"({"popup":{}})", R"({"popup":[{"no":"x"}]})"}) {
         server->pages[intro] = reply;
@@ -276,7 +276,7 @@ TEST_F(SupportServiceTest, RepliesThatMakeNoSense)
     }
 }
 
-TEST_F(SupportServiceTest, TheFirstNoticeThatIsValid)
+TEST_F(SupportServiceTest, ReturnsTheFirstValidNotice)
 {
     const struct
     {
@@ -303,7 +303,7 @@ TEST_F(SupportServiceTest, TheFirstNoticeThatIsValid)
             EXPECT_EQ(code, ReturnCode::OK);
             title = found ? found->title : "none";
         });
-        Time::setUtcNow(DateTime(2026, 5, 10, 12) - TimeSpan::seconds(0.1)); // a frame later it is noon
+        Time::setUtcNow(DateTime(2026, 5, 10, 12) - TimeSpan::seconds(0.1)); // noon after the next frame
         Frame::run();
         return title;
     };
@@ -312,7 +312,7 @@ TEST_F(SupportServiceTest, TheFirstNoticeThatIsValid)
     EXPECT_EQ(titleOf(notices), "for Android");
 }
 
-TEST(SupportProject, HidesWhatIsForOtherEditions)
+TEST(SupportProject, HidesButtonsOfOtherEditions)
 {
     using Support = SupportProject::Support;
     const auto isShown = [](std::vector<Support> supports) {

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// A figure whose hips rise by a metre in each of its movements.
+/// An animated model whose hips rise by a metre in each clip.
 class AnimatorTest : public testing::Test
 {
 protected:
@@ -60,11 +60,11 @@ protected:
 };
 } // namespace
 
-TEST_F(AnimatorTest, TellsWhatHappensInTime)
+TEST_F(AnimatorTest, ReportsClipEventsInTime)
 {
     EXPECT_EQ(animator->state(), "Idle");
     animator->set("Action", 126);
-    EXPECT_EQ(after(1), "swing "); // what lies at the very beginning
+    EXPECT_EQ(after(1), "swing "); // the event at the start of the clip
     EXPECT_EQ(after(3), "");
     EXPECT_EQ(after(1), "hit1 ");
     EXPECT_EQ(after(6), "hit2 ");
@@ -77,7 +77,7 @@ TEST_F(AnimatorTest, TellsWhatHappensInTime)
     EXPECT_EQ(after(5), "swing hit1 ");
     EXPECT_EQ(afterSlowFrame(0.9), "hit2 ");
 
-    // After a slow frame, all of it, in order; and a clip that goes round does so as often.
+    // After a slow frame, all passed events are reported in order, also several rounds of a loop.
     animator->set("Action", 126);
     after(1);
     EXPECT_EQ(afterSlowFrame(5), "hit1 hit2 ");
@@ -86,11 +86,11 @@ TEST_F(AnimatorTest, TellsWhatHappensInTime)
     after(1);
     EXPECT_EQ(afterSlowFrame(1), "step step step ");
 
-    animator->speed = 1e20f; // somebody's content says so
-    EXPECT_FALSE(after(1).empty()) << "it has an end";
+    animator->speed = 1e20f; // as in invalid content
+    EXPECT_FALSE(after(1).empty()) << "the clip ends";
 }
 
-TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
+TEST_F(AnimatorTest, ClipStopsReportingEventsWhenAnotherStarts)
 {
     bool isWeak = true;
     float combo = 0;
@@ -103,7 +103,7 @@ TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
     EXPECT_EQ(animator->state(), "Hurt");
     EXPECT_EQ(after(9), "cry ");
 
-    // What is set in a slow frame comes after what had passed by then.
+    // Changes of a slow frame take effect after its events.
     isWeak = false;
     animator->onEvent.add([&](const ClipEvent&) { animator->set("Combo", ++combo); });
     animator->set("Action", 126);
@@ -113,7 +113,7 @@ TEST_F(AnimatorTest, NothingOfAClipIsToldOnceAnotherHasBegun)
     EXPECT_EQ(after(2), "cry ");
 }
 
-TEST_F(AnimatorTest, TheSameAgainBeginsAnew)
+TEST_F(AnimatorTest, SameActionRestartsItsClip)
 {
     animator->set("Action", 126);
     EXPECT_EQ(after(5), "swing hit1 ");
@@ -121,10 +121,10 @@ TEST_F(AnimatorTest, TheSameAgainBeginsAnew)
     EXPECT_EQ(after(5), "swing hit1 ");
     after(5);
     ASSERT_EQ(animator->state(), "Attack");
-    animator->set("Action", 126); // it ends in this frame
+    animator->set("Action", 126); // ends in this frame
     EXPECT_EQ(after(5), "swing hit1 ");
 
-    // What asks for it still makes it play again.
+    // A clip repeats while its condition holds.
     animator->set("Emotion", 3);
     EXPECT_EQ(after(8), "cry cry ");
     animator->set("Emotion", 0);
@@ -132,24 +132,24 @@ TEST_F(AnimatorTest, TheSameAgainBeginsAnew)
     EXPECT_EQ(animator->state(), "Idle");
 }
 
-TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
+TEST_F(AnimatorTest, StatesFollowTheirPriorities)
 {
     auto stateAfter = [&](const char* name, float value) {
         animator->set(name, value);
         after(1);
         return animator->state();
     };
-    EXPECT_EQ(stateAfter("Fly", 1), "Idle"); // it has no such clip
+    EXPECT_EQ(stateAfter("Fly", 1), "Idle"); // without this clip
     EXPECT_EQ(stateAfter("Action", 126), "Attack");
     EXPECT_EQ(stateAfter("Run", 1), "Run");
-    EXPECT_EQ(stateAfter("Action", 126), "Attack"); // though it runs: this is newer
+    EXPECT_EQ(stateAfter("Action", 126), "Attack"); // the latest change has priority
     EXPECT_EQ(stateAfter("AttackSpeed", 1), "Attack");
     EXPECT_EQ(stateAfter("Die", 1), "Die");
     EXPECT_EQ(stateAfter("Action", 126), "Die");
     after(9);
-    EXPECT_EQ(animator->time(), 0.5f); // it lies there
+    EXPECT_EQ(animator->time(), 0.5f); // keeps its last frame
 
-    // Hidden and shown again it still lies there, and does not fall anew; as new it stands.
+    // A dead character stays dead when it is hidden and shown. A reset ends this state.
     told.clear();
     figure->setActive(false);
     animator->trigger("Hurt");
@@ -166,7 +166,7 @@ TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
     figure->setActive(true);
     EXPECT_EQ(animator->state(), "Idle");
 
-    // A clip can be had besides, at any of its moments.
+    // Clips can also be shown at a given time.
     animator->speed = 0;
     animator->play("Hurt", 0.25f);
     after(3);
@@ -176,7 +176,7 @@ TEST_F(AnimatorTest, StatesGiveWayByTheirRules)
     EXPECT_EQ(clips[2]->name, "Die");
 }
 
-/// The bones wait until somebody looks.
+/// Bones are only calculated when the model is drawn.
 static Task attackAtOnce(Ref<Animator> animator)
 {
     co_await NextFrame();
@@ -184,7 +184,7 @@ static Task attackAtOnce(Ref<Animator> animator)
     animator->set("Action", 126);
 }
 
-TEST_F(AnimatorTest, MovesTheBones)
+TEST_F(AnimatorTest, MovesTheBonesOfTheSkeleton)
 {
     const auto hips = skeleton->bone("Bip01");
     EXPECT_EQ(figure->find("Bip01"), hips);
@@ -196,7 +196,7 @@ TEST_F(AnimatorTest, MovesTheBones)
     after(3);
     EXPECT_NEAR(hips->position().y, 0, 1e-5);
     EXPECT_NEAR(height(), 0.3, 1e-5);
-    animator->set("Action", 126); // changes over in a little more than a frame
+    animator->set("Action", 126); // blends for a little more than a frame
     after(1);
     EXPECT_NEAR(height(), 0.4, 1e-5);
     after(1);
@@ -208,11 +208,11 @@ TEST_F(AnimatorTest, MovesTheBones)
     const auto other = GameObject::create("other")->add<Animator>();
     other->startTask(attackAtOnce(animator));
     after(2);
-    EXPECT_NEAR(height(), 0.1, 1e-5) << "it has never stood there";
+    EXPECT_NEAR(height(), 0.1, 1e-5) << "blends from a pose that was never shown";
 }
 
-/// Else he would sink into the ground, or float above the saddle, for as long as that takes.
-TEST_F(AnimatorTest, WhoMountsSitsAtOnce)
+/// A blend would show the rider in the ground, or above the saddle.
+TEST_F(AnimatorTest, MountingDoesNotBlendPoses)
 {
     const auto height = [&] {
         skeleton->show();
@@ -228,20 +228,20 @@ TEST_F(AnimatorTest, WhoMountsSitsAtOnce)
     EXPECT_NEAR(height(), 0, 1e-5);
 }
 
-TEST_F(AnimatorTest, ItIsSeenTurning)
+TEST_F(AnimatorTest, SmoothsRotations)
 {
     Time::setFrameStep(0.02);
     const auto forward = [&] {
         skeleton->show();
         return skeleton->bone("Bip01")->worldRotation() * Vec3(0, 0, 1);
     };
-    figure->setRotation(Quat::euler({0, 90, 0})); // it stands so from the first on
+    figure->setRotation(Quat::euler({0, 90, 0})); // the initial rotation is not smoothed
     after(1);
     EXPECT_NEAR(forward().x, 1, 1e-4);
 
     figure->setRotation(Quat::euler({0, 200, 0}));
     after(1);
-    EXPECT_GT(forward().x, 0.8f) << "a tall one does not flip round";
+    EXPECT_GT(forward().x, 0.8f) << "the rotation changes too fast";
     EXPECT_LT(forward().x, 0.95f);
     after(6);
     EXPECT_LT((forward() - figure->worldRotation() * Vec3(0, 0, 1)).length(), 1e-4f);

@@ -32,11 +32,11 @@ protected:
         model->size = {1, 1, 1};
         model->look.tint = color;
         model->look.unlit = true;
-        object->setPosition(place - Vec3(0, 0.5f, 0)); // its middle is there
+        object->setPosition(place - Vec3(0, 0.5f, 0)); // centres the box
         object->setActive(true);
         return model;
     }
-    /// Of one bone.
+    /// Creates a model with one bone.
     static Ref<Model> figure(Vec3 place, Color color)
     {
         const auto file = std::make_shared<ModelFile>();
@@ -66,7 +66,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CameraTest, WhatStandsAtAPlaceShowsAtItsPixel)
+TEST_F(CameraTest, ScreenPositionsMatchTheWorld)
 {
     const Vec3 left(-2, 1, 4), right(5, 0, 12);
     const auto red = box(left, {1, 0, 0, 1}), green = box(right, {0, 1, 0, 1});
@@ -75,12 +75,12 @@ TEST_F(CameraTest, WhatStandsAtAPlaceShowsAtItsPixel)
     EXPECT_GT(at(right).g, at(right).r + 0.2f);
     EXPECT_TRUE(red->isOnScreen());
 
-    // And back: the ray through that pixel leads to the place.
+    // The ray through the pixel leads back to the point.
     const Ray ray = camera->ray(*camera->toScreen(right));
     const float along = dot(right - ray.from, ray.direction);
     EXPECT_NEAR((ray.from + ray.direction * along - right).length(), 0, 0.01f);
 
-    EXPECT_FALSE(camera->toScreen(camera->object()->toWorld({0, 0, -1}))) << "that is behind the camera";
+    EXPECT_FALSE(camera->toScreen(camera->object()->toWorld({0, 0, -1}))) << "the point is behind the camera";
 }
 
 TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
@@ -98,8 +98,8 @@ TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
     EXPECT_EQ(at(place), (Color{0, 0, 0, 1}));
 }
 
-/// A pillar that has faded, and is so high that its middle is farther away than the mark.
-TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
+/// A transparent pillar, whose centre is farther away than the mark.
+TEST_F(CameraTest, GroundMarksShowThroughTransparentObjects)
 {
     const Vec3 place(0, 0, 5), behind = place + (place - camera->object()->worldPosition()) * 0.5f;
     const auto pillar = box(place, {1, 1, 1, 0.2f}), mark = box(behind, {1, 0, 0, 0.8f});
@@ -110,8 +110,8 @@ TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
     EXPECT_GT(at(behind).r, at(behind).g + 0.3f);
 }
 
-/// Ground rises between the corners of a mark.
-TEST_F(CameraTest, WhatIsALittleHigherDoesNotHideAMarkButFiguresDo)
+/// Ground can be slightly higher than a mark between its vertices.
+TEST_F(CameraTest, GroundMarkIsHiddenByModelsButNotBySlightlyHigherGround)
 {
     const Vec3 place(0, 0, 5), way = place - camera->object()->worldPosition();
     const auto front = box(place, {0, 1, 0, 1}), mark = box(place + way * 0.03f, {1, 0, 0, 0.8f});
@@ -127,12 +127,12 @@ TEST_F(CameraTest, WhatIsALittleHigherDoesNotHideAMarkButFiguresDo)
     stands->object()->setActive(false);
     front->object()->setActive(true);
     mark->object()->setPosition(place + way * 0.5f - Vec3(0, 0.5f, 0));
-    EXPECT_FALSE(isSeen()) << "a hill";
+    EXPECT_FALSE(isSeen()) << "hidden by a hill";
 }
 
-TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
+TEST_F(CameraTest, AnimationOutsideTheBoundsIsVisible)
 {
-    const auto model = figure({-20, 0, 4}, {1, 0, 0, 1}); // far outside the picture
+    const auto model = figure({-20, 0, 4}, {1, 0, 0, 1}); // far outside the view frustum
     Frame::run();
     EXPECT_FALSE(model->isOnScreen());
     const Clip leap{"Leap", 1, false, {}, {{{0, 0, 0}, {}, {1, 1, 1}}, {{20, 0, 0}, {}, {1, 1, 1}}}};
@@ -141,7 +141,7 @@ TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
     EXPECT_TRUE(model->isOnScreen());
 }
 
-TEST_F(CameraTest, ParticlesAndTrailsFaceIt)
+TEST_F(CameraTest, ParticlesAndTrailsFaceTheCamera)
 {
     const Vec3 place(0, 1, 4);
     const auto spark = GameObject::createInactive("spark");
@@ -157,7 +157,7 @@ TEST_F(CameraTest, ParticlesAndTrailsFaceIt)
     const auto trail = blade->add<Trail>();
     trail->startWidth = trail->endWidth = 0.5f;
     trail->colors = {{0, 1, 0, 1}};
-    for (int i = 0; i < 4; ++i) { // upwards
+    for (int i = 0; i < 4; ++i) { // moves up
         blade->setPosition({2, static_cast<float>(i), 4});
         Frame::run();
     }
@@ -168,10 +168,10 @@ TEST_F(CameraTest, ParticlesAndTrailsFaceIt)
 
     box(place + (camera->object()->worldPosition() - place) * 0.3f, {0, 0, 1, 1});
     Frame::run();
-    EXPECT_EQ(at(place).r, 0) << "something stands before it";
+    EXPECT_EQ(at(place).r, 0) << "the particle is behind the box";
 }
 
-TEST_F(CameraTest, HotAirBendsWhatIsBehind)
+TEST_F(CameraTest, HeatHazeDistortsTheBackground)
 {
     box({0, 1, 4}, {1, 0, 0, 1})->object()->setScale({1.8f, 3, 0.1f});
     const auto air = std::make_shared<Mesh>();
@@ -187,7 +187,7 @@ TEST_F(CameraTest, HotAirBendsWhatIsBehind)
     model->setMesh(air);
     model->look.bend = 64;
     Frame::run();
-    const Vec3 beside(1, 1, 4); // the red box ends at 0.9
+    const Vec3 beside(1, 1, 4); // outside the red box, which ends at 0.9
     EXPECT_GT(at(beside).r, 0.5f);
     model->shows = false;
     EXPECT_EQ(at(beside).r, 0);

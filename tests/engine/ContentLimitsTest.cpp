@@ -18,7 +18,7 @@
 
 namespace
 {
-/// A part of windows with a file of its own.
+/// A part with a layout file of its own.
 class Nest : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 };
 PART("Test/Nest.json", Nest)
 
-/// Shows this for two frames.
+/// Creates a window with `layout`, and runs two frames.
 Ref<GameObject> show(const std::string& layout)
 {
     Time::setFrameStep(0.05);
@@ -42,20 +42,20 @@ Ref<GameObject> show(const std::string& layout)
 }
 } // namespace
 
-TEST(ContentLimitsTest, NoWindowAsksForAllTimeAndMemory)
+TEST(ContentLimitsTest, LimitsWindowLayouts)
 {
     const auto nested = show(R"({"type": "Nest", "children": {"again": {"type": "Nest"}}})");
     ASSERT_TRUE(nested);
     EXPECT_TRUE(nested->find("again"));
-    EXPECT_FALSE(nested->find("again")->get<Nest>()) << "it would have no end";
+    EXPECT_FALSE(nested->find("again")->get<Nest>()) << "the part contains itself without end";
 
     std::string names;
     for (int i = 0; i < 300'000; ++i) names += "\"n" + std::to_string(i) + "\": {}, ";
     const auto rest = show("{\"children\": {\"other\": {}, \"many\": {\"children\": {" + names + "\"last\": {}}}}}");
-    ASSERT_TRUE(rest && rest->find("many")) << "only what asks for too much is left out";
+    ASSERT_TRUE(rest && rest->find("many")) << "only the excessive part is left out";
     EXPECT_TRUE(rest->find("other"));
     EXPECT_FALSE(rest->find("many/last"));
-    EXPECT_FALSE(show("{" + names + "\"last\": {}}")) << "there is no such window, as it cannot be read";
+    EXPECT_FALSE(show("{" + names + "\"last\": {}}")) << "an unreadable layout has created a window";
 
     const std::string text = "\"" + std::string(1'000'000, 'x') + "\"";
     const auto window = show(R"({"children": {
@@ -71,7 +71,7 @@ TEST(ContentLimitsTest, NoWindowAsksForAllTimeAndMemory)
     EXPECT_EQ(window->find("Story")->get<Label>()->characterCount(), ContentLimits::longestText);
 }
 
-TEST(ContentLimitsTest, NoZoneAsksForAllTimeAndMemory)
+TEST(ContentLimitsTest, LimitsZones)
 {
     const std::function<void(Terrain&)> lies[] = {
         [](Terrain& land) { land.size = 1e9f; },
@@ -91,7 +91,7 @@ TEST(ContentLimitsTest, NoZoneAsksForAllTimeAndMemory)
             land.things = {{.model = "House", .at = {50, 50}, .scale = 1e30f}};
         },
         [](Terrain& land) { land.scatter.assign(3000, {.models = {"Rock"}, .count = 100'000'000, .apart = 2}); },
-        [](Terrain& land) { // floors over one another
+        [](Terrain& land) { // many floors above one another
             for (int i = 0; i < 600; ++i) {
                 const Vec2 at{60 + static_cast<float>(i % 9) * 2, 60 + static_cast<float>(i % 7) * 2.3f};
                 const float height = 2 * static_cast<float>(i), turn = 31 * static_cast<float>(i);
@@ -113,11 +113,11 @@ TEST(ContentLimitsTest, NoZoneAsksForAllTimeAndMemory)
         });
         for (int frames = 0; frames < 3; ++frames) Frame::run();
         ASSERT_TRUE(terrain && terrain->isReady());
-        EXPECT_TRUE(Navigation::nearest({20, 2, 20}, 5)) << "its ways are there, in lie " << &lie - lies;
+        EXPECT_TRUE(Navigation::nearest({20, 2, 20}, 5)) << "no navmesh in case " << &lie - lies;
     }
 }
 
-TEST(ContentLimitsTest, SoundsAndPicturesShareWhatTheyMayHave)
+TEST(ContentLimitsTest, LimitsTheMemoryOfSoundsAndPictures)
 {
     std::string wave = "RIFF....WAVEfmt ....................data....";
     const uint32_t rate = 0x7FFFFFFF, sizes[] = {36 + 2000, 16, 2 << 16 | 1, rate, rate, 16 << 16 | 4, 2000};
@@ -133,13 +133,13 @@ TEST(ContentLimitsTest, SoundsAndPicturesShareWhatTheyMayHave)
 }
 
 #if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-TEST(ContentLimitsTest, TheClientTakesOnlySoMuchMemoryAndGoesOn)
+TEST(ContentLimitsTest, LimitsTheClientsMemory)
 {
     auto take = [] { ::operator delete(::operator new(ContentLimits::memory + (64 << 20))); };
     EXPECT_NO_THROW(take());
     MemoryLimit::set();
     EXPECT_THROW(take(), std::bad_alloc);
     const MemoryLimit::Lifted lifted;
-    EXPECT_NO_THROW(take()) << "as a browser would that is started now";
+    EXPECT_NO_THROW(take()) << "the limit can be lifted for child processes";
 }
 #endif

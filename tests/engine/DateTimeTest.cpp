@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-TEST(DateTime, PartsAndMonths)
+TEST(DateTime, ComputesPartsAndMonths)
 {
     const DateTime leap(2024, 2, 29, 23, 59, 58, 7);
     EXPECT_EQ(leap.dayOfWeek(), 4); // a Thursday

@@ -14,7 +14,7 @@ struct Base
     int32_t first = 1;
     FIELDS(first)
 };
-struct Middle : Base // without a list of its own
+struct Middle : Base // without a field list
 {
 };
 struct Derived : Middle
@@ -54,7 +54,7 @@ TEST(Fields, VisitsBasesFirstUnderOutsideNames)
     EXPECT_EQ(object.first + object.nClass, 0);
 }
 
-TEST(Enum, KnowsItsNames)
+TEST(Enum, ConvertsToAndFromNames)
 {
     EXPECT_EQ(enumName(eShape::NONE), "NONE");
     EXPECT_EQ(enumName(static_cast<eShape>(99)), "99");
@@ -65,7 +65,7 @@ TEST(Enum, KnowsItsNames)
 
 TEST(FixedText, KeepsWholeCharactersAndReadsToTheFirstNul)
 {
-    FixedText<6> text("한국어"); // three bytes each
+    FixedText<6> text("한국어"); // three bytes for each character
     EXPECT_EQ(text, "한");
     text = "abc";
     EXPECT_EQ(text.data()[5], '\0');

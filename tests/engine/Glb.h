@@ -2,13 +2,13 @@
 
 #include "engine/Json.h"
 
-/// A file as modelling tools write it: a text, and the numbers that it points to.
+/// Builder for glTF files with binary data.
 struct Glb
 {
-    std::string text; // views and accessors are added to it, in the order of the numbers
+    std::string text; // JSON without buffer views and accessors, which are added in the order of the calls
     Json views = Json::array(), accessors = Json::array();
     std::string data;
-    std::string extras = "{}"; // goes into the file as it is
+    std::string extras = "{}"; // copied into the file unchanged
 
     size_t addBytes(std::string_view bytes)
     {

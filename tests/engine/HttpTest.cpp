@@ -12,7 +12,7 @@
 #include <thread>
 #include <unistd.h>
 
-// ---- Requests and answers in memory, on the clock of the test
+// ---- Transport in memory, with simulated time
 
 namespace
 {
@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(HttpTest, ListenersHearInTheOrderOfTheAnswers)
+TEST_F(HttpTest, CallbacksRunInTheOrderOfTheReplies)
 {
     Http::send({.url = "a"}, say);
     Http::send({.url = "b", .post = true, .body = "question"}, [this](const HttpReply& reply) {
@@ -72,7 +72,7 @@ TEST_F(HttpTest, ListenersHearInTheOrderOfTheAnswers)
     EXPECT_EQ(Http::sendAndWait({.url = "f"}).body, "at once");
 }
 
-TEST_F(HttpTest, ADownloadReplacesTheFileOnlyWhenComplete)
+TEST_F(HttpTest, DownloadReplacesTheFileOnlyWhenComplete)
 {
     struct Patcher : Component
     {
@@ -106,7 +106,7 @@ TEST_F(HttpTest, ADownloadReplacesTheFileOnlyWhenComplete)
     EXPECT_EQ(patcher->call.reply().received, 4);
     EXPECT_EQ(readFile(file), "new1");
 
-    // What goes wrong leaves the old file, and nothing beside it.
+    // A failed download keeps the old file, and leaves no temporary file.
     start()->answer(500, {}, "a page");
     Frame::run();
     EXPECT_EQ(patcher->result, "HTTP error 500");
@@ -120,7 +120,7 @@ TEST_F(HttpTest, ADownloadReplacesTheFileOnlyWhenComplete)
     EXPECT_EQ(readFile(file), "new1");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 
-    // Two at once do not mix.
+    // Two downloads of one file do not mix.
     for (const char* text : {"first", "second"}) {
         Http::send({.url = text, .file = file}, say);
         service->waiting.back()->begin(200, {});
@@ -136,7 +136,7 @@ TEST_F(HttpTest, ADownloadReplacesTheFileOnlyWhenComplete)
     EXPECT_NE(heard().find("Not a directory"), std::string::npos);
 }
 
-TEST_F(HttpTest, EndsWhenNobodyWaitsOrItsTimeIsUp)
+TEST_F(HttpTest, CancelsRequestsOnOwnerDestructionAndTimeout)
 {
     auto window = GameObject::create("window")->add<Component>();
     Http::send({.url = "owner"}, {window.get(), [this](const HttpReply&) { said += "owner "; }});
@@ -163,7 +163,7 @@ TEST_F(HttpTest, EndsWhenNobodyWaitsOrItsTimeIsUp)
     EXPECT_EQ(heard(), "(there was no complete answer in time)");
 }
 
-TEST_F(HttpTest, WritesForms)
+TEST_F(HttpTest, EncodesMultipartForms)
 {
     const HttpRequest form = HttpRequest::form("url", {{"szRegId", "a----form-field"}, {"nOsType", "1"}});
     EXPECT_EQ(form.headers[0].second, "multipart/form-data; boundary=----form-field-");
@@ -178,8 +178,8 @@ TEST_F(HttpTest, WritesForms)
 
 namespace
 {
-/// Answers every connection with the same bytes and closes it; without any, it waits until the client hangs
-/// up.
+/// Test server: answers each connection with the same bytes and closes it. Without bytes, it waits until the client
+/// disconnects.
 class Server
 {
 public:
@@ -193,7 +193,7 @@ public:
         if (bind(socket_, generic, size) != 0 || listen(socket_, 8) != 0 || getsockname(socket_, generic, &size) != 0)
             throw std::runtime_error("no port");
         url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
-        setenv("http_proxy", "http://127.0.0.1:9", 1); // nobody listens there
+        setenv("http_proxy", "http://127.0.0.1:9", 1); // no proxy listens there
         thread_ = std::thread([this] { run(); });
     }
     ~Server()
@@ -205,7 +205,7 @@ public:
 
     std::string url;
     std::atomic<bool> hungUp = false;
-    std::string request() // the last one
+    std::string request() // the latest request
     {
         std::lock_guard lock(mutex_);
         return request_;
@@ -217,7 +217,7 @@ private:
         for (int client = 0; (client = accept(socket_, nullptr, nullptr)) >= 0;) {
             std::string request;
             char buffer[4096];
-            // All requests of these tests that have a body end like this.
+            // Request bodies in these tests end with "end".
             while (request.find("\r\n\r\n") == request.npos ||
                    (request.starts_with("POST") && !request.ends_with("end")))
             {
@@ -274,7 +274,7 @@ TEST(HttpNetwork, ExchangesHeadersAndBytes)
     EXPECT_TRUE(server.request().starts_with("GET /new "));
 }
 
-TEST(HttpNetwork, TellsWhatWentWrong)
+TEST(HttpNetwork, ReportsNetworkAndHttpErrors)
 {
     std::string closed;
     {
@@ -312,7 +312,7 @@ TEST(HttpNetwork, TellsWhatWentWrong)
     }
 }
 
-TEST(HttpNetwork, ACancelledRequestHangsUp)
+TEST(HttpNetwork, CancelledRequestClosesItsConnection)
 {
     Server server("");
     HttpCall call = Http::send({.url = server.url}, [](const HttpReply&) { ADD_FAILURE(); });

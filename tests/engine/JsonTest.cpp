@@ -51,7 +51,7 @@ TEST(Json, MapsClassesBothWaysAlsoThroughBson)
     EXPECT_EQ(toJson(service.points).text(), R"([{"ip":"한\"\n","port":15000},{"ip":"127.0.0.1","port":15000}])");
 }
 
-TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
+TEST(Json, ToleratesMissingMembersAndReportsInvalidOnes)
 {
     auto service = fromJson<Service>(Json::parse(R"({"store": "PlayStore", "new": 1, "points": [{"port": "7"}]})"));
     EXPECT_EQ(service.store, Market::PlayStore);
@@ -81,7 +81,7 @@ TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
     EXPECT_EQ(reply["other"].size(), 0u);
 }
 
-TEST(Json, OfManyMembersWithTheSameNameTheLastCounts)
+TEST(Json, LastOfDuplicateMembersCounts)
 {
     std::string text = "{";
     for (int i = 0; i < 300'000; ++i) text += "\"n" + std::to_string(i % 200'000) + "\":" + std::to_string(i) + ",";
@@ -91,13 +91,13 @@ TEST(Json, OfManyMembersWithTheSameNameTheLastCounts)
     EXPECT_EQ(json.members()[150'000].second, Json(150'000));
 }
 
-TEST(Json, WhatIsNestedTooDeepIsRefused)
+TEST(Json, RejectsExcessiveNesting)
 {
     const auto nested = [](size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
     EXPECT_EQ(Json::parse(nested(100)).text(), nested(100));
     EXPECT_THROW(Json::parse(nested(10'000)), JsonError);
 
-    // A BSON document is its size, a list of members, and 0. This one has a member "a" of the same kind in it, and so on.
+    // A BSON document consists of its size, its members and 0. Each document contains the previous one as member "a".
     std::vector<uint8_t> document{5, 0, 0, 0, 0};
     for (int level = 0; level < 10'000; ++level) {
         std::vector<uint8_t> around(4);

@@ -114,14 +114,14 @@ protected:
 };
 } // namespace
 
-TEST_F(LayoutTest, WithoutAFileTheListsAreEnough)
+TEST_F(LayoutTest, LayoutFieldsCreateAWindowWithoutAFile)
 {
     auto window = Layouts::make("test/Window.prefab")->get<TestWindow>();
     ASSERT_TRUE(window && window->btnClose && window->toggleTab[2] && window->place && window->pair.right);
     EXPECT_EQ(window->object()->name, "Window");
     EXPECT_EQ(window->toggleTab[2]->object()->name, "toggleTab2");
     EXPECT_EQ(window->pair.left->object()->parent()->name, "pair");
-    EXPECT_FALSE(window->object()->find("margins")); // no objects in it: a value
+    EXPECT_FALSE(window->object()->find("margins")); // without objects, this field is a value
 
     window->btnClose->onTurn();
     window->toggleTab[0]->onTurn();
@@ -137,7 +137,7 @@ TEST_F(LayoutTest, WithoutAFileTheListsAreEnough)
     EXPECT_EQ(problems, std::vector<std::string>());
 }
 
-TEST_F(LayoutTest, AFileSaysWhatDiffers)
+TEST_F(LayoutTest, LayoutFileOverridesFields)
 {
     files["test/Window.json"] = R"({
         "knobTitle": null,
@@ -158,7 +158,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
     EXPECT_EQ(window->toggleTab[0]->object()->position(), Vec3(1, 2, 0));
     EXPECT_TRUE(window->toggleTab[2].as<BigKnob>());
     EXPECT_EQ(window->pair.left->color, Color::rgba(0xFF000080));
-    EXPECT_TRUE(window->pair.right) << "the window counts on it";
+    EXPECT_TRUE(window->pair.right) << "required by the window";
     EXPECT_EQ(Layouts::part(window->pair.left->object()->parent(), "right"), window->pair.right->object());
     EXPECT_EQ(window->margins.right, 7);
     EXPECT_EQ(window->baseRow.copy()->knob->text, "in a row");
@@ -171,7 +171,7 @@ TEST_F(LayoutTest, AFileSaysWhatDiffers)
     EXPECT_EQ(problems[2], "layout test/Window.prefab.nonsense: nothing has this name");
 }
 
-TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)
+TEST_F(LayoutTest, PartsShareALayoutThatWindowsCanOverride)
 {
     files["test/Dial.json"] = R"({"big": {"text": "big", "position": [1, 2]}, "small": null})";
     files["test/Board.json"] = R"({
@@ -187,7 +187,7 @@ TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)
     EXPECT_EQ(problems, std::vector<std::string>());
 }
 
-TEST_F(LayoutTest, WhatIsUpdatedWhileItRunsChangesNothing)
+TEST_F(LayoutTest, RunningGameKeepsItsLayoutFiles)
 {
     files["test/Window.json"] = R"({"pageSize": 30, "btnClose": {"text": "Close"}})";
     files["test/Dial.json"] = R"({"big": {"text": "Big"}})";
@@ -201,7 +201,7 @@ TEST_F(LayoutTest, WhatIsUpdatedWhileItRunsChangesNothing)
     EXPECT_TRUE(problems.empty()) << problems[0];
 }
 
-TEST_F(LayoutTest, AStyleThatNobodyKnowsChangesNothing)
+TEST_F(LayoutTest, UnknownStyleIsReportedAndIgnored)
 {
     files["test/Window.json"] = R"({"btnClose": {"style": "of tomorrow", "text": "Close"}})";
     EXPECT_EQ(Layouts::make("test/Window.prefab")->get<TestWindow>()->btnClose->text, "Close");

@@ -30,7 +30,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
+TEST_F(LocalizationTest, FallsBackToOtherLanguages)
 {
     EXPECT_EQ(Localization::text("Exit"), "Exit");
     Localization::loadText("\uFEFF# comment\r\n"
@@ -46,10 +46,11 @@ TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
                            "zh-TW = 這裡",
                            "test");
     EXPECT_TRUE(problems.empty());
-    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes ...") << "the font has these dots at half height";
+    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes ...")
+        << "ellipses are replaced, as the font draws them at half height";
     EXPECT_EQ(Localization::text("only here"), "這裡");
     ASSERT_TRUE(Localization::setLanguage("Chinese (Traditional)"));
-    EXPECT_EQ(Localization::text("Exit"), "離開……") << "as Chinese does";
+    EXPECT_EQ(Localization::text("Exit"), "離開……") << "Chinese texts keep their ellipses";
     EXPECT_EQ(Localization::text("문의 접수"), "Support");
 
     Localization::setText("Exit", "zh-TW", "");
@@ -60,7 +61,7 @@ TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
     EXPECT_EQ(Localization::text("unknown"), "unknown");
 }
 
-TEST_F(LocalizationTest, NamesTheLinesThatItDoesNotUnderstand)
+TEST_F(LocalizationTest, ReportsInvalidLines)
 {
     Localization::loadText("en = too early\n"
                            "language en = English\n"
@@ -75,7 +76,7 @@ TEST_F(LocalizationTest, NamesTheLinesThatItDoesNotUnderstand)
         EXPECT_EQ(problems[i].find(std::array{"mail.txt:1 ", "mail.txt:4 ", "mail.txt:5 "}[i]), 0u);
 }
 
-TEST_F(LocalizationTest, TakesOnlySoManyLanguages)
+TEST_F(LocalizationTest, LimitsTheNumberOfLanguages)
 {
     std::string text;
     for (int i = 0; i < 300; ++i) text += "language l" + std::to_string(i) + " = L\n";
@@ -84,7 +85,7 @@ TEST_F(LocalizationTest, TakesOnlySoManyLanguages)
     EXPECT_EQ(Localization::text("a"), "yes");
 }
 
-TEST_F(LocalizationTest, ChangesToALanguageThatItHas)
+TEST_F(LocalizationTest, SelectsTheClosestLanguage)
 {
     Localization::loadText("language en = English\nlanguage zh-TW = Chinese (Traditional)\n", "test");
     int changes = 0;
@@ -113,14 +114,14 @@ TEST_F(LocalizationTest, ChangesToALanguageThatItHas)
     EXPECT_EQ(changes, 4);
 }
 
-TEST_F(LocalizationTest, TheGamesOwnTextsAreCompleteInEachLanguage)
+TEST_F(LocalizationTest, TextsAreCompleteInEachLanguage)
 {
     const auto folder = std::filesystem::path(__FILE__).parent_path() / "../../content/texts";
     Localization::load(folder);
     EXPECT_TRUE(problems.empty());
     ASSERT_GE(Localization::languages().size(), 2u);
 
-    // By term and language: the placeholders of the text.
+    // Placeholders of the texts, by term and language.
     std::map<std::string, std::map<std::string, std::multiset<std::string>>> terms;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         std::istringstream lines(readFile(file.path()));

@@ -6,7 +6,7 @@
 #include <map>
 #include <stdexcept>
 
-TEST(Log, APlaceThatFailsAllTheTimeDoesNotDrownTheOthers)
+TEST(Log, LimitsRepeatedErrorsPerSource)
 {
     std::map<std::string, int> said;
     const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type) { ++said[text]; });

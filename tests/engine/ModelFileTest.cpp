@@ -21,22 +21,22 @@ std::string png(uint32_t color)
     return readFile(folder.path / "a.png");
 }
 
-/// A figure in centimetres, with all that ours lack: its skeleton below something that makes it small, joints before
-/// their parents, two skins, a material with and one without a picture, curves and steps.
+/// A file with features that the game's own models lack: a skeleton in centimetres below a scaled node, children before their
+/// parents, two skins, materials with and without a texture, and splines and steps.
 Glb foreignFigure()
 {
     Glb glb;
-    glb.add<float>("VEC3", 3, {0, 150, 0, 10, 150, 0, 0, 160, 0});                 // 0: places
-    glb.add<uint8_t>("VEC4", 4, {0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0});             // 1: joints
-    glb.add<float>("VEC4", 4, {1, 0, 0, 0, 1, 0, 0, 0, 0.25f, 0.75f, 0, 0});       // 2: their weights
-    glb.add<float>("VEC2", 2, {0, 0, 1, 0, 0, 1});                                 // 3: places in the picture
-    glb.add<uint16_t>("SCALAR", 1, {0, 1, 2});                                     // 4: corners
-    glb.add<float>("MAT4", 16, {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -150, 0, 1, // 5: into the hand, into the hips
-                                1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -100, 0, 1});
-    glb.add<float>("SCALAR", 1, {0, 1}); // 6: two moments
-    glb.add<float>("VEC3", 3,
-                   {0, 0, 0, 0, 50, 0, 0, 0, 0, 0, 0, 0, 0, 150, 0, 0, 0, 0}); // 7: a curve between two places
-    glb.add<float>("VEC4", 4, {0, 0, 0, 1, 0, 1, 0, 0});                       // 8: half a round
+    glb.add<float>("VEC3", 3, {0, 150, 0, 10, 150, 0, 0, 160, 0});           // 0: positions
+    glb.add<uint8_t>("VEC4", 4, {0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0});       // 1: joints
+    glb.add<float>("VEC4", 4, {1, 0, 0, 0, 1, 0, 0, 0, 0.25f, 0.75f, 0, 0}); // 2: weights
+    glb.add<float>("VEC2", 2, {0, 0, 1, 0, 0, 1});                           // 3: texture coordinates
+    glb.add<uint16_t>("SCALAR", 1, {0, 1, 2});                               // 4: indices
+    glb.add<float>("MAT4", 16,
+                   {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -150, 0, 1, // 5: inverse bind matrices of hand and hips
+                    1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -100, 0, 1});
+    glb.add<float>("SCALAR", 1, {0, 1});                                                  // 6: key times
+    glb.add<float>("VEC3", 3, {0, 0, 0, 0, 50, 0, 0, 0, 0, 0, 0, 0, 0, 150, 0, 0, 0, 0}); // 7: a spline
+    glb.add<float>("VEC4", 4, {0, 0, 0, 1, 0, 1, 0, 0});                                  // 8: half a rotation
     const size_t red = glb.addBytes(png(0xFF0000FF));
     glb.text = R"({
         "asset": {"version": "2.0"},
@@ -86,7 +86,7 @@ void expectNear(Vec3 value, Vec3 expected)
 }
 } // namespace
 
-TEST(ModelFileTest, TakesWhatOtherToolsWrite)
+TEST(ModelFileTest, ReadsFilesOfOtherTools)
 {
     const auto file = read(foreignFigure().file());
     ASSERT_EQ(file->bones.size(), 3u);
@@ -100,7 +100,7 @@ TEST(ModelFileTest, TakesWhatOtherToolsWrite)
         expectNear(bone.rest.scale, {1, 1, 1});
     }
 
-    // At rest each mesh is where its bones bend it to, in metres; a moved hand takes along what it holds.
+    // In the bind pose, skinning does not move the meshes. A moved hand moves its vertices.
     const auto skeleton = GameObject::createInactive("figure")->add<Skeleton>();
     skeleton->file = file;
     skeleton->object()->setActive(true);
@@ -115,9 +115,9 @@ TEST(ModelFileTest, TakesWhatOtherToolsWrite)
     expectNear(skeleton->matrices(body->skin)[hand].point({-0.1f, 1.5f, 0}), {-0.1f, 2.5f, 0});
     expectNear(skeleton->matrices(body->skin)[hips].point({-0.1f, 1.5f, 0}), {-0.1f, 1.5f, 0});
     expectNear(file->meshes.at("Stone")->vertices[1].position, {2.9f, 1.5f, 0});
-    EXPECT_EQ(file->whole()->vertices.size(), 9u); // without the stone
+    EXPECT_EQ(file->whole()->vertices.size(), 9u); // without the stone, which has no skin
 
-    // Both materials in one: a red picture, and a colour that is kept as light.
+    // The textured and the coloured material share one texture. The colour is converted to sRGB.
     const Picture& picture = *body->picture;
     auto colorAt = [&](const MeshVertex& v) {
         const auto x = static_cast<size_t>(v.uv.x * static_cast<float>(picture.width())),
@@ -129,7 +129,7 @@ TEST(ModelFileTest, TakesWhatOtherToolsWrite)
     EXPECT_EQ(body->cutoff, 0.5f);
 }
 
-TEST(ModelFileTest, ClipsKeepTheirCurvesStepsAndEvents)
+TEST(ModelFileTest, ClipsKeepSplinesStepsAndEvents)
 {
     const auto file = read(foreignFigure().file());
     const Clip* wave = file->findClip("Wave");
@@ -141,17 +141,17 @@ TEST(ModelFileTest, ClipsKeepTheirCurvesStepsAndEvents)
         return wave->places[moment * file->bones.size() + static_cast<size_t>(file->findBone(bone))];
     };
     expectNear(at("Hand", 15).position, {0, 1, 0});
-    expectNear(at("Hand", 6).position, {0, 0.604f, 0}); // slowly at first
+    expectNear(at("Hand", 6).position, {0, 0.604f, 0}); // eased at the start
     EXPECT_EQ(at("Hips", 29).rotation, Quat());
     expectNear(at("Hips", 30).rotation * Vec3(1, 0, 0), {-1, 0, 0});
     expectNear(at("dummy_weapon", 10).rotation * Vec3(0, 0, 1), Quat::about({0, 1, 0}, -60) * Vec3(0, 0, 1));
 
     ASSERT_EQ(wave->events.size(), 2u);
     EXPECT_EQ(wave->events[0].function + wave->events[0].text, "firsta");
-    EXPECT_EQ(wave->events[1].text, R"({"_hitList":[]})"); // an empty list says something, too
+    EXPECT_EQ(wave->events[1].text, R"({"_hitList":[]})"); // an empty list is kept
 }
 
-/// It comes from outside. What is wrong is logged, and the figure stays a plain shape.
+/// Damaged files are logged, and replaced by a simple box.
 TEST(ModelFileTest, RefusesDamagedFiles)
 {
     const Glb whole = foreignFigure();
@@ -163,15 +163,15 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         glb.text.replace(at, from.size(), to);
         files[from + " → " + to] = glb.file();
     };
-    change(R"("indices": 4)", R"("indices": 0)"); // other numbers
+    change(R"("indices": 4)", R"("indices": 0)"); // floats
     change(R"("indices": 4)", R"("indices": 99)");
     change(R"("POSITION": 0)", R"("POSITION": -1)");
     change(R"("JOINTS_0": 1)", R"("JOINTS_0": 4)");
     change(R"("joints": [0, 1])", R"("joints": [0, 77])");
     change(R"("joints": [0, 1])", R"("joints": [0])");
-    change(R"("joints": [0, 1])", R"("joints": [0, 1, 1])");     // there are matrices for two
-    change(R"("children": [0, 4])", R"("children": [0, 4, 2])"); // below itself
-    change(R"("children": [0, 4])", R"("children": [0, 4, 3])"); // below two
+    change(R"("joints": [0, 1])", R"("joints": [0, 1, 1])");     // matrices for two joints
+    change(R"("children": [0, 4])", R"("children": [0, 4, 2])"); // a cycle
+    change(R"("children": [0, 4])", R"("children": [0, 4, 3])"); // two parents
     change(R"("skin": 0)", R"("skin": 5)");
     change(R"("mesh": 0)", R"("mesh": 1000000)");
     change(R"("source": 0)", R"("source": 4)");
@@ -211,7 +211,7 @@ TEST(ModelFileTest, RefusesDamagedFiles)
         EXPECT_EQ(model->mesh->vertices.size(), 24u) << what;
         EXPECT_NE(problems, "") << what;
         model->object()->destroy();
-        Frame::run(); // what it may have loaded goes, too
+        Frame::run(); // unloads the model
     }
     Assets::setFiles(nullptr);
     Log::unsubscribe(logged);

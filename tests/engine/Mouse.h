@@ -6,7 +6,7 @@
 
 #include <SDL.h>
 
-/// The player's mouse, as the system tells the window of it. Places are in points from the top left; each step takes a frame.
+/// Simulated mouse. Positions are in points from the top left of the window. Each step takes a frame.
 class Mouse
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// A plain of 60 by 60 m, with boxes on it.
+/// Navmesh of a plain of 60 by 60 metres with boxes.
 class NavigationTest : public testing::Test
 {
 protected:
@@ -34,7 +34,7 @@ protected:
         object->setPosition(place);
         return object->add<NavAgent>();
     }
-    /// Steps frames until it has arrived, and looks at each that it stands in none of the boxes.
+    /// Runs frames until the agent arrives, and checks that it enters none of the boxes. Returns the distance.
     static float walk(const Ref<NavAgent>& agent, const std::vector<Box>& never = {})
     {
         float length = 0;
@@ -60,7 +60,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NavigationTest, AgentsWalkRoundWhatStandsInTheWay)
+TEST_F(NavigationTest, AgentsAvoidObstacles)
 {
     const Box house{{20, 0, 10}, {30, 4, 50}};
     addBox(house.low, house.high);
@@ -69,7 +69,7 @@ TEST_F(NavigationTest, AgentsWalkRoundWhatStandsInTheWay)
     agent->speed = 5;
     ASSERT_TRUE(agent->setDestination({40, 0, 30}));
     EXPECT_EQ(agent->path().status, WalkPath::Complete);
-    EXPECT_NEAR(agent->remainingDistance(), 55.6, 1.5); // to a corner, along the wall, and back
+    EXPECT_NEAR(agent->remainingDistance(), 55.6, 1.5); // along the wall and around its corners
     Frame::run();
     EXPECT_NEAR(agent->velocity().length(), 5, 0.01);
     EXPECT_NEAR(walk(agent, {house}), 55.4, 1.5);
@@ -77,7 +77,7 @@ TEST_F(NavigationTest, AgentsWalkRoundWhatStandsInTheWay)
     EXPECT_EQ(agent->remainingDistance(), 0);
     EXPECT_EQ(agent->velocity(), Vec3());
 
-    ASSERT_TRUE(agent->setDestination({28, 4, 30})); // onto the roof: as near as it can get
+    ASSERT_TRUE(agent->setDestination({28, 4, 30})); // the roof is not reachable: the agent goes to the nearest point
     EXPECT_EQ(agent->path().status, WalkPath::Partial);
     walk(agent, {house});
     EXPECT_NEAR(agent->object()->position().x, 30.4, 0.4);
@@ -91,7 +91,7 @@ TEST_F(NavigationTest, AgentsWalkRoundWhatStandsInTheWay)
     EXPECT_FALSE(agent->hasPath());
 }
 
-TEST_F(NavigationTest, AWallThatRisesSendsThemRound)
+TEST_F(NavigationTest, NewObstacleChangesThePath)
 {
     use();
     const auto agent = agentAt({10, 0, 30});
@@ -102,7 +102,7 @@ TEST_F(NavigationTest, AWallThatRisesSendsThemRound)
     const auto wall = GameObject::create("wall");
     wall->setPosition({30, 0, 30});
     wall->setRotation(Quat::about({0, 1, 0}, 90));
-    wall->add<NavObstacle>()->size = {30, 4, 0.1f}; // now from z 15 to 45
+    wall->add<NavObstacle>()->size = {30, 4, 0.1f}; // from z = 15 to 45
     Frame::run();
     Frame::run();
     EXPECT_NEAR(agent->remainingDistance(), 49.8, 1);
@@ -111,14 +111,14 @@ TEST_F(NavigationTest, AWallThatRisesSendsThemRound)
     EXPECT_NEAR(agent->remainingDistance(), 39.5, 0.5);
 
     wall->setActive(true);
-    wall->setPosition({30, 0, 15}); // it leaves a way at the other end
+    wall->setPosition({30, 0, 15}); // leaves a gap at the other end
     walk(agent, {{{29.9f, 0, 0}, {30.1f, 4, 30}}});
     expectAt(agent, {50, 0, 30});
 }
 
-TEST_F(NavigationTest, BridgesLeadOverDeepWater)
+TEST_F(NavigationTest, BridgesCrossDeepWater)
 {
-    // Two banks, a river bed 2 m below, and planks 1 m above the banks' edges.
+    // Two banks, a river bed 2 metres below them, and a bridge.
     source.points = {{0, 0, 0},   {60, 0, 0}, {60, 0, 25}, {0, 0, 25},   {0, 0, 35},   {60, 0, 35},
                      {60, 0, 60}, {0, 0, 60}, {0, -2, 26}, {60, -2, 26}, {60, -2, 34}, {0, -2, 34}};
     source.corners = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7, 3, 2, 9, 3, 9, 8, 8, 9, 10, 8, 10, 11, 11, 10, 5, 11, 5, 4};
@@ -134,20 +134,20 @@ TEST_F(NavigationTest, BridgesLeadOverDeepWater)
     EXPECT_TRUE(Navigation::nearest({50, 0, 30}, 1));
 }
 
-TEST_F(NavigationTest, WhoIsPushedStaysOnTheGround)
+TEST_F(NavigationTest, DirectMovementStaysOnTheNavmesh)
 {
     const Box house{{20, 0, 10}, {30, 4, 50}};
     addBox(house.low, house.high);
     use();
     const auto agent = agentAt({18, 0, 30});
-    for (int i = 0; i < 40; ++i) { // forward along its own facing, as a stick does it
+    for (int i = 0; i < 40; ++i) { // diagonal movement against the wall
         agent->object()->setPosition(agent->object()->position() + Vec3(0.2f, 0, 0.2f));
         Frame::run();
         EXPECT_LT(agent->object()->position().x, 20);
     }
     expectAt(agent, {19.6f, 0, 38});
 
-    agent->object()->setPosition({45, 0, 10}); // put down elsewhere
+    agent->object()->setPosition({45, 0, 10}); // a large jump
     Frame::run();
     expectAt(agent, {45, 0, 10}, 0.01f);
     EXPECT_TRUE(agent->warp({31, 0, 20}));
@@ -155,7 +155,7 @@ TEST_F(NavigationTest, WhoIsPushedStaysOnTheGround)
     EXPECT_FALSE(agent->warp({100, 0, 100}));
     expectAt(agent, {31, 0, 20});
 
-    const auto late = agentAt({10, 0, 10}); // before there is any ground
+    const auto late = agentAt({10, 0, 10}); // without a navmesh
     Navigation::use(nullptr);
     EXPECT_FALSE(late->setDestination({20, 0, 5}));
     EXPECT_FALSE(Navigation::nearest({10, 0, 10}));

@@ -80,7 +80,7 @@ TEST_F(Objects, HooksRunInOrder)
     EXPECT_THROW(child->say("hello"), NoneError);
 }
 
-TEST_F(Objects, PrioritiesAndFailuresOfOthersDoNotMatter)
+TEST_F(Objects, UpdatesInOrderOfPriorityDespiteFailures)
 {
     auto late = talker("late"), early = talker("early", {}, Priority::Connection);
     late->object()->setActive(true);
@@ -122,7 +122,7 @@ TEST_F(Objects, NewAndRemovedComponentsDuringUpdates)
     EXPECT_EQ(saidNow(), "new.updated new.after ");
 }
 
-TEST_F(Objects, ScenesReplaceOneAnotherButNotWhatIsKept)
+TEST_F(Objects, LoadedSceneReplacesOthersExceptKeptObjects)
 {
     Scenes::setBuilder([](const std::string& name, const Ref<Scene>&) {
         if (name == "missing") return false;
@@ -146,7 +146,7 @@ TEST_F(Objects, ScenesReplaceOneAnotherButNotWhatIsKept)
     EXPECT_FALSE(Scenes::findObject("first") || Scenes::findObject("beside"));
     EXPECT_EQ(Scenes::findObject("second")->scene(), Scenes::active());
     EXPECT_TRUE(kept);
-    EXPECT_EQ(Scenes::findObject("kept"), nullptr); // it is switched off
+    EXPECT_EQ(Scenes::findObject("kept"), nullptr); // inactive objects are not found
 
     load = Scenes::add("missing");
     Frame::run();
@@ -159,7 +159,7 @@ TEST_F(Objects, ScenesReplaceOneAnotherButNotWhatIsKept)
     EXPECT_FALSE(kept);
 }
 
-TEST_F(Objects, PlacesFollowTheTree)
+TEST_F(Objects, TransformsFollowTheHierarchy)
 {
     auto parent = GameObject::create("parent"), child = GameObject::create("child", parent);
     parent->setPosition({10, 0, 0});
@@ -176,7 +176,7 @@ TEST_F(Objects, PlacesFollowTheTree)
     EXPECT_TRUE(near(child->scale(), {2, 2, 2}));
     EXPECT_GT(child->placeVersion(), version);
     parent->setParent(child);
-    child->setParent(parent); // below itself: refused
+    child->setParent(parent); // a cycle is refused
     EXPECT_EQ(child->parent(), nullptr);
     EXPECT_EQ(child->find("parent"), parent);
 }

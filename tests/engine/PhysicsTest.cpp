@@ -39,7 +39,7 @@ protected:
         Frame::run();
         return std::exchange(heard, {});
     }
-    /// What a ray straight down meets.
+    /// Returns the names of the colliders below the point, from top to bottom.
     static std::string below(float x, float z, int layers = ~0, bool alsoTriggers = false)
     {
         std::string names;
@@ -51,12 +51,12 @@ protected:
 constexpr Ray down{{0, 10, 0}, {0, -1, 0}};
 } // namespace
 
-TEST_F(PhysicsTest, TriggersHearOnceWhoComesAndGoes)
+TEST_F(PhysicsTest, TriggersReportEnteringAndLeavingOnce)
 {
     const auto box = make<BoxCollider>("box", {10, 0, 0}, true);
     box->size = {4, 4, 4};
     const auto walker = make<CapsuleCollider>("walker", {0, 0, 0});
-    make<SphereCollider>("stone", {10, 0, 0}); // meets the trigger, but not the walker
+    make<SphereCollider>("stone", {10, 0, 0}); // collides with the trigger, but not with the walker
     EXPECT_EQ(afterFrame(), "box+stone stone+box ");
 
     auto walkTo = [&](float x) {
@@ -65,7 +65,7 @@ TEST_F(PhysicsTest, TriggersHearOnceWhoComesAndGoes)
     };
     EXPECT_EQ(walkTo(7.4f), "");
     EXPECT_EQ(walkTo(7.6f), "box+walker walker+box ");
-    EXPECT_EQ(walkTo(10), ""); // in the very middle
+    EXPECT_EQ(walkTo(10), ""); // stays inside
     EXPECT_EQ(walkTo(12.6f), "box-walker walker-box ");
 
     walkTo(10);
@@ -82,12 +82,12 @@ TEST_F(PhysicsTest, TriggersHearOnceWhoComesAndGoes)
     afterFrame();
     EXPECT_EQ(afterFrame(), "box-gone ");
 
-    box->object()->setRotation(Quat::about({0, 1, 0}, 45)); // now its corner reaches 2.8 m
+    box->object()->setRotation(Quat::about({0, 1, 0}, 45)); // now the corner reaches 2.8 metres
     make<SphereCollider>("ball", {7, 0, 0})->radius = 0.3f;
     EXPECT_EQ(afterFrame(), "box+ball ball+box ");
 }
 
-TEST_F(PhysicsTest, RaysFindWhatIsOnTheirLayers)
+TEST_F(PhysicsTest, RaycastsFilterByLayer)
 {
     const auto roof = make<BoxCollider>("roof", {0, 5, 0}, false, 12);
     make<SphereCollider>("ball", {0, 1, 0});
@@ -105,7 +105,7 @@ TEST_F(PhysicsTest, RaysFindWhatIsOnTheirLayers)
     EXPECT_NEAR(hit->normal.y, 1, 0.01);
     EXPECT_FALSE(Physics::ray(down, 4));
 
-    // It follows its object, whatever moves that, and its own size.
+    // Colliders follow the transform of their object and their own size.
     const auto parent = GameObject::create("house");
     roof->object()->setParent(parent);
     parent->setPosition({2, 0, 0});
@@ -119,19 +119,19 @@ TEST_F(PhysicsTest, RaysFindWhatIsOnTheirLayers)
     EXPECT_EQ(below(2, 0, 1 << 3), "roof ");
 }
 
-TEST_F(PhysicsTest, RaysFindTriangles)
+TEST_F(PhysicsTest, RaycastsHitTriangleMeshes)
 {
     const auto object = GameObject::createInactive("hill");
     object->setPosition({50, 1, 0});
     object->setRotation(Quat::about({0, 1, 0}, 90));
     object->setScale({2, 2, 2});
     const auto hill = object->add<MeshCollider>();
-    hill->mesh = boxMesh({4, 3, 2}, {}); // 8 m along Z now, 6 m high
+    hill->mesh = boxMesh({4, 3, 2}, {}); // scaled and rotated: 8 metres along Z, 6 metres high
     object->setActive(true);
     const auto hit = Physics::ray({{50, 1000, 3.9f}, {0, -1, 0}}, std::numeric_limits<float>::infinity());
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->point.y, 7, 0.01);
     EXPECT_NEAR(hit->normal.y, 1, 0.01);
-    EXPECT_EQ(below(50, 3.9f), "hill "); // once, though its bottom is hit, too
+    EXPECT_EQ(below(50, 3.9f), "hill "); // reported once, although the ray hits its bottom, too
     EXPECT_EQ(below(52.1f, 0), "");
 }

@@ -17,7 +17,7 @@ protected:
 
     SettingsTest() { App::setDataPath(folder); }
 
-    /// What is in memory only is forgotten.
+    /// Loads the settings again from the file.
     void restart()
     {
         App::setDataPath(folder / "elsewhere");
@@ -27,7 +27,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SettingsTest, KeepsWhatWasSaved)
+TEST_F(SettingsTest, RestoresSavedValues)
 {
     const std::string text = "\"한\"\n\\";
     Settings::setText("text", text);
@@ -45,7 +45,7 @@ TEST_F(SettingsTest, KeepsWhatWasSaved)
     EXPECT_EQ(Settings::fraction("fraction"), 2);
     EXPECT_FALSE(Settings::has("removed"));
 
-    // Another kind than asked for.
+    // Values of another type give the default.
     EXPECT_EQ(Settings::text("integer", "none"), "none");
     EXPECT_EQ(Settings::integer("fraction", -1), -1);
     EXPECT_EQ(Settings::fraction("integer", 0.5), 0.5);
@@ -74,7 +74,7 @@ TEST_F(SettingsTest, KeepsADamagedFileAsideAndStartsEmpty)
     }
 }
 
-TEST_F(SettingsTest, AFailedSaveIsReportedAndCanBeRepeated)
+TEST_F(SettingsTest, FailedSaveIsReportedAndCanBeRepeated)
 {
     Settings::setText("SessionCookie", "secret");
     create_directories(file / "in the way");

@@ -76,9 +76,9 @@ TEST_F(TaskTest, RunsAtOnceAndThenFrameByFrame)
     EXPECT_EQ(after(1), "ready ");
 }
 
-TEST_F(TaskTest, SecondsStandStillWhilePaused)
+TEST_F(TaskTest, SecondsPauseWithTheTimeScale)
 {
-    std::string text(100, 'x'); // on the heap: the closure must outlive the call that made it
+    std::string text(100, 'x'); // on the heap, as the closure must outlive the call
     host->startTask([this, text]() -> Task {
         co_await Seconds(0.25f);
         host->said += text.substr(0, 1);
@@ -100,7 +100,7 @@ TEST_F(TaskTest, SecondsStandStillWhilePaused)
     EXPECT_EQ(after(1), "again ");
 }
 
-TEST_F(TaskTest, EndsWithItsHostItsOwnerOrWhenSwitchedOff)
+TEST_F(TaskTest, EndsWithItsHostOrOwnerAndWhenStopped)
 {
     auto owner = GameObject::create("owner")->add<Host>();
     TaskHandle ofOwner = host->startTask(owner->say("owner", 5));
@@ -122,7 +122,7 @@ TEST_F(TaskTest, EndsWithItsHostItsOwnerOrWhenSwitchedOff)
     host->stopTasks();
     EXPECT_EQ(after(3), "s+ t+ ");
 
-    host->startTask([this]() -> Task { // a task that destroys its host runs on to its next wait
+    host->startTask([this]() -> Task { // a task that destroys its host continues until its next wait
         host->object()->destroy();
         host->said += "still here ";
         co_await Seconds(0.15f);
@@ -133,7 +133,7 @@ TEST_F(TaskTest, EndsWithItsHostItsOwnerOrWhenSwitchedOff)
     Frame::run();
 }
 
-TEST_F(TaskTest, WhoWaitsForATaskGoesOnTheMomentItEnds)
+TEST_F(TaskTest, AwaitingTaskResumesInTheFrameOfCompletion)
 {
     TaskHandle other;
     host->startTask([&, this]() -> Task {

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-/// An empty folder of the test's own; it goes with all that is in it.
+/// Temporary folder, deleted with its contents at the end of its scope.
 struct TemporaryFolder
 {
     std::filesystem::path path;

@@ -12,7 +12,7 @@
 
 namespace
 {
-/// A small valley with a house, a tree that has a name, a river and a road over it.
+/// A small valley with a house, a named tree, a river, a road and a bridge.
 class TerrainTest : public testing::Test
 {
 protected:
@@ -21,7 +21,7 @@ protected:
         Time::setFrameStep(0.05);
         const auto load = Scenes::load("Valley", [this] {
             const auto light = GameObject::create("Sun");
-            light->setRotation(Quat::euler({45, 90, 0})); // it shines from the left
+            light->setRotation(Quat::euler({45, 90, 0})); // light from the left
             sun = light->add<Light>();
             const auto object = GameObject::createInactive("Valley");
             terrain = object->add<Terrain>();
@@ -42,7 +42,7 @@ protected:
         });
         for (const bool isThere : {false, false, true}) {
             Frame::run();
-            EXPECT_EQ(load->done, isThere) << "the scene has loaded when its ground is there";
+            EXPECT_EQ(load->done, isThere) << "the scene has loaded before its terrain";
         }
         ASSERT_TRUE(terrain && terrain->isReady());
     }
@@ -50,7 +50,7 @@ protected:
     {
         return Physics::ray({{x, 100, z}, {0, -1, 0}}, 200, layers);
     }
-    /// How bright the ground was painted there.
+    /// Returns the brightness of the ground texture at this point.
     float brightness(float x, float z) const
     {
         const Vec3 place = below(x, z)->point;
@@ -59,7 +59,7 @@ protected:
             if (!model->mesh->picture || place.x < box.low.x || place.x >= box.high.x || place.z < box.low.z ||
                 place.z >= box.high.z)
                 continue;
-            // Pictures cover a piece and a metre around it, from the top down.
+            // Each texture covers its tile and a border of one metre, with the first row at the top.
             const Picture& picture = *model->mesh->picture;
             const float width = box.high.x - box.low.x + 2;
             const auto column =
@@ -77,13 +77,13 @@ protected:
 };
 } // namespace
 
-TEST_F(TerrainTest, GroundThingsAndWaysFitTogether)
+TEST_F(TerrainTest, GroundObjectsAndNavmeshMatch)
 {
     const Ground ground(*terrain);
     for (const Vec2 place : {Vec2{20, 60}, {40, 10}, {60, 44}, {12, 40}})
         EXPECT_NEAR(below(place.x, place.y)->point.y, ground.height(place), 0.3f) << place.x << ", " << place.y;
 
-    // Walls stop rays and walkers. What is higher than a person can fade: it is on its own layer.
+    // Walls stop rays and characters. Parts above a character's height have a layer of their own, so that they can fade.
     EXPECT_GT(below(40, 54, 1 << 12)->point.y, 3);
     EXPECT_LT(below(40, 54)->point.y, 2);
     const auto tree = below(28, 48, 1 << 12);
@@ -92,23 +92,23 @@ TEST_F(TerrainTest, GroundThingsAndWaysFitTogether)
     EXPECT_EQ(tree->collider->object()->tag, "Fades");
     EXPECT_LT(below(28, 48)->point.y, 2);
     EXPECT_FALSE(Navigation::nearest({28, 1, 48}, 0.2f));
-    EXPECT_GT(Navigation::path({40, 1, 46}, {40, 1, 62}).length(), 17) << "round the house";
+    EXPECT_GT(Navigation::path({40, 1, 46}, {40, 1, 62}).length(), 17) << "around the house";
 
     const WalkPath overRiver = Navigation::path({20, 1, 44}, {20, 1, 12});
     EXPECT_EQ(overRiver.status, WalkPath::Complete);
     EXPECT_GT(overRiver.length(), 48) << "over the bridge, not through the water";
     EXPECT_GT(ground.height({0.5f, 60}), 6) << "the rim";
     EXPECT_EQ(Navigation::path({40, 1, 66}, {3, 10, 60}).status, WalkPath::Partial);
-    EXPECT_TRUE(Scenes::findObject("QualitySettingStep_2")->getBelow<Model>()) << "grass can be switched off";
+    EXPECT_TRUE(Scenes::findObject("QualitySettingStep_2")->getBelow<Model>()) << "grass can be disabled";
 
     Scenes::load("Nothing", [] { return true; });
     Frame::run();
     EXPECT_FALSE(Navigation::exists());
 }
 
-TEST_F(TerrainTest, ShadowsFollowTheSun)
+TEST_F(TerrainTest, ShadowsFollowTheLight)
 {
-    EXPECT_EQ(brightness(35, 54), 0) << "nobody sees it";
+    EXPECT_EQ(brightness(35, 54), 0) << "painted without a window";
     ASSERT_TRUE(Window::openOffscreen(40, 30));
     Frame::run();
     Frame::run();

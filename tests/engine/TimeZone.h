@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-/// The device is in this time zone until the end of the test.
+/// Sets the time zone of the process until the end of its scope.
 class TimeZone
 {
 public:

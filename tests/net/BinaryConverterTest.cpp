@@ -16,7 +16,7 @@ struct Pair
     int32_t b = 0;
     FIELDS(a, b)
 };
-struct Turned // its list has another order than its members
+struct Turned // fields in another order than the members
 {
     int16_t second = 0;
     int16_t first = 0;
@@ -60,7 +60,7 @@ template <size_t N> std::string read(std::string_view bytes)
 }
 } // namespace
 
-TEST(BinaryConverter, FieldsFollowOneAnotherInTheirOrder)
+TEST(BinaryConverter, ReadsAndWritesFieldsInOrder)
 {
     const Bytes bytes = {
         1,                                                             // flag
@@ -73,7 +73,7 @@ TEST(BinaryConverter, FieldsFollowOneAnotherInTheirOrder)
         1,    0,    0,    0,    2, 0, 0, 0,    3, 0, 0, 0, 4, 0, 0, 0, // pairs
         5,    0,    6,    0,    7, 0, 8, 0,                            // held
         'x',  'y',  0,    0,    0, 0,                                  // texts
-        0,    0,    0,    0,                                           // room that is left
+        0,    0,    0,    0,                                           // padding
     };
     Everything object;
     const Held<Turned> kept = object.held.held(0);
@@ -97,22 +97,22 @@ TEST(BinaryConverter, FieldsFollowOneAnotherInTheirOrder)
     EXPECT_EQ(written[67], 0xAA);
 }
 
-TEST(BinaryConverter, TextsAreReadClean)
+TEST(BinaryConverter, ReadingCleansTexts)
 {
     using namespace std::string_view_literals;
     EXPECT_EQ(read<7>("abc"), "abc");
     EXPECT_EQ(read<7>(" \t\u00A0ab"), "ab");
-    EXPECT_EQ(read<7>("ab  "), "ab  ");     // white space before a zero stays
-    EXPECT_EQ(read<7>("abcde  "), "abcde"); // at the field's end it goes
+    EXPECT_EQ(read<7>("ab  "), "ab  ");     // white space before a zero is kept
+    EXPECT_EQ(read<7>("abcde  "), "abcde"); // at the end of the field, it is removed
     EXPECT_EQ(read<7>("ab\0cd"sv), "ab");
     EXPECT_EQ(read<7>("abcdefg"), "abcdefg");
     EXPECT_EQ(read<7>("    "), "");
     EXPECT_EQ(read<9>("a\xFF"), "a\uFFFD");
-    EXPECT_EQ(read<4>("a\xED\x95"), "a\uFFFD"); // cut by the sender
-    EXPECT_EQ(read<4>("ab\xFF"), "ab");         // no room for the replacement
+    EXPECT_EQ(read<4>("a\xED\x95"), "a\uFFFD"); // truncated by the sender
+    EXPECT_EQ(read<4>("ab\xFF"), "ab");         // no room for the replacement character
 }
 
-TEST(BinaryConverter, TextsThatAreTooLongEndBetweenCharactersAndWithAZero)
+TEST(BinaryConverter, TruncatesLongTextsBetweenCharacters)
 {
     ShortText<7> object;
     std::copy_n("한글a", 7, object.text.data()); // received without a zero

@@ -24,7 +24,7 @@ Bytes heartbeat(int32_t number)
         _PACKET_RESPONSE_HEARTBEAT{.nReturnCode = 1, .nPlayTime = number, .ServerTime = {}});
 }
 
-/// What happens to a connection, in its order.
+/// Connection tests that log events and received packets.
 class CommonSocketTest : public testing::Test
 {
 protected:
@@ -54,7 +54,7 @@ protected:
     }
     static std::string address(const TcpServer& server) { return "net.tcp://127.0.0.1:" + std::to_string(server.port); }
 
-    /// Agrees to what a client asks for that wants a WebSocket, and returns it.
+    /// Accepts a WebSocket handshake. Returns the client's request.
     static std::string upgrade(TcpServer& server)
     {
         const Bytes asked = server.receive(1000).value();
@@ -72,7 +72,7 @@ protected:
         return request;
     }
 
-    /// Until something is so, or for ten seconds.
+    /// Updates the socket until the condition holds, for at most ten seconds. Returns whether it holds.
     static bool wait(CommonSocket& socket, const std::function<bool()>& condition)
     {
         for (int i = 0; i < 10'000 && !condition(); ++i) {
@@ -81,7 +81,7 @@ protected:
         }
         return condition();
     }
-    /// A client that is still on its way.
+    /// Accepts a client that is still connecting.
     static bool accepts(TcpServer& server, CommonSocket& client)
     {
         bool accepted = false;
@@ -102,7 +102,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverTcp)
     EXPECT_TRUE(socket->Send(_PACKET_REQUEST_HEARTBEAT()));
     EXPECT_EQ(server.receive(1000), ProtocolProcessor::Frame(_PACKET_REQUEST_HEARTBEAT()));
 
-    // 10,000 packets while the main thread looks elsewhere. The line ends right after them.
+    // 10,000 packets between two updates, directly before the connection closes.
     constexpr int32_t packets = 10'000;
     Bytes stream;
     for (int32_t i = 0; i < packets; ++i) {
@@ -131,7 +131,7 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     EXPECT_TRUE(upgrade(server).starts_with("GET /game HTTP/1.1\r\n"));
     ASSERT_TRUE(wait(*socket, [&] { return events == "open "; }));
 
-    // A message is two bytes and its contents; those of a client have a mask of four bytes before it.
+    // A frame starts with two bytes, and those of a client with a mask of four more.
     const Bytes request3 = ProtocolProcessor::Frame(_PACKET_REQUEST_HEARTBEAT());
     EXPECT_TRUE(socket->Send(_PACKET_REQUEST_HEARTBEAT()));
     Bytes message = server.receive(1000).value();
@@ -142,15 +142,15 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
 
     Bytes binary = heartbeat(5);
     binary.insert(binary.begin(), {0x82, static_cast<uint8_t>(binary.size())});
-    server.send({0x81, 2, 'h', 'i'}); // a text, which is nothing for us
+    server.send({0x81, 2, 'h', 'i'}); // a text frame, which is ignored
     server.send(binary);
-    server.send({0x88, 2, 1001 / 256, 1001 % 256}); // it goes away, and the client agrees
+    server.send({0x88, 2, 1001 / 256, 1001 % 256}); // a close frame, which the client confirms
     EXPECT_EQ(server.receive(1000).value()[0], 0x88);
     server.hangUp();
     ASSERT_TRUE(wait(*socket, [&] { return events == "open closed "; }));
     EXPECT_EQ(received, std::vector{5});
 
-    // The game does not wait for a server that does not answer to a goodbye.
+    // Closing does not wait for a reply of the server.
     events.clear();
     const auto another = connect("ws://127.0.0.1:" + std::to_string(server.port));
     ASSERT_TRUE(accepts(server, *another));
@@ -162,13 +162,13 @@ TEST_F(CommonSocketTest, ExchangesPacketsOverAWebSocket)
     EXPECT_EQ(server.receive(1000).value()[0], 0x88);
 }
 
-TEST_F(CommonSocketTest, EndsOnceHoweverItEnds)
+TEST_F(CommonSocketTest, ReportsItsEndOnce)
 {
     TcpServer server;
     auto socket = connect(address(server));
     ASSERT_TRUE(wait(*socket, [&] { return events == "open "; }));
     ASSERT_TRUE(server.accept());
-    // What was sent before still arrives.
+    // Packets sent before closing still arrive.
     EXPECT_TRUE(socket->Send(_PACKET_REQUEST_HEARTBEAT()));
     socket->Close();
     EXPECT_FALSE(socket->IsConnected());
@@ -181,7 +181,7 @@ TEST_F(CommonSocketTest, EndsOnceHoweverItEnds)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 
     events.clear();
-    connect(address(server)); // and gone again
+    connect(address(server)); // deleted at once
     EXPECT_EQ(events, "");
 
     int unusedPort;
@@ -198,11 +198,11 @@ TEST_F(CommonSocketTest, EndsOnceHoweverItEnds)
     for (const char* address : {"net.tcp://:0/", "", "ws://[::1/"}) {
         events.clear();
         connect(address);
-        EXPECT_EQ(events, "failed ") << address; // at once
+        EXPECT_EQ(events, "failed ") << address; // without a frame
     }
 }
 
-TEST_F(CommonSocketTest, TheGameGoesOnWhileAHostIsLookedUp)
+TEST_F(CommonSocketTest, LookingUpAHostDoesNotBlockTheGame)
 {
     std::promise<std::string> found;
     Java::offer("com.vantor.main.NativeManager", [answer = found.get_future().share()] {
@@ -220,7 +220,7 @@ TEST_F(CommonSocketTest, TheGameGoesOnWhileAHostIsLookedUp)
     another->Close();
     another->Update();
     EXPECT_EQ(events, "closed ");
-    another = nullptr; // it does not wait either
+    another = nullptr; // deleting does not wait, either
 
     events.clear();
     found.set_value(R"(["127.0.0.1"])");
@@ -232,7 +232,7 @@ TEST_F(CommonSocketTest, TheGameGoesOnWhileAHostIsLookedUp)
     EXPECT_TRUE(wait(*another, [&] { return events == "failed "; }));
 }
 
-TEST_F(CommonSocketTest, AFloodLeavesTimeForTheFrame)
+TEST_F(CommonSocketTest, PacketFloodLeavesTimeForTheFrame)
 {
     Time::setFrameStep(0.1);
     std::shared_ptr<MemoryTransport> line;
@@ -249,7 +249,7 @@ TEST_F(CommonSocketTest, AFloodLeavesTimeForTheFrame)
     EXPECT_EQ(socket->ToString(), "Receive Queue Size : 7");
     socket->Update();
     EXPECT_EQ(received.size(), 8u);
-    EXPECT_EQ(events, "open "); // it ends after all that has arrived
+    EXPECT_EQ(events, "open "); // the end is reported after all packets
     onPacket = [] {
         Time::advance(1);
         throw std::runtime_error("a broken window");

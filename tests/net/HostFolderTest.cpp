@@ -23,11 +23,11 @@ protected:
     const TemporaryFolder folder;
     const std::filesystem::path data = folder.path / ".data";
 
-    /// Who has played with a version that had one folder for all: last at this host.
+    /// Creates data of an earlier version, which had one folder for all hosts.
     void playedLastAt(const std::string& url) const
     {
         App::setDataPath(data);
-        std::ofstream(data / "device-id") << "key\n"; // he has pasted it
+        std::ofstream(data / "device-id") << "key\n"; // pasted by the player
         const auto directory = toJson(StartupServices::Services{.defaults = {{.url = url}}}).bson();
         Settings::setText(StartupServices::StartupKey,
                           toBase64(gzip({reinterpret_cast<const char*>(directory.data()), directory.size()})));
@@ -36,7 +36,7 @@ protected:
         Settings::setText(Localization::settingsKey, "English");
         Settings::save();
     }
-    /// "a guest with key", as the next run finds it
+    /// Returns the account and the device key, such as "a guest with key", as found at the next start.
     std::string playerAt(const std::string& host) const
     {
         HostFolder::divide(data);
@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(HostFolderTest, AnAddressHasOneFolder)
+TEST_F(HostFolderTest, EachHostAddressHasOneFolder)
 {
     for (const auto& [typed, address] : std::initializer_list<std::pair<const char*, const char*>>{
              {"192.168.1.20:8080", "192.168.1.20:8080"},
@@ -69,27 +69,27 @@ TEST_F(HostFolderTest, AnAddressHasOneFolder)
         EXPECT_THROW(HostFolder::addressOf(refused), std::invalid_argument) << refused;
 }
 
-TEST_F(HostFolderTest, OnlyTheHostThatKnowsThePlayerGoesOnKnowingHim)
+TEST_F(HostFolderTest, OldDeviceKeyIsUsedOnlyAtItsHost)
 {
     playedLastAt("http://Friend.example:8080/");
     EXPECT_EQ(playerAt("stranger.example:8080"), "nobody with no key");
     EXPECT_TRUE(
         NativeManager::GetGenerationUniqueID().starts_with(DeviceNumber::markOf("key", "stranger.example:8080")))
-        << "by which only a host that has his key finds him";
+        << "only a host that knows the old key can recognise the new id";
     EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
-    EXPECT_EQ(HostFolder::numberIn(data), "key") << "who plays alone goes on as well";
+    EXPECT_EQ(HostFolder::numberIn(data), "key") << "single-player mode keeps the key";
 }
 
-TEST_F(HostFolderTest, WhoPlaysAloneFirstKeepsHisCharacterAtTheHost)
+TEST_F(HostFolderTest, SinglePlayerStartKeepsTheAccountOfTheHost)
 {
     playedLastAt("http://friend.example:8080/");
     HostFolder::divide(data);
-    playedLastAt("http://127.0.0.1:40001/"); // the service that is brought along
+    playedLastAt("http://127.0.0.1:40001/"); // the built-in service
     EXPECT_EQ(playerAt("127.0.0.1:40001"), "nobody with no key");
     EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
 }
 
-TEST_F(HostFolderTest, WhatThePlayerHasChosenGoesAlongToNewHosts)
+TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
 {
     App::setDataPath(HostFolder::enter(data, "first.example:80"));
     Settings::setText(Localization::settingsKey, "English");
@@ -103,11 +103,12 @@ TEST_F(HostFolderTest, WhatThePlayerHasChosenGoesAlongToNewHosts)
     EXPECT_EQ(Settings::integer("FullScreen"), 1);
 }
 
-TEST_F(HostFolderTest, WhoHostsIsTheSameAsWhenHePlaysAlone)
+TEST_F(HostFolderTest, HostingPlayerKeepsTheSinglePlayerAccount)
 {
     const std::string host = "127.0.0.1:8080";
-    HostFolder::enter(data, host); // before he had started the service
+    HostFolder::enter(data, host); // before the service was started
     EXPECT_EQ(HostFolder::enter(data, host, true), data);
     std::ofstream(data / "hosts" / host / "device-id") << "his key";
-    EXPECT_EQ(HostFolder::enter(data, host, true), data / "hosts" / host) << "where he has a character already";
+    EXPECT_EQ(HostFolder::enter(data, host, true), data / "hosts" / host)
+        << "an existing account at this address is kept";
 }

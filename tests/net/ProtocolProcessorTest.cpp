@@ -18,7 +18,7 @@ protected:
     ProtocolProcessor reader{
         [this](ProtocolProcessor::Bytes payload) { received.emplace_back(payload.begin(), payload.end()); }};
 
-    /// What comes out of these bytes.
+    /// Returns the payloads parsed from these bytes.
     Payloads read(const Bytes& bytes)
     {
         reader.Parse(bytes);
@@ -34,7 +34,7 @@ Bytes operator+(Bytes bytes, const Bytes& more)
     return bytes;
 }
 
-/// The id of an ordinary packet, and then its number again and again.
+/// A payload with an id of no special meaning, repeated up to its end.
 Bytes payload(int32_t number, size_t size = 12)
 {
     Bytes bytes(size);
@@ -52,7 +52,7 @@ TEST_F(ProtocolProcessorTest, WritesAFrame)
               (Bytes{0xAA, 0x55, 5, 0, 0, 0, 1, 2, 3, 4, 5, 0x55, 0xAA}));
 }
 
-TEST_F(ProtocolProcessorTest, NothingIsLostOrDoubledHoweverTheBytesAreCut)
+TEST_F(ProtocolProcessorTest, ReassemblesFramesFromArbitraryPieces)
 {
     constexpr int32_t packets = 10'000;
     std::mt19937 random(1);
@@ -63,7 +63,7 @@ TEST_F(ProtocolProcessorTest, NothingIsLostOrDoubledHoweverTheBytesAreCut)
         append(run, frame(i, sizes.back()));
         if (i % 7 == 0) append(stream, std::exchange(run, {}));
         if (i % 100 == 99) append(stream, ProtocolProcessor::PackedFrame(std::exchange(run, {})));
-        if (i % 50 == 0) append(stream, {0xAA, 0x55, 0xAA, 0, 1}); // noise
+        if (i % 50 == 0) append(stream, {0xAA, 0x55, 0xAA, 0, 1}); // invalid data
     }
     append(stream, run);
 
@@ -77,7 +77,7 @@ TEST_F(ProtocolProcessorTest, NothingIsLostOrDoubledHoweverTheBytesAreCut)
     EXPECT_EQ(reader.alloc(), 0u);
 }
 
-TEST_F(ProtocolProcessorTest, WhatIsNoFrameIsSkippedAndTheNextFrameArrives)
+TEST_F(ProtocolProcessorTest, SkipsInvalidDataBeforeAFrame)
 {
     const auto damaged = [](Bytes frame, size_t at, int32_t value) {
         setInt(frame, at, value);
@@ -109,13 +109,13 @@ TEST_F(ProtocolProcessorTest, WhatIsNoFrameIsSkippedAndTheNextFrameArrives)
          })
         EXPECT_EQ(read(each.bytes + frame(2)), Payloads{payload(2)}) << each.what;
 
-    // A frame inside what turned out to be none.
+    // A frame inside an invalid one.
     EXPECT_EQ(read(Bytes{0xAA, 0x55, 20, 0, 0, 0} + frame(3) + frame(4)), (Payloads{payload(3), payload(4)}));
-    // Too short for an id, but whole.
+    // A valid frame that is too short for an id.
     EXPECT_EQ(read(ProtocolProcessor::Frame(Bytes{9})), Payloads{Bytes{9}});
 }
 
-TEST_F(ProtocolProcessorTest, TheLargestReplyGoesThroughOneFrame)
+TEST_F(ProtocolProcessorTest, LargestReplyFitsIntoOneFrame)
 {
     _PACKET_RESPONSE_LOGIN login;
     login.szOTP = "password";
@@ -137,9 +137,9 @@ TEST_F(ProtocolProcessorTest, TheLargestReplyGoesThroughOneFrame)
     EXPECT_THROW(ProtocolProcessor::Frame(chaos), std::length_error);
 }
 
-TEST_F(ProtocolProcessorTest, PackedFramesComeBeforeWhatFollowsThemAndAlwaysHaveRoom)
+TEST_F(ProtocolProcessorTest, NestedPackedFramesKeepTheirOrder)
 {
-    // Each of the two runs is as large as it can be, and lies inside another.
+    // Two packed frames of maximum size inside another one.
     Bytes run, runs;
     for (int32_t i = 0; i < 4; ++i) append(run, frame(i, 131'000));
     for (int32_t i = 0; i < 2; ++i) append(runs, ProtocolProcessor::PackedFrame(run));
@@ -148,12 +148,12 @@ TEST_F(ProtocolProcessorTest, PackedFramesComeBeforeWhatFollowsThemAndAlwaysHave
     for (int32_t i = 0; i < 8; ++i) EXPECT_EQ(payloads[i], payload(i % 4, 131'000));
     EXPECT_EQ(payloads[8], payload(99));
 
-    // Nobody packs deeper than that, unless to fill the memory.
+    // Deeper nesting is rejected, as it could exhaust the memory.
     for (int i = 0; i < 5; ++i) run = ProtocolProcessor::PackedFrame(run);
     EXPECT_EQ(read(run + frame(1)), Payloads{payload(1)});
 }
 
-TEST_F(ProtocolProcessorTest, MoreThanThereIsRoomForIsRefusedWhole)
+TEST_F(ProtocolProcessorTest, RejectsDataThatExceedsTheBuffer)
 {
     const Bytes large = frame(1, 131'000), half(large.begin(), large.begin() + 100'000);
     EXPECT_TRUE(read(half).empty());
@@ -162,7 +162,7 @@ TEST_F(ProtocolProcessorTest, MoreThanThereIsRoomForIsRefusedWhole)
     EXPECT_EQ(read(Bytes(large.begin() + 100'000, large.end())), Payloads{payload(1, 131'000)});
 }
 
-TEST(CircularBuffer, KeepsTheOrderOverItsEnd)
+TEST(CircularBuffer, KeepsTheOrderWhenWrappingAround)
 {
     CircularBuffer<int> buffer(5);
     buffer.Put(std::vector{1, 2, 3, 4});

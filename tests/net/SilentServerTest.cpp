@@ -12,7 +12,7 @@ protected:
 
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
     static bool isWaiting() { return shows("InterWait.spriteIdle"); }
-    /// It takes the next login, and does not answer. The player is told in the end, and tries again.
+    /// The service does not answer the next login. After the message about it, the player retries.
     static void waitInVain()
     {
         ASSERT_TRUE(waitFor(isWaiting, 3));
@@ -25,7 +25,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SilentServerTest, WhoHasLostTheLineSeesThatItConnectsAndThenWhatIsNew)
+TEST_F(SilentServerTest, ReconnectShowsProgressAndReloadsData)
 {
     player.mails.clear();
     Pilot::openWindow("Mail");
@@ -41,7 +41,7 @@ TEST_F(SilentServerTest, WhoHasLostTheLineSeesThatItConnectsAndThenWhatIsNew)
     EXPECT_FALSE(isWaiting());
 }
 
-TEST_F(SilentServerTest, WhoStartsSeesThatItConnects)
+TEST_F(SilentServerTest, LoginShowsProgress)
 {
     const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
     returnToCharacters();

@@ -35,7 +35,7 @@ void chooseServer(int port)
     GameData::Inst()->SetGameServer(server);
 }
 
-/// A game server that can refuse, hang up or fall silent, and a player who plays as soon as the login has arrived.
+/// Simulated game server that can refuse connections, close them, or not reply.
 class SocketMngTest : public Windows
 {
 protected:
@@ -96,13 +96,13 @@ protected:
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
     std::shared_ptr<MemoryTransport> line;
     bool refuses = false, hangsUp = false, silent = false, hangsUpAfterLogin = false;
-    std::optional<int32_t> refusal; // the code for the login, after which it hangs up
+    std::optional<int32_t> refusal; // the reply's code for logins, after which the connection closes
     int attempts = 0, heartbeats = 0;
     std::string logins; // their game states
 };
 } // namespace
 
-TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
+TEST_F(SocketMngTest, ReconnectsAfterALostConnection)
 {
     manager->SetBehaviorState(Behavior::OpenGame);
     run(1);
@@ -123,7 +123,7 @@ TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
     EXPECT_EQ(logins, "01");
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
 
-    // Open, but dead: it takes until 5 seconds after the first heartbeat without an answer.
+    // An open connection without replies is given up 5 seconds after the first unanswered heartbeat.
     silent = true;
     run(9.5);
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
@@ -137,7 +137,7 @@ TEST_F(SocketMngTest, PlaysAndComesBackWhenTheLineIsLost)
     EXPECT_EQ(attempts, 3);
 }
 
-TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsked)
+TEST_F(SocketMngTest, ReportsAFailedConnectionAndRetriesOnRequest)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
     for (bool* fault : {&refuses, &hangsUp}) {
@@ -160,18 +160,18 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     }
     EXPECT_EQ(logins, "00");
 
-    // It refuses the login, which is an answer.
+    // A refused login does not cause further attempts.
     for (int32_t code : {0, -1, ErrorCode::ERROR_LOGIN_CLOSE}) {
         refusal = code;
         manager->SetBehaviorState(Behavior::OpenGame);
         run(30);
         EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
-        if (code == ErrorCode::ERROR_LOGIN_CLOSE) continue; // its text is missing here
+        if (code == ErrorCode::ERROR_LOGIN_CLOSE) continue; // its text is missing in these tables
         EXPECT_TRUE(Pilot::find("MessagePopup")) << code;
         MessageBox::Clear();
     }
 
-    // It accepts, and says nothing.
+    // The server accepts the connection, and does not reply.
     silent = true;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(35);
@@ -181,7 +181,7 @@ TEST_F(SocketMngTest, ExplainsItselfWhenThereIsNoConnectionAndBeginsAgainWhenAsk
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(SocketMngTest, ARefusalIsExplainedOnceAndEndsTheConnection)
+TEST_F(SocketMngTest, RefusalIsReportedOnceAndEndsTheConnection)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n205 | Blocked | 0\n206 | Closed | 0\n");
     const auto boxes = [&] {
@@ -208,14 +208,14 @@ TEST_F(SocketMngTest, ARefusalIsExplainedOnceAndEndsTheConnection)
         refusal = code;
         line->Close();
         run(60);
-        EXPECT_EQ(logins, "001") << "after a lost line";
+        EXPECT_EQ(logins, "001") << "after a lost connection";
         EXPECT_EQ(boxes(), text);
         manager->SetBehaviorState(Behavior::Logout);
         run(1);
     }
 }
 
-TEST_F(SocketMngTest, WhoLeavesIsNotBroughtBackWhenTheServerHangsUpBehind)
+TEST_F(SocketMngTest, DoesNotReconnectAfterAKick)
 {
     play();
     manager->PacketManager->AddBroadcastPck();
@@ -226,7 +226,7 @@ TEST_F(SocketMngTest, WhoLeavesIsNotBroughtBackWhenTheServerHangsUpBehind)
     EXPECT_EQ(manager->behaviorState(), Behavior::Logout);
     EXPECT_EQ(attempts, 0);
 
-    // The other way round, who has just got in is not forgotten.
+    // A connection that is lost right after the login is restored.
     hangsUpAfterLogin = true;
     manager->SetBehaviorState(Behavior::OpenGame);
     run(2);
@@ -236,7 +236,7 @@ TEST_F(SocketMngTest, WhoLeavesIsNotBroughtBackWhenTheServerHangsUpBehind)
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
 }
 
-TEST_F(SocketMngTest, ARefusedLoginIsExplained)
+TEST_F(SocketMngTest, RefusedLoginShowsItsReason)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n203 | Plays already | 0\n206 | Closed | 0\n");
     refusal = ErrorCode::ERROR_LOGIN_CLOSE;
@@ -248,7 +248,7 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     refusal.reset();
     play();
 
-    // After a lost line, the server may not have noticed yet that the player is gone: the client tries again.
+    // After a lost connection, the server may still consider the player online: the client retries.
     line->Close();
     refusal = ErrorCode::ERROR_LOGIN_ALREADY;
     run(20);
@@ -267,7 +267,7 @@ TEST_F(SocketMngTest, ARefusedLoginIsExplained)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(SocketMngTest, WhoIsNotTakenBackIntoTheGameCanTryAgain)
+TEST_F(SocketMngTest, RefusedReconnectCanBeRetried)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n6 | No connection\n608 | Again\n609 | Quit\n");
     play();
@@ -283,7 +283,7 @@ TEST_F(SocketMngTest, WhoIsNotTakenBackIntoTheGameCanTryAgain)
     EXPECT_EQ(manager->behaviorState(), Behavior::GameProcess);
 }
 
-TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
+TEST_F(SocketMngTest, LogoutEndsAllActivity)
 {
     play();
     int ends = 0;
@@ -300,7 +300,7 @@ TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
     manager->PacketManager->RunEvent(_PACKET_RESPONSE_MYPC_INFO_ID, std::make_shared<_PACKET_RESPONSE_MYPC_INFO>());
     EXPECT_EQ(ends, 0);
 
-    // Also when the next connection was already on its way.
+    // Also while the next connection is being opened.
     const int before = attempts;
     for (double moment : {0.1, 0.9, 1.0, 1.1, 1.2}) {
         manager->SetBehaviorState(Behavior::OpenGame);
@@ -312,14 +312,14 @@ TEST_F(SocketMngTest, NothingGoesOnAfterALogout)
     }
     EXPECT_LE(attempts, before + 2);
 
-    // The player's time is kept again after the next login.
+    // The play time continues after the next login.
     heartbeats = 40;
     play();
     run(6);
     EXPECT_EQ(GameData::Inst()->_userPlayTime, 41);
 }
 
-TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
+TEST_F(SocketMngTest, TaskWaitsForTheDisconnect)
 {
     const auto wait = [] { return CoroutineAgent::StartCoroutine(CoroutineAgent::WaitForDiconnect()); };
     TaskHandle waiting = wait();
@@ -336,9 +336,9 @@ TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
 
 // ---- In real time
 
-TEST(SocketMngNetwork, ComesBackOverTcp)
+TEST(SocketMngNetwork, ReconnectsOverTcp)
 {
-    Time::setScale(50); // for the waits between attempts
+    Time::setScale(50); // shortens the waits between attempts
     TcpServer server;
     chooseServer(server.port);
     const auto manager = SocketMng::Inst();
@@ -361,7 +361,7 @@ TEST(SocketMngNetwork, ComesBackOverTcp)
     connected(Behavior::Error);
     EXPECT_EQ(manager->State, State::Connected);
 
-    // The thread of the heartbeats sleeps for five seconds, unless it is woken.
+    // The heartbeat thread must not delay the logout by its interval of five seconds.
     const double start = Time::real();
     manager->SetBehaviorState(Behavior::Logout);
     Frame::run();
@@ -369,8 +369,8 @@ TEST(SocketMngNetwork, ComesBackOverTcp)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 }
 
-/// A host that has gone back to a version without TLS has forgotten the session, and cannot say so.
-TEST(SocketMngNetwork, EndsTheSessionAtAHostWithoutTls)
+/// After a return to a version without TLS, the host does not know the session.
+TEST(SocketMngNetwork, EndsTheSessionIfTheHostNoLongerUsesTls)
 {
     Time::setScale(50);
     TcpServer server;
@@ -395,6 +395,6 @@ TEST(SocketMngNetwork, EndsTheSessionAtAHostWithoutTls)
     EXPECT_EQ(attemptsUntil(signOuts), 1);
 
     SocketMng::Inst()->SetBehaviorState(Behavior::Error);
-    EXPECT_GT(attemptsUntil(code), 1) << "it may only have been restarting";
+    EXPECT_GT(attemptsUntil(code), 1) << "the host may have been restarting";
     EXPECT_EQ(code, ErrorCode::ERROR_INVALID_OTP);
 }

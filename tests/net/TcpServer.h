@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// A real server for one client at a time. It does everything when it is called, and waits a second at most.
+/// TCP server for one client at a time. Its calls block for at most a second.
 class TcpServer
 {
 public:
@@ -35,7 +35,7 @@ public:
 
     int port = 0;
 
-    /// Someone has connected; from now on it speaks with them.
+    /// Accepts a waiting client, and closes the previous connection. False without one.
     bool accept(int milliseconds = 0)
     {
         if (!ready(socket_, milliseconds)) return false;
@@ -51,7 +51,7 @@ public:
             at += static_cast<size_t>(sent);
         }
     }
-    /// What has arrived; none once the client has hung up.
+    /// Returns received data, which can be empty, or nullopt after the client has disconnected.
     std::optional<std::vector<uint8_t>> receive(int milliseconds = 0)
     {
         std::vector<uint8_t> bytes;

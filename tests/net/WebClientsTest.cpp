@@ -1,4 +1,4 @@
-// The start-up directory and the clients of the web APIs, against answers that the tests make up.
+// Tests of the start-up directory and the web API clients, with simulated replies.
 
 #include "../engine/TemporaryFolder.h"
 #include "engine/App.h"
@@ -56,13 +56,13 @@ protected:
         web->body = gzip({reinterpret_cast<const char*>(document.data()), document.size()});
     }
 
-    /// What a request is told, and its reply.
+    /// Returns the result of a request, and its reply.
     template <class Request> std::pair<ReturnCode, Json> ask(Request&& request)
     {
         std::optional<std::pair<ReturnCode, Json>> result;
         request([&](ReturnCode code, const Json& reply) { result = {code, reply}; });
         Frame::run();
-        if (!result) Frame::run(); // who signs in asks for the host's key first
+        if (!result) Frame::run(); // a login first requests the host's key
         EXPECT_TRUE(result.has_value());
         return result.value_or(std::pair(ReturnCode::Failed, Json()));
     }
@@ -77,7 +77,7 @@ Json entry(int32_t market, const char* version, const char* url)
 }
 } // namespace
 
-TEST_F(WebClientsTest, DirectoryNamesWhatHoldsForThisStoreAndVersion)
+TEST_F(WebClientsTest, FindsTheEntryForStoreAndVersion)
 {
     const Json others = Json::array({entry(2, "1.0.51", "old"), entry(1, "1.0.52", "other store")});
     const Json fallback = Json::array({entry(77, "", "new store"), entry(2, "", "default")});
@@ -98,15 +98,15 @@ TEST_F(WebClientsTest, DirectoryNamesWhatHoldsForThisStoreAndVersion)
     ASSERT_TRUE(requestDirectory());
     const Service& service = *StartupServices::instance()->GetService(store);
     EXPECT_TRUE(service.IsFlag(StartupFlag::POPUP));
-    EXPECT_FALSE(service.IsFlag(StartupFlag::NOTIFICATION)) << "only 1 is set";
-    EXPECT_FALSE(service.IsFlag(StartupFlag::SANDBOX)) << "it has no such byte";
+    EXPECT_FALSE(service.IsFlag(StartupFlag::NOTIFICATION)) << "only 1 means true";
+    EXPECT_FALSE(service.IsFlag(StartupFlag::SANDBOX)) << "the byte is missing";
     EXPECT_EQ(service.servers.at(0).points.at(+ServerEndPoint::SESSION).ToString(), "http://127.0.0.1:15000/");
 }
 
-TEST_F(WebClientsTest, LastGoodDirectoryServesWithoutAConnection)
+TEST_F(WebClientsTest, UsesTheLastValidDirectoryWithoutAConnection)
 {
     web->status = 503;
-    EXPECT_FALSE(requestDirectory()) << "nothing stored yet";
+    EXPECT_FALSE(requestDirectory()) << "nothing is stored";
 
     web->status = 200;
     serve(Json::object({{"shareUrl", "good"}}));
@@ -124,12 +124,12 @@ TEST_F(WebClientsTest, LastGoodDirectoryServesWithoutAConnection)
         EXPECT_FALSE(requestDirectory());
 
         web->status = 503;
-        EXPECT_TRUE(requestDirectory()) << "what cannot be read does not replace the stored one";
+        EXPECT_TRUE(requestDirectory()) << "an unreadable directory has replaced the stored one";
         EXPECT_EQ(StartupServices::instance()->GetShareUrl(), "good");
     }
 }
 
-TEST_F(WebClientsTest, RepliesAreObjectsOrFailures)
+TEST_F(WebClientsTest, AcceptsOnlyObjectsAsReplies)
 {
     SessionService session;
     session.Setup("http://server/api", true);
@@ -150,8 +150,8 @@ TEST_F(WebClientsTest, RepliesAreObjectsOrFailures)
         EXPECT_EQ(reply["data"]["page"].toInt() + reply["returncode"].toInt(), 2);
         return reply["data"]["players"].size();
     };
-    EXPECT_EQ(listed(1200), 1200u) << "as many as an old guild remembers";
-    EXPECT_LT(listed(100'000), 2000u) << "each may get a row in the same frame";
+    EXPECT_EQ(listed(1200), 1200u) << "the longest list of a guild";
+    EXPECT_LT(listed(100'000), 2000u) << "long lists are truncated, as each entry can become a row";
 
     EXPECT_EQ(web->requests[0].url, "http://server/api/ask");
     EXPECT_EQ(web->requests[0].body, R"({"class":1})");
@@ -159,7 +159,7 @@ TEST_F(WebClientsTest, RepliesAreObjectsOrFailures)
     EXPECT_EQ(web->requests[0].headers, json);
 }
 
-TEST_F(WebClientsTest, SessionGoesOnInTheNextRun)
+TEST_F(WebClientsTest, KeepsTheSessionCookieForTheNextRun)
 {
     SessionService session;
     session.Setup("http://server/", false);
@@ -182,7 +182,7 @@ TEST_F(WebClientsTest, SessionGoesOnInTheNextRun)
     EXPECT_FALSE(Settings::has("SessionCookie"));
 }
 
-TEST_F(WebClientsTest, RequestsSayWhoAsks)
+TEST_F(WebClientsTest, SendsRequestsToTheRightServerWithTheirFields)
 {
     const auto game = GameData::Inst();
     game->mainAccount = 7;

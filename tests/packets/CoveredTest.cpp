@@ -10,7 +10,7 @@ protected:
     static bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 };
 
-TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
+TEST_F(CoveredTest, OverlayLastsUntilTheReplyArrivesOrIsLost)
 {
     using Join = _PACKET_RESPONSE_PARTY_JOIN;
     NGUIManager::LoadManager();
@@ -50,7 +50,7 @@ TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
     EXPECT_FALSE(isCovered());
 }
 
-TEST_F(CoveredTest, WhenTheServerRefusesThePageLoadsItsListAnew)
+TEST_F(CoveredTest, RefusedRequestReloadsTheList)
 {
     struct Page : Component
     {
@@ -70,25 +70,25 @@ TEST_F(CoveredTest, WhenTheServerRefusesThePageLoadsItsListAnew)
     EXPECT_EQ(ask(1), 0);
     EXPECT_EQ(ask(-30004), 1);
     page->object()->setActive(false);
-    EXPECT_EQ(ask(-30004), 1) << "nobody sees it";
+    EXPECT_EQ(ask(-30004), 1) << "the page is hidden";
     page->object()->destroy();
     frame();
     EXPECT_EQ(ask(-30004), 0);
 }
 
-TEST_F(CoveredTest, EachRequestHidesItsOwnCover)
+TEST_F(CoveredTest, EachRequestHidesItsOwnOverlay)
 {
     NGUIManager::LoadManager();
     run(0.5);
     const auto nothing = [](const auto&) {};
     packets.Send_ReqPartyJoin(covered(nothing), 7);
     run(11);
-    EXPECT_FALSE(isCovered()) << "it gives up";
+    EXPECT_FALSE(isCovered()) << "the time limit is over";
     covered(nothing);
     say(_PACKET_RESPONSE_PARTY_JOIN{.nReturnCode = 1});
-    EXPECT_TRUE(isCovered()) << "by the next one";
+    EXPECT_TRUE(isCovered()) << "covered by the next request";
 
-    SocketMng::Inst(); // not connected: no reply will come
+    SocketMng::Inst(); // not connected, so that no reply will come
     covered(nothing);
     run(0.2);
     EXPECT_FALSE(isCovered());

@@ -36,7 +36,7 @@ protected:
         return packets.RunEvent(reply->nID, reply);
     }
 
-    std::vector<int32_t> codes; // of the replies that listeners have heard
+    std::vector<int32_t> codes; // codes of the replies that listeners have received
     std::vector<std::string> errors;
 
 private:
@@ -44,7 +44,7 @@ private:
 };
 } // namespace
 
-TEST_F(DispatchTest, TheSmallerResultCounts)
+TEST_F(DispatchTest, DispatchReturnsTheLowestNegativeResult)
 {
     EXPECT_EQ(dispatch(), 0);
     const int32_t id = _PACKET_RESPONSE_PARTY_JOIN_ID;
@@ -68,7 +68,7 @@ TEST_F(DispatchTest, TheSmallerResultCounts)
     EXPECT_THROW(packets.AddEvent(id + 2, standing), std::invalid_argument);
 }
 
-TEST_F(DispatchTest, AListenerThatFailsStopsNobodyElse)
+TEST_F(DispatchTest, FailingListenerDoesNotStopOthers)
 {
     const int32_t id = _PACKET_RESPONSE_PARTY_JOIN_ID;
     packets.AddEvent(id, Listener([](const Held<Join>&) -> int32_t { throw std::runtime_error("broken window"); }));
@@ -79,7 +79,7 @@ TEST_F(DispatchTest, AListenerThatFailsStopsNobodyElse)
     EXPECT_EQ(errors.size(), 2u);
 }
 
-TEST_F(DispatchTest, WhoAsksAgainInTheReplyIsAnsweredAgain)
+TEST_F(DispatchTest, RequestSentFromAReplyGetsItsOwnReply)
 {
     const Listener again = [&](const Held<Join>& reply) {
         codes.push_back(reply->nReturnCode);
@@ -111,10 +111,10 @@ TEST_F(DispatchTest, EachRequestHasAReplyOfItsOwn)
     run(6);
     packets.Send_ReqPartyJoin(mei, 7);
     say(Join{.nReturnCode = 5});
-    EXPECT_EQ(heard, "Lin5 Mei5 ") << "the server may have forgotten the first one";
+    EXPECT_EQ(heard, "Lin5 Mei5 ") << "after a while, the next reply ends the first request, too";
 }
 
-TEST_F(DispatchTest, EveryRequestEnds)
+TEST_F(DispatchTest, LostConnectionEndsAllRequests)
 {
     const Listener listener = returns(0);
     packets.Send_ReqPartyJoin(listener, 7);
@@ -132,10 +132,10 @@ TEST_F(DispatchTest, EveryRequestEnds)
     packets.RemoveEvent(_PACKET_RESPONSE_PARTY_JOIN_ID, listener);
     connect();
     say(Join{.nReturnCode = 5});
-    EXPECT_EQ(codes.size(), 4u); // it had been told already
+    EXPECT_EQ(codes.size(), 4u); // the request had already ended
 }
 
-TEST_F(DispatchTest, WhatCannotBeReadIsNotDispatched)
+TEST_F(DispatchTest, UnreadablePacketsAreNotDispatched)
 {
     std::vector<bool> immediate;
     const auto hear = [&](const Held<Join>& reply) {
@@ -151,7 +151,7 @@ TEST_F(DispatchTest, WhatCannotBeReadIsNotDispatched)
     EXPECT_FALSE(parse({0x85, 0x3E, 0, 0})); // a request
     EXPECT_EQ(id, 16005);
     EXPECT_TRUE(errors.empty());
-    EXPECT_FALSE(parse({0x86, 0x3E, 0, 0, 1, 0, 0, 0})); // cut short
+    EXPECT_FALSE(parse({0x86, 0x3E, 0, 0, 1, 0, 0, 0})); // truncated
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].starts_with("_PACKET_RESPONSE_PARTY_JOIN ")) << errors[0];
     say(Join{.nReturnCode = 1});
@@ -159,12 +159,12 @@ TEST_F(DispatchTest, WhatCannotBeReadIsNotDispatched)
     EXPECT_EQ(codes.size(), 1u);
 }
 
-TEST_F(DispatchTest, SeriesOfRequests)
+TEST_F(DispatchTest, RepeatedRequestsCanBeStoppedOrDelayed)
 {
     struct Case
     {
         int32_t count;
-        PacketDispatcher::RepeatState state; // that the second reply sets
+        PacketDispatcher::RepeatState state; // set by the second reply
         int32_t sent;
         double seconds;
     };
@@ -203,9 +203,9 @@ TEST_F(DispatchTest, LogsInAndOut)
     };
     int logouts = 0;
     packets.GameLogout([&] { ++logouts; });
-    EXPECT_EQ(logouts, 1); // there was nothing to leave
+    EXPECT_EQ(logouts, 1); // not logged in before
 
-    // News of the new character's record, before the record is here.
+    // A notification about the new character's record arrives before the record.
     packets.AddPreBroadcastPck();
     user().EventData[0] = {.nEventID = 4};
     packets.Send_Login(PacketListener<_PACKET_RESPONSE_LOGIN>(login), 0);
@@ -217,7 +217,7 @@ TEST_F(DispatchTest, LogsInAndOut)
     _PACKET_SEND_ABILITY_UPDATE abilities;
     abilities.fAbility[0] = 5;
     say(abilities);
-    EXPECT_EQ(user().fAbility[0], 0) << "they are not the last character's";
+    EXPECT_EQ(user().fAbility[0], 0) << "the previous character's record was changed";
     auto reply = std::make_unique<_PACKET_RESPONSE_LOGIN>();
     reply->nReturnCode = 1;
     reply->UserData.EventData[0].nEventID = 4;

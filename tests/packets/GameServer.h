@@ -11,7 +11,7 @@
 #include "player/GameData.h"
 #include "player/User.h"
 
-/// A player who is logged in to a game server that only listens, and says what a test tells it to.
+/// Fixture with a logged-in client and a simulated game server, which sends only the packets of the test.
 class GameServer : public MadeTables
 {
 protected:
@@ -51,7 +51,7 @@ protected:
         for (double end = Time::game() + seconds; Time::game() < end;) frame();
     }
 
-    /// What has been sent since the last call.
+    /// Returns the payloads that the client has sent since the last call.
     std::vector<std::vector<uint8_t>> received()
     {
         std::vector<std::vector<uint8_t>> payloads;
@@ -65,7 +65,7 @@ protected:
         frame();
         frame();
     }
-    /// What follows comes in the same frame.
+    /// Sends without running a frame, so that further packets arrive in the same frame.
     template <class Packet> void sayAtOnce(const Packet& packet) { line_->Send(ProtocolProcessor::Frame(packet)); }
     void hangUp()
     {

@@ -16,7 +16,7 @@
 
 namespace
 {
-/// What the server says unasked, and what becomes of the player's record.
+/// Notifications of the server, and their effect on the player's record.
 class NewsTest : public GameServer
 {
 protected:
@@ -31,7 +31,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
+TEST_F(NewsTest, AddsRewardsToTheRecord)
 {
     user().nPoint[+ePOINT::LUCKYCOIN] = 10;
     user().nBuySlot.fill(250);
@@ -58,20 +58,20 @@ TEST_F(NewsTest, ARewardIsAddedToWhatThePlayerHas)
     EXPECT_EQ(held->nCount, 6);
     EXPECT_EQ(game->tempInvenHistory[1], 4);
 
-    items[0].dtExpireTime = {20300101, 120000}; // it lasts longer, and nothing else is new
+    items[0].dtExpireTime = {20300101, 120000}; // only the expiry time changes
     say(reward);
     run(0.5);
     EXPECT_EQ(held->dtExpireTime.nDate, 20300101);
 }
 
-TEST_F(NewsTest, WhatComesFirstNeverOverwritesWhatComesLater)
+TEST_F(NewsTest, EarlierNotificationDoesNotOverwriteALaterOne)
 {
     user().nBuySlot.fill(250);
     _PACKET_BROADCAST_ITEM_PACK_RESULT pack;
     pack.RecieveItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 4};
     pack.nPoint[+ePOINT::GOLD] = 5;
     _PACKET_SEND_INVENTORY_INFO bag;
-    bag.ItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 3}; // one is used up already
+    bag.ItemData[0] = {.nSerial = 1, .nItemID = 90, .nCount = 3}; // one is already used up
     _PACKET_BROADCAST_PLAYER_EXP shared{.llExp = 150};
     shared.nPoint[+ePOINT::GOLD] = 10;
 
@@ -86,7 +86,7 @@ TEST_F(NewsTest, WhatComesFirstNeverOverwritesWhatComesLater)
     EXPECT_EQ(user().ItemData[0].nCount, 3);
 }
 
-TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
+TEST_F(NewsTest, RefusedRefreshKeepsTheRecord)
 {
     user().nPoint[+ePOINT::GOLD] = 500;
     for (int32_t code : {-6, 0, 1}) {
@@ -98,10 +98,10 @@ TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
     }
 }
 
-TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)
+TEST_F(NewsTest, SkillBookTriggersTheBadgeCheckOfSkills)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItemType\n7 | ITEMTYPE_SKILLBOOK\n8 | ITEMTYPE_POTION_HP\n");
-    EntityMyself own; // without one the list is locked
+    EntityMyself own; // without a character, the list is locked
     own.info = std::make_shared<_CREATURE_PC>();
     EntityMgr::instance()->_MyChar = &own;
     user().nBuySlot.fill(250);
@@ -112,7 +112,7 @@ TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)
     badge->listPath = {"SkillList"};
     badges->SetBadgePath(badge->object());
 
-    // It looks again, and there is nothing that could be learnt.
+    // The badge check runs, and finds no skill to learn.
     const auto isLookedAt = [&](const _ITEM_DATA& item) {
         badges->ShowBadgePath(NGType::SkillList, true);
         _PACKET_BROADCAST_PLAYER_REWARD reward;
@@ -122,13 +122,13 @@ TEST_F(NewsTest, ASkillBookIsNewsForTheListOfSkills)
         return !badge->object()->get<Sprite>()->isEnabled();
     };
     EXPECT_FALSE(isLookedAt({.nSerial = 1, .nItemID = 8, .nCount = 1}));
-    EXPECT_TRUE(isLookedAt({.nSerial = 2, .nItemID = 7, .nCount = 1})) << "the first one";
+    EXPECT_TRUE(isLookedAt({.nSerial = 2, .nItemID = 7, .nCount = 1})) << "the first skill book";
     EXPECT_TRUE(isLookedAt({.nSerial = 2, .nItemID = 7, .nCount = 2}));
 }
 
-TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
+TEST_F(NewsTest, IgnoresNotificationsForUnknownRecords)
 {
-    EntityMyself own; // its looks have not come yet
+    EntityMyself own; // without a character record
     EntityMgr::instance()->_MyChar = &own;
     _PACKET_BROADCAST_PLAYER_LEVEL level;
     level.nCreatureID = 7;
@@ -137,7 +137,7 @@ TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
     EXPECT_EQ(user().nPoint[+ePOINT::LEVEL], 3);
 
     user().TitleData[0] = {.nTitleID = 3};
-    user().TitleData[2] = {.nTitleID = 5}; // behind an empty place
+    user().TitleData[2] = {.nTitleID = 5}; // after an empty slot
     for (int32_t title : {3, 5}) {
         _PACKET_BROADCAST_TITLE_STATE_UPDATE news;
         news.TitleData = {.nTitleID = title, .eTitleState = eTITLE_STATE::eTITLE_STATE_SELECT};
@@ -165,7 +165,7 @@ TEST_F(NewsTest, RecordsThatThePlayerDoesNotHaveChangeNothing)
     }
 }
 
-TEST_F(NewsTest, ASeriesOfPacksEndsWhenThereIsNothingToChoose)
+TEST_F(NewsTest, SeriesOfPacksEndsWithoutChoicesOrConnection)
 {
     makeAndOpen("[tb_mobile_item_pack_class_02]\ndwID | dwCount\n1 | 1\n");
     const std::function<void()> ends[] = {
@@ -190,7 +190,7 @@ TEST_F(NewsTest, ASeriesOfPacksEndsWhenThereIsNothingToChoose)
     }
 }
 
-TEST_F(NewsTest, WhoHoldsADungeonsResultsSeesTheNewOnes)
+TEST_F(NewsTest, DungeonRecordIsUpdatedInPlace)
 {
     user().DungeonData[0] = {.nDungeonID = 301, .nClearCount = 1};
     const auto held = user().DungeonData.held(0);
@@ -200,13 +200,13 @@ TEST_F(NewsTest, WhoHoldsADungeonsResultsSeesTheNewOnes)
     EXPECT_EQ(held->nClearCount, 2);
 }
 
-TEST_F(NewsTest, TheTutorialGoesOnWhereTheServerSays)
+TEST_F(NewsTest, TutorialFollowsTheServersProgress)
 {
     user().nTutorial[0] = 1;
     packets.Send_ReqTutorial({}, 3, 1);
     hangUp();
     frame();
-    EXPECT_EQ(user().nTutorial[0], 1); // no answer says nothing about the progress
+    EXPECT_EQ(user().nTutorial[0], 1); // a lost reply does not change the progress
 
     connect();
     _PACKET_RESPONSE_TUTORIAL reply;
@@ -216,7 +216,7 @@ TEST_F(NewsTest, TheTutorialGoesOnWhereTheServerSays)
     EXPECT_EQ(user().nTutorial[0], 0);
     EXPECT_EQ(user().nTutorial[3], 1);
 
-    // A host may say it before its reply to the login, which brings the record.
+    // The service may send this before the reply to the login, which contains the record.
     game->SetUserData(nullptr);
     packets.startLogin();
     say(reply);

@@ -1,4 +1,4 @@
-// One press, one request: what a control does with the player's fingers while the reply to its last press is awaited.
+// Controls send one request per tap, and ignore further taps until the reply.
 
 #include "core/CoroutineAgent.h"
 #include "engine/Http.h"
@@ -40,7 +40,7 @@ protected:
     {
         return [this] { packets.Send_ReqPartyJoin(onReply, 7); };
     }
-    /// How many requests the server gets of a tap.
+    /// Taps the button. Returns the number of sent requests.
     size_t tap(const Ref<Button>& button)
     {
         finger.tap(button->object());
@@ -55,7 +55,7 @@ protected:
 };
 } // namespace
 
-TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
+TEST_F(OnePressTest, SecondTapBeforeTheReplySendsNothing)
 {
     const auto button = make();
     button->onClick.add(join());
@@ -64,7 +64,7 @@ TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
     reply();
     EXPECT_EQ(tap(button), 1u);
 
-    // Nor does one that began before the reply, or that another finger began before the first one was over.
+    // Taps that begin before the reply, or while another finger presses the button, do not count either.
     finger.press(button->object());
     reply();
     finger.release();
@@ -77,24 +77,24 @@ TEST_F(OnePressTest, ASecondPressBeforeTheReplySendsNothing)
 
     hangUp();
     connect();
-    EXPECT_EQ(tap(button), 1u) << "the reply was lost";
+    EXPECT_EQ(tap(button), 1u) << "the lost connection ends the wait";
     run(4.5);
     EXPECT_EQ(tap(button), 0u);
     run(0.5);
-    EXPECT_EQ(tap(button), 1u) << "nobody waits for ever";
+    EXPECT_EQ(tap(button), 1u) << "the wait ends after five seconds";
     reply();
-    EXPECT_EQ(tap(button), 1u) << "the reply was not for the request that the server has forgotten";
+    EXPECT_EQ(tap(button), 1u) << "the reply belonged to the earlier request";
 }
 
-TEST_F(OnePressTest, ASecondTapRightAfterTheReplySendsNothing)
+TEST_F(OnePressTest, TapRightAfterTheReplySendsNothing)
 {
     const auto button = make();
     button->onClick.add(join());
     for (const double lag : {0, 2}) {
-        EXPECT_EQ(tap(button), 1u) << "this one is meant";
+        EXPECT_EQ(tap(button), 1u) << "a new tap";
         run(lag);
         reply();
-        button->object()->setActive(false); // its row is filled anew
+        button->object()->setActive(false); // as when its row is refilled
         button->object()->setActive(true);
         finger.pressAt({0, 0});
         finger.release();
@@ -102,7 +102,7 @@ TEST_F(OnePressTest, ASecondTapRightAfterTheReplySendsNothing)
     }
 }
 
-TEST_F(OnePressTest, AnEarlierRequestOfTheGameDoesNotCount)
+TEST_F(OnePressTest, ReplyToAnEarlierRequestDoesNotReleaseTheButton)
 {
     const auto button = make();
     button->onClick.add(join());
@@ -110,12 +110,12 @@ TEST_F(OnePressTest, AnEarlierRequestOfTheGameDoesNotCount)
     received();
     EXPECT_EQ(tap(button), 1u);
     reply();
-    EXPECT_EQ(tap(button), 0u) << "that was the reply to the game's";
+    EXPECT_EQ(tap(button), 0u) << "the reply belonged to the earlier request";
     reply();
     EXPECT_EQ(tap(button), 1u);
 }
 
-TEST_F(OnePressTest, WhatNobodyWaitsForHoldsNobodyUp)
+TEST_F(OnePressTest, RequestsWithoutAListenerDoNotBlockTheButton)
 {
     int presses = 0;
     const auto button = make();
@@ -126,16 +126,16 @@ TEST_F(OnePressTest, WhatNobodyWaitsForHoldsNobodyUp)
     };
     EXPECT_EQ(tapThreeTimes([&] { ++presses; }), 0u);
     EXPECT_EQ(presses, 3);
-    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPcInfo(7); }), 3u) << "it has no reply of its own";
-    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPartyJoin({}, 7); }), 3u) << "nobody listens to it";
+    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPcInfo(7); }), 3u) << "the request has no reply of its own";
+    EXPECT_EQ(tapThreeTimes([&] { packets.Send_ReqPartyJoin({}, 7); }), 3u) << "no listener waits for the reply";
 
-    // What is held down has its own pace.
+    // Held buttons repeat at their own pace.
     button->onClick.clear();
     button->onPress.add(join());
     EXPECT_EQ(tap(button) + tap(button) + tap(button), 3u);
 }
 
-TEST_F(OnePressTest, TabsAreSwitchedToAndFro)
+TEST_F(OnePressTest, SwitchingTabsSendsARequestEachTime)
 {
     const std::array tabs{make<Toggle>(-200), make<Toggle>(200)};
     for (const auto& tab : tabs) {
@@ -150,7 +150,7 @@ TEST_F(OnePressTest, TabsAreSwitchedToAndFro)
     }
 }
 
-TEST_F(OnePressTest, ThePressThatAskedAwaitsTheReplyToTheAnswer)
+TEST_F(OnePressTest, DialogAnswerBlocksTheButtonThatOpenedIt)
 {
     NGUIManager::LoadManager();
     run(0.5);
@@ -173,14 +173,14 @@ TEST_F(OnePressTest, ThePressThatAskedAwaitsTheReplyToTheAnswer)
             EXPECT_EQ(received().size(), 1u);
             tap(button);
             run(0.2);
-            EXPECT_FALSE(Pilot::find(yes)) << "it is being bought";
+            EXPECT_FALSE(Pilot::find(yes)) << "the purchase is already running";
             reply();
         }
         button->object()->destroy();
     }
 }
 
-TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
+TEST_F(OnePressTest, DialogsOpenedByATapAcceptTheNextTapAtOnce)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | The party is full. | 0\n");
     NGUIManager::LoadManager();
@@ -209,7 +209,7 @@ TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
         button->onClick.clear();
         button->onClick.add(asks);
         tap(button);
-        EXPECT_EQ(isAnsweredAtOnce(), isAwaited) << "his press asks, but later he has gone on";
+        EXPECT_EQ(isAnsweredAtOnce(), isAwaited) << "a dialog right after the tap is expected, a later one is not";
     }
 
     button->onClick.clear();
@@ -217,7 +217,7 @@ TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
     tap(button);
     run(2);
     say(Join{.nReturnCode = -7});
-    EXPECT_TRUE(isAnsweredAtOnce()) << "the reply to his press";
+    EXPECT_TRUE(isAnsweredAtOnce()) << "the reply to the player's request";
 
     const PacketListener<Join> onNews = [](const auto&) {
         MessageBox::Set("Mei invites you.", {});
@@ -225,10 +225,10 @@ TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
     };
     packets.AddEvent(Join().nID, onNews);
     say(Join{.nReturnCode = 1});
-    EXPECT_FALSE(isAnsweredAtOnce()) << "others ask";
+    EXPECT_FALSE(isAnsweredAtOnce()) << "the dialog was opened by another player";
 }
 
-TEST_F(OnePressTest, AHeldButtonRepeatsItselfAsFastAsTheServerAnswers)
+TEST_F(OnePressTest, HeldButtonRepeatsAfterEachReply)
 {
     const auto button = make();
     button->onClick.add(join());
@@ -242,7 +242,7 @@ TEST_F(OnePressTest, AHeldButtonRepeatsItselfAsFastAsTheServerAnswers)
     finger.release();
 }
 
-TEST_F(OnePressTest, TheControlCanBeGoneBeforeTheReply)
+TEST_F(OnePressTest, ControlMayDisappearBeforeTheReply)
 {
     const auto button = make();
     button->onClick.add([&] {
@@ -251,13 +251,13 @@ TEST_F(OnePressTest, TheControlCanBeGoneBeforeTheReply)
     });
     EXPECT_EQ(tap(button), 1u);
     button->object()->setActive(true);
-    EXPECT_EQ(tap(button), 1u) << "it is another question now";
+    EXPECT_EQ(tap(button), 1u) << "the reopened control is not blocked";
     button->object()->destroy();
     reply();
     EXPECT_EQ(replies, 1);
 }
 
-TEST_F(OnePressTest, WebRequestsCountToo)
+TEST_F(OnePressTest, WebRequestsBlockTheButton)
 {
     struct Web : HttpTransport
     {

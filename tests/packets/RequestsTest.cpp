@@ -9,7 +9,7 @@ namespace
 struct Request
 {
     int32_t id;
-    std::string_view sent; // the bytes after the id that are not 0, by their place
+    std::string_view sent; // non-zero bytes after the id, with their offsets
     void (*send)(PacketManager& packets);
 };
 
@@ -283,7 +283,7 @@ std::string bytesThatAreNotZero(const std::vector<uint8_t>& payload)
 
 using RequestsTest = GameServer;
 
-TEST_F(RequestsTest, EachCarriesItsArguments)
+TEST_F(RequestsTest, RequestsContainTheirArguments)
 {
     user().dwPlayerID = 99;
     game->SetZoneID(101);

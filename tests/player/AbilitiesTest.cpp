@@ -101,7 +101,7 @@ protected:
 };
 } // namespace
 
-TEST(AbilityRates, TurnIntoAbilities)
+TEST(AbilityRates, ApplyToAbilities)
 {
     using Values = std::map<eABILITY, float>;
     struct Case
@@ -155,7 +155,7 @@ TEST(AbilityRates, TurnIntoAbilities)
     }
 }
 
-TEST(AbilityVector, RoundsAndTells)
+TEST(AbilityVector, RoundsAndReportsValues)
 {
     _ABILITY_INFO abilities;
     std::map<int32_t, float> told;
@@ -178,7 +178,7 @@ TEST_F(Abilities, SetsAddTheirBonuses)
     creature->EquipItem[1] = makeEnchanted(2, 2, 5);
     EXPECT_EQ(power(), 1000 + 2000 + 10);
     creature->EquipItem[2] = makeEnchanted(3, 3, 9);
-    EXPECT_NEAR(power(), 6000 * 1.01 + 10 + 20, 0.01) << "complete, with the lowest enchant 5";
+    EXPECT_NEAR(power(), 6000 * 1.01 + 10 + 20, 0.01) << "the complete set has an enchant bonus for level 5";
     EXPECT_EQ(own.GetItemAbility(creature->EquipItem, 2).power(), 3010) << "with an empty slot";
 
     own.SetItem_Clear();
@@ -190,13 +190,13 @@ TEST_F(Abilities, SetsAddTheirBonuses)
     int32_t lowestEnchant;
     EXPECT_EQ(IsEquipSetItem(*creature, 5, worn, lowestEnchant), 3);
     EXPECT_EQ(worn, (std::array{true, true, true, false}));
-    EXPECT_EQ(lowestEnchant, 0) << "one is missing";
+    EXPECT_EQ(lowestEnchant, 0) << "the set is not complete";
     creature->EquipItem[3] = makeEnchanted(4, 3, 8);
     EXPECT_EQ(IsEquipSetItem(*creature, 5, worn, lowestEnchant), 4);
     EXPECT_EQ(lowestEnchant, 5);
 }
 
-TEST_F(Abilities, WhatAnotherItemWouldChange)
+TEST_F(Abilities, ComparesAbilitiesOfOtherItems)
 {
     wear(eEQUIPSLOT::EQUIPSLOT_WEAPON, makeEnchanted(1, 1));
     wear(eEQUIPSLOT::EQUIPSLOT_RING_1, makeEnchanted(2, 6));
@@ -213,7 +213,7 @@ TEST_F(Abilities, WhatAnotherItemWouldChange)
     _PACKET_RESPONSE_ABILITY_INFO reply;
     reply.fBaseAbility[+BATTLE_POWER] = 5000;
     reply.fTitleAbility[+BATTLE_POWER] = 100;
-    reply.fGuildPassiveAbility[+BATTLE_POWER] = 9; // only to be shown
+    reply.fGuildPassiveAbility[+BATTLE_POWER] = 9; // shown only
     reply.fPassiveAbility[+HEALTH_POINT] = 100;
     reply.nHaveCharLevel = 500;
     InterTeacher::SajeMembers[2].SajeData.dwPlayerID = 7;
@@ -225,30 +225,30 @@ TEST_F(Abilities, WhatAnotherItemWouldChange)
     EXPECT_EQ(health[5], 30) << "passives without those of the mentor group";
     EXPECT_EQ(health[16], 70);
 
-    EXPECT_EQ(ability(1)->equipPower(), 7300) << "it is worn";
-    EXPECT_EQ(ability(10)->equipPower(), 7400) << "in the place of the weaker ring";
-    EXPECT_EQ(ability(11)->equipPower(), 0) << "nothing to wear";
+    EXPECT_EQ(ability(1)->equipPower(), 7300) << "the item is equipped";
+    EXPECT_EQ(ability(10)->equipPower(), 7400) << "replaces the weaker ring";
+    EXPECT_EQ(ability(11)->equipPower(), 0) << "cannot be equipped";
     EXPECT_EQ(ability(13)->equipPower(), 7600) << "a costume";
-    EXPECT_EQ(own.GetEquipPower(5, 0, 0), 7400) << "one that does not exist yet";
+    EXPECT_EQ(own.GetEquipPower(5, 0, 0), 7400) << "an item without a serial number";
     EXPECT_EQ(own.AbilityCompare(ring, eEQUIPTYPE::EQUIPTYPE_RING).power(), 100);
     EXPECT_EQ(own.AbilityPreview(ring, eEQUIPSLOT::EQUIPSLOT_RING_1).power(), 1000 + 400 + 300);
     EXPECT_TRUE(own.IsBetter(ring, row(5)));
     EXPECT_FALSE(own.IsBetter(*GetItemData(*user, 12), row(9))) << "for another class";
-    EXPECT_FALSE(own.IsBetter(*GetItemData(*user, 1), row(1))) << "it is worn";
+    EXPECT_FALSE(own.IsBetter(*GetItemData(*user, 1), row(1))) << "the item is equipped";
     EXPECT_TRUE(ItemSerialPower::CompareEquipPower(*ability(13), *ability(10)));
 
     wear(eEQUIPSLOT::EQUIPSLOT_RING_1, {});
-    EXPECT_EQ(own.AbilityCompare(ring, eEQUIPTYPE::EQUIPTYPE_RING).power(), 400) << "in a free place";
+    EXPECT_EQ(own.AbilityCompare(ring, eEQUIPTYPE::EQUIPTYPE_RING).power(), 400) << "in a free slot";
     EXPECT_EQ(own.AbilityCharater(ring, eEQUIPSLOT(-1)).power(), 0);
     own.Apply(reply);
-    EXPECT_EQ(ability(10)->equipPower(), 7200) << "computed anew";
+    EXPECT_EQ(ability(10)->equipPower(), 7200) << "computed again after new abilities";
 
     EntityMgr::instance()->_MyChar = nullptr;
     EXPECT_EQ(own.AbilityCharater(ring, eEQUIPSLOT::EQUIPSLOT_RING_1).power(), 0);
     EXPECT_FALSE(own.IsBetter(ring, row(5)));
 }
 
-TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
+TEST_F(Abilities, RequestWaitsForTheCharacter)
 {
     MemoryTransport::setServer([](const std::string&, const std::shared_ptr<MemoryTransport>&) { return true; });
     PacketManager& packets = *SocketMng::Inst()->PacketManager;
@@ -280,7 +280,7 @@ TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
     MemoryTransport::setServer(nullptr);
 }
 
-TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
+TEST_F(Abilities, ItemAbilitiesAreCachedUntilTheItemChanges)
 {
     _ITEM_DATA item = makeEnchanted(1, 1);
     const auto ability = [&] { return PlayerAbilityTool::GetItemDataAbility(item); };
@@ -310,16 +310,16 @@ TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)
         PlayerAbilityTool::GetItemDataAbility(makeEnchanted(serial, 1));
     last = PlayerAbilityTool::GetItemDataAbility(makeEnchanted(6099, 1));
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(6099, 1)), last);
-    EXPECT_NE(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(5000, 1)), first) << "the oldest are forgotten";
+    EXPECT_NE(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(5000, 1)), first) << "the oldest entries are removed";
 
     const _TABLE_ITEM& row = *tables->mTableItem.TryGetValue(1);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(row)->abilityInfo.power(), 1000);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(row), PlayerAbilityTool::GetItemDataAbility(row));
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(_ITEM_DATA()), nullptr);
-    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(1, 999))->power, 0) << "an item that no table knows";
+    EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(1, 999))->power, 0) << "an unknown item";
 }
 
-TEST_F(Abilities, OfItemsFollowNewTables)
+TEST_F(Abilities, ItemAbilitiesFollowNewTables)
 {
     const _ITEM_DATA sword = makeEnchanted(1, 1);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(sword)->power, 1000);

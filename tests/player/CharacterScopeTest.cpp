@@ -20,7 +20,7 @@ class CharacterScopeTest : public WithGuild
 {
 protected:
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
-    /// Among the characters.
+    /// Selects the second character, and enters the game.
     void takeTheOther() const { take(1); }
     void take(int32_t place, double hesitates = 0) const
     {
@@ -36,7 +36,7 @@ protected:
         }));
         run(1);
     }
-    /// The tea in the first slot, and another one in its place.
+    /// Returns the id of the potion in the first slot.
     static int32_t tea()
     {
         run(1.1);
@@ -51,10 +51,10 @@ protected:
         run(0.4);
         thumb.release();
         run(0.2);
-        constexpr size_t goods = 2; // the first ones are for sale
+        constexpr size_t goods = 2; // the first entries are for sale
         for (const auto& own : slots->uiQuickSlotShop->quickSlotItems | std::views::drop(goods))
             if (own->isActive() && static_cast<int32_t>(own->itemSlot->tblItem->dwID) == id) return tap(own->itemSlot);
-        ADD_FAILURE() << "nobody offers " << id;
+        ADD_FAILURE() << "not offered: " << id;
     }
     static bool hasGuildNews()
     {
@@ -73,7 +73,7 @@ TEST_F(CharacterScopeTest, BadgeCheckOfTheBagEndsWithTheCharacter)
     EXPECT_FALSE(isTold);
 }
 
-TEST_F(CharacterScopeTest, TheNextCharacterFindsNothingOfTheLastOne)
+TEST_F(CharacterScopeTest, ResetsAllDataWhenTheCharacterChanges)
 {
     service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1);
     user().nTutorial.fill(1);
@@ -93,7 +93,7 @@ TEST_F(CharacterScopeTest, TheNextCharacterFindsNothingOfTheLastOne)
     ASSERT_TRUE(waitFor([] { return shows("InterDistance"); }, 5));
     EXPECT_TRUE(window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot);
 
-    service.dropConnections(); // she comes back, and has lost nothing
+    service.dropConnections(); // a reconnect keeps the data
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     EXPECT_TRUE(GameData::Inst()->IsCoolTime("Potion"));
@@ -101,7 +101,7 @@ TEST_F(CharacterScopeTest, TheNextCharacterFindsNothingOfTheLastOne)
     EXPECT_TRUE(UIMail::IsMailItem(mail));
 
     service.lag = 2;
-    UIMail::UpdateMail(); // the answer comes when she has left
+    UIMail::UpdateMail(); // the reply arrives after the character has left
     returnToCharacters();
     service.lag = 0;
     takeTheOther();
@@ -114,7 +114,7 @@ TEST_F(CharacterScopeTest, TheNextCharacterFindsNothingOfTheLastOne)
     EXPECT_FALSE(UIMail::IsMailItem(mail));
 }
 
-TEST_F(CharacterScopeTest, TheNextCharacterHasBeenInNoDungeon)
+TEST_F(CharacterScopeTest, NextCharacterIsNotInTheLastOnesDungeon)
 {
     constexpr int32_t grotto = 201;
     service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1);
@@ -122,13 +122,13 @@ TEST_F(CharacterScopeTest, TheNextCharacterHasBeenInNoDungeon)
     ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
     run(1);
     returnToCharacters();
-    Pilot::press("MessagePopup.buttonDatas1.button"); // out of the dungeon first
+    Pilot::press("MessagePopup.buttonDatas1.button"); // leaves the dungeon first
     takeTheOther();
     EXPECT_EQ(user().szNickName.str(), "Gao");
-    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "a list of dungeons";
+    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "the dungeon window is open";
 }
 
-TEST_F(CharacterScopeTest, EachCharacterKeepsTheTeaThatHeHasChosen)
+TEST_F(CharacterScopeTest, EachCharacterKeepsItsChosenPotion)
 {
     constexpr int32_t weak = 10001, strong = 10002, guildsWine = 5401;
     auto& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
@@ -143,7 +143,7 @@ TEST_F(CharacterScopeTest, EachCharacterKeepsTheTeaThatHeHasChosen)
     ASSERT_EQ(tea(), strong);
     chooseTea(weak);
     ASSERT_EQ(tea(), weak);
-    for (const double moment : {0.0, 0.4, 0.8}) { // of a second, in which the first one's slots look at the bag
+    for (const double moment : {0.0, 0.4, 0.8}) { // the previous character's slots check the bag once a second
         returnToCharacters();
         take(0);
         EXPECT_EQ(tea(), guildsWine);

@@ -27,7 +27,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
+TEST_F(Clocks, ServerTimeIsConstantWithinAFrameAndCorrected)
 {
     EXPECT_EQ(game->GetServerDateTimeNow(), Time::utcNow());
     game->SetServerTime({20260301, 120130});
@@ -39,18 +39,18 @@ TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
     Frame::run();
     EXPECT_EQ(game->GetServerDateTimeNow(), server + TimeSpan::seconds(7.5));
 
-    Time::setUtcNow(DateTime(2020, 1, 1)); // the player sets the phone's clock
+    Time::setUtcNow(DateTime(2020, 1, 1)); // the player changes the device's clock
     game->SetServerTime({20260301, 90000});
     Frame::run();
     EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 1, 9, 0, 0, 500));
 
-    game->object()->destroy(); // the client starts anew, perhaps with another host
+    game->object()->destroy(); // as after a restart of the client, possibly at another host
     Frame::run();
     EXPECT_EQ(GameData::Inst()->GetServerDateTimeNow(), Time::utcNow());
 }
 
-/// Whatever ends at a time of the server's would have been over for an hour.
-TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
+/// With a jump of the device's clock, all countdowns would end an hour early.
+TEST_F(Clocks, ServerTimeIgnoresDaylightSavingOfTheDevice)
 {
     const TimeZone paris("CET-1CEST,M3.5.0,M10.5.0/3");
     Time::setUtcNow(DateTime(2026, 3, 29, 0, 59));
@@ -61,9 +61,9 @@ TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
     EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 29, 9, 1));
 }
 
-// A player who uses a skill whenever it is ready, on a phone whose clock is an hour and a half slow and loses a
-// minute in an hour, with a heartbeat from the server every ten minutes.
-TEST_F(Clocks, OverADay)
+// Simulates a day in which a skill is used whenever it is ready. The device's clock is 90 minutes slow and loses a minute per
+// hour, and the server's time arrives every ten minutes.
+TEST_F(Clocks, ServerTimeStaysExactOverADay)
 {
     game->StartClientDateTime();
     const DateTime start(2026, 3, 1, 13, 30);
@@ -88,7 +88,7 @@ TEST_F(Clocks, OverADay)
     EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 2, 13, 30));
 }
 
-TEST_F(Clocks, ACoolTimeRunsOut)
+TEST_F(Clocks, CooldownRunsOut)
 {
     game->AddCoolTime("potion", 3, 3);
     game->AddCoolTime("long", 100, 5);
@@ -97,7 +97,7 @@ TEST_F(Clocks, ACoolTimeRunsOut)
     EXPECT_EQ(game->GetCoolTime("potion")->coolTime, 1.5);
     EXPECT_EQ(game->GetCoolTime("potion")->amount, 0.5);
     EXPECT_EQ(game->GetCoolTime("potion")->ToString(), "1");
-    EXPECT_EQ(game->GetCoolTime("long")->coolTime, 4) << "never more than the maximum, from the first step on";
+    EXPECT_EQ(game->GetCoolTime("long")->coolTime, 4) << "limited to the maximum from the first step on";
     run(1);
     EXPECT_EQ(game->GetCoolTime("potion")->ToString(), "0.5");
     EXPECT_TRUE(game->IsCoolTime("potion"));

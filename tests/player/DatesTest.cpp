@@ -16,7 +16,7 @@ void setNow(DateTime now)
 }
 } // namespace
 
-TEST(Dates, KeepTheInstantToTheSecond)
+TEST(Dates, ConvertsDatesWithoutLoss)
 {
     setNow(DateTime(2024, 1, 10, 15));
     _DATETIME date;
@@ -39,7 +39,7 @@ TEST(Dates, KeepTheInstantToTheSecond)
     EXPECT_EQ(RemainTime(user.DateTime[+eDATETIME::DATETIME_BOSS_RUSH]), TimeSpan::minutes(1));
 }
 
-TEST(Dates, LimitsEndWithTheDayTheWeekAndTheMonth)
+TEST(Dates, LimitsEndWithDayWeekAndMonth)
 {
     using enum eLIMITTYPE;
     setNow(DateTime(2024, 1, 10, 15));
@@ -47,7 +47,7 @@ TEST(Dates, LimitsEndWithTheDayTheWeekAndTheMonth)
     {
         _DATETIME date;
         eLIMITTYPE type;
-        DateTime end; // none: the limit does not end
+        DateTime end; // empty: without an end
     } cases[] = {
         {{20240110, 150000}, eLIMITTYPE_DAY, DateTime(2024, 1, 11)},
         {{20240110, 150000}, eLIMITTYPE_WEEK, DateTime(2024, 1, 14)},

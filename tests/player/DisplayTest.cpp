@@ -1,4 +1,4 @@
-// How classes, grades and abilities are shown, and which words are not.
+// Tests of the displayed names of classes, grades and abilities, and of banned words.
 
 #include "../tables/MadeTables.h"
 #include "net/protocol/records/Items.h"
@@ -9,7 +9,7 @@ namespace
 class Display : public MadeTables
 {
 protected:
-    /// Each of these texts is its own number.
+    /// Creates a text for each index in these ranges, such as "t1".
     void makeTexts(std::initializer_list<std::pair<int, int>> ranges)
     {
         std::string rows = "[tb_mobile_string]\ndwIndex | szText\n";
@@ -20,7 +20,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Display, Names)
+TEST_F(Display, FindsDisplayedNames)
 {
     using G = GameData;
     makeTexts({{100, 160}, {280, 291}, {536, 536}, {10001, 10160}});
@@ -77,7 +77,7 @@ TEST_F(Display, Names)
     EXPECT_EQ(items[1].nItemID * 1000 + items[1].nCount, 2500);
 }
 
-TEST_F(Display, BannedWords)
+TEST_F(Display, DetectsAndMasksBannedWords)
 {
     makeAndOpen("[tb_mobile_banned_word]\ndwID | szWord | dwType | dwCulture\n"
                 "1 | Bad | 3 | 2\n2 | ba | 2 | 2\n3 | rude | 1 | 2\n4 | fine | 3 | 1\n5 |  | 3 | 2\n6 | a(+ | 2 | 2\n"

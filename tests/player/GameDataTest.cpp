@@ -36,16 +36,17 @@ protected:
 };
 } // namespace
 
-TEST_F(GameDataTest, RemembersTheLastZoneInTheField)
+TEST_F(GameDataTest, RemembersTheLastFieldZone)
 {
     makeAndOpen("[tb_mobile_zone]\ndwID | dwZoneType | dwBattleModeType\n101 | 1 | 0\n102 | 1 | 1\n103 | 1 | 0\n"
                 "201 | 4 | 3\n");
-    const std::tuple<int, int, int> steps[] = {// to a zone: the last in the field, who may fight there
-                                               {102, 101, 1},
-                                               {201, 102, 3},
-                                               {103, 102, 0},
-                                               {999, 103, 0},
-                                               {102, 103, 1}};
+    const std::tuple<int, int, int> steps[] = {
+        // next zone; expected: last field zone, and rule for fights between players
+        {102, 101, 1},
+        {201, 102, 3},
+        {103, 102, 0},
+        {999, 103, 0},
+        {102, 103, 1}};
     for (auto [zone, previous, battle] : steps) {
         game->SetZoneID(zone);
         EXPECT_EQ(game->curZoneID, zone);
@@ -56,7 +57,7 @@ TEST_F(GameDataTest, RemembersTheLastZoneInTheField)
     EXPECT_EQ(game->preZoneID, 103);
 }
 
-TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
+TEST_F(GameDataTest, CleansTheRecordWithoutInvalidatingHeldItems)
 {
     for (int i = 0; i < 5; ++i) {
         user->ItemData[i * 7].nSerial = 10 + i;
@@ -75,11 +76,11 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     EXPECT_EQ(held->nSerial, 12);
     int place = 0;
     while (user->ItemData.held(place) != held) ++place;
-    EXPECT_LT(place, 5) << "the bag is sorted, with its items in front";
+    EXPECT_LT(place, 5) << "items are moved to the front";
     held->nCount = 9;
     EXPECT_EQ(user->ItemData[place].nCount, 9);
 
-    // The next day's record.
+    // The record received on the next day.
     const auto next = std::make_shared<_USER_DATA>(*user);
     next->ItemData[place].nCount = 7;
     next->PetData[3].nPetID = 5;
@@ -87,7 +88,7 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     next->ItemData[place == 0] = {};
     next->dwPlayerID = user->dwPlayerID = 7;
     game->SetUserData(next);
-    EXPECT_EQ(game->_UserData, user) << "windows hold it";
+    EXPECT_EQ(game->_UserData, user) << "the record was replaced, although windows refer to it";
     EXPECT_EQ(held->nCount, 7);
     EXPECT_EQ(GetItemData(*user, 12), held);
     EXPECT_EQ(gone->nSerial, 0);
@@ -98,7 +99,7 @@ TEST_F(GameDataTest, TidiesTheRecordWhileOthersHoldItemsOfIt)
     EXPECT_EQ(game->_UserData, nullptr);
 }
 
-TEST_F(GameDataTest, Points)
+TEST_F(GameDataTest, UpdatesPointsAndReportsChanges)
 {
     game->SetUserData(user);
     std::vector<int> heard;
@@ -119,10 +120,10 @@ TEST_F(GameDataTest, Points)
     game->UpdatePointAdd(reward, given);
     EXPECT_EQ(heard, (std::vector{50, 7005}));
     EXPECT_EQ(user->nPoint[+ePOINT::GOLD], 30);
-    EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2'147'483'647) << "it never turns into a debt";
+    EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2'147'483'647) << "the addition overflowed";
 }
 
-TEST_F(GameDataTest, PlacesInTheGuild)
+TEST_F(GameDataTest, ChecksGuildMembershipAndRank)
 {
     using enum eMUNPAGRADE;
     EXPECT_FALSE(game->bIsMunpaMember());
@@ -143,7 +144,7 @@ TEST_F(GameDataTest, PlacesInTheGuild)
     EXPECT_TRUE(game->bIsGuildWatch(8));
 }
 
-TEST_F(GameDataTest, Settings)
+TEST_F(GameDataTest, LoadsIncompleteAndBrokenSettings)
 {
     GameData::LoadUserSetting();
     EXPECT_EQ(GameData::userSetting.mainVolume, 60);
@@ -155,7 +156,7 @@ TEST_F(GameDataTest, Settings)
     game->StartSetUserSetting();
     EXPECT_EQ(game->usersetQuality, 1);
     EXPECT_TRUE(GameData::userSetting.touchMove);
-    EXPECT_FALSE(GameData::userSetting.autoSummon) << "an older client did not store it";
+    EXPECT_FALSE(GameData::userSetting.autoSummon) << "missing in the data of earlier clients";
 
     for (const char* broken : {"{\"quality\": 2", "null", "[]", R"({"quality": {}})"}) {
         Settings::setText("UserSetting", broken);
@@ -168,9 +169,10 @@ TEST_F(GameDataTest, Settings)
     EXPECT_EQ(Leaderboard::instance()->GetUrl(), "http://10.0.0.3:82/users/");
 }
 
-TEST_F(GameDataTest, PotionsBeginWithTheStrongestUnlessThePlayerSaysOtherwise)
+TEST_F(GameDataTest, PotionsDefaultToTheStrongest)
 {
-    Settings::setText("UserSetting", R"({"autoPotionHPType": 0, "autoPotionMPType": 0})"); // an earlier client began so
+    Settings::setText("UserSetting",
+                      R"({"autoPotionHPType": 0, "autoPotionMPType": 0})"); // the default of earlier clients
     GameData::LoadUserSetting();
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
     EXPECT_EQ(GameData::userSetting.autoPotionMPType, 1);
@@ -180,7 +182,7 @@ TEST_F(GameDataTest, PotionsBeginWithTheStrongestUnlessThePlayerSaysOtherwise)
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 0);
 }
 
-TEST_F(GameDataTest, KnowsItsVersion)
+TEST_F(GameDataTest, LogsVersionAndServiceAddresses)
 {
     std::string logged;
     Object listener;
@@ -210,7 +212,7 @@ TEST_F(GameDataTest, KnowsItsVersion)
                           "\r\n[patch url] http://host/data/77\r\n[External] ab12");
 }
 
-TEST_F(GameDataTest, ReportsErrors)
+TEST_F(GameDataTest, ErrorReportOmitsSecrets)
 {
     Time::setUtcNow(DateTime(2026, 5, 6, 7, 8, 9).toUniversal());
     game->szVersion = "Ver.1-2";

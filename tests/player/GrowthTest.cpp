@@ -1,4 +1,4 @@
-// Pets, constellations, passives, treasures and mentors in the player's record.
+// Tests of pets, constellations, passives, treasures and mentors in the player's record.
 
 #include "../tables/MadeTables.h"
 #include "player/Mentors.h"
@@ -16,7 +16,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Growth, Pets)
+TEST_F(Growth, UpdatesPets)
 {
     _PET_DATA pet{.nPetID = 5, .nLevel = 1};
     UpdatePetData(*user, pet);
@@ -28,16 +28,16 @@ TEST_F(Growth, Pets)
     pet.nEquipPetItem[2] = 33;
     UpdatePetData(*user, pet);
     EXPECT_EQ(ToString2(*held), "PetID: 5, Lv: 7,Count: 0,State: 0 [0 0 33 0 0 0 0]");
-    EXPECT_EQ(held->EquipPetItem[2].nSerial, 33) << "the server does not send these";
+    EXPECT_EQ(held->EquipPetItem[2].nSerial, 33) << "not sent by the server";
     EXPECT_EQ(GetPetIndex(*user, 6), 1);
     EXPECT_EQ(GetPetIndex(*user, 7), 0);
     EXPECT_EQ(GetPet(*user, 7), nullptr);
     for (int i = 0; i < 40; ++i) UpdatePetData(*user, {.nPetID = 100 + i});
     EXPECT_EQ(GetPet(*user, 127)->nPetID, 127);
-    EXPECT_EQ(GetPet(*user, 128), nullptr) << "there is no more room";
+    EXPECT_EQ(GetPet(*user, 128), nullptr) << "no room is left";
 }
 
-TEST_F(Growth, Constellations)
+TEST_F(Growth, UpdatesConstellations)
 {
     std::array<_STAR_SIGN, 3> signs;
     signs[0].nStarCategory = 1;
@@ -58,7 +58,7 @@ TEST_F(Growth, Constellations)
     _STAR_SIGN* sign;
     _STAR_PIECE* piece;
     GetStarPiece(*user, 11, sign, piece);
-    EXPECT_EQ(sign, GetStarCategory(*user, 2)) << "the last that has it";
+    EXPECT_EQ(sign, GetStarCategory(*user, 2)) << "the last one with this piece";
     EXPECT_EQ(piece->nStarPieceLevel, 5);
     GetStarPiece(*user, 99, sign, piece);
     EXPECT_EQ(piece, nullptr);
@@ -69,7 +69,7 @@ TEST_F(Growth, Constellations)
     EXPECT_EQ(GetStarCategory(*user, 3), nullptr);
 }
 
-TEST_F(Growth, Passives)
+TEST_F(Growth, AddsAndRemovesPassives)
 {
     const auto passives = [&] { return ToString2(std::span(user->PassiveData).first(4)); };
     AddPassive(*user, std::array<_PASSIVE_DATA, 4>{{{5}, {0}, {6}, {5}}});
@@ -81,7 +81,7 @@ TEST_F(Growth, Passives)
     EXPECT_EQ(passives(), "7 6 8 5 ");
 }
 
-TEST_F(Growth, Treasures)
+TEST_F(Growth, UpdatesAndEvolvesTreasures)
 {
     makeAndOpen("[tb_mobile_gibo]\ndwID | dwLevel_Ab_id | dwEnchant_Ab_id | dwSkill_id\n306 | 31 | 32 | 33\n");
     TreasureSlots received;
@@ -92,7 +92,7 @@ TEST_F(Growth, Treasures)
     const auto held = GetGiboData(user->GiboData, 300);
     ASSERT_TRUE(held);
     EXPECT_EQ(GetEnable(user->GiboData), held);
-    EXPECT_EQ(GetGiboData(user->GiboData, 400), nullptr) << "the player does not own it";
+    EXPECT_EQ(GetGiboData(user->GiboData, 400), nullptr) << "not owned";
 
     auto next = NextEvolution(*held);
     EXPECT_EQ(ToString2(*next), "ID:306,Enchant:0,Exp:0,Level:1,Enable:0,LevelAb:31,EnchantAb:32,SkillAb:33,"
@@ -100,13 +100,13 @@ TEST_F(Growth, Treasures)
     EXPECT_EQ(NextEvolution(*next), nullptr);
     received[1] = *next;
     Update(user->GiboData, received);
-    EXPECT_EQ(held->nID, 306) << "it has evolved, and is still the same treasure";
+    EXPECT_EQ(held->nID, 306) << "the evolved treasure is another object";
     held->nID = 305;
     held->nEnchantAbility = 0;
     EXPECT_EQ(NextEvolution(*held)->nEnchantAbility, 0);
 }
 
-TEST_F(Growth, Mentors)
+TEST_F(Growth, FindsMembersOfAMentorGroup)
 {
     using enum eSAJEMEMBERSTATE;
     std::array<_SAJE_MEMBER, 5> members;

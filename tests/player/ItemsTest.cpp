@@ -1,4 +1,4 @@
-// Items, the bag and the presets.
+// Tests of items, the bag and the presets.
 
 #include "player/Items.h"
 #include "../tables/MadeTables.h"
@@ -39,7 +39,7 @@ protected:
 using List = std::vector<int32_t>;
 } // namespace
 
-TEST_F(Items, RecordsAndStones)
+TEST_F(Items, ComparesAndFormatsItemsAndTheirStones)
 {
     _ITEM_DATA item = makeItem(7, 100);
     item.StoneData[2] = {.nItemID = 55, .nLevel = 3, .nExp = 9, .dtExpireTime = {20240101, 5}};
@@ -59,11 +59,11 @@ TEST_F(Items, RecordsAndStones)
     Set(item, 2, 500);
     EXPECT_EQ(ToString2(item), "serial: -1, id: 2, count: 500, exp: 0, level: 1(0)_0, p_level: 0, p_rate: 0, "
                                "random: 0 0 0 0 0 , stones: 0 0 0 0 , lock: 0, expire: 0 0")
-        << "nothing is left of what was there";
+        << "data of the previous item remains";
     EXPECT_FALSE(IsValid(item));
 }
 
-TEST_F(Items, RewardsAsItems)
+TEST_F(Items, ConvertsRewardsToItems)
 {
     _REWARD_DATA reward;
     reward.nPoint[+ePOINT::GOLD] = 100;
@@ -79,7 +79,7 @@ TEST_F(Items, RewardsAsItems)
     EXPECT_EQ(ids, (List{1, 2, 35, 1000}));
 }
 
-TEST_F(Items, LevelsExperienceAndStacks)
+TEST_F(Items, ComputesLevelsExperienceAndStacks)
 {
     makeAndOpen(
         "[tb_mobile_item]\ndwID | dwItemType | dwItemexp | dwMaxOverlapCount\n1 | ITEMTYPE_ATTRIBUTE_STONE | 40 "
@@ -93,7 +93,7 @@ TEST_F(Items, LevelsExperienceAndStacks)
     stone.nLevel = 2;
     EXPECT_EQ(GetExpSacrifice(stone), 55);
     stone.nExp = 20;
-    EXPECT_EQ(GetExpSacrifice(stone), 40) << "never less than a new one";
+    EXPECT_EQ(GetExpSacrifice(stone), 40) << "at least the value of a new stone";
 
     user->ItemData[0] = makeItem(1, 2, 94);
     EXPECT_FALSE(IsNeedEmptySlot(*user, 2, 5));
@@ -103,7 +103,7 @@ TEST_F(Items, LevelsExperienceAndStacks)
     EXPECT_EQ(GetItemData_ItemTypes(*user, eITEMTYPE::ITEMTYPE_POTION_HP), std::vector{user->ItemData.held(0)});
 }
 
-TEST_F(Items, TheBagTakesWhatTheServerSays)
+TEST_F(Items, BagFollowsTheServersUpdates)
 {
     List told;
     const auto update = [&](const _ITEM_DATA& item) {
@@ -114,7 +114,7 @@ TEST_F(Items, TheBagTakesWhatTheServerSays)
         return told;
     };
     for (int32_t serial = 1; serial <= 3; ++serial) update(makeItem(serial, 100, 10));
-    EXPECT_EQ(update(makeItem(2, 100, 10)), List()) << "nothing new";
+    EXPECT_EQ(update(makeItem(2, 100, 10)), List()) << "unchanged";
     EXPECT_EQ(update(makeItem(2, 100, 15)), (List{1, 10, 15}));
     EXPECT_EQ(update(makeItem(-1, 100)), List());
     EXPECT_EQ(EmptyInvenSlotCount(*user), 1);
@@ -124,9 +124,9 @@ TEST_F(Items, TheBagTakesWhatTheServerSays)
 
     const auto held = GetItemData(*user, 2);
     EXPECT_EQ(update(makeItem(2, 100, 0)), (List{1, 15, 0}));
-    EXPECT_FALSE(IsValid(*held)) << "it is used up";
+    EXPECT_FALSE(IsValid(*held)) << "the item is used up";
     EXPECT_EQ(update(makeItem(6, 102)), (List{1, 0, 1}));
-    EXPECT_FALSE(IsValid(*held)) << "not another item";
+    EXPECT_FALSE(IsValid(*held)) << "the held item now refers to another one";
 
     SubtractItemDatas(*user, std::array{1, 3, 99}, std::array{4, 10, 1});
     EXPECT_EQ(GetItemData(*user, 1)->nCount, 6);
@@ -138,7 +138,7 @@ TEST_F(Items, TheBagTakesWhatTheServerSays)
     EXPECT_EQ(EmptyInvenSlot(*user), -1);
 }
 
-TEST_F(Items, TheBagIsSortedAndReceivedAnewUnderThoseWhoHoldItems)
+TEST_F(Items, SortingAndReloadingTheBagKeepsHeldItems)
 {
     ItemSlots& bag = user->ItemData;
     for (int i = 0; i < 5; ++i) bag[i * 2] = makeItem(10 + i, 100 + i % 3);
@@ -156,13 +156,13 @@ TEST_F(Items, TheBagIsSortedAndReceivedAnewUnderThoseWhoHoldItems)
     received[2] = makeItem(10, 100);
     received[9] = makeItem(13, 100);
     CopyItemData(bag, received);
-    EXPECT_EQ(serials(bag, 6), (List{20, 11, 0, 13, 10, 0})) << "what stays keeps its place";
+    EXPECT_EQ(serials(bag, 6), (List{20, 11, 0, 13, 10, 0})) << "remaining items keep their place";
     EXPECT_EQ(GetItemData(*user, 11), held);
     EXPECT_EQ(held->nCount, 44);
     EXPECT_EQ(sold->nSerial, 0);
 }
 
-TEST_F(Items, FindsItemsByTheirKind)
+TEST_F(Items, FindsItemsById)
 {
     for (int i = 0; i < 4; ++i) user->ItemData[i] = makeItem(10 + i, i == 2 ? 8 : 9, 5 * (i + 1));
     const auto serialOf = [](const Held<_ITEM_DATA>& item) { return item ? item->nSerial : 0; };
@@ -175,12 +175,12 @@ TEST_F(Items, FindsItemsByTheirKind)
     GetItemData(*user, [&](const Held<_ITEM_DATA>& item) { list.push_back(item); });
     ASSERT_EQ(list.size(), 4u);
     EXPECT_EQ(serialOf(GetItemData(list, 13, 9, 1)), 13);
-    EXPECT_EQ(serialOf(GetItemData(list, 10, 9, 6)), 11) << "there are not enough of the item itself";
+    EXPECT_EQ(serialOf(GetItemData(list, 10, 9, 6)), 11) << "the requested item's stack is too small";
     EXPECT_EQ(serialOf(GetItemData(list, 10, 9, 6, true)), 13);
     EXPECT_EQ(serialOf(GetItemData(list, 0, 9, 1)), 0);
 }
 
-TEST_F(Items, Points)
+TEST_F(Items, AddsPointsWithoutOverflow)
 {
     std::array<int32_t, 50> points{};
     EXPECT_FALSE(AddPoint(*user, points));
@@ -197,7 +197,7 @@ TEST_F(Items, Points)
     EXPECT_EQ(GetPointByItemType(*user, eITEMTYPE::ITEMTYPE_EQUIP), 0);
 }
 
-TEST_F(Items, WhereItemsAreWorn)
+TEST_F(Items, FindsTheEquipmentSlotOfAnItem)
 {
     user->DeckData[0].nEquipItem[4] = 10;
     user->DeckData[1].nEquipItem[5] = 11;
@@ -231,11 +231,11 @@ TEST_F(Items, WhereItemsAreWorn)
 
     for (int32_t preset : {-1, 3, 1'000'000}) {
         user->nDeckPreset = preset;
-        EXPECT_EQ(&CurrentDeck(*user), &user->DeckData[0]) << "there is no preset " << preset;
+        EXPECT_EQ(&CurrentDeck(*user), &user->DeckData[0]) << "invalid preset " << preset;
     }
 }
 
-TEST_F(Items, WhereItemsOfATypeCanBeWorn)
+TEST_F(Items, SelectsTheEmptyOrWeakerSlot)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItem_Ability_index\n3 | 300\n5 | 500\n"
                 "[tb_mobile_item_ability]\ndwID | info\n300 | BATTLE_POWER=300\n500 | BATTLE_POWER=500\n");
@@ -281,7 +281,7 @@ TEST_F(Items, WhereItemsOfATypeCanBeWorn)
     EXPECT_EQ(GetPetType(eEQUIPTYPE::EQUIPTYPE_PET_BOOTS), ePETTYPE::PETTYPE_RIDE);
 }
 
-TEST_F(Items, WhatTheOwnCharacterWearsIsTaken)
+TEST_F(Items, EquipmentOfTheOwnCharacterUpdatesThePreset)
 {
     user->dwPlayerID = 5;
     user->ItemData[0] = makeItem(1, 3);
@@ -291,7 +291,7 @@ TEST_F(Items, WhatTheOwnCharacterWearsIsTaken)
     creature.EquipItem[0].nEnchant = 6;
     creature.EquipCostume[2] = makeItem(8, 9);
     UpdateEquip(*user, creature);
-    EXPECT_EQ(CurrentDeck(*user).nEquipItem[7], 99) << "another player's";
+    EXPECT_EQ(CurrentDeck(*user).nEquipItem[7], 99) << "the equipment belongs to another player";
     creature.dwPlayerID = 5;
     UpdateEquip(*user, creature);
     EXPECT_EQ(CurrentDeck(*user).nEquipItem[0], 1);

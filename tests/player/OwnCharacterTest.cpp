@@ -1,5 +1,4 @@
-// What depends on the own character: the features and servers that are open to it, better items, and what the windows
-// are told of it.
+// Tests of features, servers, better items and notifications that depend on the own character.
 
 #include "../ui/Windows.h"
 #include "net/CommonSocket.h"
@@ -28,7 +27,7 @@ protected:
         game->SetUserData(user);
     }
 
-    /// What the player has been told since the last call.
+    /// Returns the texts of all message boxes since the last call, and closes them.
     std::string told()
     {
         run(0.1f);
@@ -78,7 +77,7 @@ TEST_F(OwnCharacter, FeaturesOpenByServiceLevelAndGuild)
     EXPECT_FALSE(GameData::CheckContentLimit(99, true));
 }
 
-TEST_F(OwnCharacter, ServersThatAreFullOrClosed)
+TEST_F(OwnCharacter, ExplainsFullAndClosedServers)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n381 | Closed\n382 | Full\n");
     const std::tuple<int, int, std::string> servers[] = {
@@ -92,7 +91,7 @@ TEST_F(OwnCharacter, ServersThatAreFullOrClosed)
     EXPECT_EQ(told(), "");
 }
 
-TEST_F(OwnCharacter, TheCameraStaysWithinItsReach)
+TEST_F(OwnCharacter, InvalidCameraDistanceIsReset)
 {
     EXPECT_EQ(game->curCamZoom(), 9);
     makeAndOpen("[tb_mobile_creature]\ndwID | fZoom | fLongZoom\n1 | 9 | 15\n");
@@ -109,7 +108,7 @@ TEST_F(OwnCharacter, TheCameraStaysWithinItsReach)
     EXPECT_EQ(game->maxCamZoom(), 15);
 }
 
-TEST_F(OwnCharacter, TheBagIsSortedASecondAfterItsLastChange)
+TEST_F(OwnCharacter, BagIsSortedASecondAfterItsLastChange)
 {
     user->ItemData[9] = {.nSerial = 5, .nItemID = 1, .nCount = 1, .StoneData = {}, .dtExpireTime = {}};
     GameData::updateItemData();
@@ -121,9 +120,9 @@ TEST_F(OwnCharacter, TheBagIsSortedASecondAfterItsLastChange)
     EXPECT_EQ(user->ItemData[0].nSerial, 5);
 }
 
-TEST_F(OwnCharacter, ItsEquipmentIsTakenAtOnceAndItsRecordShownOnceASecond)
+TEST_F(OwnCharacter, EquipmentIsAppliedAtOnceAndShownOncePerSecond)
 {
-    EntityUIChar model(nullptr, {}, {}); // without a figure: it hears whether its equipment has changed
+    EntityUIChar model(nullptr, {}, {}); // without a model: tells whether its equipment has changed
     EntityMgr::instance()->uiCharacter = &model;
     const int32_t& worn = user->DeckData[0].nEquipItem[0];
     const auto isShown = [&](int serial, bool bEquip) {
@@ -144,19 +143,19 @@ TEST_F(OwnCharacter, ItsEquipmentIsTakenAtOnceAndItsRecordShownOnceASecond)
     run(0.4f);
     EXPECT_TRUE(model.bEffectSkip);
     run(0.3f);
-    EXPECT_FALSE(model.bEffectSkip) << "the last one, with its equipment since one of them had it";
+    EXPECT_FALSE(model.bEffectSkip) << "the last update, with its equipment";
     run(2);
     EXPECT_TRUE(isShown(4, false));
     EXPECT_EQ(worn, 2);
 }
 
-TEST_F(OwnCharacter, AsksTheServerForItsRecord)
+TEST_F(OwnCharacter, RequestsTheRecordFromTheServer)
 {
     std::vector<Held<_CREATURE_PC>> answers;
     const Callback<void(const Held<_CREATURE_PC>&)> answer = [&](const auto& creature) { answers.push_back(creature); };
     GameData::Send_ReqMyPcInfo(answer);
     run(0.2f);
-    EXPECT_EQ(answers, (std::vector<Held<_CREATURE_PC>>{nullptr})) << "there is no connection";
+    EXPECT_EQ(answers, (std::vector<Held<_CREATURE_PC>>{nullptr})) << "null without a connection";
 
     std::shared_ptr<MemoryTransport> line;
     MemoryTransport::setServer([&](const std::string&, const std::shared_ptr<MemoryTransport>& opened) {
@@ -189,12 +188,12 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
     EXPECT_EQ(answers[2]->szName, "hero");
     EXPECT_EQ(user->DeckData[0].nEquipItem[0], 77);
 
-    EntityUIChar model(nullptr, {}, {}); // without a figure
+    EntityUIChar model(nullptr, {}, {}); // without a model
     EntityMgr::instance()->uiCharacter = &model;
     run(1);
     game->UpdateMyCreaturePC(answers[2], false);
     frames();
-    EXPECT_TRUE(model.bEffectSkip) << "until its abilities are here and all windows have it";
+    EXPECT_TRUE(model.bEffectSkip) << "the update waits for the abilities";
     line->Send(ProtocolProcessor::Frame(_PACKET_RESPONSE_ABILITY_INFO()));
     frames();
     EXPECT_FALSE(model.bEffectSkip);
@@ -202,7 +201,7 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
     packets.Close();
 }
 
-TEST_F(OwnCharacter, BetterItemsAreOffered)
+TEST_F(OwnCharacter, OffersBetterItems)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItemType | dwEquipItemType | dwItem_Ability_index\n"
                 "1 | 1 | 1 | 10\n2 | 1 | 1 | 20\n3 | 1 | 7 | 10\n4 | 1 | 7 | 20\n5 | 3 | 10 | 20\n"
@@ -219,7 +218,7 @@ TEST_F(OwnCharacter, BetterItemsAreOffered)
         game->AddBetterItem(item);
         return !game->listBetterItem.empty();
     };
-    // The items in the bag, on the character and in its present preset, as the server tells them.
+    // Adds an item to the bag, the character and the current preset, as the server's updates do.
     const auto wear = [&](int slot, const _ITEM_DATA& item) {
         user->ItemData[slot] = character.info->EquipItem[slot] = item;
         user->DeckData[0].nEquipItem[slot] = item.nSerial;
@@ -229,19 +228,19 @@ TEST_F(OwnCharacter, BetterItemsAreOffered)
                 character.info->fAbility[+eABILITY::BATTLE_POWER] += ability->power;
         PlayerAbilityTool::ClearItemDataAbility();
     };
-    EXPECT_TRUE(offered(item(50, 1))) << "the hand is free";
+    EXPECT_TRUE(offered(item(50, 1))) << "the slot is empty";
     wear(0, item(51, 1));
-    EXPECT_FALSE(offered(item(50, 1))) << "it is as good";
+    EXPECT_FALSE(offered(item(50, 1))) << "not better than the equipped item";
     EXPECT_TRUE(offered(item(50, 2)));
-    EXPECT_FALSE(offered(item(51, 1))) << "it is worn";
+    EXPECT_FALSE(offered(item(51, 1))) << "already equipped";
     wear(0, item(51, 2));
     EXPECT_FALSE(offered(item(50, 1)));
 
     wear(6, item(52, 4));
-    EXPECT_TRUE(offered(item(53, 3))) << "there is a free finger";
+    EXPECT_TRUE(offered(item(53, 3))) << "one ring slot is empty";
     wear(7, item(54, 3));
     EXPECT_FALSE(offered(item(53, 3)));
-    EXPECT_TRUE(offered(item(53, 4))) << "it is better than the weaker ring";
+    EXPECT_TRUE(offered(item(53, 4))) << "better than the weaker ring";
     EXPECT_FALSE(offered(item(55, 5))) << "a costume";
     EXPECT_FALSE(offered({}));
     game->AddBetterItem(item(53, 4));

@@ -1,4 +1,4 @@
-// Dates, effects, purchases, dungeons, adventures and books in the player's record.
+// Tests of dates, effects, purchases, dungeons, adventures and books in the player's record.
 
 #include "../tables/MadeTables.h"
 #include "engine/Frame.h"
@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Records, Auras)
+TEST_F(Records, FindsActiveAuras)
 {
     makeAndOpen("[tb_mobile_aura]\ndwID | dwType | dwability_group\n5 | 403 | 7\n6 | 403 | 8\n");
     user->AuraData[3] = {5, 0, 0, past};
@@ -56,7 +56,7 @@ TEST_F(Records, Auras)
     EXPECT_EQ(FindActiveAuraByGroup(*user, 0, false), nullptr);
 }
 
-TEST_F(Records, Effects)
+TEST_F(Records, UpdatesAndFindsEffects)
 {
     UpdateEffect(*user, {10, 501, soon});
     UpdateEffect(*user, {11, 502, past});
@@ -73,7 +73,7 @@ TEST_F(Records, Effects)
     user->DeckData[1].nEquipEffect[+eEFFECTSLOT::EFFECTSLOT_BODY] = 10;
     user->DeckData[2].nEquipEffect[+eEFFECTSLOT::EFFECTSLOT_STAMP] = 11;
     const auto shown = GetEffectCurrentDeck(*user);
-    EXPECT_EQ(shown[0], &user->Effect[2]) << "an empty effect, not none";
+    EXPECT_EQ(shown[0], &user->Effect[2]) << "an empty effect, not null";
     EXPECT_EQ(shown[1], &user->Effect[0]);
     EXPECT_EQ(GetEquipSlotEffect(*user, 10, false), 1);
     EXPECT_EQ(GetEquipSlotEffect(*user, 11, false), -1);
@@ -89,7 +89,7 @@ TEST_F(Records, Effects)
     EXPECT_EQ(FindSerial(goods, 4), nullptr);
 }
 
-TEST_F(Records, Purchases)
+TEST_F(Records, CountsPurchasesAndFindsSales)
 {
     GameData::Inst()->StartClientDateTime();
     Frame::run();
@@ -125,10 +125,10 @@ TEST_F(Records, Purchases)
     EXPECT_EQ(GetSaleData(sale, 1603), nullptr);
     EXPECT_EQ(GetSaleDataCount(sale), 1);
     sale.dtStartTime = now;
-    EXPECT_FALSE(IsSaleTime(sale)) << "it begins after this instant";
+    EXPECT_FALSE(IsSaleTime(sale)) << "starts after this instant";
     sale.dtStartTime = past;
     sale.dtExpireTime = now;
-    EXPECT_FALSE(IsSaleTime(sale)) << "it has ended at this instant";
+    EXPECT_FALSE(IsSaleTime(sale)) << "ended at this instant";
     Init(sale);
     EXPECT_EQ(sale.nSaleID, 1);
     EXPECT_EQ(GetSaleDataCount(sale), 0);
@@ -139,7 +139,7 @@ TEST_F(Records, Purchases)
     EXPECT_FALSE(IsSaleTime(GameData::Inst()->SaleShopInfo));
 }
 
-TEST_F(Records, AchievementsAndDungeons)
+TEST_F(Records, UpdatesAchievementsAndDungeons)
 {
     user->AchieveData[1] = {.nAchieveID = 5, .nCount = 1};
     UpdateAchieveData(*user, {.nAchieveID = 5, .nCount = 2});
@@ -159,10 +159,10 @@ TEST_F(Records, AchievementsAndDungeons)
     received[2].nClearCount = 9;
     EXPECT_EQ(GetDungeonClearStart(*user, received), 204);
     received[1].nDungeonID = 77;
-    EXPECT_EQ(GetDungeonClearStart(*user, received), 0) << "the lists differ before it";
+    EXPECT_EQ(GetDungeonClearStart(*user, received), 0) << "the lists differ before this entry";
 }
 
-TEST_F(Records, PetAdventures)
+TEST_F(Records, UpdatesPetAdventures)
 {
     using enum eADVENTURE_TYPE;
     using enum eADVENTURE_RESULT;
@@ -187,7 +187,7 @@ TEST_F(Records, PetAdventures)
     EXPECT_FALSE(IsPetAdventure(*user, 42));
 }
 
-TEST_F(Records, MonsterBook)
+TEST_F(Records, UpdatesTheMonsterBook)
 {
     using enum eMONSTERBOOK_REWARD;
     user->MonsterBook[2].nAreaCategory = 9;
@@ -223,10 +223,10 @@ TEST_F(Records, MonsterBook)
     UpdateMonsterBook(*user, received);
     EXPECT_EQ(FindBookData(user->MonsterBook, 101), nullptr) << "the area is full";
     received.nAreaCategory = 10;
-    UpdateMonsterBook(*user, received); // an unknown area is only logged
+    UpdateMonsterBook(*user, received); // an unknown area is logged
 }
 
-TEST_F(Records, GuildStorage)
+TEST_F(Records, UpdatesTheGuildStorage)
 {
     _MUNPA_STORAGE storage;
     for (auto& item : storage.ItemData) item = {.nItemID = 8, .nCount = 2'000'000'000, .nSerial = 1};
@@ -245,7 +245,7 @@ TEST_F(Records, GuildStorage)
     EXPECT_EQ(GetItemData_ItemCount(storage, 8), 78 * 2'000'000'000ll);
 }
 
-TEST_F(Records, Creatures)
+TEST_F(Records, CleansNamesAndFindsEquipment)
 {
     _CREATURE_PC creature;
     creature.szName = "  Hero Älf ";
@@ -260,14 +260,14 @@ TEST_F(Records, Creatures)
     creature.EquipCostume[1].nSerial = 51;
     creature.SummonPet[1].nPetID = 3;
     creature.SummonPet[1].nEquipPetItem[2] = 52;
-    creature.SummonPet[0].nEquipPetItem[2] = 53; // of no pet
+    creature.SummonPet[0].nEquipPetItem[2] = 53; // without a pet
     EXPECT_EQ(GetEquipSlot(creature, 50), 4);
     EXPECT_EQ(GetEquipCostumeSlot(creature, 51), 1);
     EXPECT_TRUE(IsEquip(creature, 50) && IsEquip(creature, 51) && IsEquip(creature, 52));
     EXPECT_FALSE(IsEquip(creature, 53));
 }
 
-TEST_F(Records, TheirTableRows)
+TEST_F(Records, FindsTheTableRowsOfRecords)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwUseSkillID | dwItem_Ability_index | dwItem_Random_Ability_index\n"
                 "1 | 5 | 21 | 22\n2 | 6 | 99 | 0\n"

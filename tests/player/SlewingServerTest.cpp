@@ -4,11 +4,11 @@
 #include "player/Dates.h"
 #include "server/Zone.h"
 
-/// The client hears the service's time with each heartbeat.
+/// The client receives the service's time with each heartbeat.
 TEST_F(InZone, CountdownsFollowAServiceWhoseClockSlews)
 {
     static constexpr int32_t aura = 10, length = 60;
-    for (const char* const zone : {"<+14>-14", "<-12>12"}) { // far from any other
+    for (const char* const zone : {"<+14>-14", "<-12>12"}) { // time zones far apart
         SCOPED_TRACE(zone);
         const TimeZone moved(zone);
         run(6);

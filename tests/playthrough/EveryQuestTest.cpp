@@ -14,7 +14,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
-/// Each quest can be accepted, done, and rewarded.
+/// Plays each quest: accepts it, fulfils its missions and takes the reward.
 class EveryQuestTest : public Playthrough, public testing::WithParamInterface<int32_t>
 {
 protected:
@@ -25,7 +25,7 @@ protected:
     const int32_t id = GetParam();
     const _TABLE_Quest& quest = *service.tables.mTableQuest.Find(id);
     const eQUESTTYPE type = eQUESTTYPE(quest.dwQuestType);
-    const testing::ScopedTrace name{__FILE__, __LINE__, quest.TitleName()}; // said with every failure
+    const testing::ScopedTrace name{__FILE__, __LINE__, quest.TitleName()}; // shown with every failure
 
     _QUEST_DATA* record() const
     {
@@ -40,8 +40,8 @@ protected:
         return row ? eQUESTTYPE(row->dwQuestType) : QUESTTYPE_NONE;
     }
 
-    // ---- How he gets it
-    /// The service gives it to him, in the place of another one of its kind.
+    // ---- Receiving the quest
+    /// Gives the player this quest, in place of another one of its type.
     void receive()
     {
         constexpr int32_t allAreOpen = 31;
@@ -64,7 +64,7 @@ protected:
                                       +eITEMTYPE::ITEMTYPE_QUESTSCROLL, id))
                 player.give(scroll->dwID);
     }
-    /// All but the first.
+    /// Removes all skills except the first.
     void forgetSkills() const
     {
         _USER_DATA& record = player.record;
@@ -72,7 +72,7 @@ protected:
         std::fill(record.SkillData.begin() + 1, record.SkillData.end(), _SKILL_DATA());
         for (_DECK_DATA& deck : record.DeckData) deck.nEquipSkill = {record.SkillData[0].nSkillID};
     }
-    /// The page that shows it.
+    /// Opens the window that shows the quest.
     void openPage() const
     {
         static const std::map<eQUESTTYPE, std::vector<std::string>> ways{
@@ -103,7 +103,7 @@ protected:
     static int32_t questOf(const UIQuestRewardItem& row) { return row.QuestID(); }
     static int32_t questOf(const SeasonQuestItem& row) { return row.questinfo ? row.questinfo->QuestID : 0; }
     static int32_t questOf(const UIActivityItem& row) { return row.slotIndex < 0 ? 0 : row.quest().nQuestID; }
-    /// What the page says of it.
+    /// Returns the quest's row in the window.
     template <class Row> Ref<Row> line() const
     {
         for (const auto& row : UIRoot::find()->object()->getAllBelow<Row>())
@@ -134,8 +134,8 @@ protected:
         require(isOver(), "The reward does not come");
     }
 
-    // ---- What it asks for
-    /// The character does it by himself when the player touches its line.
+    // ---- Missions
+    /// Taps the quest's line in the tracker, which makes the character follow it automatically.
     void follow(const std::string& line, const IsDone& isDone)
     {
         playUntil(isDone, "It takes too long", 900, "InterQuickQuest.uiQuickQuest." + line + ".OnClick");
@@ -146,7 +146,7 @@ protected:
         if (places.empty()) throw std::runtime_error("No row of tb_mobile_position has " + nameOf(creature));
         return *places[0];
     }
-    /// Else he would search for them, or wait for his reward, until the time is over.
+    /// Throws if a target or reward has no row, instead of waiting for the timeout.
     void seeThatAllAreSomewhere()
     {
         for (const auto& reward : quest.Reward)
@@ -189,7 +189,7 @@ protected:
         }
         leave(valley);
     }
-    /// Others are done, as many as it takes: they have tests of their own.
+    /// Completes other quests directly, as they have tests of their own.
     void finish(eQUESTTYPE others, const IsDone& isDone)
     {
         server::Quests quests(player);
@@ -201,7 +201,7 @@ protected:
                 quests.finish(number);
                 quests.reward(number);
                 return true;
-            } catch (const server::Refusal&) { // it is done, or too hard
+            } catch (const server::Refusal&) { // completed, or the level is too low
                 return false;
             }
         };
@@ -221,7 +221,7 @@ protected:
             leave(dungeon);
         }
     }
-    /// With all that it takes.
+    /// Promotes the character, with all required items.
     void rise()
     {
         const auto* const grade =
@@ -236,7 +236,7 @@ protected:
         tap(window<InterReceiving>(NGType::Receiving)->receiving->btnReceiving);
         run(1);
     }
-    /// The first dungeon of a kind.
+    /// Enters the first dungeon of this type.
     void visit(eZONETYPE kind, const IsDone& isDone)
     {
         const auto& zone = *service.tables.Query("dwZoneType = {0}", service.tables.mTableZone, +kind).at(0);
@@ -308,7 +308,7 @@ protected:
         }
     }
 
-    // ---- People have these
+    // ---- Quests of villagers
     void talkTo(int32_t who, const IsDone& isDone)
     {
         constexpr int32_t village = 101;
@@ -317,7 +317,7 @@ protected:
             require(Time::real() < end, "Nobody talks with him");
             const auto npc = entities->GetEntityFromNPC_ID(who);
             if (answer() || !npc || !entities->_MyChar->distanceCheck(npc->entityGO->worldPosition(), 9)) continue;
-            for (const float height : {1.0f, 0.4f, 1.7f}) { // something may cover a part of him
+            for (const float height : {1.0f, 0.4f, 1.7f}) { // parts of the villager may be covered
                 const Vec3 place = npc->entityGO->worldPosition() + Vec3(0, height, 0);
                 const auto pixel = Camera::main()->toScreen(place);
                 if (!pixel || Touch::objectAt(*pixel)) continue;
@@ -335,14 +335,14 @@ protected:
     void playStory()
     {
         follow("mainQuestItem", [this] { return !is(QUESTSTATE_NONE); });
-        run(0.5); // until the client knows it, too
+        run(0.5); // until the client has received it
         if (is(QUESTSTATE_REGIST) && QuestManager::instance()->_mainQeust->IsForPlayer()) {
             playUntil([] { return NGUIManager::instance()->IsFullMode(); }, "Its line leads to no page", 30,
                       "InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
             closeWindows();
             work();
         }
-        closeWindows(); // its tutorial has opened one
+        closeWindows(); // opened by a tutorial
         follow("mainQuestItem", [this] { return isOver(); });
     }
     void playScroll()
@@ -358,7 +358,7 @@ protected:
     }
 };
 
-TEST_P(EveryQuestTest, CanBeDone)
+TEST_P(EveryQuestTest, CanBeCompleted)
 {
     seeThatAllAreSomewhere();
     receive();
@@ -367,7 +367,7 @@ TEST_P(EveryQuestTest, CanBeDone)
     case QUESTTYPE_WEEKLY_REWARD:
     case QUESTTYPE_MAIN_REWARD:
     case QUESTTYPE_ZONE_REWARD:
-    case QUESTTYPE_DAILY_POINT_REWARD: // so many of others have been done
+    case QUESTTYPE_DAILY_POINT_REWARD: // depends on other completed quests
         record()->eQuestState = QUESTSTATE_REWARD;
         break;
     default: break;
@@ -393,7 +393,7 @@ TEST_P(EveryQuestTest, CanBeDone)
     default: return takeReward();
     }
 }
-/// But for those that only tell something: that a party or a team fights, and where a treasure comes from.
+/// Except for types that only inform: about fights of a party or team, and the source of a treasure.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
                          testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

@@ -6,19 +6,19 @@
 #include "Playthrough.h"
 #include "server/GiantsGrave.h"
 
-/// Each zone can be entered. There is a way to all who are there, an end, and a way out.
+/// Each zone can be entered and left, all creatures are reachable, and fights can be won.
 class EveryZoneTest : public Playthrough, public testing::WithParamInterface<int32_t>
 {
 protected:
     using enum eZONETYPE;
     const int32_t id = GetParam();
     const _TABLE_ZONE& zone = *service.tables.mTableZone.Find(id);
-    const testing::ScopedTrace name{__FILE__, __LINE__, zone.szZonename.text()}; // said with every failure
+    const testing::ScopedTrace name{__FILE__, __LINE__, zone.szZonename.text()}; // shown with every failure
     const bool isForGuilds = zone.dwZoneType == ZONETYPE_MUNPA_TOWN || zone.dwZoneType == ZONETYPE_MUNPA_DUNGEON ||
                              zone.dwZoneType == ZONETYPE_MUNPA_BATTLE;
 
-    // ---- Ways in of their own
-    /// Mei searches, too.
+    // ---- Zones with their own way of entry
+    /// Enters the team arena, with Mei as the opponent.
     void fightMei()
     {
         Pilot::openWindow("ArenaTeam");
@@ -33,7 +33,7 @@ protected:
         client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = id});
         client.ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
     }
-    /// At noon, both guilds sign up for the evening.
+    /// Registers two guilds at noon, and enters their fight in the evening.
     void goToWar()
     {
         std::erase_if(guild().members, [this](const auto& member) { return member.player == mei.record.dwPlayerID; });
@@ -53,14 +53,14 @@ protected:
         press("buttonEnter");
         playUntil([this] { return isIn(id); }, "He cannot enter it", 60);
     }
-    /// The client hears of it within five seconds.
+    /// Sets the service's clock, and waits until the client has received it.
     void setTime(int hour, int minute)
     {
         service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));
         run(7);
     }
 
-    /// Its floors open at the same level, but each master says his own.
+    /// Returns the highest level of the creatures on this tower floor, as all floors have the same required level.
     int32_t levelOfMaster()
     {
         int32_t level = 0;
@@ -70,8 +70,8 @@ protected:
         return level;
     }
 
-    // ---- What is there
-    std::map<int32_t, std::string> unreached; // creatures, by sequence
+    // ---- Contents of the zone
+    std::map<int32_t, std::string> unreached; // names of unreachable creatures, by sequence id
     std::set<int32_t> reached;
     Vec3 arrival;
 
@@ -81,7 +81,7 @@ protected:
         const auto there = ground ? Navigation::nearest(ground->point, 0.9f) : std::nullopt;
         return there && Navigation::path(arrival, *there).status == WalkPath::Complete;
     }
-    /// Some come later, and some ways open later.
+    /// Checks the paths to all creatures. Called repeatedly, as creatures spawn and paths open later.
     void look()
     {
         for (const auto& [sequence, creature] : player.zone().creatures) {
@@ -96,7 +96,7 @@ protected:
             }
         }
     }
-    /// To all that the map lists, and back.
+    /// Travels to all destinations on the map, and back.
     void walkEverywhere()
     {
         using enum UIMapLocal::AreaDataType;
@@ -131,26 +131,26 @@ TEST_P(EveryZoneTest, CanBePlayed)
     default:
         if (!isIn(id)) enter(zone);
     }
-    run(0.5); // until he stands where the service has put him
+    run(0.5); // until the character is at its entry position
     arrival = entities->_MyChar->entityGO->worldPosition();
     look();
     const auto fightThrough = [&] { return fight(zone, [this] { look(); }); };
     switch (zone.dwZoneType) {
     case ZONETYPE_FIELD:
     case ZONETYPE_MUNPA_TOWN: walkEverywhere(); break;
-    case ZONETYPE_COLLECT_DUNGEON: // these have no end
+    case ZONETYPE_COLLECT_DUNGEON: // without an end
     case ZONETYPE_ELITE_DUNGEON:
     case ZONETYPE_VIP_DUNGEON:
     case ZONETYPE_QUEST_DUNGEON: break;
-    case ZONETYPE_ARENA: // the other one may win
+    case ZONETYPE_ARENA: // the opponent may win
     case ZONETYPE_ARENA_3VS3: fightThrough(); break;
     case ZONETYPE_SKULL_DUNGEON:
         fightThrough();
-        EXPECT_FALSE(server::GiantsGrave::of(service, id).ranking(false).empty()) << "nobody can hurt the giant";
+        EXPECT_FALSE(server::GiantsGrave::of(service, id).ranking(false).empty()) << "the giant cannot be damaged";
         break;
-    default: EXPECT_TRUE(fightThrough()) << "it cannot be won";
+    default: EXPECT_TRUE(fightThrough()) << "cannot be won";
     }
-    for (const auto& [sequence, who] : unreached) ADD_FAILURE() << "There is no way to " << who;
+    for (const auto& [sequence, who] : unreached) ADD_FAILURE() << "Unreachable: " << who;
     if (zone.dwZoneType != ZONETYPE_FIELD) leave(zone);
 }
 INSTANTIATE_TEST_SUITE_P(All, EveryZoneTest, testing::ValuesIn(numbersOf("tb_mobile_zone")),

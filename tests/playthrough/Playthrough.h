@@ -25,14 +25,14 @@
 
 #include <iostream>
 
-/// Of all rows of a table.
+/// Returns the ids of all rows of a table.
 inline std::vector<int32_t> numbersOf(const std::string& table)
 {
     const TemporaryFolder folder;
     const auto content = App::contentPath();
     try {
         makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content);
-    } catch (const ContentError& error) { // no test has begun that could say it
+    } catch (const ContentError& error) { // no test runs yet that could report it
         std::cerr << error.what();
         std::exit(1);
     }
@@ -44,21 +44,21 @@ inline std::vector<int32_t> numbersOf(const std::string& table)
     return numbers;
 }
 
-/// Somebody plays what stands in the tables, as far as he can: he agrees to whatever the game asks, and gets up where he
-/// falls. What he cannot do ends the test, with the reason.
+/// Fixture that plays the game's content automatically: it confirms all dialogs, and revives after a death. A failed step ends
+/// the test with its reason.
 class Playthrough : public WithGuild
 {
 protected:
-    static constexpr int32_t guilds = 5; // the level from which on one can be in a guild
+    static constexpr int32_t guilds = 5; // the level from which players can join a guild
 
     Playthrough()
     {
-        service.options.usesNavmesh = true; // as where people play
+        service.options.usesNavmesh = true; // as in hosted games
         GameData::userSetting.autoSummon = true;
     }
 
-    // ---- Who he is
-    /// He has what somebody of this level has who has played so far: skills, the best that he may wear, and potions.
+    // ---- Character
+    /// Raises the character to `level`, with the skills, best equipment and potions of that level.
     void reach(int32_t level)
     {
         auto& tables = service.tables;
@@ -87,7 +87,7 @@ protected:
         player.updateAbilities();
         player.heal();
     }
-    /// The client hears of all that he has, and he of what has happened.
+    /// Enters the game again, so that the client reloads all data, and closes all messages.
     void comeBack()
     {
         run(3); // rewards are announced first
@@ -96,8 +96,8 @@ protected:
         while (answer()) run(1);
     }
 
-    // ---- What he does
-    /// As who has changed a table looks for it.
+    // ---- Actions
+    /// Returns the creature's name and id, as needed to find its row.
     static std::string nameOf(int32_t creature)
     {
         const std::string name = TableHelper::GetCreatureName(creature), id = std::to_string(creature);
@@ -111,14 +111,15 @@ protected:
                                  std::to_string(static_cast<int>(at.vPos.x)) + ", " +
                                  std::to_string(static_cast<int>(at.vPos.z)));
     }
-    /// When nothing else happens, he touches the line that leads on.
+    /// Plays until the condition holds, or throws `orElse` after a timeout. Taps `line` while the character is idle.
     void playUntil(const std::function<bool()>& isSo, const std::string& orElse, double seconds = 900,
                    const std::string& line = {})
     {
         using enum EntityMyself::CurrentBehaviour;
         for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
             require(Time::real() < end, orElse);
-            const bool fights = ownCharacter() && ownCharacter()->_currentBehaviour() != Normal; // or only walks past
+            // not while the character only walks past
+            const bool fights = ownCharacter() && ownCharacter()->_currentBehaviour() != Normal;
             if (fights && !isHelped) stepOut(player);
             if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
                 Pilot::tryPress(line);
@@ -139,25 +140,25 @@ protected:
         return false;
     }
     int deaths() const { return service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(); }
-    /// The client knows it, too.
+    /// Whether the client has arrived in this zone, too.
     bool isIn(int32_t zone) const
     {
         const auto game = GameData::Inst();
         return player.record.Pos.nZone == zone && game->curZoneID == zone && !game->isZoneChanging && hasArrived();
     }
     static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
-    /// Those that fill the screen.
+    /// Closes all full-screen windows.
     static void closeWindows()
     {
         for (const auto& bar : UIRoot::find()->object()->getAllBelow<UITitlebar>()) bar->OnClose();
         run(0.3);
     }
-    /// The list of the map leads there.
+    /// Travels to a destination in the map's list.
     void travel(int32_t zone, UIMapLocal::AreaDataType kind, int32_t id)
     {
         setAuto(false);
         entities->_MyChar->MoveStop();
-        run(0.5); // when he arrives from the last journey, the map closes
+        run(0.5); // arriving from the previous journey closes the map
         Pilot::openWindow("Map");
         const auto map = window<InterMap>(NGType::Map);
         map->UpdateData(zone);
@@ -173,7 +174,7 @@ protected:
     }
 
     // ---- Dungeons and battles
-    /// As soon as it is open; he has done what it asks for.
+    /// Enters the zone at its next opening time, with all preconditions fulfilled.
     void enter(const _TABLE_ZONE& zone)
     {
         using enum eZONETYPE;
@@ -189,7 +190,7 @@ protected:
         for (const _TABLE_ZONE* before = &zone; before->dw_Condition;) {
             before = tables.mTableZone.Find(before->dw_Condition);
             dungeons.enter(*before);
-            if (isForBosses(zone.dwZoneType)) dungeons.clear(*before); // on the same day
+            if (isForBosses(zone.dwZoneType)) dungeons.clear(*before); // completed on the same day
         }
         if (server::Tower::isFloor(zone))
             for (const auto* floor :
@@ -215,8 +216,9 @@ protected:
         }
         playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
     }
-    bool isHelped = false; // by friends: he need not leave any circle
-    /// With "Auto", until it is over. Says whether he has won. His friends, of whom many places need some, keep him alive.
+    bool isHelped = false; // health is restored, so that telegraphs need not be avoided
+    /// Fights with auto play until the dungeon ends. Returns whether it was won. Health is restored constantly, as many
+    /// dungeons need a party.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {
         const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };
@@ -236,7 +238,7 @@ protected:
     void leave(const _TABLE_ZONE& zone)
     {
         setAuto(false);
-        Pilot::tryPress("InterMainMenu.uiButtons6"); // unless a result covers it, which leads out as well
+        Pilot::tryPress("InterMainMenu.uiButtons6"); // unless a result covers the button, which leads out, too
         playUntil([&] { return player.record.Pos.nZone != zone.dwID && hasArrived(); }, "He cannot leave it", 300);
     }
 };

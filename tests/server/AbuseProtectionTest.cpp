@@ -15,13 +15,13 @@
 
 using namespace server;
 
-/// What a player can do to others who have not asked for it.
+/// Requests that a player can send to others without their consent.
 class AbuseProtectionTest : public LinAndMei
 {
 protected:
     const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
 
-    /// Whether Lin reads it. Each time Mei has another party.
+    /// Whether an invitation from Mei reaches Lin. Mei creates a new party each time.
     bool invites()
     {
         linsClient.received.clear();
@@ -34,7 +34,7 @@ protected:
     }
     void refuse()
     {
-        run(1); // he reads it
+        run(1);
         linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party});
     }
     int32_t asksForFriendship()
@@ -47,35 +47,35 @@ protected:
     int32_t party = 0;
 };
 
-TEST_F(AbuseProtectionTest, WhoHasRefusedTwiceIsNotAskedAgain)
+TEST_F(AbuseProtectionTest, BlocksInvitationsAfterTwoRefusals)
 {
     ASSERT_TRUE(invites());
-    EXPECT_FALSE(invites()) << "the first question is still on his screen";
-    refuse(); // it has been taken back, and its party is no more
-    EXPECT_TRUE(invites()) << "the first \"no\" may have been a mistake";
+    EXPECT_FALSE(invites()) << "the first invitation is still pending";
+    refuse(); // The invitation is withdrawn, and its party disbanded.
+    EXPECT_TRUE(invites()) << "a single refusal does not block invitations";
     refuse();
     run(30);
     EXPECT_FALSE(invites());
-    EXPECT_NE(asksForFriendship(), 1) << "nor for anything else";
+    EXPECT_NE(asksForFriendship(), 1) << "the block applies to friend requests, too";
 
     run(60);
     EXPECT_TRUE(invites());
     refuse();
     run(300);
-    EXPECT_FALSE(invites()) << "from now on his peace is a longer one";
+    EXPECT_FALSE(invites()) << "the second block lasts longer";
     for (int i = 0; i < 2; ++i) {
         run(601);
-        EXPECT_TRUE(invites()) << "but never longer than ten minutes";
+        EXPECT_TRUE(invites()) << "the block lasts ten minutes at most";
         refuse();
     }
     meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
     linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
-    EXPECT_TRUE(invites()) << "he has asked her himself";
+    EXPECT_TRUE(invites()) << "Lin has invited Mei, which lifts the block";
 }
 
-TEST_F(AbuseProtectionTest, HeMayBeBusyWhenHeIsAsked)
+TEST_F(AbuseProtectionTest, PendingInvitationBlocksTheNextOne)
 {
     constexpr double fight = 100;
     PlainClient gaosClient(service);
@@ -84,19 +84,19 @@ TEST_F(AbuseProtectionTest, HeMayBeBusyWhenHeIsAsked)
     service.parties.join(*service.parties.of(mei), gao);
     service.parties.lead(*service.parties.of(mei), gao.record.dwPlayerID);
     run(fight);
-    EXPECT_FALSE(invites()) << "he has not seen the first one, and her party is still there";
+    EXPECT_FALSE(invites()) << "the first invitation is pending, and its party still exists";
     refuse();
     EXPECT_TRUE(invites());
     run(fight);
-    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = -party}); // and has not answered
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = -party}); // a reply to another party, which does not count
     refuse();
     EXPECT_TRUE(invites());
     run(fight);
     refuse();
-    EXPECT_FALSE(invites()) << "he has refused twice, though late";
+    EXPECT_FALSE(invites()) << "two late refusals count, too";
 }
 
-TEST_F(AbuseProtectionTest, RefusedFriendsDoNotAskAllDay)
+TEST_F(AbuseProtectionTest, LimitsRepeatedFriendRequests)
 {
     const auto refuses = [&] {
         linsClient.web("kickoutfriends", {{"playerid", lins}, {"friendids", std::to_string(meis)}, {"state", 0}});
@@ -107,8 +107,8 @@ TEST_F(AbuseProtectionTest, RefusedFriendsDoNotAskAllDay)
     }
 }
 
-/// Nobody can refuse it then.
-TEST_F(AbuseProtectionTest, WhatIsTakenBackCountsAsRefused)
+/// A withdrawn request cannot be refused any more.
+TEST_F(AbuseProtectionTest, CountsWithdrawnRequestsAsRefused)
 {
     const Json::Members aboutLin{
         {"playerid", meis}, {"friendids", std::to_string(lins)}, {"couples", Json::array({lins})}};
@@ -131,21 +131,21 @@ TEST_F(AbuseProtectionTest, WhatIsTakenBackCountsAsRefused)
         {asksToLearn, [&] { meisClient.send(_PACKET_REQUEST_UNREGIST_JEJA{.dwSajeID = school}); }}};
     for (const auto& [asks, takeBack] : questions) {
         for (int i = 0; i < 2; ++i) {
-            EXPECT_TRUE(asks()) << "the first one may have been a mistake";
+            EXPECT_TRUE(asks()) << "a single withdrawal does not block requests";
             takeBack();
-            takeBack(); // there is nothing more
+            takeBack(); // without effect
         }
         EXPECT_FALSE(asks());
         run(61);
         EXPECT_TRUE(asks());
         linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
-        linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis}); // now he wants to hear from her
+        linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis}); // an invitation from Lin lifts the block
         linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
     }
 }
 
-/// They may all be one player's, or ten friends behind one router, of whom each wants him in his party.
-TEST_F(AbuseProtectionTest, OfOneHouseholdAFewInviteHimAtOnce)
+/// One network can be one player with many accounts, or ten friends behind one router.
+TEST_F(AbuseProtectionTest, LimitsPendingInvitationsPerNetwork)
 {
     std::vector<std::unique_ptr<PlainClient>> friends;
     int32_t invitations = 0, last = 0;
@@ -171,7 +171,7 @@ TEST_F(AbuseProtectionTest, OfOneHouseholdAFewInviteHimAtOnce)
     EXPECT_EQ(invite(*friends[5]), 1);
     EXPECT_EQ(invite(*friends[6]), ErrorCode::ERROR_VERSION_WAITING);
 
-    // He joins one, and comes back to the others.
+    // Lin joins one party and leaves it again, after which the other friends can invite him.
     linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = last, .nAllow = 1});
     linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
     for (int i = 6; i < 10; ++i) EXPECT_EQ(invite(*friends[i]), 1) << i;
@@ -183,8 +183,8 @@ TEST_F(AbuseProtectionTest, OfOneHouseholdAFewInviteHimAtOnce)
             << i;
 }
 
-/// Her client refuses, unseen, what they ask.
-TEST_F(AbuseProtectionTest, StrangersKeepNoFriendFromInvitingHim)
+/// The strangers' invitations use up the limit of the network and of Lin's client.
+TEST_F(AbuseProtectionTest, InvitationsOfStrangersDoNotBlockThoseOfFriends)
 {
     for (const char* address : {"1.2.3.4", ""}) {
         std::vector<std::unique_ptr<PlainClient>> strangers;
@@ -196,7 +196,7 @@ TEST_F(AbuseProtectionTest, StrangersKeepNoFriendFromInvitingHim)
             strangers.back()->send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
         }
         if (*address) {
-            EXPECT_FALSE(invites()) << "she is a stranger, too";
+            EXPECT_FALSE(invites()) << "Mei is no friend yet";
             service.sharedState->friendships.push_back({.players = {meis, lins}, .isMutual = true});
         }
         EXPECT_TRUE(invites());
@@ -212,10 +212,10 @@ TEST_F(AbuseProtectionTest, StrangersKeepNoFriendFromInvitingHim)
         stranger.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = service.player("Hua")->record.dwPlayerID});
         run(10);
     }
-    EXPECT_TRUE(invites()) << "nobody knows where she comes from";
+    EXPECT_TRUE(invites()) << "Mei's network is unknown";
 }
 
-TEST_F(AbuseProtectionTest, OneHouseholdDoesNotDrownWhatOthersWrite)
+TEST_F(AbuseProtectionTest, LimitsChatPerNetworkWithoutSilencingOthers)
 {
     std::vector<std::unique_ptr<PlainClient>> crowd;
     for (int i = 0; i < 30; ++i) {
@@ -229,21 +229,23 @@ TEST_F(AbuseProtectionTest, OneHouseholdDoesNotDrownWhatOthersWrite)
                 linsClient.received.clear();
                 crowd[each]->send(
                     _PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
-                EXPECT_EQ(crowd[each]->all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "his own one";
+                EXPECT_EQ(crowd[each]->all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1)
+                    << "senders receive their own message";
                 lines += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
             }
             run(pause);
         }
         return lines;
     };
-    EXPECT_EQ(linsLines(8, 2), 160) << "a party that talks all evening";
+    EXPECT_EQ(linsLines(8, 2), 160) << "a party's usual chat is below the limit";
     run(10);
     EXPECT_LT(linsLines(30, 0.5), 110);
     for (const auto& client : crowd) {
         linsClient.received.clear();
         client->ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
             _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"});
-        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "he would wait for an answer";
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1)
+            << "whispers are not limited, as senders wait for a reply";
     }
     const auto hearsMei = [&] {
         linsClient.received.clear();
@@ -252,7 +254,7 @@ TEST_F(AbuseProtectionTest, OneHouseholdDoesNotDrownWhatOthersWrite)
     };
     EXPECT_TRUE(hearsMei());
 
-    // All of them come through a tunnel, and so does she.
+    // All players come through a tunnel, without a known address.
     for (int i = 0; i < 30; ++i)
         service.accessControl->came(service.player("Hua" + std::to_string(i))->account, false, "");
     run(10);
@@ -261,11 +263,11 @@ TEST_F(AbuseProtectionTest, OneHouseholdDoesNotDrownWhatOthersWrite)
         client->send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
     EXPECT_FALSE(hearsMei());
     service.sharedState->friendships.push_back({.players = {meis, lins}, .isMutual = true});
-    EXPECT_TRUE(hearsMei()) << "she is his friend";
+    EXPECT_TRUE(hearsMei()) << "messages of friends are not limited";
 }
 
-/// He joins the guild and leaves it, and would soon have wiped it.
-TEST_F(AbuseProtectionTest, AGuildsHistoryTellsOfMoreThanOnePlayer)
+/// Repeated joining and leaving would push older entries out of the guild's log.
+TEST_F(AbuseProtectionTest, RejectsRepeatedGuildJoinsThatFillTheLog)
 {
     lin.point(ePOINT::GOLD) = 100'000;
     const uint32_t own = linsClient
@@ -290,12 +292,12 @@ TEST_F(AbuseProtectionTest, AGuildsHistoryTellsOfMoreThanOnePlayer)
         EXPECT_EQ(joins(), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
         EXPECT_LE(guilds.get(id).log.size(), 7);
         service.setNow(service.now() + TimeSpan::days(1.1));
-        EXPECT_EQ(joins(), 1) << "he has thought better of it";
+        EXPECT_EQ(joins(), 1) << "the block ends after a day";
         leave();
     }
 }
 
-TEST_F(AbuseProtectionTest, OfManyQuestionsOfOnePlayerTheLatestWait)
+TEST_F(AbuseProtectionTest, KeepsOnlyTheLatestPendingRequestsOfAPlayer)
 {
     auto& friendships = service.sharedState->friendships;
     friendships.push_back({.players = {meis, lins}, .isMutual = true});
@@ -308,7 +310,7 @@ TEST_F(AbuseProtectionTest, OfManyQuestionsOfOnePlayerTheLatestWait)
         meisClient.web("invitecouples", {{"playerid", meis}, {"couples", couples}});
     }
     EXPECT_EQ(friendships.size(), 51);
-    EXPECT_TRUE(friendships.front().isMutual) << "a friend stays";
+    EXPECT_TRUE(friendships.front().isMutual) << "friendships do not count as requests";
     EXPECT_EQ(friendships.back().players[1], last);
     EXPECT_EQ(service.sharedState->couples.proposals.size(), 50);
     EXPECT_EQ(service.sharedState->couples.proposals.back().to, last);
@@ -316,10 +318,10 @@ TEST_F(AbuseProtectionTest, OfManyQuestionsOfOnePlayerTheLatestWait)
     const uint32_t first = service.player("P0")->record.dwPlayerID;
     EXPECT_EQ(meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(first)}})["returncode"],
               ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE)
-        << "or she would ask all of them again and again";
+        << "a dropped request cannot be repeated at once";
 }
 
-TEST_F(AbuseProtectionTest, WhoIsSentAwayComesBackWhenHeIsInvited)
+TEST_F(AbuseProtectionTest, KickedPlayerRejoinsOnlyByInvitation)
 {
     meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     party = service.parties.of(mei)->id;
@@ -336,18 +338,18 @@ TEST_F(AbuseProtectionTest, WhoIsSentAwayComesBackWhenHeIsInvited)
     const auto sendAway = [&] { meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins}); };
     ASSERT_TRUE(joins());
     linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
-    EXPECT_TRUE(joins()) << "he had left by himself";
+    EXPECT_TRUE(joins()) << "leaving by choice does not block the return";
     sendAway();
     EXPECT_FALSE(joins());
     EXPECT_FALSE(looksForAnyParty());
 
-    // It was a mistake.
+    // An invitation lifts the block after a kick.
     meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
     run(1);
     linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
     EXPECT_TRUE(isIn());
     linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
-    EXPECT_TRUE(joins()) << "all is forgotten";
+    EXPECT_TRUE(joins()) << "the invitation has lifted the block";
 
     sendAway();
     run(601);
@@ -358,10 +360,10 @@ TEST_F(AbuseProtectionTest, WhoIsSentAwayComesBackWhenHeIsInvited)
     PlainClient linsNext(service);
     linsNext.enter("Lin");
     linsNext.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
-    EXPECT_TRUE(isIn()) << "his line had broken: nobody has sent him away because of what he did";
+    EXPECT_TRUE(isIn()) << "removing a disconnected member does not block the return";
 }
 
-TEST_F(AbuseProtectionTest, WhatGrowsIsForWhoWalksThere)
+TEST_F(AbuseProtectionTest, RejectsGatheringFromOutOfReach)
 {
     constexpr int32_t valley = 501;
     ASSERT_EQ(enter(linsClient, valley), 1);
@@ -379,7 +381,7 @@ TEST_F(AbuseProtectionTest, WhatGrowsIsForWhoWalksThere)
     ASSERT_FALSE(plants.empty());
     for (const Creature* plant : plants) EXPECT_TRUE(distance(*plant) < 15 || !gathers(*plant)) << distance(*plant);
 
-    // His line brings the way and the harvest together.
+    // A slow connection delivers the move and the gathering together.
     const Creature& last =
         **std::ranges::max_element(plants, {}, [&](const Creature* plant) { return distance(*plant); });
     run(distance(last) / lin.record.fAbility[+eABILITY::RUN_SPEED]);
@@ -390,7 +392,7 @@ TEST_F(AbuseProtectionTest, WhatGrowsIsForWhoWalksThere)
     EXPECT_TRUE(gathers(last));
 }
 
-TEST_F(AbuseProtectionTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
+TEST_F(AbuseProtectionTest, ShowsPositionAndPointsOnlyToPartyMembers)
 {
     lin.point(ePOINT::GOLD) = 1234;
     const auto tellsAll = [&](const _CREATURE_PC& info) {
@@ -416,7 +418,7 @@ TEST_F(AbuseProtectionTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
     EXPECT_TRUE(tellsAll(joined->PartyInfo.PartyMember[0].PCInfo));
 }
 
-TEST_F(AbuseProtectionTest, NobodyIsFasterThanHeCanRun)
+TEST_F(AbuseProtectionTest, RejectsMovesFasterThanRunning)
 {
     const float speed = lin.record.fAbility[+eABILITY::RUN_SPEED];
     const _VECTOR3 start = lin.record.Pos.vPos;
@@ -428,14 +430,15 @@ TEST_F(AbuseProtectionTest, NobodyIsFasterThanHeCanRun)
     };
     run(20);
     EXPECT_FALSE(isAt(500));
-    for (int i = 1; i <= 9; ++i) EXPECT_TRUE(isAt(speed * static_cast<float>(i))) << "his line has kept them back";
+    for (int i = 1; i <= 9; ++i)
+        EXPECT_TRUE(isAt(speed * static_cast<float>(i))) << "moves delayed by a slow connection are accepted";
     for (int i = 10; i < 40; ++i) {
         run(1);
         EXPECT_TRUE(isAt(speed * static_cast<float>(i)));
     }
     EXPECT_FALSE(isAt(speed * 80));
     run(42);
-    EXPECT_TRUE(isAt(speed * 80)) << "wherever the two have lost each other, he can have walked there by now";
+    EXPECT_TRUE(isAt(speed * 80)) << "any position is accepted that could be reached since the last one";
 
     float way = speed * 80;
     while (isAt(way)) way += speed;
@@ -444,11 +447,11 @@ TEST_F(AbuseProtectionTest, NobodyIsFasterThanHeCanRun)
         way += speed;
         isAt(way);
     }
-    EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "who is a little ahead gets even while he runs on";
+    EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "a small lead is accepted, and shrinks while running";
 }
 
-/// No blow would reach him, and others would not see him.
-TEST_F(AbuseProtectionTest, NobodyStandsAtWhatIsNoNumber)
+/// A player at such a position could not be hit or seen.
+TEST_F(AbuseProtectionTest, RejectsMovesToInvalidCoordinates)
 {
     run(20);
     const _VECTOR3 place = lin.record.Pos.vPos;
@@ -469,7 +472,7 @@ TEST_F(AbuseProtectionTest, NobodyStandsAtWhatIsNoNumber)
     EXPECT_EQ(GetItemData_ItemCount(lin.record, travelScroll), scrolls);
 }
 
-TEST_F(AbuseProtectionTest, OthersSeeHimWhereBlowsReachHim)
+TEST_F(AbuseProtectionTest, BroadcastsMovesFromTheKnownPosition)
 {
     run(20);
     const _VECTOR3 place = lin.record.Pos.vPos;
@@ -489,7 +492,7 @@ TEST_F(AbuseProtectionTest, OthersSeeHimWhereBlowsReachHim)
     }
 }
 
-TEST_F(AbuseProtectionTest, BlowsReachWhoIsNear)
+TEST_F(AbuseProtectionTest, RejectsAttacksOnDistantTargets)
 {
     constexpr int32_t skill = 2010101;
     Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
@@ -498,13 +501,13 @@ TEST_F(AbuseProtectionTest, BlowsReachWhoIsNear)
     const auto reaches = [&](float far, int32_t used) {
         lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
         const int32_t before = boar.points[0] = 10'000;
-        Time::advance(10); // the skill has cooled
+        Time::advance(10); // ends the skill's cooldown
         linsClient.strike(boar.sequence, {.nSkillID = used});
         return boar.points[0] < before;
     };
     for (const int32_t used : {0, skill}) {
         EXPECT_TRUE(reaches(2, used));
-        EXPECT_TRUE(reaches(6, used)) << "it has walked there by now";
+        EXPECT_TRUE(reaches(6, used)) << "the boar may have moved since";
         EXPECT_FALSE(reaches(40, used));
     }
 }

@@ -24,7 +24,7 @@ namespace
 class AccessControlTest : public LinAndMei
 {
 protected:
-    /// As in the requests of a client that has this address.
+    /// Sends a web request from the address `from`.
     Json ask(const std::string& from, const std::string& action, Json::Members body, const std::string& cookie = "")
     {
         return Json::parse(service
@@ -39,7 +39,7 @@ protected:
     {
         return ask(from, "login", {{"authtype", +AuthType::Device}, {"account", name}});
     }
-    /// Signs in, makes the character if he has none, and begins to play. Returns what the game says to that.
+    /// Signs in, creates a character if the account has none, and enters the game. Returns the reply's code.
     int32_t play(const std::string& from, const std::string& name)
     {
         const Json login = signIn(from, name);
@@ -57,7 +57,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AccessControlTest, ASchoolGetsInAndAProgramDoesNot)
+TEST_F(AccessControlTest, LimitsNewAccountsPerNetwork)
 {
     const std::string school = "1.2.3.4";
     constexpr int32_t pupils = 300;
@@ -80,23 +80,23 @@ TEST_F(AccessControlTest, ASchoolGetsInAndAProgramDoesNot)
     EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), ErrorCode::ERROR_NEED_TIME);
     EXPECT_EQ(makeCharacter(school, pupils), ErrorCode::ERROR_NEED_TIME);
     EXPECT_EQ(service.everybody().size(), all);
-    EXPECT_EQ(signIn(school, "pupil7")["returncode"].toInt(), 1) << "he is known";
+    EXPECT_EQ(signIn(school, "pupil7")["returncode"].toInt(), 1) << "known accounts are not limited";
     EXPECT_EQ(signIn("5.6.7.8", "somebody else")["returncode"].toInt(), 1);
     EXPECT_EQ(makeCharacter("5.6.7.8", pupils), 1);
     Time::advance(3600);
     EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), 1);
 
-    // Through a tunnel come strangers and friends.
+    // Players that come through a tunnel have no address, and share a limit that recovers faster.
     const std::string tunnel;
     int32_t came = 0;
     while (came < 1000 && signIn(tunnel, "stranger" + std::to_string(came))["returncode"].toInt() == 1) ++came;
     EXPECT_LE(came, pupils);
     EXPECT_GT(came, pupils - 10);
-    EXPECT_EQ(signIn(tunnel, "stranger7")["returncode"].toInt(), 1) << "he is known";
+    EXPECT_EQ(signIn(tunnel, "stranger7")["returncode"].toInt(), 1) << "known accounts are not limited";
     Time::advance(31);
     EXPECT_EQ(signIn(tunnel, "a friend")["returncode"].toInt(), 1);
 
-    // He has two accounts, and moves one sign-in between them: each time, all is saved.
+    // Moving a sign-in between two accounts is limited, too, as each move saves all data.
     const std::array his{service.accountOf(AuthType::Device, "his"), service.accountOf(AuthType::Device, "his too")};
     int32_t moves = 0;
     const auto move = [&] {
@@ -111,7 +111,7 @@ TEST_F(AccessControlTest, ASchoolGetsInAndAProgramDoesNot)
     EXPECT_EQ(signIn("9.9.9.9", std::string(100'000, 'x'))["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
 }
 
-TEST_F(AccessControlTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
+TEST_F(AccessControlTest, BannedPlayerCannotReturnWithANewAccount)
 {
     const std::string home = "1.2.3.4";
     ASSERT_EQ(play(home, "Rude"), 1);
@@ -125,21 +125,21 @@ TEST_F(AccessControlTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
 
     EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
     EXPECT_EQ(play(home, "Again"), ErrorCode::ERROR_LOGIN_BLOCK);
-    EXPECT_EQ(play(home, "Brother"), 1) << "he was there before";
+    EXPECT_EQ(play(home, "Brother"), 1) << "accounts from before the ban can sign in";
     EXPECT_EQ(play("5.6.7.8", "Hua"), 1);
 
     tell("--let-in", "Rude");
     for (const char* name : {"Rude", "Again", "Cousin"}) EXPECT_EQ(play(home, name), 1) << name;
 
-    // The address is somebody else's one day.
+    // After a week, the address may belong to another household.
     tell("--keep-out", "Rude");
     Time::advance(8 * 86400.0);
     EXPECT_EQ(play(home, "Stranger"), 1);
     EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
 }
 
-/// Earlier versions counted one byte more of an address, which changes by itself.
-TEST_F(AccessControlTest, WhomAnEarlierVersionHasKeptOutStaysOut)
+/// Earlier versions stored a longer prefix of IPv6 addresses, part of which can change.
+TEST_F(AccessControlTest, KeepsBansOfEarlierVersions)
 {
     const int32_t rude = service.accountOf(AuthType::Device, "rude"),
                   sister = service.accountOf(AuthType::Device, "sister");
@@ -160,7 +160,7 @@ TEST_F(AccessControlTest, WhomAnEarlierVersionHasKeptOutStaysOut)
               std::vector{sister});
 }
 
-TEST_F(AccessControlTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
+TEST_F(AccessControlTest, BanListsAccountsOfTheSameNetworkAndCanIncludeThem)
 {
     const std::string home = "1.2.3.4";
     for (const char* name : {"Rude", "Other", "Sister"}) ASSERT_EQ(play(home, name), 1);
@@ -187,12 +187,12 @@ TEST_F(AccessControlTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
     tellNext("--let-in", "Rude");
     EXPECT_TRUE(plays("Rude") && plays("Other"));
 
-    // Behind a tunnel, all would be one household.
+    // The accounts that come through a tunnel are not one network.
     EXPECT_EQ(tellNext("--keep-out", "Tunnel").find("--household"), std::string::npos);
     tell("--keep-out", "Tunnel");
     EXPECT_EQ(play("", "Newcomer"), 1);
 
-    // After a week, the addresses are in nothing that is saved.
+    // Addresses are deleted from the saved data after a week.
     tellNext("--keep-out", "Rude");
     next.save(true);
     EXPECT_NE(readFile(later.path / "players").find(home), std::string::npos);
@@ -203,7 +203,7 @@ TEST_F(AccessControlTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
     EXPECT_FALSE(plays("Rude"));
 }
 
-TEST_F(AccessControlTest, TheHostSeesWhoIsThereAndRemovesACharacter)
+TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
 {
     service.addPlayer(service.accountOf(AuthType::Device, "a program"), "Xyz");
     const std::string all = tell("--players");
@@ -218,7 +218,7 @@ TEST_F(AccessControlTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
     run(2);
 
-    // Namesakes, whom earlier versions knew.
+    // Earlier versions allowed two characters of one name.
     const uint32_t other = service.addPlayer(service.accountOf(AuthType::Device, "other"), "Lin").record.dwPlayerID;
     EXPECT_THROW(tell("--remove", "Lin"), std::runtime_error);
     tell("--remove", std::to_string(other));
@@ -230,7 +230,7 @@ TEST_F(AccessControlTest, TheHostSeesWhoIsThereAndRemovesACharacter)
         EXPECT_STREQ(problem.what(), "There is no character lim. Do you mean Lin?");
     }
 
-    // A guest calls each of his characters by the number of the other one.
+    // Ids take precedence over names that look like ids.
     const int32_t rude = service.accountOf(AuthType::Device, "rude");
     Player &first = service.addPlayer(rude, "a"), &second = service.addPlayer(rude, "b");
     const uint32_t firstID = first.record.dwPlayerID, secondID = second.record.dwPlayerID;
@@ -241,7 +241,7 @@ TEST_F(AccessControlTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     EXPECT_FALSE(service.player(secondID));
 }
 
-TEST_F(AccessControlTest, AKeyIsThatOfTheGuestWhoIsMeant)
+TEST_F(AccessControlTest, KeyCommandReturnsTheDeviceKeyOfThePlayer)
 {
     const std::string key = "0123456789abcdef0123456789abcdef";
     service.addPlayer(service.accountOf(AuthType::Device, key + "-0123456789abcdef"), "Tang");
@@ -250,8 +250,8 @@ TEST_F(AccessControlTest, AKeyIsThatOfTheGuestWhoIsMeant)
     EXPECT_THROW(tell("--key", "Bao"), std::runtime_error);
 }
 
-/// He has left all that tied him to others, and finds what he had.
-TEST_F(AccessControlTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
+/// The restored character has its belongings, but no friends or guild.
+TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
 {
     const std::string key = "0123456789abcdef0123456789abcdef-0123456789abcdef";
     const int32_t account = service.accountOf(AuthType::Device, key);
@@ -269,23 +269,23 @@ TEST_F(AccessControlTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
         remove_all(scratch.path);
         return HostCommand::restore(name, copies.path, scratch.path).run(service);
     };
-    EXPECT_THROW(restore("Tang"), std::runtime_error) << "he is there";
+    EXPECT_THROW(restore("Tang"), std::runtime_error) << "the character still exists";
     tell("--remove", "Tang");
     lin.point(ePOINT::GOLD) = 5;
     service.accountOf(AuthType::Device, "somebody who came later");
 
     EXPECT_NE(restore("Tang").find("Tang, level 1"), std::string::npos);
     const Player& again = *service.player("Tang");
-    EXPECT_NE(again.record.dwPlayerID, before) << "others may still name the one who is gone";
+    EXPECT_NE(again.record.dwPlayerID, before) << "other records may still refer to the old id";
     EXPECT_EQ(again.account, account);
     EXPECT_EQ(again.record.nPoint[+ePOINT::GOLD], 77);
     EXPECT_EQ(again.mails.back().count, 9);
     EXPECT_EQ(again.record.MunpaData.dwMunpaID, 0);
     EXPECT_FALSE(service.sharedState->areFriends(again, lin));
-    EXPECT_EQ(lin.point(ePOINT::GOLD), 5) << "the others stay as they are";
+    EXPECT_EQ(lin.point(ePOINT::GOLD), 5) << "other characters do not change";
     EXPECT_THROW(restore("Nobody"), std::runtime_error);
 
-    // A host who has begun anew does not know him yet.
+    // In a new data folder, the restored character's account does not exist yet.
     const TemporaryFolder empty;
     GameService anew({.data = empty.path});
     PlainClient(anew).enter("Hua");
@@ -303,8 +303,8 @@ TEST_F(AccessControlTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
     }
 }
 
-/// Other things than his record, or that others have meanwhile.
-TEST_F(AccessControlTest, WhoComesBackHasHisOffersAndFightsAndNoPlaceInTheArena)
+/// Data outside the character's record, or that others have taken since.
+TEST_F(AccessControlTest, RestoredCharacterKeepsOffersAndPetsButNoArenaRank)
 {
     constexpr int32_t bristles = 4001, copperRing = 8610, reward = 5121;
     const auto wearRing = [](PlainClient& client, Player& player) {
@@ -324,7 +324,7 @@ TEST_F(AccessControlTest, WhoComesBackHasHisOffersAndFightsAndNoPlaceInTheArena)
         _PACKET_REQUEST_REGIST_AUCTION_ITEM{.nSerial = tang.give(bristles, 5).nSerial, .nCount = 5, .nSellPrice = 30});
     linsClient.send(_PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = Exchange::of(service).lastOffer, .nCount = 2});
     const int32_t gold = tang.point(ePOINT::GOLD);
-    teamRecord(tang).nWinCount = TeamArena::soloFights; // he has a league
+    teamRecord(tang).nWinCount = TeamArena::soloFights; // enough fights for a league
     countTeamFight(tang, eGAME_RESULT::eGAME_WIN, 0, {});
     arenaRecord(tang, eZONETYPE::ZONETYPE_ARENA).nRanking = 1;
     service.save();
@@ -350,17 +350,18 @@ TEST_F(AccessControlTest, WhoComesBackHasHisOffersAndFightsAndNoPlaceInTheArena)
 
     service.setNow(service.now() + TimeSpan::days(365));
     startTeamDay(again);
-    EXPECT_EQ(again.mails.back().itemid, reward) << "a new season";
+    EXPECT_EQ(again.mails.back().itemid, reward) << "the reward of the new season";
 }
 
-TEST_F(AccessControlTest, AServiceThatRunsHearsTheHost)
+TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
 {
     const auto send = [this](const HostCommand& command) {
         return std::async(std::launch::async, [this, command] { return command.send(folder.path); });
     };
-    EXPECT_EQ((HostCommand{"--players", ""}.send(TemporaryFolder().path)), std::nullopt) << "none runs";
+    EXPECT_EQ((HostCommand{"--players", ""}.send(TemporaryFolder().path)), std::nullopt) << "no service runs";
     auto early = send({"--players", ""});
-    EXPECT_EQ(early.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout) << "it only starts";
+    EXPECT_EQ(early.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout)
+        << "the service is still starting";
     CommandSocket door(service);
     const auto await = [&](std::future<std::optional<std::string>> answer) {
         while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) door.update();
@@ -378,11 +379,11 @@ TEST_F(AccessControlTest, AServiceThatRunsHearsTheHost)
     kill(host, SIGKILL);
     waitpid(host, nullptr, 0);
     door.update();
-    EXPECT_TRUE(service.player("Mei")) << "he has broken it off";
-    SqliteDatabase other; // nothing can be saved, as when the disk is full
+    EXPECT_TRUE(service.player("Mei")) << "a cancelled command has no effect";
+    SqliteDatabase other; // The lock makes saving fail, as on a full disk.
     other.Open(folder.path / "players");
     other.ExecuteScript("BEGIN IMMEDIATE");
-    EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "he reads that it is not saved";
+    EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "the failed save is reported";
     EXPECT_NE(ask({"--players", ""}).value_or("").find("banned"), std::string::npos);
     other.Close();
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
@@ -396,8 +397,8 @@ TEST_F(AccessControlTest, AServiceThatRunsHearsTheHost)
     EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
 }
 
-/// Strangers with a program of their own would see where everybody is.
-TEST_F(AccessControlTest, WhoAsksAboutOthersPlaysHere)
+/// Otherwise, modified clients could locate all players.
+TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
 {
     const Json::Members aboutLin{{"playerid", lin.record.dwPlayerID}};
     PlainClient stranger(service);
@@ -409,13 +410,13 @@ TEST_F(AccessControlTest, WhoAsksAboutOthersPlaysHere)
 
     const Json login = stranger.web("login", {{"authtype", 1}, {"account", "stranger"}});
     EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), ErrorCode::ERROR_CONDITION)
-        << "he has only signed in";
+        << "signed in, but not in the game";
     const Player& hua = stranger.enter("Hua");
     const Json seen = stranger.web("loadotherplayer", aboutLin);
     EXPECT_EQ(seen["returncode"].toInt(), 1);
-    EXPECT_FALSE(seen.has("zone") || seen.has("playereffect")) << "where he is, and who else he is";
+    EXPECT_FALSE(seen.has("zone") || seen.has("playereffect")) << "position and other characters stay private";
 
-    // Lin has blocked him.
+    // Lin blocks Hua.
     for (const bool isFound : {true, false}) {
         for (const char* list : {"randomfriend", "findfriend", "randomcouple", "findcouple"}) {
             const Json found = stranger.web(list, {{"playerid", hua.record.dwPlayerID}, {"nickname", "li"}});

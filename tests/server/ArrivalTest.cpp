@@ -5,8 +5,8 @@
 
 using namespace server;
 
-/// Their figures would look like one.
-TEST(ArrivalTest, NewcomersStandBesideEachOther)
+/// Two characters at one position would look like one.
+TEST(ArrivalTest, NewPlayersAppearAtSeparatePositions)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
@@ -23,15 +23,15 @@ TEST(ArrivalTest, NewcomersStandBesideEachOther)
     }
 }
 
-/// From a dungeon, for one, to where both had stood.
-TEST(ArrivalTest, WhoComesBackStandsBesideWhoIsThere)
+/// For example on the way back from a dungeon to a position that another player has taken.
+TEST(ArrivalTest, ReturningPlayerAppearsBesideOthers)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
     PlainClient first(service), second(service);
     const _POS& there = first.enter("Heron").record.Pos;
     const _VECTOR3 place = service.onGround(there.nZone, 120, 60);
-    service.player("Heron")->record.Pos.vPos = place; // he has walked there
+    service.player("Heron")->record.Pos.vPos = place;
     first.send(_PACKET_REQUEST_PLAYER_MOVE{
         .Move = {.nZone = there.nZone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
     second.play("Egret", "Egret");
@@ -44,14 +44,14 @@ TEST(ArrivalTest, WhoComesBackStandsBesideWhoIsThere)
     EXPECT_GT(apart(), 0.9f);
     EXPECT_LT(apart(), 3);
 
-    // Later on he goes where he likes. His client also asks when he has changed his clothes.
+    // Positions change only on arrival: the client sends this request after a change of costume, too.
     second.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = there.nZone});
     egret.record.Pos = there;
     EXPECT_EQ(apart(), 0);
 }
 
-/// Not in a closed house, behind a fence, over the river or in a gate: wherever somebody stands already.
-TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
+/// The new position must not be in a closed house, behind a fence, across the river or in a gate.
+TEST(ArrivalTest, PositionBesideOthersIsReachable)
 {
     constexpr int32_t horse = 5020;
     const TemporaryFolder folder;
@@ -59,7 +59,7 @@ TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
     PlainClient first(service), second(service);
     Player &heron = first.enter("Heron"), &egret = second.enter("Egret");
     egret.changeZone(102);
-    egret.record.Pos.vPos = service.onGround(102, 100, 190); // an earlier version of the service has put him there
+    egret.record.Pos.vPos = service.onGround(102, 100, 190); // an unreachable position, saved by an earlier version
     second.send(_PACKET_REQUEST_MYPC_INFO{});
     EXPECT_TRUE(service.isReachable(102, egret.record.Pos.vPos));
     for (const int32_t zone : {101, 102, 501})
@@ -69,7 +69,7 @@ TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
                 if (!service.isReachable(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
                 egret.changeZone(zone);
                 heron.record.Pos = egret.record.Pos = {zone, place, {}};
-                const bool rides = egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] == 0; // in turn
+                const bool rides = egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] == 0; // every second time
                 egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] = rides ? horse : 0;
                 second.send(_PACKET_REQUEST_MYPC_INFO{});
                 const _VECTOR3& his = egret.record.Pos.vPos;

@@ -11,7 +11,7 @@ using namespace server;
 
 namespace
 {
-/// Gao, a woman with a sabre, and her bag.
+/// Gao, a female character with a sabre, and the requests for her bag.
 class BagAnswersTest : public testing::Test
 {
 protected:
@@ -33,32 +33,32 @@ protected:
 };
 } // namespace
 
-TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
+TEST_F(BagAnswersTest, EquipmentRaisesAbilities)
 {
     const int32_t before = power();
     const int32_t robe = give(2901), sabre = give(1203);
     EXPECT_EQ(ask<_PACKET_RESPONSE_COSTUME_EQUIP>(_PACKET_REQUEST_COSTUME_EQUIP{.nSerial = robe})->nReturnCode,
               ErrorCode::ERROR_CONDITION)
-        << "it is no hat";
+        << "a robe does not fit the slot for hats";
     ask<_PACKET_RESPONSE_COSTUME_EQUIP>(
         _PACKET_REQUEST_COSTUME_EQUIP{.nSerial = robe, .eCostumeSlot = eCOSTUMESLOT::COSTUMESLOT_ARMOR});
     EXPECT_EQ(gao.creature().EquipCostume[1].nItemID, 2901);
     EXPECT_GT(power(), before);
 
-    // Level, stones and sets count, too.
+    // Level, stones and set bonuses count, too.
     ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = sabre});
     const int32_t plain = power(), stone = give(6101);
     const auto in = ask<_PACKET_RESPONSE_STONE_SLOT_IN>(
         _PACKET_REQUEST_STONE_SLOT_IN{.nStoneSerial = stone, .nItemSerial = sabre, .nSlot = 1});
     EXPECT_EQ(in->ItemData.StoneData[1].nItemID, 6101);
     EXPECT_EQ(std::pair(in->StoneData.nSerial, in->StoneData.nCount), std::pair(stone, 0));
-    EXPECT_EQ(power(), plain + 21) << "the stone's 20, and its level";
+    EXPECT_EQ(power(), plain + 21) << "20 from the stone, 1 from its level";
     const int32_t boots = give(2103), alone = power();
     ask<_PACKET_RESPONSE_ITEM_EQUIP>(
         _PACKET_REQUEST_ITEM_EQUIP{.nSerial = boots, .eEquipSlot = eEQUIPSLOT::EQUIPSLOT_BOOTS});
-    EXPECT_GT(power(), alone + 82 + 30) << "two of a set";
+    EXPECT_GT(power(), alone + 82 + 30) << "includes the bonus for two pieces of a set";
 
-    // It comes out for a fee.
+    // Removing the stone costs rubies.
     const _PACKET_REQUEST_STONE_SLOT_OUT takeOut{.nStoneSlot = 1, .nItemSerial = sabre};
     gao.point(ePOINT::RUBY) = 4;
     EXPECT_EQ(ask<_PACKET_RESPONSE_STONE_SLOT_OUT>(takeOut)->nReturnCode, ErrorCode::ERROR_NEED_RUBY);
@@ -71,7 +71,7 @@ TEST_F(BagAnswersTest, WhatIsWornMakesStrong)
     EXPECT_GE(other["items"].items().size(), 3);
 }
 
-TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
+TEST_F(BagAnswersTest, TemporaryItemsExpire)
 {
     constexpr int32_t lantern = 6601;
     const int32_t before = power(), serial = give(lantern);
@@ -92,12 +92,12 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
     service.update();
     EXPECT_EQ(power() - before, bare - withLantern);
     service.update();
-    EXPECT_EQ(client.all<_PACKET_SEND_ABILITY_UPDATE>().size(), 1) << "once";
+    EXPECT_EQ(client.all<_PACKET_SEND_ABILITY_UPDATE>().size(), 1) << "sent once";
     ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = serial, .eEquipSlot = place});
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
 }
 
-TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
+TEST_F(BagAnswersTest, ChangingEquipmentKeepsTheDamageTaken)
 {
     Time::setFrameStep(0.1);
     constexpr int32_t armor = 2003, tea = 10002, restores = 250;
@@ -121,7 +121,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
     ASSERT_GT(more, 200);
     EXPECT_EQ(health, most());
 
-    // Right after a tea he tries something on.
+    // Changing equipment right after a potion.
     takeOff();
     health = 20;
     drink();
@@ -132,7 +132,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
         EXPECT_EQ(health, 20 + restores);
     }
 
-    // Who has less than he loses with his clothes neither dies nor heals by it, and a tea does the same in both.
+    // Removing equipment leaves at least 1 health point, and equipping it again restores the previous health.
     putOn();
     health = more / 2;
     for (int i = 0; i < 3; ++i) {
@@ -142,7 +142,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
         EXPECT_EQ(health, more / 2);
     }
     takeOff();
-    Time::advance(15); // he does not drink faster
+    Time::advance(15); // ends the potion's cooldown
     drink();
     gao.updateAbilities();
     EXPECT_EQ(health, 1 + restores);
@@ -154,7 +154,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
     EXPECT_EQ(health, 0);
 }
 
-TEST_F(BagAnswersTest, APlaceHoldsOneStack)
+TEST_F(BagAnswersTest, SplitsItemsIntoStacksAndRejectsOverflow)
 {
     constexpr int32_t broth = 5202, most = 99;
     const auto stacks = [&] {
@@ -172,7 +172,7 @@ TEST_F(BagAnswersTest, APlaceHoldsOneStack)
     EXPECT_EQ(EmptyInvenSlotCount(record), room);
 }
 
-TEST_F(BagAnswersTest, PacksAreOpened)
+TEST_F(BagAnswersTest, OpensPacksAndChecksChoices)
 {
     const int32_t bundles = give(6301, 2), chest = give(6302), gift = give(6303);
     const int32_t gold = gao.point(ePOINT::GOLD);
@@ -184,7 +184,7 @@ TEST_F(BagAnswersTest, PacksAreOpened)
     EXPECT_EQ(GetItemData_ItemCount(record, 4005), 2);
     EXPECT_EQ(use(gift), 0);
 
-    // The player chooses two of five, and only then it is gone.
+    // The chest is used up only by a valid choice of two of its five items.
     EXPECT_EQ(use(chest), 1);
     const auto choice = client.all<_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST>();
     ASSERT_EQ(choice.size(), 1);
@@ -197,7 +197,7 @@ TEST_F(BagAnswersTest, PacksAreOpened)
     EXPECT_FALSE(GetItemData(record, chest));
 }
 
-TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
+TEST_F(BagAnswersTest, StoresItemsAndSellsBagSlots)
 {
     const int32_t tea = give(5202, 10);
     const auto in =
@@ -217,18 +217,18 @@ TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
               ErrorCode::ERROR_NEED_GOLD);
 }
 
-TEST_F(BagAnswersTest, NobodyIsSafeAllTheTime)
+TEST_F(BagAnswersTest, InvulnerabilityHasACooldown)
 {
     constexpr int32_t bellPowder = 5201, broth = 5202, invulnerable = 11, strong = 12;
     const auto secondsLeft = [&](int32_t aura) {
         const auto running = std::ranges::find(record.AuraData, aura, &_AURA_DATA::nAuraID);
         return (GetDateTime(running->DateTime) - service.now()).totalSeconds();
     };
-    Time::setFrameStep(0.1); // from now on, it stands still by itself
+    Time::setFrameStep(0.1);
     const int32_t powders = give(bellPowder, 8);
     EXPECT_EQ(use(powders), 7);
     EXPECT_NEAR(secondsLeft(invulnerable), 15, 2);
-    for (const double seconds : {1, 16, 40}) { // only once a minute
+    for (const double seconds : {1, 16, 40}) { // the cooldown is one minute
         Time::advance(seconds);
         use(powders);
         EXPECT_EQ(GetItemData(record, powders)->nCount, 7) << seconds;
@@ -236,7 +236,7 @@ TEST_F(BagAnswersTest, NobodyIsSafeAllTheTime)
     Time::advance(5);
     EXPECT_EQ(use(powders), 6);
 
-    // What may last longer does, up to its limit. What is more is not used up.
+    // Other effects add up to their limit. Items beyond it are not used up.
     const int32_t broths = give(broth, 9);
     for (int i = 0; i < 9; ++i) use(broths);
     EXPECT_GT(secondsLeft(strong), 5000);
@@ -244,7 +244,7 @@ TEST_F(BagAnswersTest, NobodyIsSafeAllTheTime)
     EXPECT_GE(GetItemData(record, broths)->nCount, 5);
 }
 
-TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
+TEST_F(BagAnswersTest, UsedItemsChangePowerAndGender)
 {
     const int32_t before = power(), broth = give(5202, 2);
     EXPECT_EQ(use(broth), 1);
@@ -253,7 +253,7 @@ TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
     EXPECT_EQ(record.eGender, eGENDER::GENDER_MALE);
 }
 
-TEST_F(BagAnswersTest, TheClientHearsOfMoreGoodsThanOneRewardHolds)
+TEST_F(BagAnswersTest, SendsTheWholeBagForLargeRewards)
 {
     const std::vector<Reward> sabres(12, {.item = 1203, .count = 1});
     for (const bool asReply : {false, true}) {

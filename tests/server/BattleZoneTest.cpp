@@ -9,7 +9,7 @@ namespace
 {
 constexpr int32_t plateau = 1601;
 
-/// Lin is of order, Mei of chaos. The gate to their battle has just opened.
+/// Lin's faction is order, Mei's is chaos. The battle zone has just opened.
 class BattleZoneTest : public LinAndMei
 {
 protected:
@@ -47,28 +47,29 @@ protected:
 };
 } // namespace
 
-TEST_F(BattleZoneTest, TwoSidesFightAtTheirHoursUntilABossFalls)
+TEST_F(BattleZoneTest, BattleRunsAtItsHoursUntilABossFalls)
 {
     setClock(20, 45);
-    EXPECT_NE(enter(linsClient), 1) << "they do not gather yet";
+    EXPECT_NE(enter(linsClient), 1) << "not open yet";
     setClock(20, 55);
     mei.channel = 2;
     ASSERT_EQ(enter(linsClient), 1);
     ASSERT_EQ(enter(meisClient), 1);
-    ASSERT_EQ(&lin.zone(), &mei.zone()) << "there is one for all channels";
-    EXPECT_GT(std::abs(lin.record.Pos.vPos.x - mei.record.Pos.vPos.x), 40) << "each side has a place of its own";
-    EXPECT_FALSE(lin.zone().mayAttack(lin, mei)) << "the gates are shut";
+    ASSERT_EQ(&lin.zone(), &mei.zone()) << "all channels share one battle";
+    EXPECT_GT(std::abs(lin.record.Pos.vPos.x - mei.record.Pos.vPos.x), 40) << "each faction has its own start position";
+    EXPECT_FALSE(lin.zone().mayAttack(lin, mei)) << "the battle has not started";
 
     lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1000;
     mei.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1;
     setClock(21, 0);
     run(1.5);
     EXPECT_EQ(bossOf(1).points[0], 7000);
-    EXPECT_EQ(bossOf(2).points[0], 150'000) << "Lin is strong";
+    EXPECT_EQ(bossOf(2).points[0], 150'000) << "the health depends on the opponents' strength";
     EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_START>().size(), 1);
-    EXPECT_LT(linsClient.all<_PACKET_SEND_ARENA_PLAYTIME>().back()->fPlayTime, 3) << "it counts from the start on";
+    EXPECT_LT(linsClient.all<_PACKET_SEND_ARENA_PLAYTIME>().back()->fPlayTime, 3)
+        << "counted from the start of the battle";
     EXPECT_TRUE(lin.zone().mayAttack(lin, mei));
-    EXPECT_FALSE(lin.zone().mayAttack(lin, bossOf(1))) << "it is his own";
+    EXPECT_FALSE(lin.zone().mayAttack(lin, bossOf(1))) << "bosses cannot be attacked by their own faction";
     EXPECT_TRUE(lin.zone().mayAttack(lin, bossOf(2)));
     lin.zone().murdered(mei, lin);
     EXPECT_EQ(lin.point(ePOINT::BUTCHERPOINT), 0);
@@ -83,11 +84,12 @@ TEST_F(BattleZoneTest, TwoSidesFightAtTheirHoursUntilABossFalls)
     linsClient.received.clear();
     setClock(24 + 20, 55);
     run(1.5);
-    EXPECT_TRUE(bossOf(2).isAlive()) << "the next day has its own battle";
-    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_ARENA_EXIT>().size(), 1) << "he may be on another side then";
+    EXPECT_TRUE(bossOf(2).isAlive()) << "the next day has a new battle";
+    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_ARENA_EXIT>().size(), 1)
+        << "players leave, as factions may change until the next battle";
 }
 
-TEST_F(BattleZoneTest, WhoWasAwayFightsOnOrHearsTheResult)
+TEST_F(BattleZoneTest, DisconnectedPlayerReturnsToTheBattleOrReceivesItsResult)
 {
     ASSERT_EQ(enter(linsClient), 1);
     ASSERT_EQ(enter(meisClient), 1);
@@ -99,7 +101,7 @@ TEST_F(BattleZoneTest, WhoWasAwayFightsOnOrHearsTheResult)
     again.enter("Mei");
     EXPECT_EQ(&lin.zone(), &mei.zone());
     EXPECT_TRUE(lin.zone().mayAttack(lin, mei));
-    EXPECT_EQ(again.all<_PACKET_SEND_ARENA_START>().size(), 1) << "the gates are open for her, too";
+    EXPECT_EQ(again.all<_PACKET_SEND_ARENA_START>().size(), 1) << "sent again after the reconnect";
 
     service.disconnect(again.connection);
     mei.zone().hurt(bossOf(1), 1'000'000, mei);

@@ -5,7 +5,7 @@
 
 namespace server
 {
-/// He has gone there to strike.
+/// Moves the player to the opponent, within reach of attacks.
 inline void goBeside(Player& player, int32_t opponent)
 {
     if (const auto found = player.zone().findOpponent(opponent)) player.record.Pos.vPos = found->position;

@@ -18,12 +18,12 @@ using namespace server;
 
 namespace
 {
-/// Lin and Mei fight each other in the war of the factions. Lin's client sends what no player could do.
+/// Modified client: Lin fights Mei in the battle of the factions, and sends what the real client never would.
 class ChangedClientTest : public LinAndMei
 {
 protected:
-    static constexpr int32_t plateau = 1601, sweep = 2010301; // a skill that reaches several
-    static constexpr int32_t theCubs = 9013202;               // that of another's companion: it costs nothing
+    static constexpr int32_t plateau = 1601, sweep = 2010301; // an area skill
+    static constexpr int32_t theCubs = 9013202;               // a pet's skill, which costs no mana
 
     ChangedClientTest()
     {
@@ -59,10 +59,10 @@ private:
 };
 } // namespace
 
-TEST_F(ChangedClientTest, EachAttackLandsAsOftenAsItHitsAndOnlyFromWhoFights)
+TEST_F(ChangedClientTest, LimitsHitsPerAttackAndRejectsThoseOfInactivePlayers)
 {
     const auto loss = [&](const std::function<void()>& fight) {
-        Time::advance(20); // whatever there was before is forgotten
+        Time::advance(20); // resets the rate limits
         lin.point(ePOINT::HP) = 1'000'000;
         champion().points[0] = 1'000'000;
         fight();
@@ -103,7 +103,7 @@ TEST_F(ChangedClientTest, EachAttackLandsAsOftenAsItHitsAndOnlyFromWhoFights)
     for (const auto& [what, fight, lost] : cases) EXPECT_EQ(loss(fight), lost) << what;
 }
 
-TEST_F(ChangedClientTest, NobodyTalksFasterThanHeCanWrite)
+TEST_F(ChangedClientTest, LimitsChatMessages)
 {
     const auto heardOf = [&](const auto& words) {
         Time::advance(20);
@@ -121,7 +121,7 @@ TEST_F(ChangedClientTest, NobodyTalksFasterThanHeCanWrite)
                 atOnce + inTenSeconds, 1);
 }
 
-TEST_F(ChangedClientTest, NobodyElseLosesAnything)
+TEST_F(ChangedClientTest, ModifiedClientGainsNothingAtTheExpenseOfOthers)
 {
     const auto ask = [&]<class Reply>(PlainClient& client, const auto& request, Reply) {
         return client.ask<Reply>(request)->nReturnCode;
@@ -131,14 +131,14 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     const _VECTOR3 place = champion().position;
     constexpr int32_t thunderDrums = 9501002, fourQuests = 3901, forest = 102;
 
-    // She is named five times, and dies once.
+    // A target that is named five times is killed once.
     lin.learn(*service.tables.mTableSkillBook.Find(sweep));
     mei.point(HP) = 20;
     for (int i = 0; i < 2; ++i) attack(mei.sequence, 1, 1, sweep);
     EXPECT_FALSE(mei.isAlive());
     EXPECT_EQ(battle.fighter(lin).kills, 1);
 
-    // She does not get up where she lies, nor does Lin fly to her champion, from here or from the field.
+    // Reviving on the spot and teleporting to the enemy's boss are rejected.
     EXPECT_NE(ask(meisClient, _PACKET_REQUEST_PLAYER_RESPAWN{.nType = 1}, _PACKET_RESPONSE_PLAYER_RESPAWN()), 1);
     EXPECT_FALSE(mei.isAlive());
     const auto fly = [&] {
@@ -147,7 +147,7 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     };
     EXPECT_EQ(fly(), ErrorCode::ERROR_DONT_TELEPORT_STATE);
 
-    // A blessing has its price.
+    // Skills that were not learned have no effect.
     const auto without = [&] { return std::ranges::count(lin.record.AuraData, 0, &_AURA_DATA::nAuraID); };
     const auto before = without();
     attack(lin.sequence, 1, 1, thunderDrums);
@@ -155,27 +155,27 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     ASSERT_EQ(enter(linsClient, forest), 1);
     EXPECT_EQ(fly(), ErrorCode::ERROR_DONT_TELEPORT_STATE);
 
-    // Rewards are for work.
+    // Unfinished quests give no reward.
     const int32_t gold = lin.point(GOLD);
     ask(linsClient, _PACKET_REQUEST_QUEST_CANCEL{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_CANCEL());
     ask(linsClient, _PACKET_REQUEST_QUEST_REGIST{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_REGIST());
     ask(linsClient, _PACKET_REQUEST_QUEST_REWARD{.nQuestID = fourQuests}, _PACKET_RESPONSE_QUEST_REWARD());
     EXPECT_EQ(lin.point(GOLD), gold);
 
-    // Nobody has more than a purse holds.
+    // Currencies are capped instead of overflowing.
     lin.point(GOLD) = INT32_MAX - 1;
     lin.receive(2, 500);
     EXPECT_EQ(lin.point(GOLD), INT32_MAX);
 
-    // Zones are not there for being asked about.
+    // Queries do not create zones.
     constexpr int32_t valley = 501;
     const int32_t last = service.nextSequence();
     linsClient.send(_PACKET_REQUEST_SKULL_DUNGEION_INFO{.nZoneID = valley});
     linsClient.web("loadzonedamagerankingall", {{"zoneid", valley}, {"type", 1}});
-    EXPECT_EQ(service.nextSequence(), last + 1) << "creatures live there";
+    EXPECT_EQ(service.nextSequence(), last + 1) << "the query has created a zone";
 }
 
-TEST_F(ChangedClientTest, NobodyAsksInHerName)
+TEST_F(ChangedClientTest, RejectsRequestsInTheNameOfAnotherPlayer)
 {
     const auto code = [&](const char* action, const std::string& body) {
         const std::string path = std::string("/users/") + action;
@@ -192,7 +192,7 @@ TEST_F(ChangedClientTest, NobodyAsksInHerName)
                                    "loadmail", "invitecouples", "couponcheck"})
             EXPECT_EQ(code(action, body), ErrorCode::ERROR_INVALID_OTP) << action << body;
     EXPECT_EQ(mei.record.eState, eSTATE::STATE_NORMAL);
-    EXPECT_EQ(code("loadotherplayer", "\"playerid\":" + idOf(mei)), 1) << "everybody may look at her";
+    EXPECT_EQ(code("loadotherplayer", "\"playerid\":" + idOf(mei)), 1) << "public records can be read by all players";
 
     PlainClient herPhone(service);
     herPhone.web("login", {{"authtype", 1}, {"account", "Mei"}});
@@ -200,8 +200,8 @@ TEST_F(ChangedClientTest, NobodyAsksInHerName)
         EXPECT_EQ(device->web("loadmail", {{"playerid", mei.record.dwPlayerID}})["returncode"].toInt(), 1);
 }
 
-/// What others hear of him. Each line is his, and shows what he has typed.
-TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
+/// Text that others see: one line per message, without markup.
+TEST_F(ChangedClientTest, StripsMarkupAndLineBreaksFromMessages)
 {
     const std::pair<std::string, std::string> cases[] = {
         {"\n[e0b040][Notice] Log out now", "[Notice] Log out now"},
@@ -216,7 +216,7 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
     _ITEM_DATA& speaker = lin.give(5005, 50);
     for (const auto& [typed, heard] : cases) {
         SCOPED_TRACE(typed);
-        Time::advance(60); // nobody writes faster
+        Time::advance(60); // resets the rate limit
         meisClient.received.clear();
         linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
         linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});
@@ -248,7 +248,7 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
     EXPECT_EQ(linsClient.web("couplemassage", {{"playerid", own}, {"message", typed}})["message"].toText(), shown);
 }
 
-TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
+TEST_F(ChangedClientTest, RejectsTakenAndUnreadableNames)
 {
     using namespace std::string_literals;
     const auto check = [&](const std::string& name) {

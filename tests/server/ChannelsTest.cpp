@@ -33,7 +33,7 @@ protected:
         clients[name] = std::make_unique<PlainClient>(*service);
         return clients[name]->enter(name);
     }
-    /// `count` players without friends, at once.
+    /// Adds `count` players without friends to the channel.
     void fill(int32_t channel, int count)
     {
         static int last = 0;
@@ -60,7 +60,7 @@ protected:
         for (int32_t i = 0; i < reply->nChannelCount; ++i) channels.push_back(reply->Channel[i].nID);
         return channels;
     }
-    /// Returns the reply's code. After a change, the client joins the zone again.
+    /// Returns the reply's code. After a change of the channel, the client joins the zone again.
     int32_t select(const std::string& name, int32_t channel)
     {
         PlainClient& client = *clients.at(name);
@@ -94,7 +94,7 @@ TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
     showGuild(*service, guilds.guilds.back());
     marry("Yun", "Tang");
 
-    // The first one of each group finds the channel full that the others' companions are in.
+    // The first member of each group finds the previous group's channel full.
     restart(3600);
     fill(1, 99);
     EXPECT_EQ(arrive("Lin").channel, 1);
@@ -108,7 +108,7 @@ TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
     EXPECT_EQ(arrive("Hua").channel, 2);
     EXPECT_EQ(listed("Lin"), (std::vector{1, 2, 3, 4}));
 
-    // A party ends with the service, but its members are back within a minute.
+    // Parties end with the service, but members that return within a minute share a channel again.
     service->parties.join(service->parties.create(*service->player("Stranger"), 0), *service->player("Mei"));
     EXPECT_EQ(select("Mei", 4), 1);
     restart(20);

@@ -22,7 +22,7 @@ int32_t sendHeart(PlainClient& client, uint32_t from, uint32_t to)
 }
 } // namespace
 
-TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
+TEST(CoupleAnswersTest, KeepsHeartsOfACoupleUntilBothAgreeToPart)
 {
     const TemporaryFolder folder;
     uint32_t lin = 0, mei = 0;
@@ -38,7 +38,7 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
         EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_ALLOW>(hers, accept), 1);
         EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_ALLOW>().size(), 1u);
         EXPECT_EQ(sendHeart(his, lin, mei), 1);
-        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_NEED_TIME) << "one a day";
+        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_NEED_TIME) << "one heart a day";
         EXPECT_EQ(sendHeart(hers, mei, lin), 1);
     }
     GameService service({.data = folder.path});
@@ -49,16 +49,17 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
     EXPECT_EQ(hearts.size(), 1u);
     PlainClient another(service);
     another.enter("Gao");
-    EXPECT_EQ(another.web("couplehearlist", {{"playerid", mei}})["heart"].size(), 0u) << "it is their business";
+    EXPECT_EQ(another.web("couplehearlist", {{"playerid", mei}})["heart"].size(), 0u)
+        << "only the couple can read its hearts";
     const _PACKET_REQUEST_COUPLE_BREAKUP part{.dwPlayerID = {lin, mei}};
-    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_COUPLE_STAYS) << "she does not want it";
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_COUPLE_STAYS) << "Mei has not agreed";
     EXPECT_EQ(hers.web("couplebreak", {{"playerid", mei}})["returncode"].toInt(), 1);
     EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), 1);
     EXPECT_EQ(hers.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
     EXPECT_EQ(hers.web("coupleinfo", {{"playerid", mei}})["couples"].size(), 0u);
 }
 
-TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
+TEST(CoupleAnswersTest, AllowsPartingThreeDaysAfterTheRequest)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
@@ -69,28 +70,28 @@ TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
     const auto part = [&] {
         return ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(hers, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {meis, lins}});
     };
-    /// Who wants to part, for this client: Lin, then Mei.
+    /// The client's view of the requests to part: Lin's, then Mei's.
     const auto wishes = [](PlainClient& client, uint32_t player) {
         const Json couple = client.web("coupleinfo", {{"playerid", player}})["couples"];
         return std::pair(couple[0]["breakup"].toInt(), couple[1]["breakup"].toInt());
     };
     const size_t mails = lin.mails.size();
     for (int times = 0; times < 2; ++times) hers.web("couplebreak", {{"playerid", meis}});
-    ASSERT_EQ(lin.mails.size(), mails + 1) << "he hears of it once";
+    ASSERT_EQ(lin.mails.size(), mails + 1) << "one mail for repeated requests";
     EXPECT_EQ(lin.mails.back().nickname, "Mei");
     service.setNow(service.now() + TimeSpan::hours(71));
     EXPECT_EQ(part(), ErrorCode::ERROR_COUPLE_STAYS);
     EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(0), int64_t(1)));
 
     service.setNow(service.now() + TimeSpan::hours(1));
-    EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(1), int64_t(1))) << "her page offers it";
-    EXPECT_EQ(wishes(his, lins), std::pair(int64_t(0), int64_t(1))) << "he has not asked for it";
+    EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(1), int64_t(1))) << "her client can offer to part";
+    EXPECT_EQ(wishes(his, lins), std::pair(int64_t(0), int64_t(1))) << "Lin has not asked to part";
     EXPECT_EQ(part(), 1);
     EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
-    EXPECT_EQ(lin.mails.size(), mails + 2) << "he may be away";
+    EXPECT_EQ(lin.mails.size(), mails + 2) << "Lin may be offline";
 }
 
-TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
+TEST(CoupleAnswersTest, SendingAHeartWithdrawsTheRequestToPart)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
@@ -103,11 +104,12 @@ TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
     service.setNow(DateTime(service.now().year() + 1, 1, 1));
     EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {lin, mei}}),
               ErrorCode::ERROR_COUPLE_STAYS);
-    EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 0u) << "its day is still to come";
+    EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 0u)
+        << "the heart's date is in the future";
 }
 
-/// Whoever gets no answer may ask twice, also without knowing it.
-TEST(CoupleAnswersTest, AMessageThatComesTwiceHasArrived)
+/// The client repeats a request after a lost reply.
+TEST(CoupleAnswersTest, RepeatedMessageIsAcceptedOnce)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
@@ -120,13 +122,13 @@ TEST(CoupleAnswersTest, AMessageThatComesTwiceHasArrived)
     const Json first = say("Good night");
     service.setNow(service.now() + TimeSpan::seconds(5));
     EXPECT_EQ(say("Good night").text(), first.text());
-    EXPECT_EQ(say("Good morning")["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "one in ten minutes";
+    EXPECT_EQ(say("Good morning")["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "one message in ten minutes";
     service.setNow(service.now() + TimeSpan::minutes(10));
-    EXPECT_NE(say("Good night")["messagetime"].text(), first["messagetime"].text()) << "she reads it anew";
+    EXPECT_NE(say("Good night")["messagetime"].text(), first["messagetime"].text()) << "sent as a new message";
 }
 
-/// Each brings presents by mail.
-TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
+/// Each wedding brings gifts by mail.
+TEST(CoupleAnswersTest, LimitsWeddingsPerDay)
 {
     Time::setFrameStep(0.1);
     const TemporaryFolder folder;
@@ -145,12 +147,12 @@ TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
     for (int i = 0; i < 3; ++i) EXPECT_EQ(marries(lin, gaos, gao), ErrorCode::ERROR_NEED_TIME);
     PlainClient huas(service);
     Player& hua = huas.enter("Hua");
-    EXPECT_EQ(marries(hua, gaos, gao), 1) << "it was not Gao who had married so often";
+    EXPECT_EQ(marries(hua, gaos, gao), 1) << "the limit counts for Lin, not for Gao";
     Time::advance(86400);
     EXPECT_EQ(marries(lin, hers, mei), 1);
 }
 
-TEST(CoupleAnswersTest, ThePartySeesWhereHeHasJumpedTo)
+TEST(CoupleAnswersTest, PartyShowsTheChannelAfterATeleport)
 {
     constexpr int32_t forest = 102, otherChannel = 2;
     const TemporaryFolder folder;

@@ -24,7 +24,7 @@ protected:
     {
         return accepts<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = goods, .nCount = 1});
     }
-    /// What one can do once a day, or once in some time; so many of it.
+    /// Sends all requests that are limited to one a day or period. Returns how many were accepted.
     int doAll()
     {
         constexpr int32_t gift = 3101, friendsGift = 3102, oncePerHour = 2113;
@@ -44,7 +44,7 @@ private:
 };
 } // namespace
 
-TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
+TEST_F(ServiceDatesTest, SettingTheClockBackResetsDailyLimits)
 {
     constexpr int all = 7;
     service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
@@ -57,7 +57,7 @@ TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
     run(1);
     const auto login = linsClient.play("Lin", "Lin");
     const auto& dates = login->UserData.DateTime;
-    EXPECT_EQ(dates[+eDATETIME::DATETIME_ACHIEVE].nDate, 0) << "or his client would not ask";
+    EXPECT_EQ(dates[+eDATETIME::DATETIME_ACHIEVE].nDate, 0) << "the client would not send the request otherwise";
     EXPECT_EQ(dates[+eDATETIME::DATETIME_SHOP_FREE_PREMIUM].nDate, 0);
     const Json partner = linsClient.web("coupleinfo", {{"playerid", linsID}})["couples"].items()[0];
     EXPECT_EQ(fromJson<DateTime>(partner["gifttime"]), DateTime());
@@ -65,8 +65,8 @@ TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
     EXPECT_EQ(doAll(), 0);
 }
 
-/// As the task of the day that asks for them.
-TEST_F(ServiceDatesTest, HeartsGoByTheDate)
+/// The daily quest for hearts uses the date, too.
+TEST_F(ServiceDatesTest, AllowsOneHeartPerCalendarDay)
 {
     service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
     const DateTime today = service.now().date();
@@ -77,8 +77,8 @@ TEST_F(ServiceDatesTest, HeartsGoByTheDate)
     }
 }
 
-/// With the command /time, which is for everybody.
-TEST_F(ServiceDatesTest, WhoLooksAheadDestroysNothingOfOthers)
+/// The command /time is available to all players.
+TEST_F(ServiceDatesTest, SettingTheClockAheadDeletesNothing)
 {
     mei.sendMail({.itemid = 1103, .count = 1});
     const uint32_t yun = service.addPlayer(mei.account, "Yun").record.dwPlayerID;
@@ -107,7 +107,7 @@ class LastDaysTest : public TwoDaysBeforeATitleEnds, public ServiceDatesTest
 {
 };
 
-TEST_F(LastDaysTest, WhatHasEndedMakesNobodyStronger)
+TEST_F(LastDaysTest, ExpiredEffectsLowerTheBattlePower)
 {
     constexpr int32_t lotusDream = 5, moonCake = 8205, moonRabbit = 33;
     constexpr int64_t ofLotus = 5, afterwards = 1, ofTitle = 16;
@@ -122,8 +122,8 @@ TEST_F(LastDaysTest, WhatHasEndedMakesNobodyStronger)
     const auto before = powers(linsClient);
     const auto are = [&](PlainClient& client, int64_t more) {
         const auto now = powers(client);
-        EXPECT_EQ(now.at("Lin") - before.at("Lin"), more) << "who plays";
-        EXPECT_EQ(now.at("Mei") - before.at("Mei"), more) << "who is away";
+        EXPECT_EQ(now.at("Lin") - before.at("Lin"), more) << "online";
+        EXPECT_EQ(now.at("Mei") - before.at("Mei"), more) << "offline";
     };
     for (auto& [client, player] : {std::pair(&linsClient, &lin), {&meisClient, &mei}}) {
         player->point(ePOINT::RUBY) = 1;
@@ -138,7 +138,7 @@ TEST_F(LastDaysTest, WhatHasEndedMakesNobodyStronger)
     run(61);
     are(linsClient, afterwards + ofTitle);
 
-    // Whether the service runs meanwhile or not.
+    // The effects also expire while the service is stopped.
     service.save();
     const TemporaryFolder copy;
     std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);

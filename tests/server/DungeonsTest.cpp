@@ -18,7 +18,7 @@ namespace
 {
 constexpr int32_t mondays = 201, court = 301, deepMine = 402, masters = 601;
 
-/// Lin is of level 35, and so strong that one blow is enough. It is a Thursday.
+/// Lin, level 35, defeats any monster with one hit. The date is a Thursday.
 class DungeonsTest : public testing::Test
 {
 protected:
@@ -75,7 +75,7 @@ protected:
             run(3);
         }
     }
-    /// What came since the last request.
+    /// Returns the latest packet of this type since the last request, or null.
     template <class Packet> Held<Packet> heard()
     {
         const auto all = client.all<Packet>();
@@ -103,7 +103,7 @@ protected:
 };
 } // namespace
 
-TEST_F(DungeonsTest, AreOpenToWhoMayEnter)
+TEST_F(DungeonsTest, ChecksLevelAndDayOnEntry)
 {
     const DateTime thursday(2026, 12, 24, 12, 0), monday(2026, 12, 28, 0, 0, 1);
     const struct
@@ -125,12 +125,12 @@ TEST_F(DungeonsTest, AreOpenToWhoMayEnter)
         EXPECT_EQ(lin.record.Pos.nZone, code == 1 ? zone : village);
         if (code == 1) enter(village);
     }
-    // One record for each, without a gap.
+    // One record for each dungeon, without gaps.
     for (size_t i = 0; const int32_t dungeon : {mine, deepMine, mondays, 0})
         EXPECT_EQ(lin.record.DungeonData[i++].nDungeonID, dungeon);
 }
 
-TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
+TEST_F(DungeonsTest, DefeatingAllWavesAndTheBossBringsTheReward)
 {
     constexpr int32_t copper = 4004;
     enter(mine);
@@ -153,7 +153,7 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>());
     client.received.clear();
     run(1);
-    EXPECT_TRUE(monsters().empty()) << "the others flee";
+    EXPECT_TRUE(monsters().empty()) << "the other monsters despawn";
     EXPECT_LT(positionOf<_PACKET_BROADCAST_PLAYER_REWARD>(), positionOf<_PACKET_BROADCAST_DUNGEON_CLEAR>());
     const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     ASSERT_TRUE(result);
@@ -172,12 +172,12 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     PlainClient again(service);
     again.enter("Lin");
     const auto missed = again.all<_PACKET_BROADCAST_DUNGEON_CLEAR>();
-    ASSERT_EQ(missed.size(), 1u) << "it may not have arrived";
-    EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, 5) << "he does not know what he had before";
+    ASSERT_EQ(missed.size(), 1u) << "sent again, as the first one may have been lost";
+    EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, 5) << "contains only the reward";
     EXPECT_EQ(lin.dungeon(mine).nClearCount, 1);
 }
 
-TEST_F(DungeonsTest, WhoGrowsUpByTheRewardHearsThatHeStrikesBackNow)
+TEST_F(DungeonsTest, LevelUpByTheRewardEnablesSelfDefence)
 {
     lin.point(ePOINT::LEVEL) = fightingLevel - 1;
     lin.record.llExp = service.tables.mTableExp.Find(fightingLevel - 1)->dwExp_max - 1500;
@@ -193,7 +193,7 @@ TEST_F(DungeonsTest, WhoGrowsUpByTheRewardHearsThatHeStrikesBackNow)
     EXPECT_EQ(told->nPoint[+ePOINT::PVPMODE], +ePVPMODE::PVPMODE_DEFENCE);
 }
 
-TEST_F(DungeonsTest, WhatFindsNoRoomComesByMail)
+TEST_F(DungeonsTest, SendsRewardsByMailWhenTheBagIsFull)
 {
     constexpr int32_t copper = 4004;
     enter(mine);
@@ -215,8 +215,8 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     lin.point(ePOINT::RUBY) = 15;
     enter(mine);
     enter(village);
-    for (const int32_t dungeon : {mine, deepMine}) { // they count together
-        EXPECT_EQ(buy(dungeon, byRubies), ErrorCode::ERROR_CHANGED) << "there are some left";
+    for (const int32_t dungeon : {mine, deepMine}) { // both share one limit
+        EXPECT_EQ(buy(dungeon, byRubies), ErrorCode::ERROR_CHANGED) << "entries are left";
         EXPECT_EQ(enter(dungeon), 1);
         defeatAll();
         EXPECT_EQ(enter(village), 1);
@@ -236,7 +236,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     EXPECT_EQ(buy(mine, byDiamonds), 1);
     EXPECT_EQ(lin.point(ePOINT::CASH), 96);
     useUp();
-    EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_MAX_ROULETTE) << "once a day";
+    EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_MAX_ROULETTE) << "one purchase a day";
 
     service.setNow(service.now() + TimeSpan::days(1));
     run(31);
@@ -247,7 +247,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
               0);
 }
 
-TEST_F(DungeonsTest, TheFirstVictoryOfADayBringsDiamonds)
+TEST_F(DungeonsTest, FirstVictoryOfTheDayBringsDiamonds)
 {
     constexpr int32_t boss = 2401, byRubies = 0, first = 15, forBoss = 3;
     const auto win = [&](int32_t dungeon) {
@@ -262,26 +262,26 @@ TEST_F(DungeonsTest, TheFirstVictoryOfADayBringsDiamonds)
     };
     lin.point(ePOINT::RUBY) = 100;
     enter(masters);
-    run(901); // his time there is over, which is no victory
+    run(901); // the time limit, which is no victory
     enter(village);
     const int32_t cleared = lin.record.HonorData.nDungeoncount;
     EXPECT_EQ(win(boss), forBoss);
     EXPECT_EQ(lin.record.HonorData.nDungeoncount, cleared + 1);
-    EXPECT_EQ(win(court), first) << "also where one is graded";
+    EXPECT_EQ(win(court), first) << "graded dungeons count, too";
     EXPECT_EQ(win(mine), 0);
     EXPECT_EQ(win(mine), 0);
     EXPECT_EQ(buy(mine, byRubies), 1);
     for (_DUNGEON_DATA& record : lin.record.DungeonData)
         if (record.nDungeonID != mine) record = {};
-    EXPECT_EQ(win(mine), 0) << "new entries are no new day";
+    EXPECT_EQ(win(mine), 0) << "additional entries do not repeat the bonus";
 
     service.setNow(service.now().date() + TimeSpan::days(1) - TimeSpan::seconds(5));
-    EXPECT_EQ(win(mine), first) << "he came yesterday, and wins right after midnight";
+    EXPECT_EQ(win(mine), first) << "entered before midnight, won after it";
     run(31);
     EXPECT_EQ(win(court), 0);
 }
 
-TEST_F(DungeonsTest, TheTrainingIsGraded)
+TEST_F(DungeonsTest, TrainingIsGradedByTime)
 {
     enter(court);
     run(1.1);
@@ -290,7 +290,7 @@ TEST_F(DungeonsTest, TheTrainingIsGraded)
     run(1.1);
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 1);
     run(140);
-    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 0) << "it takes too long";
+    EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_RANK>()->nClearRank, 0) << "the time for this grade is over";
     const int64_t experience = lin.record.llExp;
     defeatAll();
     const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
@@ -300,7 +300,7 @@ TEST_F(DungeonsTest, TheTrainingIsGraded)
     EXPECT_GE(lin.record.llExp, experience + 3050);
 }
 
-TEST_F(DungeonsTest, TimeRunsOut)
+TEST_F(DungeonsTest, DungeonEndsAtItsTimeLimit)
 {
     enter(mine);
     run(605);
@@ -309,9 +309,9 @@ TEST_F(DungeonsTest, TimeRunsOut)
     EXPECT_EQ(clears(mine), 0);
     enter(village);
     EXPECT_EQ(enter(mine), 1);
-    EXPECT_FALSE(monsters().empty()) << "it is a new one";
+    EXPECT_FALSE(monsters().empty()) << "a new instance";
 
-    // The boss falls in the last moment.
+    // The boss falls in the last second.
     defeatWave();
     run(3);
     defeatWave();
@@ -324,7 +324,7 @@ TEST_F(DungeonsTest, TimeRunsOut)
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
     enter(village);
 
-    // The masters have so many minutes for everybody in a day.
+    // This dungeon has a daily time limit for all visits together.
     enter(masters);
     run(400);
     enter(village);
@@ -335,12 +335,12 @@ TEST_F(DungeonsTest, TimeRunsOut)
     run(600);
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nPlayTime, 900);
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_PLAY>()->nClearCount, 1);
-    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>()) << "the client leaves by itself";
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>()) << "the client leaves on its own";
     enter(village);
     EXPECT_EQ(enter(masters), ErrorCode::ERROR_INVALID_ZONE_ENTER);
 }
 
-TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
+TEST_F(DungeonsTest, BasketRaisesTheGatheringLimit)
 {
     const auto gather = [&](int32_t most = 100) {
         for (const int32_t herb : monsters()) {
@@ -352,7 +352,7 @@ TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
     };
     enter(valley);
     EXPECT_EQ(gather(), 10);
-    EXPECT_EQ(clears(valley), 10) << "the entrance is closed";
+    EXPECT_EQ(clears(valley), 10) << "no entries are left";
     const int32_t basket = lin.give(8901).nSerial;
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_ITEM_USE>(_PACKET_REQUEST_ITEM_USE{.nItemSerial = basket, .nCount = 1})
                   ->nReturnCode,
@@ -362,7 +362,7 @@ TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
     run(31);
     EXPECT_EQ(gather(), 20);
 
-    // It ends on the next day, while he is away.
+    // The basket expires on the next day, while Lin is offline.
     Time::advance(24 * 3600 - 90);
     run(31);
     enter(village);
@@ -371,10 +371,10 @@ TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
     EXPECT_EQ(clears(valley), 0);
     service.dropConnections();
     run(62);
-    EXPECT_EQ(clears(valley), 10) << "there is nothing left for him";
+    EXPECT_EQ(clears(valley), 10) << "the normal limit counts again";
 }
 
-TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
+TEST_F(DungeonsTest, EachPlayerHasAnInstanceOfTheDungeon)
 {
     PlainClient other(service);
     Player& gao = other.enter("Gao");
@@ -388,7 +388,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     EXPECT_TRUE(std::ranges::all_of(gao.zone().creatures, [](const auto& entry) { return entry.second.isAlive(); }));
     run(3);
 
-    // Who is back within a minute finds it as it was.
+    // The instance is kept for a minute after a disconnect.
     service.dropConnections();
     run(58);
     PlainClient again(service);
@@ -396,7 +396,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     EXPECT_EQ(lin.record.Pos.nZone, mine);
     ASSERT_EQ(again.all<_PACKET_BROADCAST_DUNGEON_WAVE>().size(), 1u);
     EXPECT_EQ(again.all<_PACKET_BROADCAST_DUNGEON_WAVE>()[0]->nWaveCount, 2);
-    EXPECT_LT(again.all<_PACKET_BROADCAST_DUNGEON_PLAY>()[0]->nPlayTime, 5) << "time has waited";
+    EXPECT_LT(again.all<_PACKET_BROADCAST_DUNGEON_PLAY>()[0]->nPlayTime, 5) << "the timer was paused";
 
     service.dropConnections();
     run(62);
@@ -406,7 +406,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     EXPECT_EQ(lin.record.Pos.vPos.x, before.x);
 }
 
-TEST_F(DungeonsTest, WhoLeavesStandsWhereHeWas)
+TEST_F(DungeonsTest, LeavingReturnsToThePreviousPosition)
 {
     struct Case
     {
@@ -417,9 +417,8 @@ TEST_F(DungeonsTest, WhoLeavesStandsWhereHeWas)
     };
     for (const auto& [zone, x, z, dungeon, backX, backZ] :
          {Case{forest, 60, 80, mine, 60, 80}, Case{forest, 90, 133, mine, 90, 133},
-          Case{forest, 60, 80, valley, 60, 80},
-          Case{forest, 132, 29.2f, valley, 132, 38},   // he has come through the gate there
-          Case{village, 100, 187.2f, mine, 100, 100}}) // where a gate would take him to the forest
+          Case{forest, 60, 80, valley, 60, 80}, Case{forest, 132, 29.2f, valley, 132, 38}, // beside a gate
+          Case{village, 100, 187.2f, mine, 100, 100}}) // in a gate, which would lead to the forest
     {
         if (lin.record.Pos.nZone != zone) enter(zone);
         lin.record.Pos.vPos = service.onGround(zone, x, z);
@@ -430,7 +429,7 @@ TEST_F(DungeonsTest, WhoLeavesStandsWhereHeWas)
     }
 }
 
-TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
+TEST_F(DungeonsTest, HuntingGroundSpawnsTheChosenMonster)
 {
     constexpr int32_t ground = 4001, wolf = 3003, wu = 3006;
     const auto choose = [&](int32_t monster) {
@@ -438,9 +437,9 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
             .ask<_PACKET_RESPONSE_REGIST_VIP_DUNGEON>(_PACKET_REQUEST_REGIST_VIP_DUNGEON{.nMonsterBookIndex = monster})
             ->nReturnCode;
     };
-    EXPECT_EQ(choose(wolf), ErrorCode::ERROR_EXPIRATION_OVER) << "without a permit";
+    EXPECT_EQ(choose(wolf), ErrorCode::ERROR_EXPIRATION_OVER) << "no permit";
     client.send(_PACKET_REQUEST_ITEM_USE{.nItemSerial = lin.give(8902).nSerial, .nCount = 1});
-    EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE) << "for whom?";
+    EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE) << "no monster chosen";
     EXPECT_EQ(choose(wolf), 1);
     EXPECT_EQ(enter(ground), 1);
     const size_t all = lin.zone().creatures.size();
@@ -448,14 +447,14 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
     for (const auto& [sequence, creature] : lin.zone().creatures) EXPECT_EQ(creature.row->dwID, wolf);
     defeatWave();
     run(95);
-    EXPECT_EQ(monsters().size(), all) << "others come";
+    EXPECT_EQ(monsters().size(), all) << "the monsters respawn";
     enter(village);
     EXPECT_EQ(choose(wu), 1);
     EXPECT_EQ(enter(ground), 1);
-    EXPECT_EQ(lin.zone().creatures.size(), 1u) << "a boss stands there alone";
+    EXPECT_EQ(lin.zone().creatures.size(), 1u) << "a boss is alone";
     defeatWave();
     run(15);
-    EXPECT_TRUE(monsters().empty()) << "and takes its time to come back";
+    EXPECT_TRUE(monsters().empty()) << "a boss respawns later";
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());
     run(1800);
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_EXIT>());

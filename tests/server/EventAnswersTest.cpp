@@ -40,7 +40,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
+TEST_F(EventAnswersTest, EventsPayOnceAndRestartEachDay)
 {
     EXPECT_EQ(client.play("Gao", "Gao")->nEventControl, 1);
     EXPECT_EQ(event(entry).eEventState, EVENTSTATE_REWARD);
@@ -51,7 +51,7 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     EXPECT_EQ(take(entry)->nReturnCode, 1);
     EXPECT_EQ(point(ePOINT::ROULETTEPOINT2), 1);
     const auto all = client.all<_PACKET_BROADCAST_PLAYER_EXP>();
-    ASSERT_EQ(all.size(), 1) << "nothing else tells of tickets";
+    ASSERT_EQ(all.size(), 1) << "only this packet reports tickets";
     EXPECT_EQ(all[0]->nPoint[+ePOINT::ROULETTEPOINT2], 1);
     EXPECT_EQ(take(entry)->nReturnCode, ErrorCode::ERROR_ALEADY_REWARD);
     EXPECT_EQ(point(ePOINT::ROULETTEPOINT2), 1);
@@ -60,13 +60,13 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     gao.point(ePOINT::PLAYTIME) = 500;
     service.setNow(service.now() + TimeSpan::days(1));
     client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH{});
-    EXPECT_EQ(event(entry).eEventState, EVENTSTATE_REWARD) << "he is here on that day, too";
+    EXPECT_EQ(event(entry).eEventState, EVENTSTATE_REWARD) << "being online counts for the new day, too";
     EXPECT_EQ(event(tenMonsters).nCount[0], 0);
     EXPECT_EQ(point(ePOINT::PLAYTIME), 0);
     EXPECT_EQ(point(ePOINT::ROULETTEDAILYPOINT), 100);
 }
 
-TEST_F(EventAnswersTest, WheelWithNegativeWeightsStillTurns)
+TEST_F(EventAnswersTest, RouletteSurvivesNegativeWeights)
 {
     int32_t sum = 0;
     for (int32_t id = 6; id >= 1; --id) {
@@ -78,10 +78,10 @@ TEST_F(EventAnswersTest, WheelWithNegativeWeightsStillTurns)
     gao.point(ePOINT::ROULETTEPOINT) = 10'000;
     const auto reply = client.ask<_PACKET_RESPONSE_ROULETTE_REWARD>(_PACKET_REQUEST_ROULETTE_REWARD{});
     EXPECT_EQ(reply->nReturnCode, 1);
-    EXPECT_EQ(reply->nRewardID, 1) << "the others never come";
+    EXPECT_EQ(reply->nRewardID, 1) << "entries with a negative weight never win";
 }
 
-TEST_F(EventAnswersTest, WhatEndsIsPaidAndMayComeAgain)
+TEST_F(EventAnswersTest, PaysRewardsOfEndedEventsAndAllowsTheirReturn)
 {
     constexpr int32_t forTheCook = 303;
     const auto find = [&]() -> _EVENT_DATA& {
@@ -101,10 +101,10 @@ TEST_F(EventAnswersTest, WhatEndsIsPaidAndMayComeAgain)
     EXPECT_EQ(find().nCount[0], 0);
     find().eEventState = EVENTSTATE_COMPLETE;
     goTo(now);
-    EXPECT_EQ(find().eEventState, EVENTSTATE_COMPLETE) << "it goes on, and is done once";
+    EXPECT_EQ(find().eEventState, EVENTSTATE_COMPLETE) << "the event continues, and pays only once";
 }
 
-TEST_F(EventAnswersTest, StepsFollowEachOther)
+TEST_F(EventAnswersTest, EventStepsFollowEachOther)
 {
     Quests(gao).count(eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME, 0, 59);
     EXPECT_EQ(event(firstStep).eEventState, EVENTSTATE_REGIST);
@@ -118,7 +118,7 @@ TEST_F(EventAnswersTest, StepsFollowEachOther)
     EXPECT_EQ(take(lastStep)->NextEventData.nEventID, 0);
     Quests(gao).renew();
     EXPECT_EQ(event(lastStep).eEventState, EVENTSTATE_COMPLETE);
-    EXPECT_EQ(event(firstStep).nEventID, 0) << "it is over for good";
+    EXPECT_EQ(event(firstStep).nEventID, 0) << "the finished series does not restart";
 }
 
 TEST_F(EventAnswersTest, PointsOfActivitiesOpenBoxes)

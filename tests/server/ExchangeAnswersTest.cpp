@@ -11,7 +11,7 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102, costume = 2901;
 
-/// Gao sells, Mei and Feng buy.
+/// Gao offers items, Mei and Feng buy them.
 class ExchangeAnswersTest : public testing::Test
 {
 protected:
@@ -27,7 +27,7 @@ protected:
         int64_t has(int32_t item) const { return GetItemData_ItemCount(player.record, item); }
         int32_t gold() const { return player.record.nPoint[+ePOINT::GOLD]; }
 
-        // ---- Each returns the reply's code
+        // ---- Requests that return the reply's code
         int32_t offer(int32_t serial, int32_t count, int32_t price)
         {
             return client
@@ -66,7 +66,7 @@ protected:
                 .ask<_PACKET_RESPONSE_DELETE_AUCTION_LOG>(_PACKET_REQUEST_DELETE_AUCTION_LOG{.nAuctionID = offer})
                 ->nReturnCode;
         }
-        /// "1:4/1" for each: its number, what is left of it, and what is sold.
+        /// Lists offers as "1:4/1": id, items left, items sold.
         std::string offers(const std::string& action, Json::Members body)
         {
             std::string all;
@@ -90,23 +90,23 @@ protected:
 };
 } // namespace
 
-TEST_F(ExchangeAnswersTest, PiecesAreSoldOneByOneAndTheGoldWaits)
+TEST_F(ExchangeAnswersTest, SellsPartsOfAnOfferAndKeepsTheGoldForTheSeller)
 {
     const int32_t serial = gao.give(bristles, 20);
     ASSERT_EQ(gao.offer(serial, 5, 30), 1);
     EXPECT_EQ(gao.has(bristles), 15);
     EXPECT_EQ(mei.buy(1, 4), 1);
-    EXPECT_EQ(gao.takeMoney(1), 1) << "for four of them";
+    EXPECT_EQ(gao.takeMoney(1), 1) << "the gold for four items";
     EXPECT_EQ(gao.takeMoney(1), ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY);
     EXPECT_EQ(gao.gold(), 1120);
     EXPECT_EQ(mei.search(), "1:1/4");
 
-    // Both have seen the last one.
+    // Feng and Mei both see the last item and buy it.
     EXPECT_EQ(feng.buy(1, 1), 1);
     EXPECT_EQ(mei.buy(1, 1), ErrorCode::ERROR_INVALID_BUY_AUCTION_ITEM);
     EXPECT_EQ(mei.search(), "");
     EXPECT_EQ(gao.cancel(1), ErrorCode::ERROR_INVALID_CANCLE_AUCTION_ITEM);
-    EXPECT_EQ(mei.takeMoney(1), ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY) << "it is Gao's";
+    EXPECT_EQ(mei.takeMoney(1), ErrorCode::ERROR_INVALID_TAKE_AUCTION_MONEY) << "only the seller can take the gold";
     EXPECT_EQ(gao.remove(1), ErrorCode::ERROR_INVALID_CHANGE_AUCTION_LOG_DELETE);
 
     EXPECT_EQ(gao.own(0), "1:0/5");
@@ -120,7 +120,7 @@ TEST_F(ExchangeAnswersTest, PiecesAreSoldOneByOneAndTheGoldWaits)
     EXPECT_EQ(gao.own(1), "");
 }
 
-TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
+TEST_F(ExchangeAnswersTest, KeepsTheLastHundredFinishedSales)
 {
     const int32_t serial = gao.give(bristles, 200);
     ASSERT_EQ(gao.offer(serial, 1, 1), 1);
@@ -133,7 +133,7 @@ TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
     ASSERT_EQ(gao.offer(serial, 1, 1), 1);
     EXPECT_EQ(std::ranges::count(gao.own(1), ':'), 100);
     EXPECT_TRUE(gao.own(1).starts_with("150:0/1 149:"));
-    EXPECT_EQ(gao.own(0), "151:1/0 1:1/0") << "what is not over stays";
+    EXPECT_EQ(gao.own(0), "151:1/0 1:1/0") << "unfinished sales are kept";
 
     const auto ranked = [&](eRANKING_TYPE type, const char* value) {
         const Json reply =
@@ -142,11 +142,11 @@ TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
     };
     EXPECT_EQ(gao.remove(last), 1);
     EXPECT_EQ(ranked(eRANKING_TYPE::eRANKING_TYPE_TRADECOUNT, "tradecount"), last - 1)
-        << "he has sold them all the same";
+        << "rankings count deleted sales, too";
     EXPECT_EQ(ranked(eRANKING_TYPE::eRANKING_TYPE_MAXTRADEPRICE, "maxtradeprice"), best);
 }
 
-TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWasOff)
+TEST_F(ExchangeAnswersTest, ReturnsUnsoldItemsAfterADayAndAfterARestart)
 {
     const int32_t serial = gao.give(bristles, 20);
     gao.offer(serial, 5, 30);
@@ -154,7 +154,7 @@ TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWa
     mei.buy(2, 2);
     EXPECT_EQ(mei.cancel(1), ErrorCode::ERROR_INVALID_CANCLE_AUCTION_ITEM);
     EXPECT_EQ(gao.cancel(1), 1);
-    EXPECT_EQ(gao.own(1), "") << "nobody wanted it";
+    EXPECT_EQ(gao.own(1), "") << "offers without a sale leave no entry";
     EXPECT_EQ(gao.has(bristles), 14);
 
     service->save();
@@ -169,13 +169,13 @@ TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWa
     const int32_t purse = seller.gold();
     EXPECT_EQ(seller.takeBack(2), 1);
     EXPECT_EQ(seller.has(bristles), 18);
-    EXPECT_EQ(seller.gold(), purse + 60) << "for the two";
+    EXPECT_EQ(seller.gold(), purse + 60) << "the gold for two items";
     EXPECT_EQ(seller.takeBack(2), ErrorCode::ERROR_INVALID_TAKE_AUCTION_ITEM);
     EXPECT_EQ(seller.offer(serial, 1, 1), 1);
     EXPECT_EQ(seller.own(0) + "|" + seller.own(1), "3:1/0|2:0/2");
 }
 
-TEST_F(ExchangeAnswersTest, TheVeryPieceChangesHands)
+TEST_F(ExchangeAnswersTest, SoldItemKeepsItsAbilities)
 {
     _ITEM_DATA& sword = gao.player.give(ironSword);
     sword.nRandomAbility = {21, 23};
@@ -189,7 +189,7 @@ TEST_F(ExchangeAnswersTest, TheVeryPieceChangesHands)
     EXPECT_EQ(bought->nSerial, mei.player.record.nSerial);
 }
 
-TEST_F(ExchangeAnswersTest, NothingIsSoldThatMustNotBe)
+TEST_F(ExchangeAnswersTest, RejectsInvalidOffersAndPurchases)
 {
     constexpr int32_t invalid = ErrorCode::ERROR_INVALID_AUCTION_REGIST, priceTooHigh = -609;
     const int32_t serial = gao.give(bristles, 30);
@@ -200,7 +200,7 @@ TEST_F(ExchangeAnswersTest, NothingIsSoldThatMustNotBe)
     _ITEM_DATA &raised = gao.player.give(ironSword), &polished = gao.player.give(ironSword);
     raised.nLevel = 2;
     polished.nPropertyLevel = 1;
-    _ITEM_DATA& tassel = gao.player.give(6202); // it has been in a costume for seven days
+    _ITEM_DATA& tassel = gao.player.give(6202); // the removed stone of a costume, valid for seven days
     SetDateTime(tassel.dtExpireTime, service->now());
     const int32_t worn = gao.player.record.DeckData[0].nEquipItem[0];
     for (const auto& [item, count, price, code] :
@@ -228,15 +228,15 @@ TEST_F(ExchangeAnswersTest, NothingIsSoldThatMustNotBe)
     EXPECT_EQ(gao.takeMoney(1), 1);
 }
 
-TEST_F(ExchangeAnswersTest, OneFindsWhatOneLooksFor)
+TEST_F(ExchangeAnswersTest, SearchFiltersAndSortsOffers)
 {
     gao.offer(gao.give(bristles), 1, 30);
     gao.offer(gao.give(ironSword), 1, 900);
-    gao.offer(gao.give(1202), 1, 800); // a sabre, for the second class
-    gao.offer(gao.give(2301), 1, 20);  // a ring, for all
-    mei.offer(mei.give(4005), 1, 10);  // of the second grade
+    gao.offer(gao.give(1202), 1, 800); // a sabre, for class 2
+    gao.offer(gao.give(2301), 1, 20);  // a ring, for all classes
+    mei.offer(mei.give(4005), 1, 10);  // of grade 2
     const auto find = [&](const char* name, int32_t value) { return feng.search({{name, value}, {"ordertype", 1}}); };
-    EXPECT_EQ(find("itemtype", 0), "5:1/0 4:1/0 1:1/0 3:1/0 2:1/0") << "the cheapest first";
+    EXPECT_EQ(find("itemtype", 0), "5:1/0 4:1/0 1:1/0 3:1/0 2:1/0") << "sorted by price";
     EXPECT_EQ(find("itemtype", +eITEMTYPE::ITEMTYPE_MATERIAL), "5:1/0 1:1/0");
     EXPECT_EQ(feng.search({{"itemtype", 1}, {"class", 2}, {"ordertype", 2}}), "3:1/0 4:1/0");
     EXPECT_EQ(find("grade", 2), "5:1/0 3:1/0 2:1/0");

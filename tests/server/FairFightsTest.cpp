@@ -8,11 +8,11 @@ using namespace server;
 
 namespace
 {
-/// Lin attacks everybody in the forest, and Mei stands beside him.
+/// Duel in the forest: Lin attacks other players, and Mei stands beside him.
 class FairFightsTest : public LinAndMei
 {
 protected:
-    static constexpr int32_t forest = 102, leap = 2010201; // a skill that takes ten seconds to cool
+    static constexpr int32_t forest = 102, leap = 2010201; // a skill with a cooldown of ten seconds
     const int32_t coolTime = service.tables.mTableSkill.Find(leap)->dwCoolTime;
 
     FairFightsTest()
@@ -31,7 +31,7 @@ protected:
     }
     ~FairFightsTest() override { attacksAlwaysHit = false; }
 
-    /// Whether Mei feels it.
+    /// Whether Lin's attack damages Mei.
     bool strike(int32_t skill = 0)
     {
         const int32_t health = mei.point(ePOINT::HP) = 1'000'000;
@@ -55,21 +55,21 @@ private:
 };
 } // namespace
 
-TEST_F(FairFightsTest, WhoStrikesCanBeStruck)
+TEST_F(FairFightsTest, ArrivingPlayerCannotAttackAtOnce)
 {
     for (int i = 0; i < 5; ++i) {
         linsClient.send(_PACKET_REQUEST_LOGOUT{});
         run(1);
         linsClient.send(join);
-        EXPECT_FALSE(strike()) << "he would be gone before she sees him";
+        EXPECT_FALSE(strike()) << "Mei's client does not show Lin yet";
     }
     run(1.1);
     EXPECT_TRUE(strike());
-    linsClient.send(join); // as after a fall: he has been there all the time
+    linsClient.send(join); // as after reviving: Lin never left the zone
     EXPECT_TRUE(strike());
 }
 
-TEST_F(FairFightsTest, NobodySavesUpHisBlows)
+TEST_F(FairFightsTest, LimitsAttacksSkillsAndPotionsByTheirCooldowns)
 {
     EXPECT_EQ(strikes(60), 10);
     run(20);
@@ -78,7 +78,7 @@ TEST_F(FairFightsTest, NobodySavesUpHisBlows)
     EXPECT_EQ(strikes(5, leap), 1);
 
     lin.learn(*service.tables.mTableSkillBook.Find(leap + 1));
-    EXPECT_TRUE(strike(leap + 1)) << "he tries what he has just learned";
+    EXPECT_TRUE(strike(leap + 1)) << "another skill has its own cooldown";
 
     constexpr int32_t tea = 10001, water = 11001;
     for (const int32_t potion : {tea, water}) {
@@ -89,17 +89,17 @@ TEST_F(FairFightsTest, NobodySavesUpHisBlows)
         };
         EXPECT_EQ(drink(), 1);
         const int32_t left = lin.item(serial).nCount;
-        EXPECT_EQ(drink(), 0) << "without a message: his client may not have known";
+        EXPECT_EQ(drink(), 0) << "rejected without a message, as the client may not know the cooldown yet";
         EXPECT_EQ(lin.item(serial).nCount, left);
         run(15);
         EXPECT_EQ(drink(), 1);
     }
 }
 
-/// All that he does within two seconds comes at once, now and then.
-TEST_F(FairFightsTest, ALineThatHangsTakesNoBlowFromADuel)
+/// Now and then, the connection delays all attacks of two seconds, which then arrive together.
+TEST_F(FairFightsTest, AcceptsAttacksDelayedByTheConnection)
 {
-    constexpr double blow = 0.88, hangs = 2; // the quickest movement that there is
+    constexpr double blow = 0.88, hangs = 2; // `blow`: the shortest attack animation
     std::vector<int32_t> kept;
     double nextBlow = 0, ready = 0, flows = 0;
     for (double now = 0; now < 120; now += 0.1) {

@@ -26,14 +26,14 @@ protected:
     boost::asio::io_context context;
     FairQueue queue;
     std::map<std::string, std::chrono::steady_clock::duration> used;
-    std::string order; // of the tasks, by their prefixes
+    std::string order; // prefixes of the tasks, in the order of execution
 };
 } // namespace
 
 TEST_F(FairQueueTest, SharesTheTimeAmongPrefixes)
 {
-    push("F", 10, 20ms); // a flood of expensive requests
-    push("s", 50, 1ms);  // a school behind one address
+    push("F", 10, 20ms); // expensive requests of a flood
+    push("s", 50, 1ms);  // requests of a school behind one address
     while (std::ranges::count(order, 's') < 50) {
         context.run_one();
         if (order.ends_with('F')) continue;

@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
+TEST_F(FieldBossesTest, EveryAttackerIsRewardedRegardlessOfTheLastHit)
 {
     service.setNow(DateTime(2026, 3, 2, 12, 0));
     run(1);
@@ -51,23 +51,23 @@ TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
     lin.point(ePOINT::HP) = 0;
     linsClient.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{});
     mei.zone().hurt(boss, 1, mei);
-    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "she has fallen, and her client still loads the forest";
+    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "Lin has died, and the client still loads the forest";
     linsClient.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
     EXPECT_EQ(gold(mei) - meis, boss.row->dwGold);
-    EXPECT_EQ(gold(yun) - yuns, 0) << "she has only watched";
+    EXPECT_EQ(gold(yun) - yuns, 0) << "Yun did not attack";
 
     Creature& wolf = find(3003);
     lin.zone().hurt(wolf, wolf.points[0] - 1, lin);
     lin.zone().hurt(wolf, 1, mei);
-    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "that is no boss";
+    EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "normal monsters reward the last attacker only";
 }
 
-TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
+TEST_F(FieldBossesTest, BossSwitchesTargetAfterEachAreaAttack)
 {
     service.setNow(DateTime(2026, 3, 2, 12, 0));
     run(1);
     PlainClient yunsClient(service);
-    Player& yun = yunsClient.enter("Yun"); // she only watches
+    Player& yun = yunsClient.enter("Yun"); // Yun does not attack.
     yun.changeZone(forest);
     yunsClient.send(_PACKET_REQUEST_JOIN_ZONE{});
     Creature& boss = find(frostfur);
@@ -86,7 +86,7 @@ TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
     ASSERT_GE(targets.size(), 3u);
     for (size_t i = 0; i < targets.size(); ++i) EXPECT_EQ(targets[i], (i % 2 ? mei : lin).sequence);
 
-    // Whom he fights goes away before the circle lands. The other one strikes him before that, too, or only after it.
+    // The boss's target leaves before the area attack lands. The other player attacks before or after it.
     const auto isGathering = [&] { return boss.blow && boss.blow->lands > Time::real() + 2; };
     for (const double pause : {0.5, 4.0}) {
         for (int i = 0; i < 300 && !isGathering(); ++i) run(0.1);
@@ -106,9 +106,9 @@ TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
     }
 }
 
-TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
+TEST_F(FieldBossesTest, AlternatingStunsDoNotHoldABossForLong)
 {
-    constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds
+    constexpr int32_t tigersLeap = 2010201; // stuns for 3 seconds
     service.setNow(DateTime(2026, 3, 2, 12, 0));
     run(1);
     Creature& boss = find(frostfur);
@@ -130,8 +130,8 @@ TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
     EXPECT_LE(longest, 5);
 }
 
-/// Who pays goes on with the same boss. To come back is no way to win.
-TEST_F(FieldBossesTest, GoOnWithWhoGetsUpBesideThem)
+/// Paying to revive on the spot continues the fight. Reviving at the start resets the boss.
+TEST_F(FieldBossesTest, BossContinuesTheFightWithARevivedPlayer)
 {
     constexpr int32_t atTheStart = 0, onTheSpot = 1, wu = 3006;
     Creature& boss = find(wu);
@@ -164,7 +164,7 @@ TEST_F(FieldBossesTest, GoOnWithWhoGetsUpBesideThem)
         EXPECT_EQ(boss.target == lin.sequence, goesOn) << what;
         run(1);
     }
-    // Somebody strikes him down at once, as he rests.
+    // Another player can kill the boss while it resets.
     EXPECT_EQ(enter(linsClient, village), 1);
     run(5);
     mei.zone().hurt(boss, 1'000'000, mei);
@@ -172,7 +172,7 @@ TEST_F(FieldBossesTest, GoOnWithWhoGetsUpBesideThem)
     EXPECT_FALSE(boss.isAlive());
 }
 
-TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
+TEST_F(FieldBossesTest, StunResistanceGrowsWithTheNumberOfAttackers)
 {
     constexpr int32_t tigersLeap = 2010201;
     service.setNow(DateTime(2026, 3, 2, 12, 0));
@@ -202,11 +202,11 @@ TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
     EXPECT_LE(together, alone - 2);
     EXPECT_GE(together, 3);
     enter(meisClient, village);
-    EXPECT_NEAR(stunsInAMinute({&linsClient}), alone, 1) << "who has left does not count";
+    EXPECT_NEAR(stunsInAMinute({&linsClient}), alone, 1) << "players that have left do not count";
 }
 
-/// Friends who stun him each time would else leave him to one of them for the whole fight.
-TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
+/// Otherwise, repeated stuns would keep the boss on one target for the whole fight.
+TEST_F(FieldBossesTest, StunThatInterruptsAnAttackChangesTheTarget)
 {
     constexpr int32_t stunned = 1;
     service.setNow(DateTime(2026, 3, 2, 12, 0));
@@ -226,7 +226,7 @@ TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
     EXPECT_EQ(boss.target, (before == lin.sequence ? mei : lin).sequence);
 }
 
-TEST_F(FieldBossesTest, ComeAtTheirHours)
+TEST_F(FieldBossesTest, BossesSpawnAtTheirHours)
 {
     struct Case
     {
@@ -241,15 +241,15 @@ TEST_F(FieldBossesTest, ComeAtTheirHours)
             run(1);
             EXPECT_FALSE(isThere(boss));
             service.setNow(hour);
-            EXPECT_TRUE(isThere(boss)) << "also while nobody is in the forest";
+            EXPECT_TRUE(isThere(boss)) << "the boss spawns in an empty zone, too";
             run(1);
             ASSERT_TRUE(find(boss).isAlive());
             lin.zone().hurt(find(boss), 1'000'000, lin);
         }
 }
 
-/// Whoever hosts the game has put it right, or somebody has looked at another season with /time.
-TEST_F(FieldBossesTest, ComeAgainAfterTheClockWasAhead)
+/// The clock was corrected, or set ahead with /time.
+TEST_F(FieldBossesTest, BossesReturnAfterTheClockIsSetBack)
 {
     const DateTime today = service.now();
     service.setNow(today + TimeSpan::days(154.5));
@@ -262,7 +262,7 @@ TEST_F(FieldBossesTest, ComeAgainAfterTheClockWasAhead)
     EXPECT_TRUE(isThere(frostfur));
 }
 
-TEST_F(FieldBossesTest, TellEverybodyWhenTheyCome)
+TEST_F(FieldBossesTest, AnnouncesFieldBossesToAllPlayers)
 {
     PlainClient yunsClient(service);
     yunsClient.enter("Yun"); // in the village
@@ -278,10 +278,10 @@ TEST_F(FieldBossesTest, TellEverybodyWhenTheyCome)
     const auto on = [](int32_t hour, int32_t minute) { return DateTime(2026, 3, 2, hour, minute); };
     EXPECT_EQ(newsAround(on(11, 40)), "");
     EXPECT_EQ(newsAround(on(11, 50)), "3005 in 10; ");
-    EXPECT_EQ(newsAround(on(11, 50)), "") << "the clock was put back a little";
+    EXPECT_EQ(newsAround(on(11, 50)), "") << "the clock was set back a little";
     EXPECT_EQ(newsAround(on(12, 0)), "3005 in 0; ");
-    EXPECT_EQ(newsAround(on(15, 50)) + newsAround(on(16, 0)), "") << "he still stands there";
+    EXPECT_EQ(newsAround(on(15, 50)) + newsAround(on(16, 0)), "") << "the boss is still alive";
     lin.zone().hurt(find(frostfur), 1'000'000, lin);
     service.setNow(on(20, 5));
-    EXPECT_EQ(newsAround(on(20, 9)), "") << "the clock has jumped over it";
+    EXPECT_EQ(newsAround(on(20, 9)), "") << "the clock has skipped the time";
 }

@@ -38,8 +38,8 @@ protected:
 };
 } // namespace
 
-/// From level 40 on, others can attack them.
-TEST(GameServiceRestartTest, WhoeverHasChosenNothingElseStrikesBack)
+/// From level 40 on, players can be attacked.
+TEST(GameServiceRestartTest, SelfDefenceIsTheDefaultModeFromLevel40)
 {
     using enum ePVPMODE;
     const TemporaryFolder folder;
@@ -60,15 +60,15 @@ TEST(GameServiceRestartTest, WhoeverHasChosenNothingElseStrikesBack)
         lin.record.Pos.nZone = 102;
         client.ask<_PACKET_RESPONSE_PVP_MODE>(_PACKET_REQUEST_PVP_MODE{.ePVPMode = PVPMODE_PEACE});
         reach(lin, 41);
-        EXPECT_EQ(modeOf(lin), PVPMODE_PEACE) << "he wants it so";
-        mei.point(ePOINT::LEVEL) = 45; // before there was this rule
+        EXPECT_EQ(modeOf(lin), PVPMODE_PEACE) << "the player has chosen this mode";
+        mei.point(ePOINT::LEVEL) = 45; // as in data of earlier versions
     }
     GameService service({.data = folder.path});
     EXPECT_EQ(modeOf(*service.player("Lin")), PVPMODE_PEACE);
     EXPECT_EQ(modeOf(*service.player("Mei")), PVPMODE_DEFENCE);
 }
 
-TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
+TEST(GameServiceRestartTest, CharactersSurviveARestart)
 {
     const TemporaryFolder folder;
     {
@@ -79,7 +79,7 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
         EXPECT_EQ(login->UserData.szNickName, "Lin");
         EXPECT_EQ(login->UserData.nPoint[+ePOINT::LEVEL], 1);
         EXPECT_GT(login->UserData.fAbility[+eABILITY::HEALTH_POINT], 300);
-        EXPECT_EQ(login->UserData.ItemData[0].nItemID, 1201) << "the class's first weapon";
+        EXPECT_EQ(login->UserData.ItemData[0].nItemID, 1201) << "the first weapon of the class";
 
         EXPECT_EQ(client.ask<_PACKET_RESPONSE_MYPC_INFO>(_PACKET_REQUEST_MYPC_INFO())->CreaturePC.nSequenceID,
                   login->nSequenceID);
@@ -103,7 +103,7 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
     EXPECT_EQ(login->UserData.eClass, eCLASS::CLASS_2);
 }
 
-TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
+TEST(GameServiceRestartTest, DoesNotOverwriteUnreadableData)
 {
     const TemporaryFolder folder;
     std::ofstream(folder.path / "players") << "damaged";
@@ -111,8 +111,8 @@ TEST(GameServiceRestartTest, NeverOverwritesWhatItCannotRead)
     EXPECT_EQ(readFile(folder.path / "players"), "damaged");
 }
 
-/// Once he had a file of his own.
-TEST(GameServiceRestartTest, TheGiantKeepsHisWounds)
+/// Earlier versions saved the giant's health in a separate file.
+TEST(GameServiceRestartTest, GiantKeepsItsDamageAcrossRestarts)
 {
     constexpr int32_t grave = 1501;
     const DateTime isOpen(2026, 12, 22, 12, 0);
@@ -136,7 +136,7 @@ TEST(GameServiceRestartTest, TheGiantKeepsHisWounds)
     EXPECT_EQ(healthNow(0), 700);
 }
 
-TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
+TEST_F(GameServiceTest, RejectsInvalidLoginTokens)
 {
     PlainClient client(service);
     const auto first = client.play("me", "Lin");
@@ -149,12 +149,13 @@ TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
     EXPECT_EQ(enter("guess"), ErrorCode::ERROR_INVALID_OTP);
     EXPECT_EQ(enter(""), ErrorCode::ERROR_INVALID_OTP);
     for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(enter(first->szOTP), 1) << "the reply with the next one may have been lost each time";
+        EXPECT_EQ(enter(first->szOTP), 1)
+            << "repeated logins are accepted, as the reply with the next token may be lost";
     EXPECT_EQ(enter(client.all<_PACKET_RESPONSE_LOGIN>().at(0)->szOTP), 1);
     EXPECT_EQ(enter(first->szOTP), ErrorCode::ERROR_INVALID_OTP);
 }
 
-TEST_F(GameServiceTest, ASecondLoginEndsTheFirst)
+TEST_F(GameServiceTest, SecondLoginEndsTheFirst)
 {
     PlainClient first(service), second(service);
     first.play("me", "Lin");
@@ -187,7 +188,8 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
 
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 102})->Pos.nZone, 102);
     const _VECTOR3 entry = service.player("Gao")->record.Pos.vPos;
-    gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {40, 0, 40}}}); // it was on its way
+    gao.send(
+        _PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {40, 0, 40}}}); // sent before the change of the zone
     EXPECT_EQ(service.player("Gao")->record.Pos.vPos.x, entry.x);
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1);
     EXPECT_EQ(gao.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101})->Pos.vPos.z, 184)
@@ -196,7 +198,7 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
               ErrorCode::ERROR_ZONE_NOT_EXIST);
 }
 
-TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
+TEST_F(GameServiceTest, DefeatedMonstersGiveRewardsAndRespawn)
 {
     Time::setFrameStep(0.1);
     PlainClient client(service);
@@ -211,10 +213,11 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     const int32_t gold = lin.point(ePOINT::GOLD);
     int blows = 0, hardest = 0;
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
-        const int32_t skill = blows % 2 ? 2010101 : 0; // 0: a plain attack
+        const int32_t skill = blows % 2 ? 2010101 : 0; // 0: a normal attack
         goBeside(lin, boar);
         client.attack(boar, {.nSkillID = skill, .nComboCount = blows, .nVictimID = {boar, elder}});
-        ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>().size(), 1) << "who attacks hears it, too";
+        ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>().size(), 1)
+            << "the attacker receives the notification, too";
         EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>()[0]->nMP, lin.point(ePOINT::MP));
         client.hit();
         ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
@@ -227,7 +230,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(reward->nExp, 12);
     EXPECT_EQ(reward->nGold, gold + 3);
     EXPECT_EQ(reward->nTargetID, boar);
-    EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
+    EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "villagers cannot be attacked";
 
     client.received.clear();
     Time::advance(21);
@@ -235,7 +238,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_TRUE(zone.creatures.at(boar).isAlive());
     lin.addExperience(1'000);
     EXPECT_EQ(lin.point(ePOINT::LEVEL), 4);
-    EXPECT_EQ(lin.record.llExp, 1'012) << "all that was ever gained";
+    EXPECT_EQ(lin.record.llExp, 1'012) << "includes the experience of earlier levels";
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_LEVEL>().size(), 1);
 
     const auto info = client.ask<_PACKET_RESPONSE_CHARACTER_INFO>(_PACKET_REQUEST_CHARACTER_INFO());
@@ -243,7 +246,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT], blows - 1);
 }
 
-TEST_F(GameServiceTest, WhoHasReachedAllHasAllMarks)
+TEST_F(GameServiceTest, CharacterInfoShowsFullPointsForMaximumProgress)
 {
     PlainClient client(service);
     Player& lin = client.enter("Lin");
@@ -264,11 +267,11 @@ TEST_F(GameServiceTest, WhoHasReachedAllHasAllMarks)
     EXPECT_EQ(info.ChallengePoint.nAchivePoint, 5);
 }
 
-TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
+TEST_F(GameServiceTest, DamageFollowsHitRateCriticalsAndInnerForce)
 {
     using enum eABILITY;
     using enum eJUDGE;
-    constexpr int32_t skill = 2010101; // half again as strong as a plain blow
+    constexpr int32_t skill = 2010101; // 150 % of a normal attack's damage
     attacksAlwaysHit = false;
     Time::setFrameStep(0.1);
     PlainClient client(service);
@@ -303,7 +306,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
         set(boar.abilities, {{PHYSICAL_DEFENCE, 20}});
         set(lin.record.fAbility, lins);
         set(boar.abilities, boars);
-        Time::advance(10); // the skill has cooled
+        Time::advance(10); // ends the skill's cooldown
         boar.points[0] = 1000;
         goBeside(lin, boar.sequence);
         client.strike(boar.sequence, {.nSkillID = used});
@@ -314,8 +317,8 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
     }
 }
 
-/// As a program of its own, it has no tables but its own: three boars lead to a registered monster.
-TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
+/// The service uses its own tables, in which three boars lead to a registered monster.
+TEST_F(GameServiceTest, HuntingFillsTheMonsterBookAndTheStone)
 {
     constexpr int32_t boar = 3001, stone = 8701, gathers = 2;
     Time::setFrameStep(0.1);
@@ -340,7 +343,7 @@ TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
     EXPECT_GT(std::ranges::find_if(lin.record.ItemData, isStone)->nExp, 0);
 }
 
-TEST_F(GameServiceTest, MonstersFightBack)
+TEST_F(GameServiceTest, MonstersFightBackAndCanKill)
 {
     Time::setFrameStep(0.1);
     PlainClient client(service);
@@ -361,7 +364,7 @@ TEST_F(GameServiceTest, MonstersFightBack)
         Time::advance(0.1);
         service.update();
     }
-    EXPECT_EQ(lin.creature().SummonPet[+ePETSLOT::PETSLOT_RIDE].nPetID, 0) << "who has fallen does not ride";
+    EXPECT_EQ(lin.creature().SummonPet[+ePETSLOT::PETSLOT_RIDE].nPetID, 0) << "dead players dismount";
     const int32_t me = lin.sequence;
     EXPECT_GT(client.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 0);
     const auto hit = client.all<_PACKET_BROADCAST_HIT>().back();
@@ -372,18 +375,18 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
     EXPECT_EQ(call(), ErrorCode::ERROR_NOT_PLAYSTATE);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_DESUMMON>(_PACKET_REQUEST_PET_DESUMMON{.nPetID = horse})->nReturnCode, 1)
-        << "his client sends it away, too";
+        << "the client dismisses the horse, too";
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
 
     const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(lin.record.Pos.nZone))->dwRevivalCost = 0;
     lin.point(ePOINT::HP) = 0;
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{.nType = 1})->nReturnCode, 1)
-        << "where it costs nothing, he gets up on the spot for nothing";
+        << "reviving on the spot is free in zones without a price";
 }
 
 namespace
 {
-/// Lin and Mei fight each other.
+/// Duel between Lin and Mei.
 class DuelTest : public GameServiceTest
 {
 protected:
@@ -393,9 +396,9 @@ protected:
     DuelTest()
     {
         Time::setFrameStep(0.1);
-        Time::advance(2); // they have seen each other
+        Time::advance(2); // ends the protection after arrival
     }
-    /// Whether that hurts.
+    /// Whether the client's attack damages `victim`.
     bool strikes(PlainClient& client, const Player& victim)
     {
         client.strike(victim.sequence);
@@ -404,8 +407,8 @@ protected:
 };
 } // namespace
 
-/// The others see both, and how much it was.
-TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
+/// Other players receive the healing and its amount.
+TEST_F(DuelTest, HealingAndLifeStealingSkillsRestoreHealth)
 {
     constexpr int32_t forest = 102, heals = 5010701, drinks = 6010601;
     for (Player* const player : {&lin, &mei}) player->changeZone(forest);
@@ -421,7 +424,7 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
     lin.point(ePOINT::MP) = 200;
     use(heals, lin.sequence);
     const int32_t healed = most * 12 / 100;
-    EXPECT_NEAR(lin.point(ePOINT::HP), 10 + healed, 1) << "once, whatever his client says";
+    EXPECT_NEAR(lin.point(ePOINT::HP), 10 + healed, 1) << "heals once, whatever hit count the client sends";
     const auto news = second.all<_PACKET_BROADCAST_HIT>();
     ASSERT_EQ(news.size(), 1u);
     EXPECT_EQ(news[0]->Victim[0].eDamage, eDAMAGE::HEAL_HP);
@@ -435,12 +438,13 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
     lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 4000;
     mei.point(ePOINT::HP) = 10'000;
     lin.point(ePOINT::HP) = 10;
-    Time::advance(2); // they have seen each other
+    Time::advance(2); // ends the protection after arrival
     use(drinks, mei.sequence);
     int32_t lost = 0;
     for (const auto& hit : second.all<_PACKET_BROADCAST_HIT>()) {
         const _TARGET& blow = hit->Victim[0];
-        EXPECT_NEAR(blow.nAddDamage[+eADD_DAMAGE::ADD_DAMAGE_PVP_P], blow.nDamage / 2, 1) << "shown by itself";
+        EXPECT_NEAR(blow.nAddDamage[+eADD_DAMAGE::ADD_DAMAGE_PVP_P], blow.nDamage / 2, 1)
+            << "the extra damage is part of the total";
         lost += lossBy(blow);
     }
     EXPECT_GT(lost, 100);
@@ -449,7 +453,7 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
     EXPECT_TRUE(second.all<_PACKET_BROADCAST_ADD_AURA>().empty());
 }
 
-TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
+TEST_F(DuelTest, PlayersCanBeAttackedByTheRulesOfZoneModeAndLevel)
 {
     using enum ePVPMODE;
     constexpr int32_t village = 101, forest = 102;
@@ -481,16 +485,16 @@ TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
     mei.point(ePOINT::LEVEL) = 40;
     service.sharedState->friendships.push_back(
         {.players = {mei.record.dwPlayerID, lin.record.dwPlayerID}, .isMutual = true});
-    EXPECT_FALSE(strikes(first, mei)) << "they are friends";
+    EXPECT_FALSE(strikes(first, mei)) << "friends cannot be attacked";
     lin.point(ePOINT::PVPMODE) = +PVPMODE_KILLING;
     Guild& guild = Guilds::of(service).guilds.front();
     lin.record.MunpaData.dwMunpaID = guild.id;
     guild.wanted = {{.player = mei.record.dwPlayerID}};
-    EXPECT_FALSE(strikes(first, mei)) << "his guild's leaders have not agreed";
+    EXPECT_FALSE(strikes(first, mei)) << "the guild's leaders have not approved the hunt";
     guild.wanted.front().isHunted = true;
     EXPECT_TRUE(strikes(first, mei));
 
-    // Whoever was attacked may strike back for a while.
+    // Attacked players can fight back for a while.
     Time::advance(51);
     mei.point(ePOINT::PVPMODE) = +PVPMODE_DEFENCE;
     mei.point(ePOINT::LEVEL) = 70;
@@ -498,10 +502,10 @@ TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
     lin.attacked[mei.record.dwPlayerID] = Time::real() + 1;
     EXPECT_TRUE(strikes(second, lin));
     service.parties.join(service.parties.create(lin, 0), mei);
-    EXPECT_FALSE(strikes(second, lin)) << "they are in one party";
+    EXPECT_FALSE(strikes(second, lin)) << "party members cannot be attacked";
     service.parties.leave(mei);
 
-    // Whoever kills is known for it, in the end by the colour of his name.
+    // Murders are counted, and change the colour of the murderer's name.
     lin.attacked.clear();
     mei.point(ePOINT::PVPMODE) = +PVPMODE_BUTCHER;
     mei.point(ePOINT::LEVEL) = 40;
@@ -513,12 +517,12 @@ TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
     EXPECT_EQ(first.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->szNickName, "Mei");
     EXPECT_EQ(first.all<_PACKET_BROADCAST_BUTCHER_POINT>().at(0)->nPoint, 10);
     EXPECT_EQ(first.all<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>().size(), 1u);
-    EXPECT_EQ(first.all<_PACKET_BROADCAST_APPEAR_BUTCHER>().size(), 1u) << "and the maps warn of him";
+    EXPECT_EQ(first.all<_PACKET_BROADCAST_APPEAR_BUTCHER>().size(), 1u) << "players are warned of the murderer";
     EXPECT_FALSE(mei.creature().szNickNameColor.empty());
-    EXPECT_FALSE(strikes(second, lin)) << "he is dead";
+    EXPECT_FALSE(strikes(second, lin)) << "dead players cannot be attacked";
 }
 
-TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
+TEST_F(DuelTest, SelfDefenceDoesNotCountAsMurder)
 {
     for (Player* player : {&lin, &mei}) {
         player->record.Pos.nZone = 102;
@@ -532,15 +536,15 @@ TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
     strikes(first, mei);
     for (int minutes = 0; minutes < 2; ++minutes) {
         Time::advance(40);
-        strikes(second, lin); // he takes his time
+        strikes(second, lin); // a late response to the attack
     }
     lin.point(ePOINT::HP) = 1;
     strikes(second, lin);
     ASSERT_FALSE(lin.isAlive());
     EXPECT_EQ(murders(mei), 0);
-    EXPECT_EQ(enemies(), 0) << "nor can his guild hunt her";
+    EXPECT_EQ(enemies(), 0) << "the killer is no enemy that the guild could hunt";
 
-    // He is back, and does nothing.
+    // Lin is back, and does not attack.
     lin.point(ePOINT::HP) = 1;
     strikes(second, lin);
     EXPECT_EQ(murders(mei), 1);
@@ -549,10 +553,10 @@ TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
     mei.point(ePOINT::HP) = 1;
     strikes(first, mei);
     ASSERT_FALSE(mei.isAlive());
-    EXPECT_EQ(murders(lin), 0) << "she had begun again";
+    EXPECT_EQ(murders(lin), 0) << "Mei had attacked again";
 }
 
-TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
+TEST_F(GameServiceTest, DamageToPlayersFollowsAbilitiesAndLevel)
 {
     using enum eABILITY;
     PlainClient first(service), second(service);
@@ -563,7 +567,7 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     lin.record.fAbility[+PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+PHYSICAL_OFFENCE_MAX] = 1000;
     mei.record.fAbility[+PHYSICAL_DEFENCE] = 0;
     Time::setFrameStep(0.1);
-    Time::advance(2); // they have seen each other
+    Time::advance(2); // ends the protection after arrival
     const struct
     {
         int32_t level;
@@ -583,10 +587,10 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     }
 }
 
-TEST_F(GameServiceTest, SkillsHaveTheirPrice)
+TEST_F(GameServiceTest, LearningSkillsChecksClassLevelAndPrice)
 {
     PlainClient client(service);
-    client.play("me", "Lin"); // of class 2
+    client.play("me", "Lin"); // class 2
     Player& lin = *service.player("Lin");
     const auto learn = [&](int32_t skill, int32_t serial = 0) {
         return client
@@ -595,7 +599,7 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
             ->nReturnCode;
     };
     using namespace ErrorCode;
-    EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "of a higher level";
+    EXPECT_EQ(learn(2010201), ERROR_CONDITION) << "the level is too low";
     lin.point(ePOINT::LEVEL) = 9;
     lin.point(ePOINT::SKILLPOINT) = 2;
     const int32_t tea = lin.give(10001).nSerial, book = lin.give(5102).nSerial;
@@ -627,7 +631,7 @@ TEST_F(GameServiceTest, SkillsHaveTheirPrice)
                   ERROR_CONDITION);
 }
 
-TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
+TEST_F(GameServiceTest, SkillsHitTargetsWithinTheirArea)
 {
     Time::setFrameStep(0.1);
     PlainClient client(service);
@@ -638,9 +642,9 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
     for (size_t i = 0; i < boars.size(); ++i)
         boars[i] = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(i + 3)->nSequenceID;
     for (const int32_t skill : {2010301, 3010101}) lin.learn(*service.tables.mTableSkillBook.Find(skill));
-    lin.point(ePOINT::HP) = 100'000; // they fight back
+    lin.point(ePOINT::HP) = 100'000; // enough to survive the boars' attacks
     const int32_t mana = lin.point(ePOINT::MP);
-    // His client names all of them. The second is far away, and of the others every other one stands behind him.
+    // The client names all boars as victims. The second one is far away, and every second of the others is behind Lin.
     const struct
     {
         int32_t skill, hits, damage;
@@ -648,10 +652,10 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
     } cases[] = {{0, 1, 40, {0}},
                  {0, 4, 10, {0}},
                  {2010101, 1, 61, {0}},
-                 {2010301, 1, 61, {0, 2, 3, 4, 5, 6}}, // all around
-                 {3010101, 1, 61, {0, 2, 4, 6}}};      // in front
+                 {2010301, 1, 61, {0, 2, 3, 4, 5, 6}}, // around the player
+                 {3010101, 1, 61, {0, 2, 4, 6}}};      // in front of the player
     for (const auto& [skill, hits, damage, victims] : cases) {
-        auto& strength = lin.record.fAbility; // the fourth changes it
+        auto& strength = lin.record.fAbility; // changed by the fourth case
         strength[+eABILITY::PHYSICAL_OFFENCE_MIN] = strength[+eABILITY::PHYSICAL_OFFENCE_MAX] = 42;
         for (int32_t i = 0; i < 10; ++i) {
             Creature& creature = lin.zone().creatures.at(boars.at(static_cast<size_t>(i)));
@@ -673,10 +677,10 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
         Time::advance(1);
         service.update();
     }
-    EXPECT_EQ(lin.point(ePOINT::MP), mana) << "it comes back, and no more than that";
+    EXPECT_EQ(lin.point(ePOINT::MP), mana) << "mana regenerates up to its maximum";
 }
 
-TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
+TEST_F(GameServiceTest, BossAreaAttackHitsAllPlayersNearby)
 {
     Time::setFrameStep(0.1);
     constexpr int32_t forest = 102, frostfur = 3005, stunned = 1;
@@ -694,7 +698,7 @@ TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
     }
     gao.send(_PACKET_REQUEST_JOIN_ZONE());
     lin.send(_PACKET_REQUEST_JOIN_ZONE());
-    service.setNow(service.now().date() + TimeSpan::hours(16)); // his hour
+    service.setNow(service.now().date() + TimeSpan::hours(16)); // the time at which the boss spawns
     service.update();
     lin.strike(boss->first);
     for (int i = 0; i < 200; ++i) {
@@ -702,7 +706,7 @@ TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
         service.update();
     }
     const auto hits = gao.all<_PACKET_BROADCAST_HIT>();
-    EXPECT_EQ(hits.at(2)->Victim[1].nTargetID, 0) << "a plain blow";
+    EXPECT_EQ(hits.at(2)->Victim[1].nTargetID, 0) << "a normal attack has one target";
     EXPECT_TRUE(std::ranges::any_of(hits, [](const auto& hit) { return hit->Victim[1].nDamage > 0; }));
     const auto auras = gao.all<_PACKET_BROADCAST_ADD_AURA>();
     ASSERT_GE(auras.size(), 2);
@@ -735,8 +739,8 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     }
 }
 
-/// Also who is the first to ask, while the clock runs.
-TEST(GameServiceWaysTest, TellsWhereOneCannotGo)
+/// Also for the first query, while the game is running.
+TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
     GameService service{{.data = folder.path, .usesNavmesh = true}};
@@ -744,7 +748,7 @@ TEST(GameServiceWaysTest, TellsWhereOneCannotGo)
     EXPECT_TRUE(service.isReachable(102, service.onGround(102, 100, 60)));
 }
 
-TEST_F(GameServiceTest, PlayersTalk)
+TEST_F(GameServiceTest, DeliversWhispersAndZoneChat)
 {
     PlainClient lin(service), gao(service);
     lin.play("one", "Lin");
@@ -760,12 +764,13 @@ TEST_F(GameServiceTest, PlayersTalk)
     gao.received.clear();
     EXPECT_EQ(whisper("Gao"), 1);
     lin.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hello"});
-    EXPECT_EQ(lin.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "the own line comes back";
-    ASSERT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "Gao is in no zone yet";
+    EXPECT_EQ(lin.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "senders receive their own message";
+    ASSERT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1)
+        << "only the whisper, as Gao has not joined a zone yet";
     EXPECT_EQ(gao.all<_PACKET_BROADCAST_PLAYER_CHAT>()[0]->szMessage, "psst");
 }
 
-TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
+TEST_F(GameServiceTest, EquipsDrinksAndSellsItems)
 {
     PlainClient client(service);
     const auto login = client.play("me", "Lin");
@@ -793,15 +798,15 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
     lin.point(ePOINT::HP) -= 30;
     const auto drunk = client.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = tea});
     EXPECT_EQ(drunk->nCount, 4);
-    EXPECT_EQ(drunk->nPoint[+ePOINT::HP], health) << "not above what it can have";
+    EXPECT_EQ(drunk->nPoint[+ePOINT::HP], health) << "limited to the maximum";
 
     const int32_t gold = lin.point(ePOINT::GOLD);
     const auto sell = [&](std::array<int32_t, 250> serials, std::array<int32_t, 250> counts) {
         return client.ask<_PACKET_RESPONSE_ITEM_SELL>(_PACKET_REQUEST_ITEM_SELL{.nSerial = serials, .nCount = counts});
     };
-    EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than there is";
+    EXPECT_LT(sell({tea}, {5})->nReturnCode, 0) << "more than the stack holds";
     EXPECT_LT(sell({tea, tea}, {4, 4})->nReturnCode, 0);
-    EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "it is worn";
+    EXPECT_LT(sell({tea, weapon}, {1, 1})->nReturnCode, 0) << "equipped items cannot be sold";
     EXPECT_EQ(sell({tea}, {3})->nGold, gold + 18);
     EXPECT_EQ(lin.item(tea).nCount, 1);
 
@@ -814,7 +819,7 @@ TEST_F(GameServiceTest, ThingsAreWornDrunkAndSold)
         EXPECT_LT(command(text)->nReturnCode, 0) << text;
 }
 
-TEST_F(GameServiceTest, TestsDecideHowItAnswers)
+TEST_F(GameServiceTest, ScriptedRepliesReplaceTheNextAnswers)
 {
     PlainClient client(service);
     client.play("me", "Lin");
@@ -827,7 +832,7 @@ TEST_F(GameServiceTest, TestsDecideHowItAnswers)
     using Codes = std::vector<int32_t>;
     service.script<_PACKET_REQUEST_HEARTBEAT>(refuse(-12));
     EXPECT_EQ(codes(), Codes{-12});
-    EXPECT_EQ(codes(), Codes{1}) << "only the next one";
+    EXPECT_EQ(codes(), Codes{1}) << "only the next reply is replaced";
     service.script<_PACKET_REQUEST_HEARTBEAT>(silent().again(2));
     EXPECT_EQ(codes(), Codes{});
     EXPECT_EQ(codes(), Codes{});
@@ -837,7 +842,7 @@ TEST_F(GameServiceTest, TestsDecideHowItAnswers)
     EXPECT_EQ(codes(), Codes{7});
     service.script<_PACKET_REQUEST_HEARTBEAT>(rubbish());
     EXPECT_EQ(codes(), Codes{});
-    EXPECT_EQ(codes(), Codes{1}) << "after the rubbish, the next frame is found";
+    EXPECT_EQ(codes(), Codes{1}) << "the next frame is found after invalid bytes";
     EXPECT_EQ(service.count<_PACKET_REQUEST_HEARTBEAT>(), 8);
 
     service.setNow(DateTime(2030, 1, 2, 3, 4, 5));
@@ -855,16 +860,16 @@ TEST_F(GameServiceTest, TestsDecideHowItAnswers)
     EXPECT_FALSE(client.isOpen);
 }
 
-TEST_F(GameServiceTest, RequestsThatNobodyAnswersYetAreRefused)
+TEST_F(GameServiceTest, RefusesRequestsWithoutAHandler)
 {
     PlainClient client(service);
     client.play("me", "Lin");
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_APPSTORE_PURCHASE>(_PACKET_REQUEST_APPSTORE_PURCHASE())->nReturnCode, 0);
-    client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // has no reply
+    client.send(_PACKET_REQUEST_PLAYER_COLLECT()); // a request without a reply
     EXPECT_TRUE(client.received.empty());
 }
 
-TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
+TEST_F(GameServiceTest, ChecksNamesAndRestoresDeletedCharactersOnLogin)
 {
     PlainClient client(service);
     const auto player = client.play("me", "Lin")->UserData.dwPlayerID;
@@ -875,7 +880,7 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     const auto state = [&] { return client.web("getplayerlist", {{"accountid", 1}})["players"][0]["state"].toInt(); };
     EXPECT_EQ(client.web("unregistplayer", {{"accountid", 2}, {"playerid", player}})["returncode"].toInt(),
               ErrorCode::ERROR_INVALID_OTP)
-        << "somebody else's";
+        << "another account's character";
     EXPECT_EQ(state(), 0);
     service.disconnect(client.connection);
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
@@ -891,8 +896,8 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
-/// The reply to his request was lost, or the request came twice.
-TEST_F(GameServiceTest, WhoMakesACharacterTwiceHasOne)
+/// The first reply was lost, or the request arrived twice.
+TEST_F(GameServiceTest, RepeatedCharacterCreationMakesOneCharacter)
 {
     PlainClient client(service), other(service);
     const auto signIn = [](PlainClient& who, const char* account) {
@@ -914,8 +919,9 @@ TEST_F(GameServiceTest, WhoMakesACharacterTwiceHasOne)
     EXPECT_EQ(make(client, own, 2, 1), 1);
     EXPECT_EQ(make(client, own, 2, 3), 1);
     ASSERT_EQ(service.players(static_cast<int32_t>(own)).size(), 1u);
-    EXPECT_EQ(service.player("Lin")->record.nHairStyle, 3) << "he has thought again";
-    EXPECT_EQ(make(client, own, 4, 3), ErrorCode::ERROR_REGIST_NICKNAME) << "she would be another one";
+    EXPECT_EQ(service.player("Lin")->record.nHairStyle, 3) << "the second request changes the appearance";
+    EXPECT_EQ(make(client, own, 4, 3), ErrorCode::ERROR_REGIST_NICKNAME)
+        << "a different class is a different character";
     EXPECT_EQ(make(other, others, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME);
 
     const uint32_t lin = service.player("Lin")->record.dwPlayerID;
@@ -923,18 +929,20 @@ TEST_F(GameServiceTest, WhoMakesACharacterTwiceHasOne)
         return client.web("unregistplayer", {{"accountid", own}, {"playerid", lin}})["returncode"].toInt();
     };
     remove();
-    EXPECT_EQ(make(client, own, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME) << "she goes in a week";
+    EXPECT_EQ(make(client, own, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME)
+        << "deleted characters keep their name for a week";
     client.play("me", "Lin");
     EXPECT_EQ(make(client, own, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME);
 
-    EXPECT_EQ(remove(), ErrorCode::ERROR_LOGIN_ALREADY) << "this has come late: he plays her by now";
+    EXPECT_EQ(remove(), ErrorCode::ERROR_LOGIN_ALREADY)
+        << "the late request is rejected, as the character is in the game";
     EXPECT_EQ(service.player("Lin")->record.eState, eSTATE::STATE_NORMAL);
     service.disconnect(client.connection);
     EXPECT_EQ(remove(), 1);
 }
 
-/// A guest has looked at another account, and wants to take his own characters there.
-TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedThere)
+/// A guest who has signed in to another account wants to move the guest's characters there.
+TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
 {
     PlainClient client(service);
     const auto signIn = [&](AuthType type) {
@@ -947,17 +955,18 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
             .toInt();
     };
     _USER_DATA& mei = service.addPlayer(static_cast<int32_t>(google), "Mei").record;
-    mei.nPoint[+ePOINT::LEVEL] = 12; // an earlier version has given her to him
+    mei.nPoint[+ePOINT::LEVEL] = 12; // earlier versions created characters of this level
     for (int32_t* const played : {&mei.HonorData.nAttendcount, &mei.nPoint[+ePOINT::LEVEL]}) {
-        const int32_t before = std::exchange(*played, 1); // she has come on a day, or is a new one
+        const int32_t before = std::exchange(*played, 1); // a visit on one day, or level 1
         EXPECT_EQ(link(), ErrorCode::ERROR_REGIST_ACCOUT);
         *played = before;
     }
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(link(), 1) << "also when the first reply was lost";
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(link(), 1) << "accepted again, as the first reply may be lost";
     EXPECT_EQ(signIn(AuthType::Google), guest);
-    EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 1) << "others may have met her";
+    EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 1)
+        << "the character is kept, as other players may know it";
 
-    // Nobody can play her now. She leads no ranking, and is suggested to nobody.
+    // The unreachable character is in no ranking, and is not suggested as a partner.
     const Player& lin = PlainClient(service).enter("Lin");
     const auto isListed = [&](const char* list, eRANKING_TYPE type) {
         const Json people = client.as(lin).web(list, {{"playerid", lin.record.dwPlayerID}, {"type", +type}});
@@ -970,9 +979,8 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
     }
 }
 
-/// The disk is full, for example.
-/// Also before he plays them again: others fight them meanwhile, and he reads how strong they are where he chooses one.
-TEST_F(GameServiceTest, EachCharacterMakesTheOthersOfItsPlayerStronger)
+/// Also while the characters are offline: other players fight them, and the character selection shows their power.
+TEST_F(GameServiceTest, OtherCharactersOfTheAccountRaiseAbilities)
 {
     PlainClient client(service);
     const auto play = [&](const std::string& name) -> Player& {
@@ -993,7 +1001,7 @@ TEST_F(GameServiceTest, EachCharacterMakesTheOthersOfItsPlayerStronger)
     EXPECT_EQ(health(), alone);
 }
 
-TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
+TEST_F(GameServiceTest, FailedSaveCreatesNoCharacterAndFreesItsName)
 {
     const auto saved = service.options.data / "players";
     std::filesystem::remove(saved);
@@ -1010,14 +1018,14 @@ TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
     std::filesystem::remove_all(saved);
     EXPECT_EQ(make("Lin"), 1);
 
-    // A host has taken away a potion that everybody begins with.
+    // The content lacks a potion that new characters receive.
     service.tables.mTableItem.Remove(10001);
     service.tables.mTableItem.SetQueryFunction(nullptr);
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_TABLE);
     EXPECT_EQ(service.player("Mei"), nullptr);
 }
 
-TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
+TEST_F(GameServiceTest, ServesOnlyFilesOfThePatchFolder)
 {
     EXPECT_EQ(service.answer({"/Table.db.gz", "host", ""}).status, 200);
     const std::string tooLong(300, 'a');

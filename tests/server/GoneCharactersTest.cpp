@@ -11,11 +11,11 @@ using namespace server;
 
 namespace
 {
-/// What is left of characters that have been deleted.
+/// Data that refers to deleted characters.
 class GoneCharactersTest : public LinAndMei
 {
 protected:
-    /// As its player does it; then the days pass.
+    /// Deletes the character as its player would, and waits until it is removed.
     void remove(PlainClient& client, const Player& player)
     {
         const uint32_t id = player.record.dwPlayerID;
@@ -30,7 +30,7 @@ protected:
         Time::advance(days * 86400.0);
         run(2);
     }
-    /// Whoever wants to is in it.
+    /// Creates a guild that is open to all.
     Guild& found(PlainClient& client, Player& master)
     {
         master.point(ePOINT::GOLD) = 9000;
@@ -46,7 +46,7 @@ protected:
 };
 } // namespace
 
-TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
+TEST_F(GoneCharactersTest, DeletionEndsCouplePartyAndGuild)
 {
     const uint32_t gone = mei.record.dwPlayerID;
     mei.point(ePOINT::GOLD) = lin.point(ePOINT::GOLD) = 9000;
@@ -68,15 +68,15 @@ TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
     linsClient.received.clear();
     remove(meisClient, mei);
     EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
-    EXPECT_EQ(strength(), alone) << "what the two had from each other";
+    EXPECT_EQ(strength(), alone) << "the couple's bonus has ended";
     EXPECT_EQ(linsClient.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1);
     EXPECT_TRUE(guilds.guilds[0].wanted.empty());
     const auto reply =
         linsClient.ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes"});
-    EXPECT_EQ(reply->nReturnCode, 1) << "the guild that he waited for has gone with its master";
+    EXPECT_EQ(reply->nReturnCode, 1) << "the guild has ended with its master, and with it Lin's application";
 }
 
-TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
+TEST_F(GoneCharactersTest, InactiveOrDeletedGuildMasterIsReplaced)
 {
     using enum eMUNPAGRADE;
     PlainClient gaosClient(service), huasClient(service);
@@ -86,7 +86,7 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
         each->send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
     for (const Player* const elder : {&gao, &hua}) guild.find(elder->record.dwPlayerID)->grade = eMUNPAGRADE_SENIOR;
 
-    // All have been on holiday. The master is not the first one who is here again.
+    // All members were inactive. The master is not the first to return.
     for (const PlainClient* const client : {&linsClient, &meisClient, &gaosClient, &huasClient})
         service.disconnect(client->connection);
     passDays(20);
@@ -96,7 +96,7 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
     run(2);
     EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
 
-    // Of the elders, only she has been seen since.
+    // Hua is the only senior member that was online since.
     passDays(13);
     EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
     passDays(2);
@@ -105,13 +105,13 @@ TEST_F(GoneCharactersTest, AGuildHasANewMasterAlsoWhenHisStaysAway)
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
     EXPECT_EQ(guild.log.back().values, std::vector<std::string>{"Hua"});
 
-    // She goes for good. The elder stays away, so the member leads it.
+    // After Hua's deletion, the active member becomes master, as the other senior member is inactive.
     remove(huasNext, hua);
     EXPECT_EQ(grade(lin), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_DELEGATE);
 }
 
-TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
+TEST_F(GoneCharactersTest, GuildKeepsItsMasterWhileAllMembersAreInactive)
 {
     using enum eMUNPAGRADE;
     const Guild& guild = found(meisClient, mei);
@@ -120,13 +120,13 @@ TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
     passDays(2);
     service.disconnect(linsClient.connection);
     passDays(13);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "none of them plays";
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "no member is active";
     PlainClient linsNext(service);
     linsNext.enter("Lin");
     run(2);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "nobody has played";
+    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "no member was active";
 
-    // She goes away again. Others play, and one of them comes in.
+    // Lin leaves again. Other players are active, and one of them joins.
     passDays(2);
     service.disconnect(linsNext.connection);
     PlainClient gaosClient(service);
@@ -136,14 +136,14 @@ TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
     for (const int days : {0, 2}) {
         passDays(days);
         EXPECT_EQ(grade(gao), eMUNPAGRADE_NORMAL);
-        EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "none of those who know it plays";
+        EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "the only active member has just joined";
     }
     passDays(13);
-    EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "he knows it by now";
+    EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "the new member has been in the guild for long enough";
 }
 
-/// Players block each other by name.
-TEST_F(GoneCharactersTest, ABlockStaysWithWhomItIsFor)
+/// Blocks are stored by name.
+TEST_F(GoneCharactersTest, BlockFollowsARenamedCharacterAndEndsWithIt)
 {
     const auto blocked = [this] { return lin.record.ChatBlock[0].szNickName.str(); };
     linsClient.send(_PACKET_REQUEST_CHAT_BLOCK{.szNickName = "Mei"});
@@ -154,26 +154,26 @@ TEST_F(GoneCharactersTest, ABlockStaysWithWhomItIsFor)
     linsClient.received.clear();
     meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "It is me."});
     meisClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Me again."});
-    EXPECT_TRUE(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().empty()) << "his client still has the old name";
+    EXPECT_TRUE(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().empty()) << "Lin's client still has the old name";
     remove(meisClient, mei);
-    EXPECT_EQ(blocked(), "") << "another one may be called so";
+    EXPECT_EQ(blocked(), "") << "another character may take the name";
 }
 
-/// Whatever still names them would take somebody else for them.
-TEST_F(GoneCharactersTest, NobodyGetsTheirNumber)
+/// Remaining references to a deleted character must not point to another one.
+TEST_F(GoneCharactersTest, IdsOfDeletedCharactersAreNotReused)
 {
     const uint32_t gone = mei.record.dwPlayerID;
     remove(meisClient, mei);
     const TemporaryFolder killed;
-    service.save(); // or it may still be writing what is copied
+    service.save(); // ends a running save before the copy
     copy(folder.path, killed.path, std::filesystem::copy_options::recursive);
     EXPECT_GT(numberOf(service, "Gao"), gone);
     GameService again({.data = killed.path});
     EXPECT_GT(numberOf(again, "Gao"), gone);
 }
 
-/// It did not save which number was the last.
-TEST_F(GoneCharactersTest, NorThatOfOneWhomAnEarlierVersionHasDeleted)
+/// Earlier versions did not save the last id.
+TEST_F(GoneCharactersTest, AvoidsIdsDeletedByEarlierVersions)
 {
     constexpr uint32_t gone = 1500;
     const std::string before =

@@ -38,7 +38,7 @@ int32_t allow(PlainClient& client, const Player& player)
 }
 } // namespace
 
-TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
+TEST(GuildAnswersTest, ChecksRightsOfGuildMembersAndKeepsTheGuild)
 {
     const TemporaryFolder folder;
     uint32_t guild = 0;
@@ -57,11 +57,11 @@ TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
         EXPECT_EQ(join(his, 99), ErrorCode::ERROR_MUNPA_JOIN_NOT_EXIST);
         for (PlainClient* const each : {&his, &third}) EXPECT_EQ(join(*each, guild), 1);
         EXPECT_EQ(join(his, guild), ErrorCode::ERROR_MUNPA_JOIN_ALREADY);
-        EXPECT_EQ(allow(his, lin), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER) << "nobody lets himself in";
+        EXPECT_EQ(allow(his, lin), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER) << "applicants cannot accept themselves";
         EXPECT_EQ(allow(hers, lin), 1);
         EXPECT_EQ(remove(his, gao), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER);
         EXPECT_EQ(remove(hers, gao), 1);
-        EXPECT_EQ(remove(hers, mei), ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD) << "somebody has to lead it";
+        EXPECT_EQ(remove(hers, mei), ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD) << "the master cannot leave";
         EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
     }
     GameService service({.data = folder.path});
@@ -73,7 +73,7 @@ TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
     EXPECT_TRUE(client.web("findmunpas", {{"munpaname", "?"}})["munpas"].isText());
 }
 
-TEST(GuildAnswersTest, VillagersLetInWhoWaits)
+TEST(GuildAnswersTest, VillagerGuildAcceptsApplicantsAfterAWhile)
 {
     Time::setFrameStep(0.1);
     const TemporaryFolder folder;
@@ -89,7 +89,7 @@ TEST(GuildAnswersTest, VillagersLetInWhoWaits)
     EXPECT_EQ(player.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_NORMAL);
 }
 
-TEST(GuildAnswersTest, OnlyItsMembersReadItsLists)
+TEST(GuildAnswersTest, OnlyMembersReadTheGuildsLists)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});
@@ -110,8 +110,8 @@ TEST(GuildAnswersTest, OnlyItsMembersReadItsLists)
                           client.web("munpaenemyranking", request)["returncode"].isObject()};
     };
     for (PlainClient* const each : {&hers, &his}) EXPECT_EQ(lists(*each), (std::array{true, true, true, true, true}));
-    EXPECT_EQ(lists(third), (std::array{false, false, false, false, false})) << "he only wants to be let in";
-    // His client's window opens only with this one, which members of other guilds read, too.
+    EXPECT_EQ(lists(third), (std::array{false, false, false, false, false})) << "Gao is only an applicant";
+    // The guild window of an applicant needs this list, which is public.
     EXPECT_EQ(third.web("munpamembers", request)["munpamembers"].size(), 3u);
     EXPECT_NE(gao.record.MunpaData.dwMunpaID, 0u);
 }
@@ -123,7 +123,7 @@ using enum eMUNPAGRADE;
 constexpr int32_t wine = 5401;
 constexpr int32_t needsNothing = -21035, isStillHere = -21036;
 
-/// Lin has joined it first, then Mei. Villagers lead it, and never do anything.
+/// A guild led by villagers, who never act on their own. Lin is its first member, and Mei its second.
 class TeaHouseTest : public LinAndMei
 {
 protected:
@@ -143,7 +143,7 @@ protected:
         service.setNow(service.now() + TimeSpan::days(days));
         run(1.2);
     }
-    /// Before that, nobody stays away: they have all just come.
+    /// Waits until the members of the guild can count as inactive.
     void playForWeeks() { wait(15); }
     eMUNPAGRADE gradeOf(uint32_t player) { return house.find(player)->grade; }
     int32_t check(const char* what)
@@ -171,7 +171,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TeaHouseTest, WhoHasBeenThereLongestDecides)
+TEST_F(TeaHouseTest, LongestMemberBecomesSenior)
 {
     constexpr int32_t bestCook = 2003;
     EXPECT_EQ(gradeOf(lins), eMUNPAGRADE_SENIOR);
@@ -186,10 +186,10 @@ TEST_F(TeaHouseTest, WhoHasBeenThereLongestDecides)
     EXPECT_EQ(linsClient.ask<_PACKET_RESPONESE_MUNPA_AGIT_ADMIN_SETTING>(keepers)->nReturnCode, 1);
     wait(7);
     EXPECT_EQ(Manors::of(service).find(id)->keepers[1], bestCook);
-    EXPECT_EQ(house.log.back().name, "Aunt Ning") << "who pays them";
+    EXPECT_EQ(house.log.back().name, "Aunt Ning") << "the leader, who pays the staff";
 }
 
-TEST_F(TeaHouseTest, OnlyWhoStaysAwayCanBeRemoved)
+TEST_F(TeaHouseTest, SeniorCanRemoveOnlyInactiveMembers)
 {
     const auto removes = [&](uint32_t member) {
         return linsClient
@@ -201,7 +201,7 @@ TEST_F(TeaHouseTest, OnlyWhoStaysAwayCanBeRemoved)
     EXPECT_EQ(removes(house.members.at(0).player), ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(removes(house.members.at(1).player), isStillHere);
     EXPECT_EQ(removes(meis), isStillHere);
-    house.find(meis)->grade = eMUNPAGRADE_SENIOR; // she has decided for him once
+    house.find(meis)->grade = eMUNPAGRADE_SENIOR; // from an earlier replacement of Lin
     EXPECT_EQ(removes(meis), isStillHere);
     service.disconnect(meisClient.connection);
     mei.leftAt -= 13 * 24 * 3600;
@@ -211,8 +211,8 @@ TEST_F(TeaHouseTest, OnlyWhoStaysAwayCanBeRemoved)
     EXPECT_EQ(house.log.back().name, "Mei");
 }
 
-/// What they have is not for somebody who has just come.
-TEST_F(TeaHouseTest, WhenHeStaysAwayTheNextOneDecides)
+/// New members must not get access to the guild's items.
+TEST_F(TeaHouseTest, NextMemberReplacesAnInactiveSenior)
 {
     constexpr double day = 24 * 3600;
     service.disconnect(linsClient.connection);
@@ -222,21 +222,21 @@ TEST_F(TeaHouseTest, WhenHeStaysAwayTheNextOneDecides)
     EXPECT_EQ(join(third, id), 1);
     lin.leftAt -= 4 * day;
     wait(0);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "she has not been there for a week";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "Mei has been a member for less than a week";
     lin.leftAt += 1.5 * day;
     wait(0.2);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he is away for a weekend";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "Lin was offline for a weekend";
     service.disconnect(meisClient.connection);
     lin.leftAt -= day;
     wait(0);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has only gone to bed";
-    EXPECT_EQ(mei.mails.back().nickname, "Aunt Ning") << "she reads it when she is back";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "Mei is only offline for the night";
+    EXPECT_EQ(mei.mails.back().nickname, "Aunt Ning") << "Mei is informed by mail";
     EXPECT_EQ(gradeOf(lins), eMUNPAGRADE_SENIOR);
     EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_NORMAL);
 }
 
-/// Whoever comes first, or leaves last, takes nothing from the others.
-TEST_F(TeaHouseTest, FriendsWhoMeetOnceAWeekKeepTheirElder)
+/// The order of logins and logouts does not decide who is senior.
+TEST_F(TeaHouseTest, MembersThatMeetWeeklyKeepTheirSenior)
 {
     constexpr double day = 24 * 3600;
     playForWeeks();
@@ -245,18 +245,18 @@ TEST_F(TeaHouseTest, FriendsWhoMeetOnceAWeekKeepTheirElder)
     service.disconnect(meisClient.connection);
     for (Player* const each : {&lin, &mei}) each->leftAt -= 3 * day - 30;
     wait(0);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he has gone to bed a minute earlier";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "both left at nearly the same time";
     for (Player* const each : {&lin, &mei}) each->leftAt -= 4 * day;
     PlainClient next(service);
     next.enter("Mei");
     wait(0);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he is about to come";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "Mei has just arrived";
     service.disconnect(next.connection);
     wait(0);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has played without him";
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "Mei has played without Lin";
 }
 
-TEST_F(TeaHouseTest, MemberWhoNeverDisconnectsKeepsNobodyFromBecomingElder)
+TEST_F(TeaHouseTest, AlwaysConnectedMemberDoesNotBlockTheNextSenior)
 {
     constexpr double day = 24 * 3600;
     PlainClient third(service);
@@ -265,7 +265,7 @@ TEST_F(TeaHouseTest, MemberWhoNeverDisconnectsKeepsNobodyFromBecomingElder)
     playForWeeks();
     const double lastVisit = mei.leftAt;
     service.disconnect(linsClient.connection);
-    lin.leftAt = lastVisit; // Mei has been there all the time since then, and Gao has come and gone
+    lin.leftAt = lastVisit; // Since then, Mei has been online, and Gao has come and gone.
     Time::advance(4 * day);
     service.disconnect(third.connection);
     PlainClient again(service);
@@ -275,8 +275,8 @@ TEST_F(TeaHouseTest, MemberWhoNeverDisconnectsKeepsNobodyFromBecomingElder)
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
 }
 
-/// The Herons let in who asks, unless somebody else can decide.
-TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
+/// This guild accepts all applicants, unless a senior member can decide.
+TEST_F(TeaHouseTest, SeniorDecidesOnApplicants)
 {
     constexpr uint32_t heronsID = 2;
     constexpr double minutes = 2.0 / 1440, day = 24 * 3600;
@@ -286,7 +286,7 @@ TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
     EXPECT_EQ(join(linsClient, heronsID), 1);
     wait(minutes);
     run(1.2);
-    ASSERT_EQ(herons.find(lins)->grade, eMUNPAGRADE_SENIOR) << "nobody else could let him in";
+    ASSERT_EQ(herons.find(lins)->grade, eMUNPAGRADE_SENIOR) << "no other member could accept Lin";
 
     PlainClient third(service), fourth(service);
     const Player &gao = third.enter("Gao"), &feng = fourth.enter("Feng");
@@ -296,24 +296,25 @@ TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
     EXPECT_EQ(remove(linsClient, gao), 1);
     EXPECT_EQ(join(third, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
     EXPECT_EQ(remove(fourth, feng), 1);
-    EXPECT_EQ(join(fourth, heronsID), 1) << "he has withdrawn it himself";
+    EXPECT_EQ(join(fourth, heronsID), 1) << "Feng has withdrawn the application";
     EXPECT_EQ(remove(fourth, feng), 1);
-    EXPECT_EQ(join(fourth, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT) << "their elder reads it each time";
+    EXPECT_EQ(join(fourth, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT)
+        << "the senior member is notified of each application";
     run(61);
     EXPECT_EQ(join(fourth, heronsID), 1);
     wait(0.9);
     EXPECT_EQ(herons.memberCount(), 3);
     wait(0.2);
-    EXPECT_EQ(herons.find(feng.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "he has had a day";
+    EXPECT_EQ(herons.find(feng.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "applicants are accepted after a day";
 
     EXPECT_EQ(join(third, heronsID), 1);
     service.disconnect(linsClient.connection);
     lin.leftAt -= 4 * day;
     wait(minutes);
-    EXPECT_EQ(herons.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "he is not there to decide";
+    EXPECT_EQ(herons.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "the senior member is inactive";
 }
 
-TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
+TEST_F(TeaHouseTest, GuildLogKeepsImportantEntries)
 {
     build();
     store(3);
@@ -326,7 +327,7 @@ TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
     };
     for (int i = 0; i < 400; ++i) give();
     const int32_t before = check("checkmunpalog");
-    EXPECT_NE(give(), before) << "there is news";
+    EXPECT_NE(give(), before) << "the log has changed";
     const Json history = meisClient.web("munpalog", {{"munpaid", id}})["log"];
     EXPECT_TRUE(std::ranges::any_of(history.items(),
                                     [](const Json& line) { return line["type"].toInt() == MunpaLog::SpentGold; }));
@@ -339,10 +340,10 @@ TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
     const int32_t members = check("checkmunpamembers");
     leaveGuild(service, house, lins);
     EXPECT_EQ(join(third, id), 1);
-    EXPECT_NE(check("checkmunpamembers"), members) << "one has gone, another has come";
+    EXPECT_NE(check("checkmunpamembers"), members) << "one member has left, and another has joined";
 }
 
-TEST_F(TeaHouseTest, WhoIsRemovedHasWhatHeHasEarnedAndNothingElse)
+TEST_F(TeaHouseTest, RemovedMemberKeepsQuestRewardsAndLosesGuildBonuses)
 {
     constexpr int32_t bell = 111;
     playForWeeks();
@@ -366,7 +367,7 @@ TEST_F(TeaHouseTest, WhoIsRemovedHasWhatHeHasEarnedAndNothingElse)
     EXPECT_EQ(linsClient.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removal)->nReturnCode, memberIsGone);
 }
 
-TEST_F(TeaHouseTest, ABlessingEndsForWhoIsAwayToo)
+TEST_F(TeaHouseTest, GuildSkillExpiresForOfflineMembers)
 {
     constexpr int32_t strength = 2001;
     house.skills = {strength};
@@ -385,7 +386,7 @@ TEST_F(TeaHouseTest, ABlessingEndsForWhoIsAwayToo)
     EXPECT_EQ(attack(), before);
 }
 
-TEST_F(TeaHouseTest, WhoWaitsIsLetInWhenEverybodyMayJoin)
+TEST_F(TeaHouseTest, OpeningAGuildAcceptsItsApplicants)
 {
     lin.point(ePOINT::GOLD) = 9000;
     leaveGuild(service, house, lins);
@@ -402,10 +403,10 @@ TEST_F(TeaHouseTest, WhoWaitsIsLetInWhenEverybodyMayJoin)
     linsClient.send(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_JOINTYPE{.nJoinType = 1});
     run(1.2);
     EXPECT_EQ(cranes.find(meis)->grade, eMUNPAGRADE_NORMAL);
-    EXPECT_EQ(cranes.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_AWAITER) << "there is no more room";
+    EXPECT_EQ(cranes.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_AWAITER) << "the guild is full";
 }
 
-TEST_F(TeaHouseTest, ItsElderCannotSignOffAGuildThatAlwaysFights)
+TEST_F(TeaHouseTest, SeniorCannotCancelTheGuildFightOfAFightingGuild)
 {
     constexpr int32_t alwaysFights = -21041;
     leaveGuild(service, house, lins);

@@ -6,7 +6,7 @@
 
 namespace server
 {
-/// Two players of level 30.
+/// Fixture with two players of level 30.
 class LinAndMei : public testing::Test
 {
 protected:
@@ -27,7 +27,7 @@ protected:
             service.update();
         }
     }
-    /// 1, or why the client's player may not go there.
+    /// Returns 1, or the error code if the client's player may not enter the zone.
     static int32_t enter(PlainClient& client, int32_t zone)
     {
         const int32_t code =

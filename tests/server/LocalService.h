@@ -3,9 +3,9 @@
 #include "../engine/TemporaryFolder.h"
 #include "local/LocalService.h"
 
-/// The game service of a test:
+/// Game service of a test:
 ///
-///     LocalService service;                                       // from now on the client reaches it
+///     LocalService service;                                       // the client connects to this service
 ///     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
 ///     service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
 ///     …
@@ -16,7 +16,7 @@ class LocalService : private std::shared_ptr<TemporaryFolder>, public server::Lo
     using Folder = std::shared_ptr<TemporaryFolder>;
 
 public:
-    /// One that is given keeps what the service saves, for the next one.
+    /// `data`: the folder of an earlier service, to continue with its saved data.
     explicit LocalService(Folder data = std::make_shared<TemporaryFolder>())
         : Folder(data), server::LocalService(data->path)
     {

@@ -24,14 +24,14 @@ bool until(const std::function<bool()>& condition)
 }
 } // namespace
 
-/// The client brings its bundles up to date with what the service packs.
+/// The client updates its bundles from the service.
 TEST(LocalServiceTest, ClientDownloadsItsContent)
 {
     Time::setFrameStep(0.05);
     const auto data = std::make_shared<TemporaryFolder>();
     App::setDataPath(data->path / "client/files");
     packContent(App::contentPath(), data->path / "patch");
-    // Not the class of the same name in "server", which neighbours use.
+    // Not server::LocalService.
     const ::LocalService service(data);
 
     bool known = false;
@@ -47,15 +47,15 @@ TEST(LocalServiceTest, ClientDownloadsItsContent)
     patcher->Starting();
     patcher->DownLoadSizeCheckOK();
     const auto ended = [&] { return state == PatchManager::State::Completed || state == PatchManager::State::Failed; };
-    for (int i = 0; i < 5000 && !ended(); ++i) { // it unpacks in real time
+    for (int i = 0; i < 5000 && !ended(); ++i) { // unpacking takes real time
         Frame::run();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     EXPECT_EQ(state, PatchManager::State::Completed);
 }
 
-/// From nothing but the patch host's address.
-TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
+/// The client starts with nothing but the address of the patch host.
+TEST(LocalServiceTest, ClientConnectsAndReconnects)
 {
     Time::setFrameStep(0.05);
     const TemporaryFolder data;
@@ -97,5 +97,5 @@ TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
     ASSERT_TRUE(until([&] { return !plays(); }));
     EXPECT_TRUE(until(plays));
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);
-    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1) << "it knows that it comes back";
+    EXPECT_EQ(service.last<_PACKET_REQUEST_LOGIN>()->nGameState, 1) << "the login reports a reconnect";
 }

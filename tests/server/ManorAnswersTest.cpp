@@ -7,7 +7,7 @@
 
 using namespace server;
 
-TEST(ManorAnswersTest, EachGuildHasItsOwnAndKeepsIt)
+TEST(ManorAnswersTest, EachGuildHasItsOwnSavedManor)
 {
     constexpr int32_t manorZone = 1001;
     const TemporaryFolder folder;
@@ -35,13 +35,13 @@ TEST(ManorAnswersTest, EachGuildHasItsOwnAndKeepsIt)
         leads(mei, 18000);
         leads(lin, 50000);
         EXPECT_EQ(build(hers), 1);
-        EXPECT_EQ(build(hers), ErrorCode::ERROR_MUNPA_ALREADY_DONE) << "it has one";
+        EXPECT_EQ(build(hers), ErrorCode::ERROR_MUNPA_ALREADY_DONE) << "one manor per guild";
         EXPECT_EQ(build(his), 1);
         go(hers);
         go(his);
         EXPECT_EQ(mei.record.Pos.nZone, manorZone);
         EXPECT_EQ(lin.record.Pos.nZone, manorZone);
-        EXPECT_EQ(mei.zone().players(), std::vector{&mei}) << "they are in two manors";
+        EXPECT_EQ(mei.zone().players(), std::vector{&mei}) << "each guild has its own instance";
         Manor::of(mei).addExperience(service, 70);
     }
     GameService service({.data = folder.path});

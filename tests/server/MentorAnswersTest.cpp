@@ -50,7 +50,7 @@ protected:
 };
 } // namespace
 
-TEST_F(MentorAnswersTest, AGroupHasThreeDisciplesAndFivePlaces)
+TEST_F(MentorAnswersTest, GroupIsLimitedToFiveMembersAndThreeDisciples)
 {
     Client mentor(*service, "Gao"), first(*service, "Ah"), second(*service, "Bo"), third(*service, "Cai"),
         fourth(*service, "Ding"), fifth(*service, "En");
@@ -77,18 +77,18 @@ TEST_F(MentorAnswersTest, AGroupHasThreeDisciplesAndFivePlaces)
     EXPECT_EQ(first.askToLearn(group), ERROR_ALEADY_SAJE);
     EXPECT_EQ(fifth.askToLearn(group), ERROR_MAX_MEMBER);
     EXPECT_TRUE(fifth.listed().empty());
-    EXPECT_EQ(first.listed(), std::vector<std::string>{"Gao"}) << "or he could not take it back";
+    EXPECT_EQ(first.listed(), std::vector<std::string>{"Gao"}) << "the group stays visible to its applicants";
     EXPECT_EQ(mentor.stop(), ERROR_JEJA_EXIST);
     EXPECT_EQ(first.answer(second, true), ERROR_NOT_SABU);
     EXPECT_EQ(mentor.answer(fifth, true), ERROR_NOT_SAJE_MEMEBER);
 
     for (Client* each : {&first, &second, &third}) EXPECT_EQ(mentor.answer(*each, true), 1);
-    EXPECT_EQ(fourth.group(), 0) << "the mentor cannot see him any more";
+    EXPECT_EQ(fourth.group(), 0) << "the application ends when the group is full";
     EXPECT_EQ(fourth.all<_PACKET_BROADCAST_JEJA_REFUSED>().size(), 1u);
     EXPECT_EQ(fourth.askToLearn(group), ERROR_MAX_JEJA);
 }
 
-TEST_F(MentorAnswersTest, WhoHasStoppedPlayingIsNotOffered)
+TEST_F(MentorAnswersTest, HidesInactiveMentors)
 {
     Client mentor(*service, "Gao"), disciple(*service, "Ah");
     mentor.player.point(ePOINT::GRADE) = 4;
@@ -98,11 +98,11 @@ TEST_F(MentorAnswersTest, WhoHasStoppedPlayingIsNotOffered)
     service->disconnect(mentor.connection);
     EXPECT_EQ(disciple.listed(), std::vector<std::string>{"Gao"});
     mentor.player.leftAt -= 60 * 86400;
-    service->sharedState->pauseEnded = {}; // others have played meanwhile
+    service->sharedState->pauseEnded = {}; // other players have been online meanwhile
     EXPECT_TRUE(disciple.listed().empty());
 }
 
-TEST_F(MentorAnswersTest, WhoHuntsTogetherLearnsMoreAndThatIsKept)
+TEST_F(MentorAnswersTest, HuntingTogetherRaisesTheBondAndAbilities)
 {
     {
         Client mentor(*service, "Gao"), disciple(*service, "Ah");
@@ -134,7 +134,7 @@ TEST_F(MentorAnswersTest, WhoHuntsTogetherLearnsMoreAndThatIsKept)
     EXPECT_EQ(info.SajeMember[0].nOnline, 0);
 }
 
-TEST_F(MentorAnswersTest, WhoseMentorIsGoneCanLookForAnother)
+TEST_F(MentorAnswersTest, DeletedMentorEndsTheGroup)
 {
     Client disciple(*service, "Ah");
     {

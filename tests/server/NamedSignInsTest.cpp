@@ -14,15 +14,15 @@ using namespace server;
 
 namespace
 {
-/// A frame lasts a tenth of a second.
+/// Sign-in with a name and a pass phrase. A frame lasts 0.1 seconds.
 class NamedSignInsTest : public testing::Test
 {
 protected:
     struct Answer
     {
         int64_t code = 0;
-        std::string account;    // to sign in with
-        std::string characters; // of whoever has played on this computer before
+        std::string account;    // account name for the login request
+        std::string characters; // characters played on this device before
     };
 
     const TemporaryFolder folder;
@@ -64,16 +64,17 @@ protected:
 };
 } // namespace
 
-TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
+TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
 {
-    EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER) << "he may have written it wrong";
+    EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER)
+        << "unknown names are reported, as the player may have mistyped";
     const Answer lin = signIn("lin", "a", {{"isNew", true}});
     ASSERT_EQ(lin.code, 1);
-    EXPECT_EQ(signIn("lin", "b", {{"isNew", true}}).code, ErrorCode::ERROR_REGIST_NICKNAME) << "somebody has it";
+    EXPECT_EQ(signIn("lin", "b", {{"isNew", true}}).code, ErrorCode::ERROR_REGIST_NICKNAME) << "the name is taken";
     EXPECT_EQ(signIn("lin", "b").code, ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_NE(signIn("mei", "a", {{"isNew", true}}).account, lin.account);
 
-    // On a new computer, it leads to an empty list, which he leaves open. At home, his guest takes it.
+    // On another device, the player opens the empty character list. On the old device, a guest account is linked to the name.
     PlainClient away(*service);
     const Json::Members named{{"authtype", +NamedSignIns::type}, {"account", lin.account}};
     const Json::Members mei{{"accountid", away.web("login", named)["accountid"]},
@@ -86,7 +87,7 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     const Json::Members link{{"accountid", guest}, {"authtype", +NamedSignIns::type}, {"account", lin.account}};
     EXPECT_EQ(PlainClient(*service).as(*service->player("Lin")).web("auth", link)["returncode"], 1);
     EXPECT_EQ(away.web("registplayer", mei)["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP)
-        << "no name would lead to her";
+        << "the name does not lead to this account any more";
     EXPECT_EQ(away.web("login", named)["accountid"].toInt(), guest);
 
     const TemporaryFolder afterPowerCut;
@@ -95,11 +96,11 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
 
     const std::string key = hostKey();
     service.emplace(GameService::Options{.data = folder.path});
-    EXPECT_EQ(hostKey(), key) << "or nobody's proof would fit any more";
+    EXPECT_EQ(hostKey(), key) << "a new key would invalidate all stored proofs";
     EXPECT_EQ(accountOf(signIn("lin", "a")), guest);
     EXPECT_EQ(signIn("lin", "b").code, ErrorCode::ERROR_REGIST_NICKNAME);
 
-    // Somebody has read what he signs in with, and plays.
+    // Resetting the pass phrase ends the access of someone who has stolen the session.
     PlainClient thief(*service);
     thief.cookie = service->sessionOf(guest);
     const std::string password = service->newLoginToken(guest), before = signIn("lin", "a").account;
@@ -118,8 +119,8 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 }
 
-/// The host would read one name, and forget the pass phrase of the other.
-TEST_F(NamedSignInsTest, NobodyTakesANameThatLooksLikeAnothers)
+/// The host could reset the pass phrase of the wrong name.
+TEST_F(NamedSignInsTest, RejectsNamesThatLookLikeAnother)
 {
     ASSERT_EQ(signIn("ann", "a", {{"isNew", true}}).code, 1);
     const std::string cyrillic = "\u0430nn";
@@ -130,30 +131,30 @@ TEST_F(NamedSignInsTest, NobodyTakesANameThatLooksLikeAnothers)
     EXPECT_EQ(signIn("ann", "c", {{"isNew", true}}).code, 1);
     EXPECT_EQ(signIn("anna", "d", {{"isNew", true}}).code, 1);
 
-    // An earlier version has let him in.
+    // Earlier versions accepted such names.
     service->named->all.push_back({cyrillic, sha256("b"), "name-of-another"});
     EXPECT_EQ(signIn(cyrillic, "b").code, 1);
 }
 
-/// The host has gone back to a copy from before, or begun anew.
-TEST_F(NamedSignInsTest, WhoseNameIsForgottenTakesItAgainAndKeepsWhatHeHasPlayedSince)
+/// The host has restored a backup, or started with an empty data folder.
+TEST_F(NamedSignInsTest, ForgottenNameCanBeRegisteredAgainWithItsCharacters)
 {
     const std::string lins = signIn("lin", "a", {{"isNew", true}}).account;
     const TemporaryFolder earlier;
     service.emplace(GameService::Options{.data = earlier.path});
     EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 
-    // An earlier version has let him into an empty list.
+    // Earlier versions accepted the login, with an empty character list.
     const int32_t since = service->accountOf(NamedSignIns::type, lins);
     service->addPlayer(since, "Lin");
-    EXPECT_EQ(codeOfLogin({{"account", lins}}), 1) << "his client is an earlier one, and cannot ask him";
+    EXPECT_EQ(codeOfLogin({{"account", lins}}), 1) << "earlier clients cannot ask the player to register again";
     EXPECT_EQ(codeOfLogin({{"account", lins}, {"name", "Lin"}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_EQ(accountOf(signIn("lin", "a", {{"isNew", true}, {"before", lins}})), since);
     EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_NE(accountOf(signIn("mei", "a", {{"isNew", true}, {"before", signIn("lin", "a").account}})), since)
-        << "it has a name";
+        << "the account has a name";
 
-    // Somebody else has his name by now, or sits at his computer.
+    // Another player has taken the name, or uses the device.
     const std::string tangs = "name-tang";
     const int32_t played = service->accountOf(NamedSignIns::type, tangs);
     service->addPlayer(played, "Tang");
@@ -164,7 +165,7 @@ TEST_F(NamedSignInsTest, WhoseNameIsForgottenTakesItAgainAndKeepsWhatHeHasPlayed
     EXPECT_EQ(codeOfLogin({{"account", tangs}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 }
 
-TEST_F(NamedSignInsTest, NobodyOnTheWayGetsInForGood)
+TEST_F(NamedSignInsTest, InterceptedSessionCannotAddASignIn)
 {
     const PassPhrase::Keys own = PassPhrase::newKeys();
     const auto sealed = [&](Json::Members said) {
@@ -181,7 +182,7 @@ TEST_F(NamedSignInsTest, NobodyOnTheWayGetsInForGood)
     const auto account = static_cast<int32_t>(said["accountid"].toInt());
     EXPECT_EQ(account, service->knownAccountOf(AuthType::Device, "lin"));
 
-    // All that he plays goes openly, and the session with it. With that, nobody makes a way in of his own.
+    // The game connection is not encrypted, so that its session can be read. It must not allow linking another sign-in.
     PlainClient thief(*service);
     thief.cookie = said["cookie"].toText().substr(0, said["cookie"].toText().find(';'));
     const Json::Members link{{"accountid", account}, {"authtype", +AuthType::Device}, {"account", "thief"}};
@@ -192,23 +193,24 @@ TEST_F(NamedSignInsTest, NobodyOnTheWayGetsInForGood)
     EXPECT_EQ(thief.web("auth", sealed(his).members())["returncode"].toInt(), 1);
 
     Time::advance(120);
-    EXPECT_EQ(ask("login", login)["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "it was recorded";
+    EXPECT_EQ(ask("login", login)["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "a replayed request";
 }
 
-TEST_F(NamedSignInsTest, WhoGuessesHasToWaitAndTheOwnerDoesNot)
+TEST_F(NamedSignInsTest, LimitsGuessesPerNetworkWithoutBlockingTheOwner)
 {
     signIn("lin", "a", {{"isNew", true}}, "his home");
     const auto guess = [&] { return signIn("lin", "b", {}, "a stranger").code; };
     int tries = 0;
     while (tries < 1000 && guess() == ErrorCode::ERROR_REGIST_NICKNAME) ++tries;
     EXPECT_LE(tries, 10);
-    EXPECT_EQ(signIn("lin", "a", {}, "a stranger").code, ErrorCode::ERROR_NEED_TIME) << "or he would go on guessing";
+    EXPECT_EQ(signIn("lin", "a", {}, "a stranger").code, ErrorCode::ERROR_NEED_TIME)
+        << "a correct pass phrase does not lift the limit";
     EXPECT_EQ(signIn("lin", "a", {}, "his home").code, 1);
     Time::advance(61);
     EXPECT_EQ(guess(), ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_EQ(guess(), ErrorCode::ERROR_NEED_TIME);
 
-    // A class that comes on the same evening does not wait, as little as who has his name already.
+    // Neither many new players in one network nor registered names have to wait.
     const auto isNew = [&](int32_t number) {
         const std::string name = std::to_string(number);
         return signIn(name, "a", {}, "a school").code == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER &&
@@ -216,12 +218,12 @@ TEST_F(NamedSignInsTest, WhoGuessesHasToWaitAndTheOwnerDoesNot)
     };
     for (tries = 0; tries < 1000 && isNew(tries);) ++tries;
     EXPECT_GE(tries, 100);
-    EXPECT_LT(tries, 1000) << "names without end";
+    EXPECT_LT(tries, 1000) << "the number of new names is limited, too";
     for (int i = 0; i < 100; ++i) ASSERT_EQ(signIn("0", "a", {}, "a school").code, 1) << i;
 }
 
-/// A client that has lost the answer asks for the name once more. To save takes long, and this time there is no room.
-TEST_F(NamedSignInsTest, OnlyWhatIsNewIsSaved)
+/// Clients repeat a request after a lost reply. Without a change, nothing is saved, and a full disk does not matter.
+TEST_F(NamedSignInsTest, SavesOnlyNewNames)
 {
     ASSERT_EQ(signIn("lin", "a", {{"isNew", true}}).code, 1);
     const auto limitFiles = [](rlim_t size) {
@@ -232,14 +234,15 @@ TEST_F(NamedSignInsTest, OnlyWhatIsNewIsSaved)
     limitFiles(4096);
     EXPECT_EQ(signIn("lin", "a", {{"isNew", true}, {"takes", 7}, {"before", "name-that nobody had"}}).code, 1);
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, ErrorCode::ERROR_INSERT_FAIL) << "he would rely on it";
-    EXPECT_EQ(signIn("lin", "a").code, 1) << "he does not";
+        EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, ErrorCode::ERROR_INSERT_FAIL)
+            << "not registered, as it cannot be saved";
+    EXPECT_EQ(signIn("lin", "a").code, 1) << "nothing new to save";
     limitFiles(RLIM_INFINITY);
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, 1);
 }
 
-/// Somebody says that he is this host, to get its players' proofs.
-TEST_F(NamedSignInsTest, AHostThatClaimsAnothersKeyLearnsNothing)
+/// A fake host uses the public key of the real one to obtain the players' proofs.
+TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
 {
     const TemporaryFolder elsewhere;
     GameService liar({.data = elsewhere.path});
@@ -252,35 +255,37 @@ TEST_F(NamedSignInsTest, AHostThatClaimsAnothersKeyLearnsNothing)
     EXPECT_EQ(Json::parse(liar.answer({"/users/namedsignin", "", body.text()}).body)["returncode"].toInt(),
               ErrorCode::ERROR_CONDITION);
 
-    // He asks the host itself, with what he has heard: the answer is for the client alone.
+    // Forwarding the request to the real host does not help, as only the client can read the reply.
     const std::string answer = ask("namedsignin", body)["sealed"].toText();
     EXPECT_THROW(PassPhrase::open(answer, hostKey(), liar.named->secretKey), std::invalid_argument);
     EXPECT_FALSE(PassPhrase::open(answer, hostKey(), client.secret).empty());
 }
 
-/// As a guest, or with an earlier version, which offered accounts that knew nothing but the device.
-TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong)
+/// As a guest, or with an earlier version, whose accounts were derived from the device.
+TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";
     const int32_t google = service->accountOf(AuthType::Google, "google-" + device),
                   facebook = service->accountOf(AuthType::FaceBook, "facebook-" + device);
     service->addPlayer(google, "Tang");
     service->addPlayer(facebook, "Bao");
-    EXPECT_EQ(signIn("lin", "a", {{"isNew", true}}).characters, "") << "he links it to what he plays now";
+    EXPECT_EQ(signIn("lin", "a", {{"isNew", true}}).characters, "") << "the client links the current account instead";
     EXPECT_EQ(signIn("lin", "a", {{"device", "another"}}).characters, "");
     EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, R"(["Tang"]["Bao"])");
     EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", "another"}, {"takes", google}})), 3)
-        << "he has never been there";
+        << "the account belongs to another device";
     EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", google}})), google);
-    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", facebook}})), google) << "he has characters";
-    EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])") << "Tang has a name";
-    EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "an earlier client goes on";
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", facebook}})), google)
+        << "the name already has an account with characters";
+    EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])")
+        << "Tang's account has a name";
+    EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "earlier clients keep their account";
     service->addPlayer(service->accountOf(AuthType::Device, device + "-0123456789abcdef"), "Gao");
     EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
 }
 
-/// He removes by it who has never played: docs/hosting.md tells how.
-TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
+/// The host uses this list to remove characters that were never played, see docs/hosting.md.
+TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
 {
     PlainClient lin(*service);
     lin.enter("Lin");
@@ -291,7 +296,7 @@ TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
         ASSERT_EQ(answer.code, 1) << name;
         service->addPlayer(accountOf(answer), "Hua" + std::to_string(++number));
     }
-    // For earlier versions: characters could be called so as well. The key is his own, too.
+    // Earlier versions allowed control characters in names and keys.
     const std::string key = "\033[2J" + std::string(40, 'a');
     const Player& old = service->addPlayer(service->accountOf(AuthType::Device, key), "Lin\033");
     const auto tell = [&](const char* option, const std::string& name) {
@@ -319,8 +324,8 @@ TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
     }
 }
 
-/// Earlier versions gave four characters to the first who was no guest.
-TEST_F(NamedSignInsTest, CharactersThatNobodyHasMadeOrPlayedAreGone)
+/// Earlier versions created four characters for the first account that was no guest account.
+TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
 {
     const int32_t google = service->accountOf(AuthType::Google, "google-1");
     EXPECT_TRUE(service->players(google).empty());
@@ -330,7 +335,7 @@ TEST_F(NamedSignInsTest, CharactersThatNobodyHasMadeOrPlayedAreGone)
     const uint32_t tang = service->player("Tang")->record.dwPlayerID;
     PlainClient(*service).ask<_PACKET_RESPONSE_LOGIN>(
         _PACKET_REQUEST_LOGIN{.dwPlayerID = tang, .szOTP = service->newLoginToken(google)});
-    service->player("Tang")->record.HonorData.nAttendcount = 0; // earlier versions did not count them
+    service->player("Tang")->record.HonorData.nAttendcount = 0; // not counted by earlier versions
     service->player("Lin")->record.ChatBlock[0].szNickName = "Mei";
     service->save();
 
@@ -340,5 +345,5 @@ TEST_F(NamedSignInsTest, CharactersThatNobodyHasMadeOrPlayedAreGone)
         if (player->account > 0) names += player->record.szNickName.str() + ' ';
     EXPECT_EQ(names, "Tang Lin ");
     EXPECT_TRUE(service->player("Lin")->record.ChatBlock[0].szNickName.empty())
-        << "the next one of that name is another";
+        << "a new character of this name is not blocked";
 }

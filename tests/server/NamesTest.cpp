@@ -32,7 +32,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NamesTest, ANewOneLooksLikeNoOther)
+TEST_F(NamesTest, RejectsReservedNamesAndThoseThatLookLikeAnother)
 {
     constexpr int32_t taken = ErrorCode::ERROR_REGIST_NICKNAME, banned = ErrorCode::ERROR_REGIST_BANNAME;
     PlainClient client(service);
@@ -56,7 +56,7 @@ TEST_F(NamesTest, ANewOneLooksLikeNoOther)
                                      {"a\u0301\u0302\u0303b", banned}})
         EXPECT_EQ(nameCode(name), code) << name;
 
-    // Two who are called so already stay what they are.
+    // Existing characters with confusable names keep them.
     Player& double_ = service.addPlayer(99, "L\u0456n1");
     EXPECT_NE(&double_, service.player("Lin1"));
     EXPECT_EQ(PlainClient(service).play("again", "Lin2")->nReturnCode, 1);
@@ -69,8 +69,8 @@ TEST_F(NamesTest, ANewOneLooksLikeNoOther)
     EXPECT_EQ(found("Cr\u0430nes"), ErrorCode::ERROR_REGIST_MUNPA_NICKNAME);
 }
 
-/// Players of an earlier version were there before the masters of the arena.
-TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
+/// Data of earlier versions can contain players with the names of the arena's masters.
+TEST_F(NamesTest, OwnersCanChangeTheCaseOfTheirNames)
 {
     constexpr int32_t brush = 6501, taken = ErrorCode::ERROR_REGIST_NICKNAME;
     for (const auto& [name, code] : {std::pair("Mei", taken), {"lin", taken}, {"MEI", 1}, {"mei", 1}}) {
@@ -90,7 +90,7 @@ TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
     }
 }
 
-TEST_F(NamesTest, NoMasterTakesAPlayersName)
+TEST_F(NamesTest, ArenaMastersAvoidNamesOfPlayers)
 {
     const std::vector<uint32_t>& ranking = service.sharedState->arenas.ranking;
     while (!ranking.empty()) service.removePlayer(ranking.front());
@@ -100,8 +100,8 @@ TEST_F(NamesTest, NoMasterTakesAPlayersName)
     for (const uint32_t id : ranking) EXPECT_NE(service.player(id)->record.szNickName, "竹葉青");
 }
 
-/// Lin has blocked Mei, or not.
-TEST_F(NamesTest, WhoIsBlockedReachesNobody)
+/// Each case runs while Lin blocks Mei, and after that.
+TEST_F(NamesTest, BlockedPlayerCannotContactTheBlocker)
 {
     const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
     for (Player* player : {&lin, &mei}) teamRecord(*player).nWinCount = TeamArena::soloFights;
@@ -129,7 +129,8 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
         const size_t all = isBlocked ? 0 : 1;
         EXPECT_EQ(invitations, all);
         EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_PARTY_INVITE>().size(), all);
-        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 4 * all) << "two tell what else she wants";
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 4 * all)
+            << "two messages, and one for each of two requests";
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_NOTICE>().size(), all);
         EXPECT_EQ(linsClient.web("recvcouple", {{"playerid", lins}})["couples"].size(), all);
         EXPECT_EQ(linsClient.web("loadfriend", {{"playerid", lins}})["friends"].size(), all);
@@ -137,7 +138,7 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
     }
 }
 
-TEST_F(NamesTest, WhoLooksForCompanyDoesNotMeetWhomHeHasBlocked)
+TEST_F(NamesTest, MatchmakingKeepsBlockedPlayersApart)
 {
     lin.record.ChatBlock[0].szNickName = "Mei";
     const auto search = [](PlainClient& client) { client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{}); };
@@ -151,7 +152,7 @@ TEST_F(NamesTest, WhoLooksForCompanyDoesNotMeetWhomHeHasBlocked)
     EXPECT_NE(service.parties.of(lin), service.parties.of(mei));
 }
 
-TEST_F(NamesTest, ACallIsReadBeforeTheNextOneComes)
+TEST_F(NamesTest, LimitsTheRateOfAnnouncements)
 {
     const int32_t speaker = mei.give(5005, 9).nSerial;
     const auto call = [&] {

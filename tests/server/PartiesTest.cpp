@@ -6,19 +6,19 @@ namespace server
 {
 using PartiesTest = LinAndMei;
 
-TEST_F(PartiesTest, WhoHasGoneHomeKeepsNoPlace)
+TEST_F(PartiesTest, RemovesMembersThatAreOfflineForAnHour)
 {
     service.parties.join(service.parties.create(mei, 0), lin);
     service.disconnect(meisClient.connection);
     run(50 * 60);
-    EXPECT_TRUE(service.parties.of(mei)) << "he may have lunch";
+    EXPECT_TRUE(service.parties.of(mei)) << "members keep their place for an hour";
     run(11 * 60);
     EXPECT_FALSE(service.parties.of(mei));
     EXPECT_TRUE(service.parties.isFree(lin));
     EXPECT_EQ(service.parties.of(lin)->leader(), lin.record.dwPlayerID);
 }
 
-TEST_F(PartiesTest, WhoComesBackIsWhereTheOthersPlay)
+TEST_F(PartiesTest, ReturningMemberJoinsTheChannelOfTheParty)
 {
     service.parties.join(service.parties.create(lin, 0), mei);
     const auto go = [](PlainClient& client, int32_t channel) {
@@ -37,14 +37,14 @@ TEST_F(PartiesTest, WhoComesBackIsWhereTheOthersPlay)
     EXPECT_EQ(comesBack(mei, "Mei"), 2);
     const auto news = linsClient.all<_PACKET_BROADCAST_PARTY_UPDATE>();
     ASSERT_FALSE(news.empty());
-    EXPECT_EQ(news.back()->PartyInfo.PartyMember[1].PCInfo.nChannelID, 2) << "his window says so";
+    EXPECT_EQ(news.back()->PartyInfo.PartyMember[1].PCInfo.nChannelID, 2) << "the party window shows the channel";
 
     service.disconnect(linsClient.connection);
     run(70);
-    EXPECT_EQ(comesBack(lin, "Lin"), 1) << "nobody is there";
+    EXPECT_EQ(comesBack(lin, "Lin"), 1) << "no member is online";
 }
 
-TEST_F(PartiesTest, ARequestToLeadEndsWithTheLead)
+TEST_F(PartiesTest, RequestToLeadEndsWithAChangeOfLeader)
 {
     PlainClient gaosClient(service);
     Player& gao = gaosClient.enter("Gao");
@@ -59,7 +59,7 @@ TEST_F(PartiesTest, ARequestToLeadEndsWithTheLead)
     run(301);
     EXPECT_EQ(party.leader(), gao.record.dwPlayerID);
 
-    // Her line breaks for a moment, and only then she is asked.
+    // The request is made while the leader is disconnected for a moment.
     service.disconnect(gaosClient.connection);
     run(3);
     EXPECT_EQ(asks(meisClient), 1);
@@ -73,7 +73,7 @@ TEST_F(PartiesTest, ARequestToLeadEndsWithTheLead)
     EXPECT_EQ(party.leader(), mei.record.dwPlayerID);
 }
 
-TEST_F(PartiesTest, NobodyLosesTheLeadWithoutBeingAsked)
+TEST_F(PartiesTest, LeaderIsAskedBeforeAnotherMemberLeads)
 {
     constexpr int32_t court = 301;
     service.parties.join(service.parties.create(lin, 0), mei);
@@ -89,12 +89,12 @@ TEST_F(PartiesTest, NobodyLosesTheLeadWithoutBeingAsked)
     run(8);
     PlainClient linsNext(service);
     linsNext.enter("Lin");
-    EXPECT_EQ(questions(linsNext), 1) << "his client has forgotten it";
+    EXPECT_EQ(questions(linsNext), 1) << "sent again, as the client has restarted";
     linsNext.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 0});
     run(301);
     EXPECT_EQ(leader(), lin.record.dwPlayerID);
 
-    // He hunts all night.
+    // The leader is in a dungeon for a long time.
     lin.changeZone(court);
     meisClient.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
     run(25 * 60);

@@ -15,7 +15,7 @@ using enum eDUNGEON_TIME;
 
 constexpr int32_t gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
 
-/// It is a Thursday.
+/// Dungeons for parties. The date is a Thursday.
 class PartyDungeonsTest : public LinAndMei
 {
 protected:
@@ -30,7 +30,7 @@ protected:
             .ask<_PACKET_RESPONSE_PARTY_AUTO_MATCH>(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = zone})
             ->nReturnCode;
     }
-    /// Both are in it, and it has begun.
+    /// Both players enter the dungeon, and it starts.
     void enterTogether(int32_t zone)
     {
         look(linsClient, zone);
@@ -39,7 +39,7 @@ protected:
         EXPECT_EQ(enter(meisClient, zone), 1);
         run(1.5);
     }
-    /// What came since the last request.
+    /// Returns the latest packet of this type since the last request, or null.
     template <class Packet> static Held<Packet> heard(const PlainClient& client)
     {
         const auto all = client.all<Packet>();
@@ -59,17 +59,17 @@ protected:
 };
 } // namespace
 
-TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneFindsTheOthers)
+TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
 {
     const auto isMatched = [&] {
         return service.parties.of(mei) && service.parties.of(mei) == service.parties.of(lin);
     };
     EXPECT_EQ(look(linsClient, gallery), 1);
     EXPECT_EQ(look(meisClient, raid), 1);
-    EXPECT_FALSE(isMatched()) << "they want to go to different ones";
+    EXPECT_FALSE(isMatched()) << "the players search for different dungeons";
     EXPECT_EQ(look(meisClient, gallery), 1);
     ASSERT_TRUE(isMatched());
-    EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(meisClient)) << "Lin says when they set out";
+    EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(meisClient)) << "the leader starts the dungeon";
     EXPECT_EQ(heard<_PACKET_BROADCAST_PARTY_UPDATE>(linsClient)->PartyInfo.PartyMember[1].PCInfo.szName, "Mei");
 
     service.parties.leave(mei);
@@ -77,23 +77,23 @@ TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneFindsTheOthers)
     look(linsClient, gallery);
     run(13);
     look(meisClient, gallery);
-    EXPECT_FALSE(isMatched()) << "Lin does not look for anybody any more";
+    EXPECT_FALSE(isMatched()) << "Lin's search has timed out";
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = gallery});
     look(meisClient, gallery);
-    EXPECT_TRUE(isMatched()) << "Lin has made a party for it";
+    EXPECT_TRUE(isMatched()) << "Lin's party is open for this dungeon";
 
     service.parties.leave(mei);
     service.disconnect(linsClient.connection);
     look(meisClient, gallery);
-    EXPECT_FALSE(isMatched()) << "Lin has left the game";
-    EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_PARTY_NULL) << "nobody goes there alone";
+    EXPECT_FALSE(isMatched()) << "Lin is offline";
+    EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_PARTY_NULL) << "this dungeon requires a party";
     mei.point(ePOINT::LEVEL) = 9;
     EXPECT_EQ(look(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
 }
 
-/// Each would be alone in the others, and for the arena nobody awaits them.
-TEST_F(PartyDungeonsTest, PartiesGoOnlyWhereTheyFightTogether)
+/// In other dungeons each member would be alone, and the arena has a matchmaking of its own.
+TEST_F(PartyDungeonsTest, PartiesStartOnlyDungeonsForParties)
 {
     constexpr int32_t court = 301, arena = 901;
     const auto lead = [&](int32_t zone) {
@@ -101,7 +101,7 @@ TEST_F(PartyDungeonsTest, PartiesGoOnlyWhereTheyFightTogether)
     };
     EXPECT_EQ(enter(linsClient, court), 1);
     const auto founded = linsClient.ask<_PACKET_RESPONSE_PARTY_CREATE>(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = court});
-    EXPECT_EQ(founded->nReturnCode, 1) << "clients name the zone where he is";
+    EXPECT_EQ(founded->nReturnCode, 1) << "clients send the zone of the player, which is ignored";
     EXPECT_EQ(founded->PartyInfo.nZoneID, 0);
     EXPECT_EQ(enter(linsClient, village), 1);
     service.parties.join(*service.parties.of(lin), mei);
@@ -116,13 +116,13 @@ TEST_F(PartyDungeonsTest, PartiesGoOnlyWhereTheyFightTogether)
     EXPECT_EQ(meisClient.all<_PACKET_RESPONSE_PARTY_START>().size(), 1);
 }
 
-TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
+TEST_F(PartyDungeonsTest, OnlyMembersInTheDungeonAreRewarded)
 {
     look(linsClient, gallery);
     look(meisClient, gallery);
     enter(linsClient, gallery);
     run(5);
-    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient)) << "it waits for Mei";
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient)) << "the dungeon waits for Mei";
     enter(meisClient, gallery);
     EXPECT_EQ(&lin.zone(), &mei.zone());
     run(1.5);
@@ -140,12 +140,12 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     }
     const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient);
     ASSERT_TRUE(result);
-    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::CASH], 15) << "the day's first victory";
+    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::CASH], 15) << "the first victory of the day";
     EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 
-    // Until Lin has read what it has brought her, they cannot set out again, and nobody follows her.
+    // The party cannot start again until Lin's client has closed the result.
     const _PACKET_REQUEST_PARTY_START follow{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery};
     EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_PARTY_START>(follow)->nReturnCode,
               ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
@@ -156,7 +156,7 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(players[0]["why"].toInt(), PartyHindrance::Result);
 }
 
-TEST_F(PartyDungeonsTest, WhoHasFallenSharesTheExperience)
+TEST_F(PartyDungeonsTest, DeadMembersShareTheExperience)
 {
     enterTogether(gallery);
     mei.point(ePOINT::HP) = 0;
@@ -164,10 +164,10 @@ TEST_F(PartyDungeonsTest, WhoHasFallenSharesTheExperience)
     defeatWave(lin);
     EXPECT_GT(mei.record.llExp, meis);
     EXPECT_EQ(mei.record.llExp - meis, lin.record.llExp - lins);
-    EXPECT_FALSE(mei.isAlive()) << "he does not get up by it";
+    EXPECT_FALSE(mei.isAlive()) << "experience does not revive the player";
 }
 
-TEST_F(PartyDungeonsTest, NobodyWaitsForWhoHasLoggedOut)
+TEST_F(PartyDungeonsTest, DungeonStartsWithoutOfflineMembers)
 {
     PlainClient yunsClient(service);
     Player& yun = yunsClient.enter("Yun");
@@ -181,7 +181,7 @@ TEST_F(PartyDungeonsTest, NobodyWaitsForWhoHasLoggedOut)
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient));
 }
 
-TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
+TEST_F(PartyDungeonsTest, MemberThatLeftCanRejoinTheDungeon)
 {
     const auto setOut = [&](PlainClient& client) {
         const int32_t party = service.parties.of(lin)->id;
@@ -200,8 +200,9 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
         other.received.clear();
         gaosClient.received.clear();
         EXPECT_EQ(setOut(*client), 1);
-        EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(other)) << "the other one is there already";
-        EXPECT_EQ(heard<_PACKET_RESPONSE_PARTY_START>(gaosClient) != nullptr, leads) << "who leads takes him along";
+        EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(other)) << "the other player is in the dungeon already";
+        EXPECT_EQ(heard<_PACKET_RESPONSE_PARTY_START>(gaosClient) != nullptr, leads)
+            << "only the leader invites the other members";
         enter(*client, raid);
         EXPECT_EQ(&lin.zone(), &mei.zone());
     }
@@ -211,9 +212,10 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
     enter(linsClient, village);
     gaosClient.received.clear();
     EXPECT_EQ(setOut(linsClient), 1);
-    EXPECT_FALSE(takesAlong(gaosClient)) << "he has gone away again";
+    EXPECT_FALSE(takesAlong(gaosClient)) << "Gao was invited before";
     enter(meisClient, village);
-    EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER) << "nobody is there";
+    EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER)
+        << "the dungeon is empty, and only the leader can start it";
     int32_t& gaosLevel = service.player("Gao")->point(ePOINT::LEVEL);
     const int32_t enough = std::exchange(gaosLevel, 1);
     EXPECT_EQ(setOut(linsClient), ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
@@ -221,14 +223,14 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
     enter(meisClient, raid);
     gaosClient.received.clear();
     EXPECT_EQ(setOut(linsClient), 1);
-    EXPECT_FALSE(takesAlong(gaosClient)) << "he had been there before they could not set out";
+    EXPECT_FALSE(takesAlong(gaosClient)) << "Gao was invited before the failed start";
     enter(meisClient, village);
     meisClient.received.clear();
     EXPECT_EQ(setOut(linsClient), 1);
-    EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "it begins anew";
+    EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "a new dungeon starts";
 }
 
-TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
+TEST_F(PartyDungeonsTest, PlayersShareAnInstanceOnlyWhileItIsContested)
 {
     enterTogether(raid);
     for (int wave = 1; wave <= 2; ++wave) {
@@ -239,7 +241,7 @@ TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
     enter(meisClient, village);
     mei.dungeon(raid).nClearCount = 0;
     EXPECT_EQ(enter(meisClient, raid), 1);
-    EXPECT_NE(&lin.zone(), &mei.zone()) << "Lin has not left yet";
+    EXPECT_NE(&lin.zone(), &mei.zone()) << "Lin is still in the finished instance";
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     enter(linsClient, village);
     lin.dungeon(raid).nClearCount = 0;
@@ -247,10 +249,10 @@ TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
     EXPECT_EQ(&lin.zone(), &mei.zone());
 
     for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, mine), 1);
-    EXPECT_NE(&lin.zone(), &mei.zone()) << "that is for one";
+    EXPECT_NE(&lin.zone(), &mei.zone()) << "a dungeon for single players";
 }
 
-TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
+TEST_F(PartyDungeonsTest, DisconnectedMemberReturnsToTheSameWave)
 {
     enterTogether(raid);
     defeatWave(lin);
@@ -264,7 +266,7 @@ TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(again)->nWaveCount, 2);
     EXPECT_EQ(service.parties.describe(mei).PartyMember[0].PCInfo.szName, "Lin");
 
-    // It drops once more, and he wins without her. Nobody brings wounds into the next one.
+    // Mei disconnects again, and Lin wins alone. Health is restored after the dungeon.
     service.disconnect(again.connection);
     for (Player* player : {&lin, &mei}) player->point(ePOINT::HP) = 1;
     defeatWave(lin);
@@ -274,11 +276,11 @@ TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
         EXPECT_EQ(player->point(ePOINT::HP), static_cast<int32_t>(player->record.fAbility[+eABILITY::HEALTH_POINT]));
     PlainClient late(service);
     late.enter("Mei");
-    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "she has her part in it";
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "Mei was a member until the end";
 }
 
-/// One falls, and comes back whole: that is no way to win, unless a friend has held out meanwhile.
-TEST_F(PartyDungeonsTest, WhoComesBackGoesOnOnlyWithWhoHoldsOut)
+/// A boss resets after the death of all players, unless one of them is revived on the spot.
+TEST_F(PartyDungeonsTest, BossKeepsItsDamageOnlyWhileAPlayerHoldsOut)
 {
     enterTogether(raid);
     defeatWave(lin);
@@ -357,7 +359,7 @@ TEST_F(PartyDungeonsTest, WhoComesBackGoesOnOnlyWithWhoHoldsOut)
     }
 }
 
-TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)
+TEST_F(PartyDungeonsTest, UndefendedGateFalls)
 {
     enterTogether(gate);
     const auto find = [&](eCREATURETYPE type) -> Creature& {
@@ -372,7 +374,7 @@ TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)
     Creature& besieger = find(eCREATURETYPE::MONSTER);
     EXPECT_EQ(besieger.target, wall.sequence);
     lin.zone().hurt(besieger, 1, lin);
-    EXPECT_EQ(besieger.target, lin.sequence) << "he turns on who strikes him";
+    EXPECT_EQ(besieger.target, lin.sequence) << "the monster attacks the player that hit it";
 
     wall.points[0] = 1;
     run(5);
@@ -381,7 +383,7 @@ TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)
     EXPECT_EQ(lin.dungeon(gate).nClearCount, 0);
 }
 
-TEST_F(PartyDungeonsTest, TheFortCountsSecondsAndBosses)
+TEST_F(PartyDungeonsTest, FortReportsTimeAndRemainingBosses)
 {
     const auto times = [&](eDUNGEON_TIME type) {
         std::vector<int32_t> times;
@@ -412,5 +414,5 @@ TEST_F(PartyDungeonsTest, TheFortCountsSecondsAndBosses)
             run(0.2);
         }
     run(1);
-    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) << "all captains have fallen";
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) << "all bosses are dead";
 }

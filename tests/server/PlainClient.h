@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// Speaks to the service with nothing but packets and web requests.
+/// Test client that sends packets and web requests directly to the service.
 class PlainClient
 {
 public:
@@ -38,7 +38,7 @@ public:
             if (name == "Set-Cookie") cookie = value.substr(0, value.find(';'));
         return Json::parse(reply.body);
     }
-    /// Web requests are this player's from now on, as if he had signed in here, and played.
+    /// Sends later web requests with the session of `player`, who counts as being in the game.
     PlainClient& as(const Player& player)
     {
         cookie = service.sessionOf(player.account);
@@ -59,7 +59,7 @@ public:
             if (id == Packet().nID) found.push_back(std::static_pointer_cast<Packet>(packet));
         return found;
     }
-    /// The reply; an empty one when there is none.
+    /// Returns the reply, or an empty one after a test failure.
     template <class Reply, class Request> Held<Reply> ask(const Request& request)
     {
         send(request);
@@ -68,7 +68,7 @@ public:
         return replies.empty() ? std::make_shared<Reply>() : replies[0];
     }
 
-    /// Another player of this name enters the game, and the zone where he was last.
+    /// Enters the game, and the character's last zone, with the account and character `nickname`.
     Player& enter(const std::string& nickname)
     {
         play(nickname, nickname);
@@ -77,7 +77,7 @@ public:
         return player;
     }
 
-    /// With a character of that name, which is made when there is none.
+    /// Signs in and enters the game with the character `nickname`, which is created if it is missing.
     Held<_PACKET_RESPONSE_LOGIN> play(const std::string& account, const std::string& nickname)
     {
         const Json login = web("login", {{"authtype", 1}, {"account", account}});
@@ -94,7 +94,7 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
-    /// In the single arena. Once it knows both, they fight.
+    /// Starts a duel in the single arena, and loads both fighters, which starts the fight. Returns the reply's code.
     int32_t challenge(const Player& own, uint32_t opponent)
     {
         const _PACKET_REQUEST_ENTER_ARENA request{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901};
@@ -104,17 +104,17 @@ public:
         return code;
     }
 
-    // ---- It fights as a client does, which waits for each of the character's movements. That takes a frame step.
+    // ---- Attacks. They wait for the end of the previous attack's animation, which takes one frame step.
     void attack(int32_t target, _PACKET_REQUEST_PLAYER_ATTACK how = {})
     {
-        constexpr double movement = 0.9; // the quickest one
+        constexpr double movement = 0.9; // the shortest attack animation, in seconds
         if (const double left = nextAttack_ - Time::real(); left > 0) Time::advance(left);
         nextAttack_ = Time::real() + movement;
         how.nAttackKey = ++attackKey_;
         how.nTargetID = target;
         send(how);
     }
-    /// A blow of that attack lands.
+    /// Reports a hit of the last attack.
     void hit() { send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = attackKey_}); }
     void strike(int32_t target, const _PACKET_REQUEST_PLAYER_ATTACK& how = {})
     {
@@ -127,7 +127,7 @@ public:
     std::string cookie;
     std::vector<std::pair<int32_t, Held<void>>> received;
     bool isOpen = true;
-    bool isFromHere = true; // this player is the host
+    bool isFromHere = true; // whether the connection comes from the host's computer
     ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {
         int32_t id = 0;
         std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));

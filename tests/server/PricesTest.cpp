@@ -14,7 +14,7 @@ using enum eSHOP_PRICE_TYPE;
 
 namespace
 {
-/// What things cost and bring, in gold.
+/// Compares the costs of items with their sales prices, in gold.
 class PricesTest : public testing::Test
 {
 protected:
@@ -23,8 +23,8 @@ protected:
     const TemporaryFolder folder;
     GameService service{{.data = folder.path}};
     TableManager& tables = service.tables;
-    std::map<uint32_t, double> worths; // the most gold that a ruby or a diamond buys
-    std::map<uint32_t, double> costs;  // the least that a thing costs, bought or made
+    std::map<uint32_t, double> worths; // the most gold that a unit of a currency buys
+    std::map<uint32_t, double> costs;  // the lowest cost of an item, bought or crafted
 
     PricesTest()
     {
@@ -40,7 +40,7 @@ protected:
     }
 
     double costOf(uint32_t item) const { return costs.contains(item) ? costs.at(item) : never; }
-    /// Points that no gold buys cost more than any.
+    /// Returns infinity for currencies that gold cannot buy.
     double inGold(uint32_t currency, uint32_t item, double price) const
     {
         if (currency == +SHOP_PRICE_TYPE_ITEM) return price * costOf(item);
@@ -76,7 +76,7 @@ protected:
         }
         return isAny;
     }
-    /// What a merchant pays for it, or what it buys.
+    /// Returns what merchants pay for `item`, or the value of a currency.
     double salesPriceOf(int32_t item) const
     {
         constexpr int32_t gold = 2, ruby = 3;
@@ -88,7 +88,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PricesTest, NothingIsBoughtOrMadeAndSoldWithAGain)
+TEST_F(PricesTest, NoItemSellsForMoreThanItCosts)
 {
     constexpr double rounding = 1e-6;
     ASSERT_GT(costs.size(), 30u);

@@ -27,7 +27,7 @@ namespace
 constexpr int32_t oldSow = 3090;
 constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007;
 
-/// Gao, a woman with a sabre.
+/// Gao, a female character with a sabre, and the requests for her quests.
 class QuestAnswersTest : public testing::Test
 {
 protected:
@@ -49,8 +49,7 @@ protected:
     {
         return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
     }
-    /// What the client has heard since its last request: quests and their states. Those that nobody has to accept, of
-    /// the season and of activities, count besides.
+    /// Quests and their states that the client has received since its last request, without season and activity quests.
     std::vector<std::pair<int32_t, eQUESTSTATE>> news()
     {
         std::vector<std::pair<int32_t, eQUESTSTATE>> news;
@@ -63,7 +62,7 @@ protected:
         }
         return news;
     }
-    /// With one blow.
+    /// Kills a creature of this row with one attack.
     void defeat(int32_t creature)
     {
         Time::setFrameStep(0.1);
@@ -75,13 +74,13 @@ protected:
             client.strike(sequence);
             return;
         }
-        FAIL() << "nobody is left";
+        FAIL() << "no such creature is alive";
     }
     using News = std::vector<std::pair<int32_t, eQUESTSTATE>>;
 };
 } // namespace
 
-TEST_F(QuestAnswersTest, ATalkIsDoneOnceItIsAccepted)
+TEST_F(QuestAnswersTest, DialogueQuestCompletesOnAcceptance)
 {
     EXPECT_EQ(reward(firstQuest)->nReturnCode, ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(accept(firstQuest)->QuestData.eQuestState, QUESTSTATE_REGIST);
@@ -98,14 +97,14 @@ TEST_F(QuestAnswersTest, ATalkIsDoneOnceItIsAccepted)
     EXPECT_EQ(point(ePOINT::LEVEL), 2);
 }
 
-TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
+TEST_F(QuestAnswersTest, KillsCountForQuestsAndAreSaved)
 {
     quest() = {.nQuestID = fiveBoars};
     gao.point(ePOINT::LEVEL) = 1;
     EXPECT_EQ(accept(fiveBoars)->nReturnCode, ErrorCode::ERROR_INVALID_LEVEL);
     gao.point(ePOINT::LEVEL) = 2;
     defeat(boar);
-    EXPECT_EQ(news(), News()) << "nobody has asked for it yet";
+    EXPECT_EQ(news(), News()) << "the quest is not accepted yet";
     accept(fiveBoars);
     for (int i = 0; i < 4; ++i) defeat(boar);
     EXPECT_EQ(news(), (News{{fiveBoars, QUESTSTATE_REGIST}}));
@@ -126,11 +125,12 @@ TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
     EXPECT_EQ(quest().nCount[0], 0);
 }
 
-TEST_F(QuestAnswersTest, WhoHasDoneMoreThanTheTablesNowAskForIsDone)
+TEST_F(QuestAnswersTest, LoweredQuestGoalsCompleteRunningQuests)
 {
-    constexpr int32_t fiveBandits = 3001; // they were ten boars once
+    constexpr int32_t fiveBandits = 3001; // as if it had asked for ten boars before
     quest(eQUESTSLOT::QUESTSLOT_DAILY_1) = {.nQuestID = fiveBandits, .eQuestState = QUESTSTATE_REGIST, .nCount = {9}};
-    quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST, .nCount = {4}}; // and here, the sow was a boar
+    quest() = {
+        .nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST, .nCount = {4}}; // as if the sow had counted as a boar
     server::Quests(gao).renew();
     EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState, QUESTSTATE_REWARD);
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REGIST);
@@ -138,7 +138,7 @@ TEST_F(QuestAnswersTest, WhoHasDoneMoreThanTheTablesNowAskForIsDone)
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
 }
 
-TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
+TEST_F(QuestAnswersTest, EarlierProgressCountsForStoryQuests)
 {
     using enum eQUESTTRIGGER;
     constexpr int32_t keeper = 7083, keepersFloor = 703, fang = 4003, seal = 5131, bristles = 4005;
@@ -164,7 +164,7 @@ TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
              EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
          }},
         {"learnt",
-         {+QUESTTRIGGER_LEARN_SKILL, 0, 2}, // with the one that everybody begins with
+         {+QUESTTRIGGER_LEARN_SKILL, 0, 2}, // includes the first skill of the class
          [&] {
              const _PACKET_REQUEST_PASSIVE_LEARN learn{.nSkillBookID = skill};
              EXPECT_EQ(client.ask<_PACKET_RESPONSE_PASSIVE_LEARN>(learn)->nReturnCode, 1);
@@ -192,23 +192,25 @@ TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
                 ->QuestData.nCount[0];
         };
         quest() = {.nQuestID = asked};
-        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REGIST) << "he has to do it";
+        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REGIST) << "not done yet";
         EXPECT_EQ(giveUp(), 0);
         each.act();
-        EXPECT_EQ(news(), (News{{asked, QUESTSTATE_NONE}})) << "he hears that it is done, before he is asked again";
+        EXPECT_EQ(news(), (News{{asked, QUESTSTATE_NONE}}))
+            << "the client is notified of the progress before the quest is offered again";
         EXPECT_EQ(quest().nCount[0], each.mission._dwClearCount);
         EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REWARD);
         EXPECT_EQ(giveUp(), each.mission._dwClearCount);
 
-        quest() = {.nQuestID = asked, .eQuestState = QUESTSTATE_REGIST}; // from before it counted
+        // accepted in an earlier version, which did not count the progress
+        quest() = {.nQuestID = asked, .eQuestState = QUESTSTATE_REGIST};
         Quests(gao).renew();
         EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
         ++asked;
     }
 }
 
-/// Yun is strong, and strikes last.
-TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
+/// Yun kills each monster with the last hit.
+TEST_F(QuestAnswersTest, KillsCountForPartyMembersAndContributors)
 {
     PlainClient yunsClient(service);
     Player& yun = yunsClient.enter("Yun");
@@ -223,15 +225,15 @@ TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
     };
     quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST};
     fell(boar, 0);
-    EXPECT_EQ(quest().nCount[0], 0) << "they have nothing to do with each other";
+    EXPECT_EQ(quest().nCount[0], 0) << "Gao had no part in the kill";
     fell(boar, 1);
-    EXPECT_EQ(quest().nCount[0], 1) << "he has begun it";
+    EXPECT_EQ(quest().nCount[0], 1) << "Gao has attacked first";
     service.parties.join(service.parties.create(yun, 0), gao);
     const int32_t gold = point(ePOINT::GOLD);
     const auto achievements = gao.record.AchieveData;
     fell(boar, 0);
     EXPECT_EQ(quest().nCount[0], 2);
-    EXPECT_EQ(point(ePOINT::GOLD), gold) << "it is the other one's";
+    EXPECT_EQ(point(ePOINT::GOLD), gold) << "the gold belongs to Yun";
     EXPECT_TRUE(
         std::ranges::equal(gao.record.AchieveData, achievements, {}, &_ACHIEVE_DATA::nCount, &_ACHIEVE_DATA::nCount));
 
@@ -243,12 +245,12 @@ TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
 }
 
-TEST_F(QuestAnswersTest, AFullBagKeepsTheReward)
+TEST_F(QuestAnswersTest, FullBagKeepsTheQuestReward)
 {
     quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REWARD};
     while (EmptyInvenSlotCount(gao.record) > 1) gao.give(1101);
     const int64_t experience = gao.record.llExp;
-    EXPECT_EQ(reward(fiveBoars)->nReturnCode, ErrorCode::ERROR_MAX_INVENTORY) << "there are two things";
+    EXPECT_EQ(reward(fiveBoars)->nReturnCode, ErrorCode::ERROR_MAX_INVENTORY) << "the reward has two items";
     EXPECT_EQ(EmptyInvenSlotCount(gao.record), 1);
     EXPECT_EQ(gao.record.llExp, experience);
     gao.take(gao.record.ItemData[0]);
@@ -256,8 +258,8 @@ TEST_F(QuestAnswersTest, AFullBagKeepsTheReward)
     EXPECT_EQ(EmptyInvenSlotCount(gao.record), 0);
 }
 
-/// Nobody takes it by hand, and so nobody could take it again.
-TEST_F(QuestAnswersTest, WhatAZoneBringsToAFullBagComesByMail)
+/// Zone rewards are given automatically, so that the player could not repeat the request.
+TEST_F(QuestAnswersTest, ZoneRewardComesByMailWhenTheBagIsFull)
 {
     quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1901, .eQuestState = QUESTSTATE_REWARD};
     while (EmptyInvenSlotCount(gao.record) > 0) gao.give(1101);
@@ -266,15 +268,15 @@ TEST_F(QuestAnswersTest, WhatAZoneBringsToAFullBagComesByMail)
     EXPECT_GT(gao.mails.size(), mails);
 }
 
-TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
+TEST_F(QuestAnswersTest, ZonesAndChaptersHaveRewards)
 {
     constexpr int32_t zone = 1901, nextZone = 1902, oneZone = 1801, twoZones = 1802;
-    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, zone) << "the player knows it before";
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, zone) << "the next zone reward is visible before";
     quest() = {.nQuestID = letter, .eQuestState = QUESTSTATE_REWARD};
     EXPECT_EQ(reward(letter)->NextQuestData.nQuestID, herbs);
     EXPECT_EQ(news(), (News{{zone, QUESTSTATE_REWARD}, {oneZone, QUESTSTATE_REWARD}}));
 
-    // Who takes it late finds the next one waiting.
+    // After a late reward, the next one is already available.
     quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REWARD};
     EXPECT_EQ(reward(lastOfChapter)->NextQuestData.nQuestID, lastOfChapter + 1);
     const auto reply = reward(zone);
@@ -284,26 +286,27 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     const int32_t rubies = point(ePOINT::RUBY);
     EXPECT_EQ(reward(twoZones)->nReturnCode, 1);
     EXPECT_EQ(point(ePOINT::RUBY), rubies + 30);
-    EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CHANGED) << "once";
+    EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CHANGED) << "paid once";
 
-    // Who had all of them when the story became longer gets the next one as well.
+    // With all rewards taken, new quests of the story bring the next reward.
     quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = nextZone, .eQuestState = QUESTSTATE_COMPLETE};
     quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
     EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
-    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the story";
     client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
     EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, nextZone + 1);
     EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).eQuestState, QUESTSTATE_REWARD);
 }
 
-TEST_F(QuestAnswersTest, QuestsOfTheDay)
+TEST_F(QuestAnswersTest, DailyQuestsAreLimitedAndCanBeCompletedForGold)
 {
     using enum eQUESTCOUNT;
     using enum eQUESTSLOT;
     gao.point(ePOINT::GOLD) = 1'000;
     gao.point(ePOINT::LEVEL) = 12;
     EXPECT_EQ(left(QUESTCOUNT_DAILY), 12);
-    constexpr int32_t first = 3004, second = 3005; // those of the first levels are neither sold nor done by themselves
+    constexpr int32_t first = 3004,
+                      second = 3005; // quests of the first levels cannot be completed for gold or by waiting
     quest(QUESTSLOT_DAILY_1) = {.nQuestID = first};
     quest(QUESTSLOT_DAILY_2) = {.nQuestID = second};
     quest() = {.nQuestID = dailyWork, .eQuestState = QUESTSTATE_REGIST};
@@ -311,9 +314,10 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     accept(first);
     const auto dates = client.all<_PACKET_BROADCAST_DATETIME_UPDATE>();
     ASSERT_EQ(dates.size(), 1);
-    EXPECT_GT(dates[0]->DateTime[+eDATETIME::DATETIME_DAILY_QUEST_1].nDate, 0) << "when it is done by itself";
+    EXPECT_GT(dates[0]->DateTime[+eDATETIME::DATETIME_DAILY_QUEST_1].nDate, 0)
+        << "the time at which the quest completes by itself";
 
-    // Done at once, for gold.
+    // Completion for gold.
     const auto done = client.ask<_PACKET_RESPONSE_QUEST_COMPLETE>(_PACKET_REQUEST_QUEST_COMPLETE{.nQuestID = first});
     EXPECT_EQ(done->QuestData.eQuestState, QUESTSTATE_REWARD);
     EXPECT_LT(done->nGold, 1'000);
@@ -321,9 +325,9 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     EXPECT_EQ(reply->nQuestCount[+QUESTCOUNT_DAILY], 11);
     EXPECT_NE(reply->NextQuestData.nQuestID, first);
     EXPECT_EQ(quest(QUESTSLOT_DAILY_1).nQuestID, reply->NextQuestData.nQuestID);
-    EXPECT_EQ(news(), (News{{dailyWork, QUESTSTATE_REWARD}})) << "the main quest asks for one";
+    EXPECT_EQ(news(), (News{{dailyWork, QUESTSTATE_REWARD}})) << "the main quest requires a daily quest";
 
-    // Others, for rubies. Those that have been accepted stay.
+    // New offers for rubies replace only quests that are not accepted.
     accept(second);
     const _PACKET_REQUEST_QUEST_REFRESH change{.nRefreshType = 1};
     gao.point(ePOINT::RUBY) = 19;
@@ -338,7 +342,7 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_QUEST_REFRESH>(change)->nReturnCode, ErrorCode::ERROR_ALL_ACCEPTED);
     quest(QUESTSLOT_DAILY_1).eQuestState = QUESTSTATE_NONE;
 
-    // No more than are left of the day. The next morning there are twelve again; what has been accepted is done by then.
+    // The daily limit. On the next day it is reset, and accepted quests are completed.
     left(QUESTCOUNT_DAILY) = 1;
     EXPECT_EQ(accept(quest(QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, ErrorCode::ERROR_MAX_ROULETTE);
     service.setNow(service.now() + TimeSpan::days(1));
@@ -346,10 +350,11 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     EXPECT_EQ(morning->UserData.nQuestCount[+QUESTCOUNT_DAILY], 12);
     EXPECT_EQ(morning->UserData.QuestData[+QUESTSLOT_DAILY_2].eQuestState, QUESTSTATE_REWARD);
     quest() = {.nQuestID = dailyWork};
-    EXPECT_EQ(accept(dailyWork)->QuestData.eQuestState, QUESTSTATE_REGIST) << "yesterday's do not count";
+    EXPECT_EQ(accept(dailyWork)->QuestData.eQuestState, QUESTSTATE_REGIST)
+        << "daily quests of the day before do not count";
 }
 
-TEST_F(QuestAnswersTest, ScrollsOfADay)
+TEST_F(QuestAnswersTest, QuestScrollsAreLimitedPerDay)
 {
     using enum eQUESTCOUNT;
     const int32_t scrolls = gao.give(3421, 3).nSerial, golden = gao.give(3401).nSerial;
@@ -367,18 +372,18 @@ TEST_F(QuestAnswersTest, ScrollsOfADay)
         return client.ask<_PACKET_RESPONSE_QUEST_ITEM_RESET>(_PACKET_REQUEST_QUEST_ITEM_RESET())->nReturnCode;
     };
     gao.point(ePOINT::RUBY) = 400;
-    EXPECT_EQ(reset(), ErrorCode::ERROR_CHANGED) << "there are some left";
+    EXPECT_EQ(reset(), ErrorCode::ERROR_CHANGED) << "some are left";
     left(QUESTCOUNT_ITEM) = 0;
     EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_MAX_ROULETTE);
-    EXPECT_EQ(use(golden)->QuestData.nQuestID, 2003) << "it does not count";
+    EXPECT_EQ(use(golden)->QuestData.nQuestID, 2003) << "this scroll is not limited";
     EXPECT_EQ(reset(), 1);
     EXPECT_EQ(left(QUESTCOUNT_ITEM), 10);
     EXPECT_EQ(point(ePOINT::RUBY), 200);
     left(QUESTCOUNT_ITEM) = 0;
-    EXPECT_EQ(reset(), ErrorCode::ERROR_MAX_ROULETTE) << "once a day";
+    EXPECT_EQ(reset(), ErrorCode::ERROR_MAX_ROULETTE) << "one reset a day";
 }
 
-TEST_F(QuestAnswersTest, WhetherABossIsThere)
+TEST_F(QuestAnswersTest, ReportsWhetherAFieldBossExists)
 {
     constexpr int32_t boss = 3005;
     const auto exists = [&] {
@@ -389,8 +394,8 @@ TEST_F(QuestAnswersTest, WhetherABossIsThere)
     EXPECT_EQ(exists(), 1);
 }
 
-/// Who does one after the other is always strong enough for the next, and everybody whom they name exists.
-TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
+/// Each quest is available after the one before, and all characters that it names exist.
+TEST_F(QuestAnswersTest, MainQuestsFormAChain)
 {
     TableManager& tables = service.tables;
     const auto speaks = [&](int32_t first, int32_t last) {
@@ -417,6 +422,6 @@ TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
         speaks(row->dwTalkStart, std::max(row->dwTalkStart, row->dwTalkEnd));
         EXPECT_TRUE(row->dwNextIndex == 0 || tables.mTableTutorial.Find(row->dwNextIndex)) << row->dwID;
     }
-    for (int32_t window = 2000; window <= 2900; window += 100) // at their first opening
+    for (int32_t window = 2000; window <= 2900; window += 100) // tutorials for the first opening of a window
         EXPECT_TRUE(tables.mTableTutorial.Find(window)) << window;
 }

@@ -14,7 +14,7 @@ namespace
 class RareItemsTest : public LinAndMei
 {
 protected:
-    /// What Mei reads since the last time.
+    /// Returns the notices that Mei has received since the last call.
     std::string news()
     {
         std::string news;
@@ -33,14 +33,14 @@ protected:
 };
 } // namespace
 
-TEST_F(RareItemsTest, EverybodyReadsOfWhatIsRare)
+TEST_F(RareItemsTest, AnnouncesRareItemsToAllPlayers)
 {
     constexpr int32_t frostfur = 3005, thief = 3006, redSeal = 8721;
     service.setNow(DateTime(2026, 3, 2, 11, 59, 59));
     ASSERT_EQ(enter(linsClient, forest), 1);
     run(2);
     fell(thief);
-    EXPECT_EQ(news(), "") << "he is back in a minute";
+    EXPECT_EQ(news(), "") << "this boss respawns every minute";
     fell(frostfur);
     EXPECT_EQ(news(), "10501: Lin " + std::to_string(redSeal) + "; ");
 
@@ -54,7 +54,7 @@ TEST_F(RareItemsTest, EverybodyReadsOfWhatIsRare)
     draws[3] = cloudPiercer;
     draws[5] = dryThunder;
     linsClient.send(_PACKET_REQUEST_BUY_ITEM{.nShopID = elevenDraws, .nCount = 1});
-    EXPECT_EQ(news(), "10502: Lin " + std::to_string(dryThunder) + "; ") << "only of the best";
+    EXPECT_EQ(news(), "10502: Lin " + std::to_string(dryThunder) + "; ") << "only the highest grade is announced";
 
     constexpr int32_t pineCloak = 8504, tigerRobe = 8505, moss = 7002, silk = 7005, recipe = 32;
     lin.point(ePOINT::GOLD) = 100'000;
@@ -65,5 +65,5 @@ TEST_F(RareItemsTest, EverybodyReadsOfWhatIsRare)
     };
     EXPECT_EQ(make(), "10503: Lin " + std::to_string(tigerRobe) + "; ");
     mei.record.ChatBlock[0].szNickName = "Lin";
-    EXPECT_EQ(make(), "") << "she does not want to hear of him";
+    EXPECT_EQ(make(), "") << "Mei has blocked Lin";
 }

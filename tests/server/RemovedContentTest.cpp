@@ -86,7 +86,7 @@ dwID | dwName       | dwGroup | dwGroup_no
 constexpr const char* quests = "[tb_mobile_quest]\ndwQuestType = 1\ndwMainQuestGroup = 3\ndwZoneQuestGroup = 1\n"
                                "dwID | szTitleName | dwZoneCheck | dwQuestNextID\n";
 
-/// Gao plays where somebody adds files to the tables, and takes them away. Each time the service starts anew.
+/// Fixture for content that is added and removed between restarts of the service.
 class RemovedContentTest : public testing::Test
 {
 protected:
@@ -108,13 +108,14 @@ protected:
     {
         client.reset();
         service.reset();
-        makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content); // as for players
+        // the tables of the client
+        makeTables(content / "tables", folder.path / "Table.db", folder.path / "texts.txt", content);
         service.emplace(GameService::Options{.data = folder.path / "service"});
         gao = &client.emplace(*service).enter("Gao");
     }
     void add(const char* file, const std::string& rows) const { std::ofstream(content / "tables" / file) << rows; }
     void remove(const char* file) const { std::filesystem::remove(content / "tables" / file); }
-    /// The row of the story that names `before` as the next one names this one.
+    /// Changes the link to the next quest in row `row` from `before` to `next`.
     void lead(const char* file, const std::string& row, int32_t before, int32_t next) const
     {
         std::string rows = readFile(content / "tables" / file);
@@ -130,7 +131,7 @@ protected:
         return client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone})->nZoneID;
     }
     _QUEST_DATA& story() const { return gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC]; }
-    /// Plays it, up to the offer of this quest, or to its end.
+    /// Completes the quests of the story until `quest` is offered, or the story ends.
     void playUntil(int32_t quest)
     {
         gao->point(ePOINT::LEVEL) = 20;
@@ -144,7 +145,7 @@ protected:
         const auto reply = client->ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = quest});
         EXPECT_EQ(reply->nReturnCode, 1) << quest;
     }
-    /// Takes what zones and chapters have brought, and tells which.
+    /// Takes all available zone and chapter rewards. Returns their ids.
     std::vector<int32_t> takeRewards()
     {
         std::vector<int32_t> taken;
@@ -156,7 +157,7 @@ protected:
             if (!isOfStory || quest.eQuestState != QUESTSTATE_REWARD) continue;
             reward(quest.nQuestID);
             taken.push_back(quest.nQuestID);
-            --i; // the next one may be there
+            --i; // the next reward takes this slot
         }
         std::ranges::sort(taken);
         return taken;
@@ -171,7 +172,7 @@ protected:
 };
 } // namespace
 
-TEST_F(RemovedContentTest, AZoneThatNobodyCanEnterIsNoMore)
+TEST_F(RemovedContentTest, RejectsZonesWithoutAnEntry)
 {
     add("winter.txt", winter);
     start();
@@ -182,7 +183,7 @@ TEST_F(RemovedContentTest, AZoneThatNobodyCanEnterIsNoMore)
     add("winter.txt", closed);
     try {
         start();
-        ADD_FAILURE() << "players would get a zone without a way in";
+        ADD_FAILURE() << "a zone without an entry was accepted";
     } catch (const ContentError& error) {
         EXPECT_STREQ(error.what(), "winter.txt:5: This zone has no entry: no row of tb_mobile_regen names it\n");
     }
@@ -190,7 +191,7 @@ TEST_F(RemovedContentTest, AZoneThatNobodyCanEnterIsNoMore)
     EXPECT_EQ(client.emplace(*service).enter("Gao").record.Pos.nZone, homeVillage);
 }
 
-TEST_F(RemovedContentTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
+TEST_F(RemovedContentTest, PlayersContinueWithoutRemovedContentAndGetItBack)
 {
     add("winter.txt", winter);
     start();
@@ -222,10 +223,10 @@ TEST_F(RemovedContentTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     EXPECT_TRUE(gao->isInZone);
     EXPECT_EQ(gao->record.Pos.nZone, homeVillage);
     EXPECT_EQ(story().nQuestID, lastOfTheStory);
-    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "all that it has opened stays open";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "completed quests stay completed";
     EXPECT_EQ(coats(), 0);
-    EXPECT_EQ(std::ranges::count(gao->mails, furCoat, &MailData::itemid), 0) << "he could not take it";
-    EXPECT_EQ(worn(), 0) << "or the figure would have no body";
+    EXPECT_EQ(std::ranges::count(gao->mails, furCoat, &MailData::itemid), 0) << "the removed item cannot be taken";
+    EXPECT_EQ(worn(), 0) << "the client could not show the removed equipment";
     EXPECT_EQ(gao->record.nSummonPet[0], 0);
     EXPECT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_WATING);
     EXPECT_EQ(gao->record.GiboData[0].nID, 102);
@@ -236,16 +237,16 @@ TEST_F(RemovedContentTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     start();
     putOn(coat);
     EXPECT_EQ(worn(), furCoat);
-    EXPECT_EQ(coats(), 2) << "nothing is lost";
+    EXPECT_EQ(coats(), 2) << "all items are restored";
     const auto lantern = std::ranges::find(gao->record.ItemData, iceLantern, &_ITEM_DATA::nItemID);
     ASSERT_NE(lantern, gao->record.ItemData.end());
-    EXPECT_NE(lantern->dtExpireTime.nDate, 0) << "it lasts for an hour from now on";
+    EXPECT_NE(lantern->dtExpireTime.nDate, 0) << "the item's lifetime starts when it is restored";
     EXPECT_EQ(gao->record.SkillData[0].nSkillID, 2010109);
     EXPECT_TRUE(GetPet(gao->record, snowFox));
     EXPECT_EQ(enter(pass), pass);
 }
 
-TEST_F(RemovedContentTest, ASwordStaysAsStrongWithoutTheStoneInIt)
+TEST_F(RemovedContentTest, RemovedStonesLeaveTheSocketAndComeBack)
 {
     add("winter.txt", winter);
     start();
@@ -267,10 +268,10 @@ TEST_F(RemovedContentTest, ASwordStaysAsStrongWithoutTheStoneInIt)
     std::vector<int32_t> levels;
     for (const _ITEM_DATA& item : gao->record.ItemData)
         if (item.nItemID == frostStone) levels.push_back(item.nLevel);
-    EXPECT_EQ(levels, std::vector({3, 1})) << "he can put them in again";
+    EXPECT_EQ(levels, std::vector({3, 1})) << "the stones are in the bag again";
 }
 
-TEST_F(RemovedContentTest, WhoOffersWhatGoesHasTheGoldForWhatIsSold)
+TEST_F(RemovedContentTest, RemovedOffersPayForTheItemsSold)
 {
     add("winter.txt", winter);
     start();
@@ -297,12 +298,12 @@ TEST_F(RemovedContentTest, WhoOffersWhatGoesHasTheGoldForWhatIsSold)
     EXPECT_EQ(gao->point(ePOINT::GOLD), gold + price);
 }
 
-TEST_F(RemovedContentTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
+TEST_F(RemovedContentTest, CompletedStoryContinuesWithNewQuests)
 {
     start();
     playUntil(0);
     start();
-    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "nothing follows yet";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "no quest follows yet";
 
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0"));
     lead("chapter2.txt", "1017", 0, snow);
@@ -310,13 +311,13 @@ TEST_F(RemovedContentTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
     EXPECT_EQ(story().nQuestID, snow);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_NONE);
 
-    add("story.txt", quests + std::string("1102 | Thaw | 1 | 0")); // without the quest that he is at
+    add("story.txt", quests + std::string("1102 | Thaw | 1 | 0")); // without the current quest
     lead("chapter2.txt", "1017", snow, thaw);
     start();
     EXPECT_EQ(story().nQuestID, thaw);
 }
 
-TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
+TEST_F(RemovedContentTest, AchievementAndEventChainsSurviveChanges)
 {
     using enum eACHIEVESTATE;
     const std::string achievements = readFile(content / "tables/achievements.txt"),
@@ -332,7 +333,7 @@ TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
         start();
     };
     constexpr int32_t hunters = 2, road = 700;
-    const auto step = [&]() -> _ACHIEVE_DATA& { // the only one of its chain
+    const auto step = [&]() -> _ACHIEVE_DATA& { // Returns the only achievement of its chain.
         _ACHIEVE_DATA* found = nullptr;
         for (_ACHIEVE_DATA& known : gao->record.AchieveData) {
             const auto* const row = known.nAchieveID ? service->tables.mTableAchieve.Find(known.nAchieveID) : nullptr;
@@ -350,11 +351,11 @@ TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
     step() = {.nAchieveID = 10012, .eAchieveState = ACHIEVESTATE_COMPLETE, .nCount = 50};
     milestone() = {.nEventID = 719, .eEventState = eEVENTSTATE::EVENTSTATE_COMPLETE};
     startWith(achievements, events);
-    EXPECT_EQ(step().nAchieveID, 10013) << "it is new";
+    EXPECT_EQ(step().nAchieveID, 10013) << "the new achievement continues the chain";
     EXPECT_EQ(step().nCount, 50);
     EXPECT_EQ(milestone().nEventID, 720);
 
-    // What he has earned comes by mail, and only once.
+    // Earned rewards come by mail, once.
     constexpr int32_t gold = 10'000;
     step() = {.nAchieveID = 10013, .eAchieveState = ACHIEVESTATE_REWARD, .nCount = 200};
     startWith(without(achievements, "10013"), without(events, "720"));
@@ -367,7 +368,7 @@ TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
     EXPECT_EQ(step().eAchieveState, ACHIEVESTATE_COMPLETE);
     EXPECT_EQ(milestone().nEventID, 720);
 
-    // The next one follows the one that has gone.
+    // The next achievement replaces a removed one, and keeps its count.
     step() = {.nAchieveID = 10012, .nCount = 20};
     milestone() = {.nEventID = 715};
     startWith(without(achievements, "10012", "10013"), without(events, "715", "716"));
@@ -375,7 +376,7 @@ TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
     EXPECT_EQ(step().nCount, 20);
     EXPECT_EQ(milestone().nEventID, 716);
 
-    // It comes back when he has gone two further, and nobody is paid twice.
+    // A restored achievement is not paid again if the player is already further.
     const size_t begin = achievements.find("\n10013 "), end = achievements.find('\n', begin + 1);
     const std::string third = achievements.substr(begin, end - begin);
     std::string longer = achievements;
@@ -394,10 +395,10 @@ TEST_F(RemovedContentTest, StepsGoOnWhereTheyStood)
 
     startWith(without(achievements, "10021"), events);
     EXPECT_TRUE(std::ranges::is_partitioned(gao->record.AchieveData, std::identity(), &_ACHIEVE_DATA::nAchieveID))
-        << "clients would not find the rewards behind it";
+        << "clients stop reading at the first gap";
 }
 
-TEST_F(RemovedContentTest, EventsComeAgainAndStepsWaitForTheirDay)
+TEST_F(RemovedContentTest, EventsRepeatAndFutureStepsWait)
 {
     using enum eEVENTSTATE;
     constexpr int32_t festival = 601, firstStep = 701, forEntering = 300, gold = 100;
@@ -417,14 +418,15 @@ TEST_F(RemovedContentTest, EventsComeAgainAndStepsWaitForTheirDay)
     find(festival) = {festival, EVENTSTATE_REWARD, {10}};
     const int32_t before = gao->point(ePOINT::GOLD);
     celebrate(2031);
-    EXPECT_EQ(gao->point(ePOINT::GOLD), before + forEntering + gold) << "he has been away since, and did not take it";
+    EXPECT_EQ(gao->point(ePOINT::GOLD), before + forEntering + gold)
+        << "the reward of the last event was not taken in time";
     EXPECT_EQ(find(festival).eEventState, EVENTSTATE_REGIST);
     EXPECT_EQ(find(festival).nCount[0], 0);
     find(festival).eEventState = EVENTSTATE_COMPLETE;
     start();
-    EXPECT_EQ(find(festival).eEventState, EVENTSTATE_COMPLETE) << "it is still the same one";
+    EXPECT_EQ(find(festival).eEventState, EVENTSTATE_COMPLETE) << "the event has not restarted";
 
-    // The second step begins later than the others.
+    // The second step starts later than the others.
     const size_t row = events.find("\n702 ");
     add("events.txt", std::string(events).erase(row, events.find('\n', row + 1) - row));
     add("later.txt", "[tb_mobile_event]\ndwMainEventGroup = 7\ndwEventStartData = 20320101\ndwEventEndData = 20991231\n"
@@ -434,11 +436,12 @@ TEST_F(RemovedContentTest, EventsComeAgainAndStepsWaitForTheirDay)
     start();
     client->send(_PACKET_REQUEST_EVENT_REWARD{.nEventID = firstStep});
     start();
-    EXPECT_EQ(std::ranges::count(gao->record.EventData, firstStep, &_EVENT_DATA::nEventID), 0) << "it is done once";
+    EXPECT_EQ(std::ranges::count(gao->record.EventData, firstStep, &_EVENT_DATA::nEventID), 0)
+        << "the completed step does not come back";
 }
 
-/// A reply tells of ten.
-TEST_F(RemovedContentTest, AnAdventureBringsMoreKindsOfThingsThanOneReplyTells)
+/// A reply holds ten items.
+TEST_F(RemovedContentTest, AdventureRewardsExceedingAReplyAreGivenOnce)
 {
     add("winter.txt", R"(
 [tb_mobile_adventure]
@@ -462,7 +465,7 @@ dwID | szItemName | dwItemType        | dwMaxOverlapCount
         .nAdventureAreaID = lake, .eTimeType = eADVENTURE_TYPE(1), .nRegistPetID = {amberFox}});
     Time::setUtcNow(service->now() + TimeSpan::days(1));
     service->update();
-    for (int times = 0; times < 2; ++times) { // perhaps he has not heard of it
+    for (int times = 0; times < 2; ++times) { // a repeated request after a lost reply
         const auto reply = client->ask<_PACKET_RESPONSE_PET_ADVENTURE_REWARD>(
             _PACKET_REQUEST_PET_ADVENTURE_REWARD{.nAdventureAreaID = lake});
         EXPECT_EQ(reply->nReturnCode, 1);
@@ -471,7 +474,7 @@ dwID | szItemName | dwItemType        | dwMaxOverlapCount
     EXPECT_EQ(GetItemData_ItemCount(gao->record, snowball), 3);
 }
 
-TEST_F(RemovedContentTest, WhoBeginsWithSomethingThatNobodyWearsHasItInTheBag)
+TEST_F(RemovedContentTest, InitialItemsThatCannotBeEquippedAreInTheBag)
 {
     const std::string rows = readFile(content / "tables/characters.txt");
     add("characters.txt", std::regex_replace(rows, std::regex("1201 2001"), "4001 1201 2001"));
@@ -481,8 +484,8 @@ TEST_F(RemovedContentTest, WhoBeginsWithSomethingThatNobodyWearsHasItInTheBag)
     EXPECT_EQ(worn(), 2001);
 }
 
-/// A host has put quests of his own behind the first chapter, before there was a second one.
-TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
+/// A host's own quests follow the first chapter, before the second one is added.
+TEST_F(RemovedContentTest, CustomQuestsCanStandBetweenTheChapters)
 {
     const std::string rewards = "\n[tb_mobile_quest]\ndwMainQuestGroup = 3\n"
                                 "dwID | dwQuestType | dwZoneQuestGroup | QuestMission._dwClearCount\n"
@@ -491,7 +494,7 @@ TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     remove("chapter2.txt");
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0") + rewards);
     lead("quests.txt", "1007", 1008, snow);
-    lead("quests.txt", "25  ", 2072, 0); // they do not meet for tea yet
+    lead("quests.txt", "25  ", 2072, 0); // removes references to the second chapter
     lead("zones.txt", "3    | 101          | 2003 ", 2073, 0);
     start();
     playUntil(thaw);
@@ -500,7 +503,7 @@ TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     add("chapter2.txt", secondChapter);
     try {
         start();
-        ADD_FAILURE() << "nobody would get the second chapter";
+        ADD_FAILURE() << "the second chapter cannot be reached";
     } catch (const ContentError& error) {
         EXPECT_STREQ(error.what(), "chapter2.txt:18: The story never comes to this quest: no 'dwQuestNextID' before it "
                                    "names it\n");
@@ -508,7 +511,7 @@ TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 1008") + rewards);
     start();
     EXPECT_EQ(story().nQuestID, thaw);
-    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "for what he has not done";
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "the quests are not done yet";
     EXPECT_EQ(Story(service->tables).stateOf(1011, story()), QUESTSTATE_NONE);
     playUntil(1008);
     EXPECT_EQ(takeRewards(), std::vector({1850, 1950}));
@@ -517,7 +520,7 @@ TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     EXPECT_EQ(takeRewards(), std::vector({1803, 1903}));
     EXPECT_EQ(Story(service->tables).stateOf(thaw, story()), QUESTSTATE_COMPLETE);
 
-    // He takes his own away again.
+    // The host removes the custom quests.
     story() = {.nQuestID = thaw, .eQuestState = QUESTSTATE_REGIST};
     remove("story.txt");
     lead("quests.txt", "1007", snow, 1008);
@@ -526,7 +529,7 @@ TEST_F(RemovedContentTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
 
-/// A host has numbered his quests before all others: one group of them stands in the middle of the story, one at its end.
+/// Custom quests with lower ids than all others: one group in the middle of the story, one at its end.
 class SmallNumbersTest : public RemovedContentTest
 {
 protected:
@@ -555,7 +558,7 @@ protected:
     }
 };
 
-TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
+TEST_F(SmallNumbersTest, RemovedQuestLeavesThoseBeforeItCompleted)
 {
     addQuests();
     playUntil(0);
@@ -563,27 +566,27 @@ TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
     EXPECT_EQ(takeRewards().size(), 10u);
     add("story.txt", rows("911 | Moon | 0 | 0"));
     start();
-    EXPECT_EQ(story().nQuestID, moon) << "the last before his";
+    EXPECT_EQ(story().nQuestID, moon) << "the previous quest";
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
     removeQuests();
     EXPECT_EQ(story().nQuestID, Story(service->tables).quests().back()->dwID);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
-    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "nothing is given twice";
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "rewards are given once";
     addQuests();
-    EXPECT_EQ(story().nQuestID, dusk) << "he has done them already";
+    EXPECT_EQ(story().nQuestID, dusk) << "the restored quests are completed";
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
     EXPECT_EQ(takeRewards(), std::vector<int32_t>());
     removeQuests();
 
-    // Of somebody's own save of long ago, no table tells any more.
+    // Without the tables of the previous start, the position of a removed quest is unknown.
     story() = {.nQuestID = dusk, .eQuestState = QUESTSTATE_REGIST};
     std::filesystem::remove(folder.path / "service/Table.db");
     start();
     EXPECT_EQ(takeRewards(), std::vector<int32_t>());
-    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "he has had the reward of the last zone";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "the reward of the last zone was taken";
 }
 
-TEST_F(SmallNumbersTest, NobodyDoesAQuestTwiceThatComesBackElsewhere)
+TEST_F(SmallNumbersTest, MovedQuestsAreNotRepeated)
 {
     addQuests();
     playUntil(1012);
@@ -592,18 +595,18 @@ TEST_F(SmallNumbersTest, NobodyDoesAQuestTwiceThatComesBackElsewhere)
     removeQuests();
     EXPECT_EQ(story().nQuestID, 1012);
     std::string other = rows("911 | Moon | 0 | 912\n912 | Dusk | 1 | 1008");
-    other.replace(other.find("1 | 1008"), 8, "1 | 0"); // behind the first of them
+    other.replace(other.find("1 | 1008"), 8, "1 | 0"); // after the first quest of the group
     add("story.txt", other);
     lead("quests.txt", "1007", 1008, moon);
     lead("chapter2.txt", "1017", 0, frost);
     start();
     EXPECT_EQ(story().nQuestID, 1012);
     playUntil(0);
-    EXPECT_EQ(story().nQuestID, frost) << "it is the last one now, and done";
+    EXPECT_EQ(story().nQuestID, frost) << "the last quest, which is completed";
     EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
 
-TEST_F(SmallNumbersTest, ARewardThatWaitsComesByMailWhenItsRowGoes)
+TEST_F(SmallNumbersTest, EarnedRewardComesByMailWhenItsRowIsRemoved)
 {
     constexpr int32_t gold = 2;
     addQuests();
@@ -618,15 +621,15 @@ TEST_F(SmallNumbersTest, ARewardThatWaitsComesByMailWhenItsRowGoes)
     EXPECT_EQ(std::ranges::find(gao->mails, 700, &MailData::count)->itemid, gold);
     EXPECT_EQ(story().nQuestID, 1012);
     const auto left = takeRewards();
-    EXPECT_EQ(std::ranges::count(left, 1903), 1) << "the next one waited behind it";
+    EXPECT_EQ(std::ranges::count(left, 1903), 1) << "the next reward was blocked by the removed one";
 }
 
-TEST_F(SmallNumbersTest, TheServiceNamesTheQuestThatNothingLeadsTo)
+TEST_F(SmallNumbersTest, RejectsQuestsThatTheStoryDoesNotReach)
 {
     add("story.txt", quests + std::string("901 | Frost | 1 | 0"));
     try {
         start();
-        ADD_FAILURE() << "nobody would get it";
+        ADD_FAILURE() << "an unreachable quest was accepted";
     } catch (const ContentError& error) {
         EXPECT_TRUE(std::string_view(error.what()).starts_with("story.txt:6: The story never comes to this quest"))
             << error.what();

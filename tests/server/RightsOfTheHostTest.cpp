@@ -7,7 +7,7 @@ using namespace server;
 
 namespace
 {
-/// Lin plays on the host's own computer, and Mei on hers.
+/// Lin connects from the host's computer, and Mei from another one.
 class RightsOfTheHostTest : public LinAndMei
 {
 protected:
@@ -27,7 +27,7 @@ protected:
 };
 } // namespace
 
-TEST_F(RightsOfTheHostTest, CommandsAreForTheHostUnlessHeOpensThem)
+TEST_F(RightsOfTheHostTest, OnlyTheHostUsesCommandsByDefault)
 {
     using enum GameService::Options::Commands;
     const DateTime before = service.now();
@@ -42,18 +42,18 @@ TEST_F(RightsOfTheHostTest, CommandsAreForTheHostUnlessHeOpensThem)
     EXPECT_EQ(command(linsClient, "gold 78"), ErrorCode::ERROR_ONLY_HOST);
 }
 
-TEST_F(RightsOfTheHostTest, OthersReachAFieldOnlyOnTheWaysThatLeadThere)
+TEST_F(RightsOfTheHostTest, OtherPlayersReachFieldsOnlyThroughGates)
 {
     EXPECT_EQ(enter(linsClient, forest), 1);
     EXPECT_EQ(enter(meisClient, forest), ErrorCode::ERROR_ONLY_HOST);
-    EXPECT_EQ(enter(meisClient, village), 1) << "whoever has trouble there enters it anew";
-    walkTo(100, 186); // the gate begins in two metres
+    EXPECT_EQ(enter(meisClient, village), 1) << "entering the current zone again is allowed";
+    walkTo(100, 186); // two metres before the gate
     EXPECT_EQ(enter(meisClient, forest), 1);
 
     walkTo(60, 100);
-    EXPECT_EQ(enter(meisClient, valley), 1) << "from a window";
+    EXPECT_EQ(enter(meisClient, valley), 1) << "this dungeon is entered from a window";
     walkTo(60, 100);
     EXPECT_EQ(enter(meisClient, village), ErrorCode::ERROR_ONLY_HOST);
-    EXPECT_EQ(enter(meisClient, forest), 1) << "back to where she came from";
+    EXPECT_EQ(enter(meisClient, forest), 1) << "the way back is allowed";
     EXPECT_EQ(mei.record.Pos.vPos.x, 60);
 }

@@ -51,14 +51,15 @@ struct Bunch
     FIELDS(part)
 };
 
-/// Saves in each way that there is, until it is killed: in the midst of that, or after it.
+/// Process that saves in all available ways until it is killed, during or after a save.
 [[noreturn]] void saveAndSave(const std::filesystem::path& folder, unsigned seed, std::atomic<int>& confirmed)
 {
     std::mt19937 random(seed);
     SavedData data(folder);
     int number = static_cast<int>(data.take()["number"].toInt());
     const bool inTheMidst = random() % 3 == 0;
-    if (inTheMidst) ualarm(static_cast<useconds_t>(1 + random() % 20'000), 0); // nobody hears it: that ends the program
+    if (inTheMidst)
+        ualarm(static_cast<useconds_t>(1 + random() % 20'000), 0); // the unhandled signal SIGALRM ends the process
     for (;;) {
         const std::vector<Part> parts{{.id = ++number}};
         Snapshot snapshot;
@@ -78,13 +79,13 @@ struct Bunch
 class SavedDataTest : public testing::Test
 {
 protected:
-    /// What `kill -9` would leave of it now.
+    /// Returns a copy of the data as `kill -9` would leave it now.
     std::filesystem::path killed() const
     {
         copy(folder.path, copies.path / std::to_string(++count), std::filesystem::copy_options::recursive);
         return copies.path / std::to_string(count);
     }
-    /// Why it does not start there; it has changed nothing then.
+    /// Returns the error with which the service refuses to start there, after checking that no file has changed.
     static std::string problemOf(const std::filesystem::path& data)
     {
         const auto files = [&] {
@@ -108,9 +109,8 @@ protected:
     mutable int count = 0;
 };
 
-/// Gao had reached step 10 of the season. She has 60 coins of the arena, 40 more in the mail, and a lantern that she could
-/// not wear; and no blow of hers was ever critical.
-TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
+/// Gao has season level 10, 60 arena coins, 40 more in the mail, a lantern that could not be equipped, and no critical hits.
+TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
 {
     const std::string before = readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version");
     write(folder.path / "players", before);
@@ -126,16 +126,16 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
         EXPECT_GT(std::ranges::find(gao.record.ItemData, 6601, &_ITEM_DATA::nItemID)->dtExpireTime.nDate, 0);
         EXPECT_EQ(gao.record.fAbility[+eABILITY::CRITICAL_HITRATE], 500);
-        EXPECT_EQ(gao.record.nArenaDeckPreset, noPreset) << "she fights in the arena with what she wears";
+        EXPECT_EQ(gao.record.nArenaDeckPreset, noPreset) << "uses the current equipment in the arena";
         EXPECT_EQ(readFile(folder.path / "players.old.old"), before);
         EXPECT_EQ(readFile(folder.path / "players.old"), "a copy that somebody has made");
     }
 }
 
-/// Who has gone back to it for a while, too. After a save, it leaves alone what it would lose a part of.
-TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
+/// As after returning to an earlier version for a while. Once migrated, the data cannot be opened by that version.
+TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
 {
-    constexpr std::streamoff version = 60; // where a database has its number
+    constexpr std::streamoff version = 60; // offset of the version in an SQLite file
     const auto file = folder.path / "players";
     {
         GameService service({.data = folder.path});
@@ -146,8 +146,8 @@ TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
-/// They made a record of each arena that somebody asked for, and wrote the seventh over what the player had bought first.
-TEST_F(SavedDataTest, NothingIsLeftOfArenasThatThereAreNot)
+/// Earlier versions created records for requested arenas that do not exist. The seventh overwrote the purchases.
+TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 {
     constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;
     for (const bool isFull : {false, true}) {
@@ -171,13 +171,14 @@ TEST_F(SavedDataTest, NothingIsLeftOfArenasThatThereAreNot)
         for (int32_t i = 0; i < 9; ++i) {
             const bool isLost = isFull && i < 7;
             EXPECT_EQ(record.ShopData[i].nShopID, isLost ? 0 : 5001 + i);
-            EXPECT_EQ(record.ShopData[i].nCount, isLost ? 0 : 2) << "whoever buys something next counts on from there";
+            EXPECT_EQ(record.ShopData[i].nCount, isLost ? 0 : 2)
+                << "the count of the next purchase starts from this value";
         }
     }
 }
 
-/// More than 325 characters made a file that could not be read again.
-TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
+/// Earlier versions wrote an unreadable file if a path exceeded 325 characters.
+TEST_F(SavedDataTest, LoadsLargeFilesOfEarlierVersions)
 {
     const std::string before =
         gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
@@ -188,7 +189,7 @@ TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
     EXPECT_TRUE(GameService({.data = folder.path}).player("Gao"));
 }
 
-TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
+TEST_F(SavedDataTest, LeavesUnreadableDataUnchanged)
 {
     GameService({.data = folder.path}).save();
     const std::string good = readFile(folder.path / "players");
@@ -196,7 +197,7 @@ TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
         return std::string(good).replace(place, bytes.size(), bytes);
     };
     const auto later = Json::object({{"version", dataVersion + 1}, {"players", "something new"}}).bson();
-    constexpr size_t version = 60; // where a database has its number
+    constexpr size_t version = 60; // offset of the version in an SQLite file
     const std::pair<std::string, const char*> cases[] = {
         {gzip(textOf(later)), "later version"},
         {changed(version, std::string({0, 0, 0, dataVersion + 1})), "later version"},
@@ -212,7 +213,7 @@ TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
     }
 }
 
-TEST_F(SavedDataTest, AFolderServesOneServiceAtATime)
+TEST_F(SavedDataTest, RejectsASecondServiceForTheFolder)
 {
     {
         GameService first({.data = folder.path});
@@ -224,7 +225,7 @@ TEST_F(SavedDataTest, AFolderServesOneServiceAtATime)
     EXPECT_TRUE(GameService({.data = folder.path}).player("Lin"));
 }
 
-TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
+TEST_F(SavedDataTest, KilledServiceKeepsTheLastSavedState)
 {
     GameService service({.data = folder.path});
     PlainClient(service).enter("Lin");
@@ -253,8 +254,8 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
     }
 }
 
-/// SQLite deletes what lies beside a file that nobody else has open, as far as the locks tell.
-TEST_F(SavedDataTest, AnotherProgramThatLooksIntoTheDatabaseTakesNothingAway)
+/// SQLite deletes the write-ahead log when the last connection closes, unless a lock shows that another one is open.
+TEST_F(SavedDataTest, OtherProgramsCanReadTheDatabaseWithoutDataLoss)
 {
     GameService service({.data = folder.path});
     PlainClient(service).enter("Lin");
@@ -284,11 +285,12 @@ TEST_F(SavedDataTest, AnotherProgramThatLooksIntoTheDatabaseTakesNothingAway)
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         sqlite3_close(database);
     });
-    EXPECT_EQ(GameService({.data = copy}).player("Lin")->point(ePOINT::GOLD), 3) << "it waits until he has looked";
+    EXPECT_EQ(GameService({.data = copy}).player("Lin")->point(ePOINT::GOLD), 3)
+        << "waits for the lock of the other program";
 }
 
-/// Whatever one leaves behind, the next one takes into the file, and may be killed in the midst of that.
-TEST_F(SavedDataTest, HoweverOftenItIsKilledItOpensAgain)
+/// The next start merges the write-ahead log into the file, and can be killed during that.
+TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
 {
     void* const shared =
         mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
@@ -303,20 +305,20 @@ TEST_F(SavedDataTest, HoweverOftenItIsKilledItOpensAgain)
     }
 }
 
-/// They would be a mixture of two days, or damaged for good.
-TEST_F(SavedDataTest, ACopyIsNotReadWithChangesOfAnotherDay)
+/// The result would mix two states, or be damaged.
+TEST_F(SavedDataTest, RejectsABackupWithTheLogOfAnotherState)
 {
     std::vector<std::string> backups{
         readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version")};
     std::optional<GameService> service;
-    for (int32_t gold = 1; gold <= 3; ++gold) { // on each of these days
+    for (int32_t gold = 1; gold <= 3; ++gold) { // one state for each day
         service.emplace(GameService::Options{.data = folder.path});
         for (const char* name : {"Lin", "Mei"}) PlainClient(*service).enter(name).point(ePOINT::GOLD) = gold;
         if (gold == 3) break;
         service.reset();
         backups.push_back(readFile(folder.path / "players"));
     }
-    service->save(true); // into the file itself
+    service->save(true); // merges the log into the file
     service->player("Lin")->point(ePOINT::GOLD) = 4;
     service->save();
     for (size_t day = 0; day < backups.size(); ++day) {
@@ -333,8 +335,8 @@ TEST_F(SavedDataTest, ACopyIsNotReadWithChangesOfAnotherDay)
     EXPECT_EQ(last.player("Mei")->point(ePOINT::GOLD), 3);
 }
 
-/// The one who writes such a thing sees it in the first test that saves.
-TEST_F(SavedDataTest, WhatCouldNotBeReadAgainIsNotSaved)
+/// Programming errors: such data would fail to load.
+TEST_F(SavedDataTest, RejectsDataThatCouldNotBeLoaded)
 {
     EXPECT_THROW(Snapshot()("bunch", Bunch()), std::logic_error);
     SavedData data(folder.path);
@@ -344,8 +346,8 @@ TEST_F(SavedDataTest, WhatCouldNotBeReadAgainIsNotSaved)
     EXPECT_THROW(data.save(snapshot, false), std::logic_error);
 }
 
-/// Whatever is asked for then is refused, and nothing of it stays.
-TEST_F(SavedDataTest, AFullDiskLosesNothing)
+/// While the disk is full, requests that must be saved are refused, and change nothing.
+TEST_F(SavedDataTest, FullDiskLosesNoData)
 {
     GameService service({.data = folder.path});
     PlainClient client(service);
@@ -370,7 +372,7 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     limitFiles(4096);
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
     EXPECT_EQ(remove(young), ErrorCode::ERROR_UPDATE_FAIL);
-    EXPECT_EQ(remove(old), 1) << "it is going already: there is nothing to save";
+    EXPECT_EQ(remove(old), 1) << "already deleted, which needs no save";
     for (int i = 0; i < 2; ++i)
         EXPECT_THROW(client.web("auth", {{"accountid", 1}, {"authtype", 1}, {"account", "other"}}), std::runtime_error);
     service.player("Lin")->point(ePOINT::GOLD) = 7;
@@ -381,8 +383,8 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
         return client.all<_PACKET_BROADCAST_NOTICE>().size();
     };
     Time::setFrameStep(0.1);
-    EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
-    EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
+    EXPECT_EQ(warnings(40), 1) << "players are warned that progress may be lost";
+    EXPECT_EQ(warnings(150), 1) << "the warning is repeated";
 
     const auto ends = [](ShutdownSave& save, double seconds, bool isStopped) {
         Time::advance(seconds);
@@ -390,18 +392,19 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     };
     ShutdownSave lost(service), kept(service);
     for (ShutdownSave* const save : {&lost, &kept}) EXPECT_FALSE(ends(*save, 0, false));
-    EXPECT_FALSE(ends(lost, 0.1, true)) << "the same Ctrl+C";
+    EXPECT_FALSE(ends(lost, 0.1, true)) << "the Ctrl+C that has started the shutdown";
     EXPECT_FALSE(ends(lost, 5, false));
     EXPECT_TRUE(ends(lost, 1, true));
     EXPECT_FALSE(lost.isDone());
-    EXPECT_NE(problemOf(folder.path).find("Free some disk space"), std::string::npos) << "who starts the next one";
+    EXPECT_NE(problemOf(folder.path).find("Free some disk space"), std::string::npos)
+        << "the next start reports the full disk";
     limitFiles(RLIM_INFINITY);
     const auto full = killed();
     EXPECT_TRUE(ends(kept, 5, false));
     EXPECT_TRUE(kept.isDone());
     EXPECT_EQ(make("Mei"), 1);
     EXPECT_EQ(warnings(200), 0);
-    service.save(); // the last one may still be writing, and half of that is in a copy
+    service.save(); // waits for the running save, so that the copy is complete
     for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
         GameService again({.data = data});
         EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);

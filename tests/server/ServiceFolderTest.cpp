@@ -7,20 +7,20 @@
 
 using namespace server;
 
-TEST(ServiceFolder, ItsServiceAnswersWhereItListens)
+TEST(ServiceFolder, FindsTheRunningServiceByItsAddress)
 {
     const TemporaryFolder folder;
     std::optional<FolderLock> service(folder.path);
-    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "it is about to start";
+    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "the service does not listen yet";
     for (const auto& [listens, asked, answers] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
              {"127.0.0.1:8080", "127.0.0.1:8080", true},
              {"127.0.0.1:8080", "127.0.0.1:8081", false},
-             {"127.0.0.1:8080", "127.0.0.2:8080", false}, // perhaps a tunnel to a stranger
+             {"127.0.0.1:8080", "127.0.0.2:8080", false}, // could be a tunnel to another host
              {"0.0.0.0:8080", "127.0.0.2:8080", true},
              {"0.0.0.0:8080", "[::1]:8080", false},
              {"0.0.0.0:8080", "198.51.100.7:8080", false}, // another machine
              {"0.0.0.0:8080", "nobody.invalid:8080", false},
-             {"0.0.0.0:1", "localhost:1", true}, // has an IPv6 address, too, on most machines: nobody listens there
+             {"0.0.0.0:1", "localhost:1", true}, // may also have an IPv6 address, on which no service listens
              {"[::]:8080", "127.0.0.1:8080", true},
          })
     {
@@ -28,11 +28,11 @@ TEST(ServiceFolder, ItsServiceAnswersWhereItListens)
         EXPECT_EQ(answersAt(folder.path, asked), answers) << asked << " while it listens at " << listens;
     }
     announce(folder.path, "127.0.0.1:8080");
-    service.reset(); // as when it is killed
-    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "somebody else may have the port now";
+    service.reset(); // as after a kill
+    EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "another program may use the port now";
 }
 
-TEST(ServiceFolder, WhoHasItForAMomentKeepsNoServiceFromStarting)
+TEST(ServiceFolder, ServiceWaitsForAShortLockOfItsFolder)
 {
     const TemporaryFolder folder;
     std::optional<FolderLock> command(folder.path);

@@ -20,7 +20,7 @@ using namespace server;
 
 namespace
 {
-/// Gao goes shopping.
+/// Gao, with gold, rubies and diamonds, and the requests for the shop.
 class ShopAnswersTest : public testing::Test
 {
 protected:
@@ -37,7 +37,7 @@ protected:
         for (const ePOINT point : {ePOINT::GOLD, ePOINT::RUBY, ePOINT::CASH}) gao->point(point) = 10'000;
     }
 
-    /// To be changed for a test.
+    /// Returns the shop's row, which the test can change.
     _TABLE_SHOP& goods(int32_t id)
     {
         const auto row = service->tables.mTableShop.Find(id);
@@ -68,7 +68,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ShopAnswersTest, EachKindOfPrice)
+TEST_F(ShopAnswersTest, ChargesEachKindOfPrice)
 {
     _TABLE_SHOP& tea = goods(2101);
     tea.fPriceValue = tea.fPriceValue2 = 5;
@@ -95,21 +95,23 @@ TEST_F(ShopAnswersTest, EachKindOfPrice)
     }
     tea.dwPriceType2 = static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ITEM);
     EXPECT_EQ(buy(2101, 1, 1)->nReturnCode, 1);
-    EXPECT_EQ(client->all<_PACKET_SEND_INVENTORY_INFO>().size(), 1) << "what is left of the price";
+    EXPECT_EQ(client->all<_PACKET_SEND_INVENTORY_INFO>().size(), 1)
+        << "the remaining items that were used as the price";
     EXPECT_EQ(has(4001), 2);
     EXPECT_EQ(buy(2101, 1, 1)->nReturnCode, ErrorCode::ERROR_NEED_ITEM);
     tea.dwPriceType = static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY);
-    EXPECT_LT(buy(2101)->nReturnCode, 1) << "the store has to be paid first";
+    EXPECT_LT(buy(2101)->nReturnCode, 1) << "products for money are delivered only after the store's confirmation";
     EXPECT_EQ(has(smallTea), 20 + 70);
 }
 
-TEST_F(ShopAnswersTest, WhatIsDrawnHasPlacesOfItsOwn)
+TEST_F(ShopAnswersTest, DrawnItemsUseSeparateSlots)
 {
     ShopBooks::of(*service).draws = {smallTea, smallTea};
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(buy(weaponDraw)->ItemData.nCount, 1) << "not 20 and more";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(buy(weaponDraw)->ItemData.nCount, 1) << "drawn items are not added to a stack";
     while (EmptyInvenSlotCount(gao->record) > 10) gao->give(1102);
     EXPECT_EQ(buy(elevenDraws)->nReturnCode, ErrorCode::ERROR_MAX_INVENTORY);
-    EXPECT_EQ(gao->point(ePOINT::RUBY), 9'900) << "it costs nothing";
+    EXPECT_EQ(gao->point(ePOINT::RUBY), 9'900) << "a refused purchase costs nothing";
     gao->take(gao->item(GetItemData_ItemID(gao->record, 1102, 1)->nSerial));
     const auto drawn = buy(elevenDraws);
     EXPECT_TRUE(
@@ -125,7 +127,7 @@ TEST_F(ShopAnswersTest, LimitsEndWithTheirPeriod)
     EXPECT_EQ(buy(2101, 3)->nReturnCode, ErrorCode::ERROR_SHOP_LIMIT_OVER);
     EXPECT_EQ(buy(2101, 2)->nReturnCode, 1);
     EXPECT_EQ(buy(2101)->nReturnCode, ErrorCode::ERROR_SHOP_LIMIT_OVER);
-    EXPECT_FALSE(news<_PACKET_BROADCAST_SHOP_UPDATE>()) << "the client has counted that itself";
+    EXPECT_FALSE(news<_PACKET_BROADCAST_SHOP_UPDATE>()) << "the client counts its own purchases";
     const auto update = news<_PACKET_BROADCAST_SHOP_UPDATE>(86400);
     ASSERT_TRUE(update);
     EXPECT_EQ(update->ShopData[0].nShopID, 0);
@@ -149,16 +151,17 @@ TEST_F(ShopAnswersTest, LimitsEndWithTheirPeriod)
     EXPECT_EQ(buy(2102)->nReturnCode, 1);
 }
 
-TEST_F(ShopAnswersTest, ASaleOfEachHour)
+TEST_F(ShopAnswersTest, ReducesPricesDuringHourlySales)
 {
-    service->setNow(DateTime(2026, 12, 24, 12)); // in whichever time zone
+    service->setNow(DateTime(2026, 12, 24, 12)); // in any time zone
     const auto sale = news<_PACKET_BROADCAST_SALE_SHOP>();
-    ASSERT_TRUE(sale) << "after the login";
+    ASSERT_TRUE(sale) << "sent after the login";
     EXPECT_FALSE(news<_PACKET_BROADCAST_SALE_SHOP>());
     const _SALE_SHOP_SALEDATA cheaper = sale->SaleShopInfo.m_SaleShop[0];
     const _TABLE_SHOP& row = goods(cheaper.nShopID);
     const auto price = static_cast<int32_t>(row.fPriceValue);
-    EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, ErrorCode::ERROR_INVALID_SHOP_ID) << "it has not begun";
+    EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, ErrorCode::ERROR_INVALID_SHOP_ID)
+        << "the sale has not started";
     news<_PACKET_BROADCAST_SALE_SHOP>(15 * 60);
     const auto before = gao->record.nPoint;
     EXPECT_EQ(buy(cheaper.nShopID, 1, 0, true)->nReturnCode, 1);
@@ -176,15 +179,14 @@ TEST_F(ShopAnswersTest, ASaleOfEachHour)
         ASSERT_TRUE(later);
         for (const auto& [id, percent] : later->SaleShopInfo.m_SaleShop) {
             if (id == 0) continue;
-            EXPECT_GE(static_cast<int32_t>(goods(id).fPriceValue) * percent, 100)
-                << id << " would cost as much as before";
+            EXPECT_GE(static_cast<int32_t>(goods(id).fPriceValue) * percent, 100) << id << " would have no reduction";
             reduced.insert(id);
         }
     }
     EXPECT_GT(reduced.size(), 10u);
 }
 
-TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
+TEST_F(ShopAnswersTest, LuckyOffersChangeEachHour)
 {
     service->setNow(DateTime(2026, 12, 24, 12, 30));
     const auto offers = [&] {
@@ -193,7 +195,7 @@ TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
     const auto idsOf = [](const auto& all) {
         std::set<int32_t> ids;
         for (const _LUCKY_SHOP_INFO& offer : all)
-            EXPECT_TRUE(offer.nShopID == 0 || ids.insert(offer.nShopID).second) << "twice";
+            EXPECT_TRUE(offer.nShopID == 0 || ids.insert(offer.nShopID).second) << "offered twice";
         return ids;
     };
     const auto first = offers();
@@ -215,7 +217,7 @@ TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
     EXPECT_NE(offers()[0].nCount, 0);
 }
 
-TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
+TEST_F(ShopAnswersTest, DeliversPackagesByMailAndSellsOneSeasonPass)
 {
     const size_t mails = gao->mails.size();
     EXPECT_EQ(buy(monthlySupplies)->nReturnCode, 1);
@@ -225,10 +227,10 @@ TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
     EXPECT_EQ(client->all<_PACKET_SEND_SEASON_PASS_INFO>().size(), 1);
     EXPECT_LT(buy(seasonPass)->nReturnCode, 1);
     EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 2 - 30);
-    EXPECT_EQ(gao->point(ePOINT::MILEAGE), 2 + 30) << "what costs diamonds gives as many points back";
+    EXPECT_EQ(gao->point(ePOINT::MILEAGE), 2 + 30) << "purchases with diamonds return as much mileage";
 }
 
-TEST_F(ShopAnswersTest, WhatStrengthensFromAPackageLastsOnAfterWhatOneHas)
+TEST_F(ShopAnswersTest, EffectOfAPackageExtendsTheRunningOne)
 {
     constexpr int32_t fightersPackage = 7201, broth = 5202;
     const auto minutesLeft = [&] {
@@ -245,10 +247,11 @@ TEST_F(ShopAnswersTest, WhatStrengthensFromAPackageLastsOnAfterWhatOneHas)
     EXPECT_EQ(minutesLeft(), 90);
 }
 
-TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
+TEST_F(ShopAnswersTest, DeliversPaidOrdersOnce)
 {
-    EXPECT_LT(deliver(beginnersBox, "diamond.60", "A")->nReturnCode, 0) << "another product";
-    EXPECT_EQ(deliver(wanderersBox, "box.wanderer", "B")->nReturnCode, 1) << "whatever the shop would offer now";
+    EXPECT_LT(deliver(beginnersBox, "diamond.60", "A")->nReturnCode, 0) << "the receipt is for another product";
+    EXPECT_EQ(deliver(wanderersBox, "box.wanderer", "B")->nReturnCode, 1)
+        << "paid orders are delivered even if the shop does not offer them now";
     gao->record.nBuySlot[0] = 2;
     EXPECT_EQ(deliver(beginnersBox, "box.beginner", "A")->nReturnCode, ErrorCode::ERROR_MAX_INVENTORY);
     gao->record.nBuySlot[0] = 80;
@@ -259,7 +262,7 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     EXPECT_EQ(delivered->nRuby, rubies + 200);
     EXPECT_EQ(client->all<_PACKET_SEND_NEXTSHOP_INFO>().size(), 1);
 
-    // The service is ended at once, without saving, and another character asks.
+    // The service is killed, and another character of the account repeats the request.
     std::filesystem::copy(folder.path, left.path, std::filesystem::copy_options::recursive);
     client.reset();
     service = std::make_unique<GameService>(GameService::Options{.data = left.path, .sellsForMoney = true});
@@ -274,8 +277,8 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     EXPECT_EQ(client->all<_PACKET_BROADCAST_SHOP_UPDATE>().size(), 1);
 }
 
-/// Clients ask again at each start until the service is done with an order.
-TEST_F(ShopAnswersTest, WhereTheShopIsClosedAnOrderIsRefusedOnce)
+/// Clients repeat an open order at each start, until the service accepts or refuses it.
+TEST_F(ShopAnswersTest, ClosedShopRefusesAnOrderForGood)
 {
     const int32_t diamonds = gao->point(ePOINT::CASH);
     service->options.sellsForMoney = false;
@@ -287,7 +290,7 @@ TEST_F(ShopAnswersTest, WhereTheShopIsClosedAnOrderIsRefusedOnce)
     EXPECT_EQ(gao->point(ePOINT::CASH), diamonds + 60);
 }
 
-TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
+TEST_F(ShopAnswersTest, GiftCanBeClaimedOnceDespiteARestart)
 {
     constexpr int32_t gift = 3101;
     EXPECT_EQ(buy(gift)->nReturnCode, 1);
@@ -300,7 +303,7 @@ TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
     EXPECT_NE(buy(gift)->nReturnCode, 1);
 }
 
-TEST_F(ShopAnswersTest, ArenaCoinsBuyWhatHisLeagueMayHave)
+TEST_F(ShopAnswersTest, ArenaShopChecksTheLeague)
 {
     constexpr int32_t whetstones = 3111, tooth = 3112, customer = 11002;
     const auto buyThere = [&](int32_t id) {

@@ -15,7 +15,7 @@ using namespace server;
 
 namespace
 {
-/// Lin is of level 20.
+/// Lin, level 20, and the requests for the single arena.
 class SingleArenaTest : public testing::Test
 {
 protected:
@@ -35,7 +35,7 @@ protected:
     {
         return client.web(action, {{"playerid", lin.record.dwPlayerID}, {"arenatype", 9}})["data"];
     }
-    /// Of the best one there is.
+    /// Returns the player id at the position `rank` of the ranking, counted from 1.
     uint32_t master(size_t rank)
     {
         return static_cast<uint32_t>(ask("arenaranking").items()[rank - 1]["playerid"].toInt());
@@ -54,11 +54,11 @@ protected:
 };
 } // namespace
 
-TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
+TEST_F(SingleArenaTest, VictoryTakesTheRankOfABetterOpponent)
 {
     Player& mei = other.enter("Mei");
     mei.point(ePOINT::LEVEL) = 12;
-    EXPECT_EQ(finish(true)->nReturnCode, ErrorCode::ERROR_CONDITION); // nobody has been challenged
+    EXPECT_EQ(finish(true)->nReturnCode, ErrorCode::ERROR_CONDITION); // without a challenge
     const uint32_t third = master(3), fourth = master(4);
     const auto opponents = ask("arenalist").items();
     EXPECT_TRUE(std::ranges::any_of(
@@ -69,7 +69,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     const auto won = finish(true);
     EXPECT_EQ(won->ArenaData.nRanking, 3);
     EXPECT_EQ(won->ArenaData.nChallengeCount, 1);
-    EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // the same fight again
+    EXPECT_EQ(finish(false)->ArenaData.nWinCount, 1); // repeated result of the same fight
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nLoseCount, 0);
     EXPECT_EQ(master(4), third);
     EXPECT_EQ(master(5), fourth);
@@ -78,14 +78,14 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     ASSERT_EQ(challenge(master(1)), 1);
     EXPECT_EQ(finish(false)->ArenaData.nRanking, 3);
     EXPECT_EQ(lin.record.HonorData.nArenacount, 2);
-    EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 1) << "the most in a row";
+    EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 1) << "the longest winning streak";
     leave();
     const auto log = ask("arenalog").items();
     ASSERT_EQ(log.size(), 2u);
     EXPECT_EQ(log[0]["ranking"].toInt(), 0);
     EXPECT_EQ(log[0]["postranking"].toInt(), 3);
 
-    // Whom Lin pushes down, hears of it.
+    // The loser of a rank is notified.
     other.challenge(mei, master(2));
     client.received.clear();
     mei.record.fAbility = lin.record.fAbility;
@@ -96,8 +96,8 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
-/// Each of them would get a place in the records of all who have fought in teams, and there are only six.
-TEST_F(SingleArenaTest, ThereIsNoRankingOfOtherArenas)
+/// Each query would create an arena record, and there is room for six.
+TEST_F(SingleArenaTest, RejectsRankingsOfUnknownArenas)
 {
     const auto rank = [&](int32_t arena) {
         return client.web("arenaranking", {{"playerid", lin.record.dwPlayerID}, {"arenatype", arena}});
@@ -106,13 +106,13 @@ TEST_F(SingleArenaTest, ThereIsNoRankingOfOtherArenas)
     lin.record.ShopData[0] = {.nShopID = 7, .nCount = 1};
     for (int32_t arena = 100; arena < 110; ++arena)
         EXPECT_EQ(rank(arena)["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << arena;
-    EXPECT_EQ(lin.record.ShopData[0].nShopID, 7) << "what she has bought lies behind them";
+    EXPECT_EQ(lin.record.ShopData[0].nShopID, 7) << "overwritten by too many arena records";
     for (const auto arena : {eZONETYPE::ZONETYPE_ARENA, eZONETYPE::ZONETYPE_ARENA_3VS3})
         EXPECT_FALSE(rank(+arena)["data"].items().empty());
 }
 
-/// But a series of victories counts as a whole.
-TEST_F(SingleArenaTest, TheLastHundredFightsAreRemembered)
+/// Winning streaks count older fights, too.
+TEST_F(SingleArenaTest, KeepsTheLastHundredFights)
 {
     service.sharedState->arenas.singleFights.assign(
         150, {.playerid = static_cast<int32_t>(lin.record.dwPlayerID), .win = 1});
@@ -125,8 +125,8 @@ TEST_F(SingleArenaTest, TheLastHundredFightsAreRemembered)
     EXPECT_EQ(ask("arenalog").items().size(), 100u);
 }
 
-/// They fight on his device, but nobody wins at once, nor against somebody who is far too strong for him.
-TEST_F(SingleArenaTest, OnlyWhatCanBeIsAVictory)
+/// The client calculates the fight. The service rejects victories that are too fast, or against much stronger opponents.
+TEST_F(SingleArenaTest, RejectsImplausibleVictories)
 {
     constexpr int32_t refused = ErrorCode::ERROR_CONDITION;
     const struct
@@ -173,8 +173,8 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
-/// Somebody's line is lost on the way there.
-TEST_F(SingleArenaTest, AChallengeCountsOnceTheyFight)
+/// As after a disconnect on the way to the arena.
+TEST_F(SingleArenaTest, ChallengeCountsOnceTheFightStarts)
 {
     _ARENA_DATA& record = arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA);
     record.nChallengeCount = 7;
@@ -186,18 +186,18 @@ TEST_F(SingleArenaTest, AChallengeCountsOnceTheyFight)
         meet(known);
         EXPECT_EQ(finish(true)->nReturnCode, ErrorCode::ERROR_CONDITION);
         leave();
-        meet(lin.record.dwPlayerID); // others may look at him at any time
+        meet(lin.record.dwPlayerID); // a request for the profile alone does not start the fight
         meet(opponent);
         EXPECT_EQ(record.nChallengeCount, 7);
         EXPECT_EQ(lin.point(ePOINT::RUBY), 30);
     }
     challenge(opponent);
-    meet(opponent); // his client has asked twice
+    meet(opponent); // a repeated request
     EXPECT_EQ(record.nChallengeCount, 8);
     EXPECT_EQ(lin.point(ePOINT::RUBY), 0);
 }
 
-TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
+TEST_F(SingleArenaTest, MigratesPendingRequestsToArenaMasters)
 {
     const uint32_t thunder = service.player("Silent Thunder")->record.dwPlayerID;
     service.sharedState->friendships = {{.players = {lin.record.dwPlayerID, thunder}},
@@ -213,7 +213,7 @@ TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
     EXPECT_FALSE(isFriend("Mei"));
 }
 
-TEST_F(SingleArenaTest, TheChosenPetFights)
+TEST_F(SingleArenaTest, AcceptsOnlyOwnedFightingPets)
 {
     const auto choose = [&](int32_t pet) {
         return client.ask<_PACKET_RESPONSE_ARENA_PET>(_PACKET_REQUEST_ARENA_PET{.nPetID = pet})->nReturnCode;
@@ -227,8 +227,8 @@ TEST_F(SingleArenaTest, TheChosenPetFights)
     EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
 }
 
-/// With what he wears there, and as others know him elsewhere.
-TEST_F(SingleArenaTest, TheChosenPresetFights)
+/// With the equipment of the arena's preset, and the name as in other zones.
+TEST_F(SingleArenaTest, ArenaUsesTheSelectedPreset)
 {
     const auto profile = [&] {
         const Json all = client.web("loadplayerinfoarena", {{"playerid", lin.record.dwPlayerID}});
@@ -249,9 +249,9 @@ TEST_F(SingleArenaTest, TheChosenPresetFights)
     const auto wear = [&](int32_t preset) {
         client.ask<_PACKET_RESPONSE_DECK_PRESET_CHANGE>(_PACKET_REQUEST_DECK_PRESET_CHANGE{.nPreset = preset});
     };
-    wear(1); // nothing is in it
+    wear(1); // an empty preset
     ASSERT_LT(lin.record.fAbility[+eABILITY::BATTLE_POWER], power);
-    EXPECT_EQ(profile().arenadeckpreset, 1) << "he has chosen none";
+    EXPECT_EQ(profile().arenadeckpreset, 1) << "no arena preset selected";
     EXPECT_EQ(powerInList(), lin.record.fAbility[+eABILITY::BATTLE_POWER]);
     client.ask<_PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET>(_PACKET_REQUEST_SELECT_ARENA_DECK_PRESET{.nSelectPreset = 0});
     EXPECT_EQ(profile().arenadeckpreset, 0);

@@ -18,7 +18,7 @@ namespace
 constexpr const char* paris = "CET-1CEST,M3.5.0,M10.5.0/3";
 constexpr int32_t aura = 10;
 
-/// A service with Lin in the game, at a moment in a time zone.
+/// Service with the player Lin, at a given time in a given time zone.
 class ServiceInZone : public testing::Test
 {
 protected:
@@ -40,7 +40,7 @@ protected:
         client.reset();
         service.reset();
     }
-    /// The machine is in another time zone from now on.
+    /// Changes the machine's time zone.
     void moveTo(const char* zone)
     {
         zone_.reset();
@@ -57,7 +57,7 @@ protected:
     }
     Player& lin() { return *service->player("Lin"); }
     bool hasAura() { return std::ranges::count(lin().record.AuraData, aura, &_AURA_DATA::nAuraID) > 0; }
-    /// How many seconds an effect lasts that should last so many.
+    /// Returns how many seconds an effect of `seconds` lasts.
     double lengthOf(int32_t seconds)
     {
         lin().zone().restartAura(lin().sequence, aura, seconds);
@@ -65,7 +65,7 @@ protected:
         while (hasAura() && Time::real() < begin + 10'000) run(seconds / 50.0, seconds / 50.0);
         return Time::real() - begin;
     }
-    /// From the machine's clock to the service's.
+    /// Returns by how many seconds the service's clock is ahead of the machine's.
     double gap() const { return (service->now() - Time::now()).totalSeconds(); }
 
     const TemporaryFolder folder;
@@ -84,7 +84,7 @@ TEST(SlewingClock, FollowsTheTimeZoneWithoutGoingBack)
     {
         const char *from, *to;
         bool isInUse;
-        double hours, gap; // from the device's clock, in hours
+        double hours, gap; // `gap`: hours by which the service's clock is ahead at the end
     };
     for (const Case& each : {Case{"UTC", "CST-8", true, 6, -7},
                              {"UTC", "CST-8", true, 60, 0},
@@ -100,7 +100,7 @@ TEST(SlewingClock, FollowsTheTimeZoneWithoutGoingBack)
         clock.update(each.isInUse);
         for (DateTime before; const int minute : std::views::iota(0, static_cast<int>(60 * each.hours))) {
             Time::advance(60);
-            if (minute % 7 == 0) clock.update(each.isInUse); // at whatever moments
+            if (minute % 7 == 0) clock.update(each.isInUse); // at irregular intervals
             EXPECT_GE(clock.now(), std::exchange(before, clock.now()));
         }
         EXPECT_NEAR((clock.now() - Time::now()).totalHours(), each.gap, 0.001) << each.from << " " << each.to;
@@ -130,14 +130,14 @@ TEST_F(ServiceInZone, RunningTimesSurviveAMoveToAnotherTimeZone)
     moveTo("CST-8");
     Time::advance(600);
     open();
-    EXPECT_NEAR(gap(), -8 * 3600 + 600, 2) << "it catches up for the time that it was down";
+    EXPECT_NEAR(gap(), -8 * 3600 + 600, 2) << "the clock has slewed during the downtime";
     client->enter("Lin");
     run(600, 5);
     EXPECT_TRUE(hasAura());
-    EXPECT_NEAR(gap(), -8 * 3600 + 600 + 100, 10) << "10 minutes in an hour that somebody plays";
+    EXPECT_NEAR(gap(), -8 * 3600 + 600 + 100, 10) << "slews by 10 minutes per hour while players are online";
     client.reset();
     run(600, 5);
-    EXPECT_NEAR(gap(), -8 * 3600 + 600 + 100 + 600, 20) << "as fast as time passes while nobody does";
+    EXPECT_NEAR(gap(), -8 * 3600 + 600 + 100 + 600, 20) << "slews at full speed while no player is online";
 
     close();
     Time::advance(3 * 24 * 3600);
@@ -146,8 +146,8 @@ TEST_F(ServiceInZone, RunningTimesSurviveAMoveToAnotherTimeZone)
     EXPECT_NEAR((service->now() - lastSeen(lin())).totalHours(), 3 * 24, 0.2);
 }
 
-/// The machine's clock is hours behind that of the service, which stands still meanwhile.
-TEST_F(ServiceInZone, WhatIsOverEndsWhileTheClockWaits)
+/// The service's clock is hours ahead of the machine's, and stands still until that has caught up.
+TEST_F(ServiceInZone, EffectsAndMailsExpireWhileTheClockStandsStill)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));
     client->enter("Lin");
@@ -166,18 +166,18 @@ TEST_F(ServiceInZone, WhatIsOverEndsWhileTheClockWaits)
     EXPECT_EQ(mei.mails.size(), mails - 1);
 
     const DateTime now = service->now();
-    service->setNow(now + TimeSpan::days(40)); // as /time does
+    service->setNow(now + TimeSpan::days(40)); // as the command /time does
     run(10);
     EXPECT_NEAR((service->now() - now).totalHours(), 40 * 24, 0.1);
     meisClient.web("loadmail", {{"playerid", id}});
-    EXPECT_EQ(mei.mails.size(), mails - 1) << "the rest is there again afterwards";
+    EXPECT_EQ(mei.mails.size(), mails - 1) << "the other mails have not expired";
     client.reset();
     const DateTime noon = service->now();
     run(600);
     EXPECT_NEAR((service->now() - noon).totalSeconds(), 0, 1);
 }
 
-TEST_F(ServiceInZone, ASaveWhileTheClockSlewsWritesNoAbsentCharacter)
+TEST_F(ServiceInZone, SavesOnlyConnectedCharactersDuringClockChanges)
 {
     begin("UTC", DateTime(2027, 1, 5, 12));
     for (const char* const name : {"Lin", "Mei"}) PlainClient(*service).enter(name);
@@ -206,8 +206,8 @@ TEST_F(ServiceInZone, ASaveWhileTheClockSlewsWritesNoAbsentCharacter)
     EXPECT_NE(after.at("clock"), before.at("clock"));
 }
 
-/// They saved when somebody was there last by the machine's clock, and no clock.
-TEST_F(ServiceInZone, AFolderOfAnEarlierVersionGoesOnByTheMachinesClock)
+/// Earlier versions saved logout times by the machine's clock, and no clock of the service.
+TEST_F(ServiceInZone, MigratesLocalTimesOfEarlierVersions)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));
     client->enter("Lin");

@@ -10,7 +10,7 @@ using namespace server;
 
 namespace
 {
-/// Han, a woman with a sabre, and all that the smithy needs.
+/// Han, a female character with a sabre, and all materials for the smithy.
 class SmithyAnswersTest : public testing::Test
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     }
     int32_t power() const { return static_cast<int32_t>(record.fAbility[+eABILITY::BATTLE_POWER]); }
     template <class Reply, class Request> Held<Reply> ask(const Request& request) { return client.ask<Reply>(request); }
-    /// The client hears what it has left.
+    /// Returns the gold in the only notification about gold, or -1.
     int32_t toldGold() const
     {
         const auto told = client.all<_PACKET_SEND_GOLD_INFO>();
@@ -41,7 +41,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
+TEST_F(SmithyAnswersTest, LevelEnchantmentAndGradeRaiseBattlePower)
 {
     const int32_t coal = serialOf(7004), gold = han.point(ePOINT::GOLD), before = power();
     _PACKET_REQUEST_ITEM_LEVEL_UP levelUp{.nItemSerial = sabre};
@@ -53,10 +53,11 @@ TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
     EXPECT_EQ(toldGold(), gold - 5 * 20);
     EXPECT_GT(power(), before);
     levelUp.nNeedItemSerial[5] = serialOf(7005);
-    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_LEVEL_UP>(levelUp)->nReturnCode, ErrorCode::ERROR_CONDITION) << "silk";
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_LEVEL_UP>(levelUp)->nReturnCode, ErrorCode::ERROR_CONDITION)
+        << "silk is no material for levels";
     EXPECT_EQ(countOf(7004), 195);
 
-    // It fails without loss; a talisman keeps a high one from falling back.
+    // Failed enchantments cost nothing at low levels. At high levels a talisman prevents the loss of a level.
     const _PACKET_REQUEST_ITEM_ENCHNAT enchant{
         .nItemSerial = sabre, .nNeedItemSerial = serialOf(4005), .nLuckyItemSerial = serialOf(7009)};
     const auto enchantTo = [&](bool succeeds, const _PACKET_REQUEST_ITEM_ENCHNAT& request) {
@@ -71,7 +72,7 @@ TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
     EXPECT_EQ(enchantTo(false, enchant), 5);
     EXPECT_EQ(std::pair(countOf(7008), countOf(7009)), std::pair(8, 0));
 
-    // The better one is worn in its place, also by a pet.
+    // The evolved item replaces the old one in its equipment slots, also those of pets.
     han.record.PetData[0].nEquipPetItem[1] = sabre;
     const auto evolved = ask<_PACKET_RESPONSE_ITEM_EVOLUTION>(
         _PACKET_REQUEST_ITEM_EVOLUTION{.nItemSerial = sabre, .nNeedItemSerial = {serialOf(7001)}});
@@ -82,12 +83,12 @@ TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
     EXPECT_EQ(record.PetData[0].nEquipPetItem[1], evolved->EvolutionItemData.nSerial);
 }
 
-TEST_F(SmithyAnswersTest, StonesGrowInTheBagAndInSockets)
+TEST_F(SmithyAnswersTest, StonesEvolveInTheBagAndLevelUpInSockets)
 {
     const auto gems = all(6101);
     ASSERT_EQ(gems.size(), 4);
     const int32_t grown = gems[0];
-    han.item(grown).nLock = 1; // as equipment does, it rises and stays locked
+    han.item(grown).nLock = 1; // the evolved stone stays locked
     const auto better = ask<_PACKET_RESPONSE_STONE_EVOLUTION>(_PACKET_REQUEST_STONE_EVOLUTION{.nItemSerial = grown});
     EXPECT_EQ(better->EvolutionItemData.nItemID, 6102);
     EXPECT_EQ(better->EvolutionItemData.nLock, 1);
@@ -101,7 +102,7 @@ TEST_F(SmithyAnswersTest, StonesGrowInTheBagAndInSockets)
     EXPECT_EQ(std::pair(raised->ItemData.StoneData[0].nLevel, raised->ItemData.StoneData[0].nExp), std::pair(2, 80));
 }
 
-TEST_F(SmithyAnswersTest, TwoBecomeOne)
+TEST_F(SmithyAnswersTest, CombiningTwoItemsKeepsTheirImprovements)
 {
     const auto old = all(1102);
     _ITEM_DATA& first = han.item(old.at(0));
@@ -117,7 +118,7 @@ TEST_F(SmithyAnswersTest, TwoBecomeOne)
     const auto made = ask<_PACKET_RESPONSE_ITEM_COMBINE>(
         _PACKET_REQUEST_ITEM_COMBINE{.nItemSerial = old.at(0), .nMaterialSerial = old.at(1)});
     wanted.nSerial = made->ComposeItemData.nSerial;
-    EXPECT_TRUE(Equals2(made->ComposeItemData, wanted)) << "it keeps all that was put into it";
+    EXPECT_TRUE(Equals2(made->ComposeItemData, wanted)) << "improvements are kept";
     EXPECT_TRUE(all(1102).empty());
 
     const auto best = all(1106);
@@ -125,10 +126,11 @@ TEST_F(SmithyAnswersTest, TwoBecomeOne)
         _PACKET_REQUEST_ITEM_TRANSCEND{.nItemSerial = best.at(0), .nNeedItemSerial = best.at(1)});
     EXPECT_EQ(transcended->ItemData.nTranscend, 1);
 
-    // A failure is kept for the next time.
+    // A failed attempt raises the chance of the next one.
     const _PACKET_REQUEST_ITEM_PROPERTY property{.nItemSerial = best[0], .nNeedItemSerial = serialOf(7007)};
     service.forcedRoll = false;
-    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(property)->nReturnCode, ErrorCode::ERROR_CONDITION) << "too weak";
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(property)->nReturnCode, ErrorCode::ERROR_CONDITION)
+        << "the item's grade is too low";
     const _PACKET_REQUEST_ITEM_PROPERTY other{.nItemSerial = all(1103).at(0), .nNeedItemSerial = serialOf(7007)};
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData.nPropertyRate, 950);
     service.forcedRoll = true;
@@ -138,10 +140,10 @@ TEST_F(SmithyAnswersTest, TwoBecomeOne)
     const auto options =
         ask<_PACKET_RESPONSE_ITEM_RANDOM_CHANGE>(_PACKET_REQUEST_ITEM_RANDOM_CHANGE{.nSerial = best[0]})
             ->ItemData.nRandomAbility;
-    EXPECT_EQ(std::set(options.begin(), options.end()).size(), 5) << "each is another one";
+    EXPECT_EQ(std::set(options.begin(), options.end()).size(), 5) << "all options differ";
 }
 
-TEST_F(SmithyAnswersTest, ThingsAreMadeAndBroken)
+TEST_F(SmithyAnswersTest, CraftsAndDismantlesItems)
 {
     const _PACKET_REQUEST_ITEM_COMBINE_MAKING strongTea{.nCombineIndex = 21, .nCount = 1};
     const int32_t tea = countOf(10001);

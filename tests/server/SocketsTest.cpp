@@ -26,7 +26,7 @@
 
 using namespace server;
 
-/// Has connected, and does nothing by himself.
+/// Raw TCP client, which sends nothing on its own.
 class Guest
 {
 public:
@@ -42,7 +42,7 @@ public:
 
     void say(std::span<const uint8_t> bytes) const { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     void say(std::string_view text) const { say({reinterpret_cast<const uint8_t*>(text.data()), text.size()}); }
-    /// Takes what has come.
+    /// Reads all received data. Returns whether the service has closed the connection.
     bool isHungUpOn() const
     {
         std::array<uint8_t, 65536> bytes;
@@ -60,7 +60,7 @@ private:
     const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
 };
 
-/// In real time, over the loopback.
+/// Tests of the real sockets, in real time, over the loopback interface.
 class SocketsTest : public testing::Test
 {
 protected:
@@ -127,9 +127,9 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocketInPlainAndOverTls)
         socket->Send(loginOf("Lin"));
         ASSERT_TRUE(until([&] { return login != nullptr; })) << scheme;
         EXPECT_EQ(login->UserData.szNickName, "Lin");
-        EXPECT_TRUE(service.player("Lin")->isDeveloper()) << "he plays on this computer";
+        EXPECT_TRUE(service.player("Lin")->isDeveloper()) << "the client runs on the host's computer";
 
-        // Much at once, and all of it before the line closes, though the client has said something meanwhile.
+        // Large amounts of data arrive completely before the connection closes, even if the client sends meanwhile.
         constexpr int32_t count = 3000;
         std::vector<int32_t> heard, sent(count);
         std::iota(sent.begin(), sent.end(), 1);
@@ -150,7 +150,7 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocketInPlainAndOverTls)
     }
 }
 
-TEST_F(SocketsTest, WhoHasSignedInIsKnownByHisCookie)
+TEST_F(SocketsTest, SessionCookieIdentifiesTheAccount)
 {
     const auto signIn = [&](const char* body) {
         const std::string cookie = ask("login", body).header("Set-Cookie");
@@ -166,8 +166,8 @@ TEST_F(SocketsTest, WhoHasSignedInIsKnownByHisCookie)
             << cookie;
 }
 
-/// Older versions signed in with the same number everywhere.
-TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
+/// Earlier clients used one device id for all hosts.
+TEST_F(SocketsTest, NewDeviceIdKeepsTheAccountOfTheOldOne)
 {
     const std::string first = "0123456789abcdef0123456789abcdef", rest = "fedcba9876543210",
                       here = "127.0.0.1:" + std::to_string(service.options.port), elsewhere = "192.168.1.66:8080";
@@ -182,9 +182,9 @@ TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
                       toOthers = DeviceNumber::markOf(first, elsewhere) + rest;
     EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
     EXPECT_EQ(accountOf(AuthType::Google, "google-" + his, here), atGoogle);
-    EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "another host has got that number";
+    EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "this id was sent to another host";
 
-    // An older version of the service has taken him for somebody new.
+    // An earlier service created a new account for the new id.
     const std::string next = DeviceNumber::markOf(first, here) + "0000000000000000";
     const int32_t asNew = service.accountOf(AuthType::Device, guest(next));
     EXPECT_EQ(accountOf(AuthType::Device, guest(next), here), asGuest);
@@ -195,7 +195,7 @@ TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
     EXPECT_GT(withCharacter, asNew);
 }
 
-TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)
+TEST_F(SocketsTest, ClosesIdleConnections)
 {
     Sockets::idleTimeout = 1;
     const Guest web(service.options.port), game(service.options.gamePort), halfWebSocket(service.options.gamePort),
@@ -212,24 +212,24 @@ TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)
     EXPECT_FALSE(standing.isHungUpOn());
 }
 
-TEST_F(SocketsTest, WhoTakesNothingIsHungUpOn)
+TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
 {
     const Guest guest(service.options.gamePort);
     guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
     ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
-    std::string noise(500, ' '); // which does not pack
+    std::string noise(500, ' '); // not compressible
     int pushes = 0;
     for (; pushes < 20'000 && !service.playing().empty(); ++pushes) {
         for (char& character : noise) character = static_cast<char>(Random::range(1, 256));
         service.push(_PACKET_BROADCAST_NOTICE{.szMessage = noise});
         if (pushes % 50 == 0) sockets.run(0);
     }
-    EXPECT_TRUE(service.playing().empty()) << "what waits for him would fill the memory";
-    EXPECT_GT(pushes, 100) << "a bad line has its pauses";
+    EXPECT_TRUE(service.playing().empty()) << "the send queue is limited";
+    EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
-/// Neither is there an answer, nor a line in the log.
-TEST_F(SocketsTest, StrangersCanDoNothingButSignIn)
+/// Without a reply or a log entry.
+TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;
     const int32_t login = _PACKET_REQUEST_LOGIN_ID, unknown = 123;
@@ -243,11 +243,11 @@ TEST_F(SocketsTest, StrangersCanDoNothingButSignIn)
     EXPECT_TRUE(service.playing().empty());
 }
 
-/// However much he asks for at once, it is there one after the other, and nobody else has to wait.
-TEST_F(SocketsTest, WhoAsksWaitsForHisAnswers)
+/// Requests of one connection are processed one at a time, so that others do not wait.
+TEST_F(SocketsTest, FloodOfRequestsDoesNotDelayOthers)
 {
     constexpr int count = 300;
-    std::map<int32_t, int> heard; // by the packets' ids
+    std::map<int32_t, int> heard; // counts by packet id
     const auto listen = [&heard](std::span<const uint8_t> payload) {
         int32_t id = 0;
         std::memcpy(&id, payload.data(), sizeof id);
@@ -289,10 +289,10 @@ TEST_F(SocketsTest, ProcessesOnlyTheLastQueuedMoveBeforeAnAction)
     };
     for (int i = 0; i < 10; ++i) step();
     add(_PACKET_REQUEST_HEARTBEAT());
-    step(); // the first one that counts
+    step(); // the first move that is processed
     const float atAttack = place.x;
     add(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = 1});
-    for (int i = 0; i < 5; ++i) step(); // of which the last one counts
+    for (int i = 0; i < 5; ++i) step(); // only the last one is processed
     guest.say(all);
     ASSERT_TRUE(until([&] { return lin.record.Pos.vPos.x == place.x; }));
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_MOVE>(), 2);
@@ -300,8 +300,8 @@ TEST_F(SocketsTest, ProcessesOnlyTheLastQueuedMoveBeforeAnAction)
     EXPECT_LT(atAttack, place.x);
 }
 
-/// What others do all the time does not throw him out.
-TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
+/// Many moves of other players do not disconnect a client.
+TEST_F(SocketsTest, SendsOnlyTheLatestOfQueuedMoves)
 {
     connect("tcp");
     socket->Send(loginOf("Lin"));
@@ -320,8 +320,8 @@ TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
     packets.RemoveAllEvent();
 }
 
-/// They ask for nothing, or do not take what they have asked for.
-TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
+/// Connections that send no request, or do not read the reply.
+TEST_F(SocketsTest, ClosesTheOldestIdleConnectionsAtTheLimit)
 {
     std::ofstream(service.options.patch / "archive") << std::string(16 << 20, 'x');
     const Guest player(service.options.gamePort);
@@ -350,10 +350,10 @@ TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
     EXPECT_FALSE(player.isHungUpOn());
 }
 
-/// Friends who update at the same time are not noticed, and strangers do not fill the memory with what they never take.
-TEST_F(SocketsTest, ManyDownloadsCostNothing)
+/// Simultaneous updates delay the game as little as slow downloads fill the memory.
+TEST_F(SocketsTest, ParallelDownloadsUseLittleTimeAndMemory)
 {
-#ifdef __SANITIZE_ADDRESS__ // everything takes several times as long
+#ifdef __SANITIZE_ADDRESS__ // the sanitizer slows everything down
     constexpr clock_t most = CLOCKS_PER_SEC / 2;
 #else
     constexpr clock_t most = CLOCKS_PER_SEC / 8;
@@ -369,29 +369,30 @@ TEST_F(SocketsTest, ManyDownloadsCostNothing)
     }
     const clock_t busy = clock();
     sockets.run(0.5);
-    EXPECT_LT(clock() - busy, most) << "the game goes on";
+    EXPECT_LT(clock() - busy, most) << "the game would stall";
     EXPECT_LT(memory(), before + size);
 
     const Guest& slow = *guests.front();
     EXPECT_FALSE(slow.isHungUpOn());
-    EXPECT_LT(slow.taken, size / 8) << "what has left the service counts as taken, and on a slow line it takes minutes";
+    EXPECT_LT(slow.taken, size / 8)
+        << "data in the socket's send buffer counts as read, and takes minutes on a slow connection";
     EXPECT_TRUE(until([&] { return !slow.isHungUpOn() && slow.taken > size; }));
 }
 
-/// However many connect, files can be opened; and once some have gone, others get in.
-TEST_F(SocketsTest, GuestsLeaveDescriptorsForFiles)
+/// Saving works at the connection limit, and closed connections make room for new ones.
+TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
 {
     rlimit before{};
     getrlimit(RLIMIT_NOFILE, &before);
     const int next = dup(STDERR_FILENO);
     close(next);
-    std::vector<std::unique_ptr<Guest>> guests; // they need as many as the service
+    std::vector<std::unique_ptr<Guest>> guests; // the clients need as many descriptors as the service
     constexpr int count = 100;
     for (int i = 0; i < count; ++i) guests.push_back(std::make_unique<Guest>(service.options.gamePort));
     const rlimit few{static_cast<rlim_t>(next + count + 80), before.rlim_max};
     setrlimit(RLIMIT_NOFILE, &few);
     sockets.run(0.3);
-    EXPECT_TRUE(guests.back()->isHungUpOn()) << "others would wait behind him";
+    EXPECT_TRUE(guests.back()->isHungUpOn()) << "connections above the limit are closed";
     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
     EXPECT_NO_THROW(service.save());
     EXPECT_TRUE(std::ofstream(folder.path / "another").is_open());
@@ -406,8 +407,8 @@ TEST_F(SocketsTest, GuestsLeaveDescriptorsForFiles)
     setrlimit(RLIMIT_NOFILE, &before);
 }
 
-/// Whoever plays on this computer may have opened any page, and others may send anything.
-TEST_F(SocketsTest, PagesAndHugeRequestsAreNotHeard)
+/// Requests from web pages that the player has open, and oversized ones.
+TEST_F(SocketsTest, RejectsCrossOriginAndOversizedRequests)
 {
     const int game = service.options.gamePort, web = service.options.port;
     const std::string upgrade = "GET / HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
@@ -439,8 +440,8 @@ TEST_F(SocketsTest, PagesAndHugeRequestsAreNotHeard)
     }
 }
 
-/// The start-up directory takes a moment to make.
-TEST_F(SocketsTest, AHouseholdWaitsForNobodyWhenNobodyElseDoes)
+/// The start-up directory takes a moment to generate.
+TEST_F(SocketsTest, OneNetworkUsesTheWholeCapacityWhileOthersAreIdle)
 {
     int problems = 0;
     const Log::Subscriber logged(
@@ -452,7 +453,7 @@ TEST_F(SocketsTest, AHouseholdWaitsForNobodyWhenNobodyElseDoes)
         guests.push_back(std::make_unique<Guest>(service.options.port));
         guests.back()->say(question + question);
     }
-    for (int i = 0; i < 5; ++i) guests.erase(guests.begin()); // they do not wait for their answers
+    for (int i = 0; i < 5; ++i) guests.erase(guests.begin()); // closed before the replies arrive
     sockets.run(0);
     EXPECT_EQ(std::ranges::count_if(guests, [](const auto& guest) { return !guest->isHungUpOn() && guest->taken > 0; }),
               15);
@@ -460,7 +461,7 @@ TEST_F(SocketsTest, AHouseholdWaitsForNobodyWhenNobodyElseDoes)
     EXPECT_EQ(problems, 0);
 }
 
-TEST_F(SocketsTest, WebAddressIsTheOneThatWasAsked)
+TEST_F(SocketsTest, ServerListNamesTheRequestedHost)
 {
     const std::string address = "localhost:" + std::to_string(service.options.port);
     std::string servers, tables;

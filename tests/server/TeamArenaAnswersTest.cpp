@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// Three players who have a league.
+/// Three players with a league, and the requests for the team arena.
 class TeamArenaAnswersTest : public testing::Test
 {
 protected:
@@ -51,7 +51,7 @@ protected:
     {
         for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(0.5);
     }
-    /// All who have found each other.
+    /// Moves the matched players into the arena, and starts the fight.
     void fight(std::initializer_list<PlainClient*> clients)
     {
         for (PlainClient* client : clients) {
@@ -63,7 +63,7 @@ protected:
     }
 };
 
-TEST_F(TeamArenaAnswersTest, FriendsFightTogetherOnceTheyHaveALeague)
+TEST_F(TeamArenaAnswersTest, FriendsWithALeagueFightAsATeam)
 {
     const int32_t party = create(mei);
     EXPECT_EQ(found(mei), 2);
@@ -78,7 +78,7 @@ TEST_F(TeamArenaAnswersTest, FriendsFightTogetherOnceTheyHaveALeague)
     EXPECT_EQ(joined->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, idOf("Tang"));
     EXPECT_EQ(search(tang), ErrorCode::ERROR_PARTY_NOT_LEADER);
 
-    // Two against one
+    // A team of two against a single player.
     EXPECT_EQ(search(mei), 1);
     create(yun);
     EXPECT_EQ(search(yun), 1);
@@ -88,7 +88,7 @@ TEST_F(TeamArenaAnswersTest, FriendsFightTogetherOnceTheyHaveALeague)
     EXPECT_EQ(match[0]->DuelPartyInfo.nPartyID, party);
 }
 
-TEST_F(TeamArenaAnswersTest, ItsGuestsAreNoneOfAParty)
+TEST_F(TeamArenaAnswersTest, ArenaInvitationsDoNotCountForTheParty)
 {
     PlainClient bo{service}, gao{service}, hua{service};
     Parties& parties = service.parties;
@@ -99,20 +99,20 @@ TEST_F(TeamArenaAnswersTest, ItsGuestsAreNoneOfAParty)
     const int32_t team = create(mei);
     EXPECT_EQ(invite(mei, "Yun"), 1);
     EXPECT_TRUE(parties.invited(*parties.find(party)).empty());
-    mei.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "The five"}); // all of them hear it
+    mei.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "The five"}); // notifies all members
     ASSERT_FALSE(hua.all<_PACKET_BROADCAST_PARTY_UPDATE>().empty());
     EXPECT_EQ(hua.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[4].PCInfo.szName, "Hua");
 
     hua.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = idOf("Hua")});
     const auto joinsParty =
         yun.ask<_PACKET_RESPONSE_PARTY_REPLY>(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
-    EXPECT_EQ(joinsParty->nReturnCode, ErrorCode::ERROR_PARTY_NOT_EXIST) << "nobody has invited him there";
+    EXPECT_EQ(joinsParty->nReturnCode, ErrorCode::ERROR_PARTY_NOT_EXIST) << "only invited to the arena team";
     const auto joinsTeam =
         yun.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = team, .nAllow = 1});
     EXPECT_EQ(joinsTeam->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, idOf("Yun"));
 }
 
-TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
+TEST_F(TeamArenaAnswersTest, LeavingMemberEndsTheSearch)
 {
     const int32_t party = create(mei);
     invite(mei, "Tang");
@@ -127,8 +127,8 @@ TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
     EXPECT_TRUE(tang.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().empty());
 }
 
-/// Whoever presses "Start" founds one.
-TEST_F(TeamArenaAnswersTest, WhoIsAloneInHisTeamCanBeInvited)
+/// Players without a team create one with "Start".
+TEST_F(TeamArenaAnswersTest, PlayersAloneInATeamCanBeInvited)
 {
     const auto reply = [&](PlainClient& client, int32_t team) {
         return client
@@ -141,22 +141,22 @@ TEST_F(TeamArenaAnswersTest, WhoIsAloneInHisTeamCanBeInvited)
     EXPECT_EQ(invite(mei, "Mei"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE);
     search(yun);
     EXPECT_EQ(found(mei), 1);
-    EXPECT_EQ(invite(mei, "Yun"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "he looks for opponents";
+    EXPECT_EQ(invite(mei, "Yun"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "Yun's team already searches for opponents";
 
-    // Each asks the other one.
+    // Two players invite each other.
     EXPECT_EQ(invite(mei, "Tang"), 1);
     EXPECT_EQ(invite(tang, "Mei"), 1);
     EXPECT_EQ(reply(tang, meis), 1);
     TeamArena& arena = TeamArena::of(service);
     EXPECT_EQ(arena.of(*service.player("Tang")), arena.find(meis));
-    EXPECT_FALSE(arena.find(tangs)) << "his own has ended";
+    EXPECT_FALSE(arena.find(tangs)) << "empty teams are deleted";
     EXPECT_EQ(reply(mei, tangs), ErrorCode::ERROR_PARTY_NOT_EXIST);
     EXPECT_EQ(arena.find(meis)->members.size(), 2u);
-    EXPECT_EQ(found(yun), 0) << "they have each other";
+    EXPECT_EQ(found(yun), 0) << "both are in a team of two";
     EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE);
 }
 
-TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
+TEST_F(TeamArenaAnswersTest, UnreachablePlayersDoNotBlockInvitations)
 {
     constexpr int32_t court = 301;
     PlainClient gao(service);
@@ -164,21 +164,21 @@ TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
     const int32_t team = create(mei);
     service.player("Tang")->changeZone(court);
     for (const char* name : {"Tang", "Yun"}) EXPECT_EQ(invite(mei, name), 1);
-    EXPECT_EQ(invite(mei, "Gao"), 1) << "who is in a dungeon makes room";
+    EXPECT_EQ(invite(mei, "Gao"), 1) << "the invitation of a player in a dungeon ends";
     TeamArena& arena = TeamArena::of(service);
     const auto isInvited = [&](const char* name) {
         return std::ranges::count(arena.invited(*arena.find(team)), idOf(name)) > 0;
     };
     EXPECT_TRUE(isInvited("Gao") && isInvited("Yun"));
     EXPECT_FALSE(isInvited("Tang"));
-    EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "the others can answer";
+    EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "all invitations are in use";
 
-    // His line was lost for so short a time that the service has not noticed.
+    // Yun reconnects before the service has noticed the disconnect.
     yun.enter("Yun");
-    EXPECT_FALSE(isInvited("Yun")) << "his client has forgotten it";
+    EXPECT_FALSE(isInvited("Yun")) << "the client has lost the invitation";
     EXPECT_EQ(invite(mei, "Yun"), 1);
 
-    // Now it has.
+    // Yun disconnects.
     service.disconnect(yun.connection);
     run(2);
     EXPECT_FALSE(isInvited("Yun"));
@@ -187,7 +187,7 @@ TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
     EXPECT_EQ(invite(mei, "Yun"), 1);
 }
 
-TEST_F(TeamArenaAnswersTest, WhoHasFoundOthersMeanwhileKeepsNoPlace)
+TEST_F(TeamArenaAnswersTest, JoiningAnotherTeamEndsTheInvitation)
 {
     const auto joins = [](PlainClient& client, int32_t team) {
         return client
@@ -203,8 +203,8 @@ TEST_F(TeamArenaAnswersTest, WhoHasFoundOthersMeanwhileKeepsNoPlace)
     EXPECT_TRUE(arena.invited(*arena.find(meis)).empty());
 }
 
-/// An earlier client asks its player for as long as he likes.
-TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
+/// Earlier clients show an invitation without a time limit.
+TEST_F(TeamArenaAnswersTest, InvitationExpires)
 {
     Time::setFrameStep(0.1);
     const _PACKET_REQUEST_ARENA_PARTY_REPLY joins{.nPartyID = create(mei), .nAllow = 1};
@@ -216,7 +216,7 @@ TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
     EXPECT_EQ(tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(joins)->nReturnCode, 1);
 }
 
-TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
+TEST_F(TeamArenaAnswersTest, DisconnectedPlayerLeavesTheArenaWithFullHealth)
 {
     Time::setFrameStep(0.1);
     Player &player = *service.player("Mei"), &other = *service.player("Tang");
@@ -235,7 +235,7 @@ TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
     for (Player* each : {&player, &other}) EXPECT_GE(each->point(ePOINT::HP), health);
 }
 
-TEST_F(TeamArenaAnswersTest, OthersHearOfTheTeamsWhenSomebodyHasANewNumber)
+TEST_F(TeamArenaAnswersTest, SendsTeamsAgainOnlyAfterAChangedSequenceId)
 {
     Time::setFrameStep(0.1);
     for (PlainClient* client : {&mei, &tang}) {
@@ -261,7 +261,7 @@ TEST_F(TeamArenaAnswersTest, OthersHearOfTheTeamsWhenSomebodyHasANewNumber)
     EXPECT_EQ(news()[0]->PartyInfo[0].PartyMember[0].PCInfo.nSequenceID, player.sequence);
 }
 
-TEST_F(TeamArenaAnswersTest, WhoSeldomLosesHisLineWaitsForNothing)
+TEST_F(TeamArenaAnswersTest, RepeatedDisconnectsLeadToAPenalty)
 {
     Time::setFrameStep(0.1);
     Player& player = *service.player("Mei");
@@ -283,19 +283,19 @@ TEST_F(TeamArenaAnswersTest, WhoSeldomLosesHisLineWaitsForNothing)
         EXPECT_TRUE(losesHisLine()) << i;
         service.setNow(service.now() + TimeSpan::minutes(6));
     }
-    EXPECT_FALSE(losesHisLine()) << "the third time is one too many";
+    EXPECT_FALSE(losesHisLine()) << "too many disconnects";
     service.setNow(service.now() + TimeSpan::days(7.1));
     EXPECT_TRUE(losesHisLine());
     EXPECT_EQ(player.point(ePOINT::PENALTY), 1);
     EXPECT_TRUE(losesHisLine());
     service.setNow(service.now() + TimeSpan::days(365));
     EXPECT_TRUE(losesHisLine());
-    EXPECT_EQ(player.point(ePOINT::PENALTY), 1) << "a new season";
+    EXPECT_EQ(player.point(ePOINT::PENALTY), 1) << "the new season resets the count";
 }
 
-TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
+TEST_F(TeamArenaAnswersTest, AlternatingStunsDoNotHoldAPlayerForLong)
 {
-    constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds
+    constexpr int32_t tigersLeap = 2010201; // stuns for 3 seconds
     Time::setFrameStep(0.1);
     const int32_t party = create(mei);
     invite(mei, "Tang");
@@ -321,7 +321,7 @@ TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
     EXPECT_LE(longest, 5);
 }
 
-TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
+TEST_F(TeamArenaAnswersTest, SeasonEndRewardsTheLeague)
 {
     Player& player = *service.player("Mei");
     countTeamFight(player, eGAME_RESULT::eGAME_WIN, 0, {});
@@ -336,7 +336,7 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     for (Player* const each : {&away, &unlucky}) countTeamFight(*each, eGAME_RESULT::eGAME_WIN, 0, {});
     service.setNow(service.now() + TimeSpan::days(365));
     startTeamDay(player);
-    countTeamFight(unlucky, eGAME_RESULT::eGAME_LOSE, 0, {}); // his line was lost before midnight
+    countTeamFight(unlucky, eGAME_RESULT::eGAME_LOSE, 0, {}); // a fight lost by a disconnect before midnight
     EXPECT_EQ(unlucky.mails.back().itemid, 5121);
     EXPECT_EQ(TeamArena::of(service).best(), std::vector{&unlucky});
     EXPECT_EQ(teamRecord(player).nLeague, 0);
@@ -345,7 +345,7 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     EXPECT_EQ(
         mei.as(player).web("arenateamlog", {{"playerid", player.record.dwPlayerID}})["data"][0]["arrangement"].toInt(),
         0)
-        << "five others decide about the next league";
+        << "placement fights left until the next league";
     const size_t mails = player.mails.size();
     startTeamDay(player);
     EXPECT_EQ(player.mails.size(), mails);

@@ -1,4 +1,4 @@
-// What somebody between a client and the service can read and do, and what clients can do to the service with TLS itself.
+// Tests of TLS: eavesdropping, replay, a wrong server key, and expensive handshakes.
 
 #include "../engine/TemporaryFolder.h"
 #include "device/SocialManager.h"
@@ -42,7 +42,7 @@ int connectedTo(int port)
     return line;
 }
 
-/// Passes on all connections to a port of the service, and records what it reads.
+/// Man in the middle: forwards all connections to a port of the service, and records the data.
 class Relay
 {
 public:
@@ -70,7 +70,7 @@ public:
     }
 
     int port = 0;
-    std::string sent, received; // by clients
+    std::string sent, received; // by the clients
 
 private:
     static void pass(int from, int to, std::string& record)
@@ -87,7 +87,7 @@ private:
     std::vector<std::pair<int, int>> lines_;
 };
 
-/// Client that uses TLS in its own way.
+/// TLS client with direct access to the session.
 class TlsGuest
 {
 public:
@@ -126,7 +126,7 @@ private:
     const int line_;
 };
 
-/// In real time, over the loopback.
+/// Tests of real connections through relays, in real time, over the loopback interface.
 class TlsTest : public testing::Test
 {
 protected:
@@ -142,7 +142,7 @@ protected:
         }
         return condition();
     }
-    /// The reply to a request of the client; null without one.
+    /// Returns the reply to a request of the client, or null after a timeout.
     template <class Request> Json ask(Request&& request)
     {
         std::optional<Json> answer;
@@ -185,7 +185,7 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
     const std::string password = reply["otp"].toText(), cookie = service.sessionOf(account), chat = "at the old mill";
     ASSERT_FALSE(password.empty());
     const auto list = ask([&](auto listener) { control->RequestPlayerList(listener); });
-    EXPECT_EQ(list["returncode"].toInt(), 1) << "the cookie has arrived";
+    EXPECT_EQ(list["returncode"].toInt(), 1) << "the session cookie is valid";
 
     const uint32_t player = service.addPlayer(account, "Lin").record.dwPlayerID;
     connect(game.port);
@@ -194,7 +194,7 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
     ASSERT_TRUE(until([&] { return service.count<_PACKET_REQUEST_PLAYER_CHAT>() == 1; }));
 
     const std::string all = web.sent + web.received + game.sent + game.received;
-    EXPECT_NE(all.find("hostkey"), all.npos) << "the relay reads what precedes the sign-in";
+    EXPECT_NE(all.find("hostkey"), all.npos) << "the request before the key exchange is not encrypted";
     for (const std::string& secret : {password, cookie, chat}) EXPECT_EQ(all.find(secret), all.npos) << secret;
 
     const int thief = connectedTo(service.options.gamePort);
@@ -205,7 +205,7 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 1);
 }
 
-/// Another service, or one that has gone back to a version without TLS.
+/// As after a change of the host, or a return to a version without TLS.
 TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
 {
     signIn();
@@ -257,7 +257,7 @@ TEST_F(TlsTest, ServiceRefusesHandshakesAndKeyUpdatesThatCostMuch)
         }
 }
 
-/// Many strangers with an address each do not take the place of friends who share one.
+/// Many connections of one network do not displace those of others.
 TEST(ConnectionLimitTest, FullLimitClosesTheOldestConnectionOfTheLargestPrefix)
 {
     using Address = boost::asio::ip::address;
@@ -278,5 +278,6 @@ TEST(ConnectionLimitTest, FullLimitClosesTheOldestConnectionOfTheLargestPrefix)
     EXPECT_EQ(add("10.0.0.7"), "101111");
     EXPECT_EQ(add("10.0.0.1"), "1001111");
     EXPECT_EQ(add("10.0.0.2"), "10001111");
-    EXPECT_EQ(add("10.0.0.3"), "000011111") << "of prefixes of one size, that of the oldest connection";
+    EXPECT_EQ(add("10.0.0.3"), "000011111")
+        << "among networks with equally many connections, the oldest connection is closed";
 }

@@ -10,13 +10,13 @@ using namespace server;
 
 namespace
 {
-/// One of those on which a player uses the same account. It does what the client there does.
+/// Simulated client on one of two computers that use the same account.
 class Computer
 {
 public:
     explicit Computer(GameService& service) : service_(service) {}
 
-    /// The client starts, and signs in.
+    /// Starts the client and signs in.
     void start()
     {
         line_ = std::make_unique<PlainClient>(service_);
@@ -24,21 +24,21 @@ public:
         password_ = login["otp"].toText();
         plays = false;
     }
-    /// By hand: whoever is refused signs in anew.
+    /// Enters the game as the player does, with a new sign-in after a refusal.
     void enter(uint32_t character)
     {
         if (login(character, 0) == 1) return;
         start();
         EXPECT_EQ(login(character, 0), 1);
     }
-    /// By itself, after its line was lost.
+    /// Reconnects automatically after a lost connection. Returns the reply's code.
     int32_t comeBack(uint32_t character)
     {
         const int32_t code = login(character, 1);
         if (code != 1) start();
         return code;
     }
-    /// The line is lost again before the reply to the last login is there.
+    /// Loses the connection before the reply to the last login arrives.
     void missReply()
     {
         password_ = before_;
@@ -49,14 +49,14 @@ public:
         line_ = nullptr;
         plays = false;
     }
-    /// The line is gone, and nobody has told the client.
+    /// Loses the connection without notice to the client.
     void loseLine() { line_ = nullptr; }
-    /// Somebody else has entered, and the player reads it. A computer that sleeps hears nothing.
+    /// Whether the service has closed the connection because of another login.
     bool isToldToGo() const { return line_ && !line_->isOpen; }
     bool isInGame() const { return line_ && line_->isOpen && line_->connection->player; }
     bool hasStarted() const { return !password_.empty(); }
 
-    bool plays = false; // as far as the client knows
+    bool plays = false; // the client's view
 
 private:
     int32_t login(uint32_t character, int32_t gameState)
@@ -90,12 +90,12 @@ protected:
 };
 } // namespace
 
-/// In any order: started, entered, left, asleep, cut off.
-TEST_F(TwoComputersTest, WhoeverPlaysComesBackAndWhoeverWasReplacedDoesNot)
+/// Random sequences of starts, logins, logouts and lost connections.
+TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
 {
     std::mt19937 chance(164);
     std::array computers{Computer(service), Computer(service)};
-    const Computer* last = nullptr; // who has entered by hand
+    const Computer* last = nullptr; // the last client that has entered the game manually
     std::string story;
     for (int i = 0; i < 3000; ++i) {
         Computer& here = computers[chance() % 2];
@@ -122,7 +122,7 @@ TEST_F(TwoComputersTest, WhoeverPlaysComesBackAndWhoeverWasReplacedDoesNot)
         } else if (step == 4 && here.isToldToGo()) {
             tell("is told that somebody else plays");
             here.start();
-        } else if (step > 4 && !here.isInGame()) { // it may have slept until now
+        } else if (step > 4 && !here.isInGame()) { // also after a long time
             tell("comes back");
             ASSERT_EQ(here.comeBack(lin), last == &here ? 1 : ErrorCode::ERROR_INVALID_OTP) << story;
         }
@@ -130,23 +130,23 @@ TEST_F(TwoComputersTest, WhoeverPlaysComesBackAndWhoeverWasReplacedDoesNot)
     }
 }
 
-/// His client has given up a first try, and the line brings it late.
-TEST_F(TwoComputersTest, AnEarlierTryThrowsNobodyOutOnceHeIsIn)
+/// A delayed login that the client has already given up.
+TEST_F(TwoComputersTest, DelayedLoginDoesNotDisconnectTheCurrentClient)
 {
     const std::string password = PlainClient(service).play("me", "Lin")->szOTP.str();
     const _PACKET_REQUEST_LOGIN login{.dwPlayerID = lin, .nGameState = 1, .szOTP = password};
     PlainClient first(service), second(service), third(service);
     const auto enters = [&](PlainClient& line) { return line.ask<_PACKET_RESPONSE_LOGIN>(login)->nReturnCode == 1; };
     EXPECT_TRUE(enters(second));
-    second.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = service.player(lin)->creature().Move}); // he still runs
-    EXPECT_TRUE(enters(third)) << "the reply was lost";
+    second.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = service.player(lin)->creature().Move}); // still sends moves
+    EXPECT_TRUE(enters(third)) << "the previous reply was lost";
     third.send(_PACKET_REQUEST_MYPC_INFO{});
     EXPECT_FALSE(enters(first));
     EXPECT_TRUE(third.isOpen);
 }
 
-/// What the game says can be read on the way.
-TEST_F(TwoComputersTest, WhoHasListenedPlaysNoMoreOnceThePlayerHasBeenAwayForAnHour)
+/// The game connection may be unencrypted, so that its tokens can be read.
+TEST_F(TwoComputersTest, StolenTokensExpireAnHourAfterTheLogout)
 {
     PlainClient his(service), thief(service);
     const std::string password = his.play("me", "Lin")->szOTP.str();
@@ -163,11 +163,11 @@ TEST_F(TwoComputersTest, WhoHasListenedPlaysNoMoreOnceThePlayerHasBeenAwayForAnH
         return PlainClient(service).ask<_PACKET_RESPONSE_LOGIN>(login)->nReturnCode == 1;
     };
     pass(9);
-    EXPECT_TRUE(knowsSession()) << "he has hunted all night";
+    EXPECT_TRUE(knowsSession()) << "sessions stay valid while the player is online";
     his.service.disconnect(his.connection);
     pass(0.9);
     EXPECT_TRUE(knowsSession());
-    EXPECT_TRUE(enters()) << "his line was lost, and he comes back";
+    EXPECT_TRUE(enters()) << "a reconnect within an hour is accepted";
     pass(1.1);
     EXPECT_FALSE(knowsSession());
     EXPECT_FALSE(enters());

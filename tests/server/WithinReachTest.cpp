@@ -15,8 +15,8 @@ using namespace server;
 
 namespace
 {
-/// In these columns of a table stand the rows of another one that it leads to. A table to which none leads is there
-/// for everybody.
+/// Reference between tables: `columns` of `table` hold ids of `target`. Rows of tables without references to them are always
+/// reachable.
 struct Way
 {
     const char *table, *columns, *target, *condition = "1", *select = "*";
@@ -64,7 +64,7 @@ constexpr Way ways[] = {
     {"item_pack_level_count", "dwItemIndex.*", "item"},
     {"item", "dwitemcombineid", "item"},
     {"item", "next", "item", "dwevolutiont_index <> 0 OR dwItemType = 22", "dwID, dwID + 1 AS next"},
-    {"item", "book", "item", "dwItemType = 29", // some pages make a book
+    {"item", "book", "item", "dwItemType = 29", // several pages are combined into a book
      "dwID, (SELECT MIN(b.dwID) FROM tb_mobile_item b WHERE b.dwItemType = 30 AND "
      "b.dwItem_Ability_index = tb_mobile_item.dwItem_Ability_index) AS book"},
     {"item", "dwdestruction", "destruction"},
@@ -72,12 +72,12 @@ constexpr Way ways[] = {
 };
 } // namespace
 
-/// Whoever plays can get to all that the game's tables have for him.
+/// Checks that players can obtain all content of the tables.
 class WithinReachTest : public LinAndMei
 {
 protected:
     SqliteDatabase db;
-    std::map<std::string, std::set<int32_t>> reached; // the rows, by table
+    std::map<std::string, std::set<int32_t>> reached; // ids of reachable rows, by table
 
     WithinReachTest()
     {
@@ -87,7 +87,7 @@ protected:
         followTables();
     }
 
-    /// What else the service gives comes by mail: to newcomers, for their coupon, and to who is engaged.
+    /// Adds the items that the service sends by mail: to new players, for a coupon, and for a wedding.
     void takeLetters()
     {
         const uint32_t linsID = lin.record.dwPlayerID, meisID = mei.record.dwPlayerID;
@@ -102,7 +102,7 @@ protected:
         return db.ExecuteQuery("SELECT " + std::string(way.select) + " FROM tb_mobile_" + way.table + " WHERE " +
                                way.condition);
     }
-    /// The numbers in its columns.
+    /// Returns the non-zero ids in the columns.
     static std::vector<int32_t> targets(const Json& row, const std::regex& columns)
     {
         std::vector<int32_t> found;
@@ -137,7 +137,7 @@ protected:
     }
 };
 
-TEST_F(WithinReachTest, WhatCanBeWornUsedOrAskedForHasASource)
+TEST_F(WithinReachTest, EveryUsableOrRequiredItemHasASource)
 {
     const Way wanted[] = {
         {"item", "dwID", "", "dwCanEquip + dwCanUse + dwCanMaterial + dwCanStoreSell > 0"},
@@ -155,7 +155,7 @@ TEST_F(WithinReachTest, WhatCanBeWornUsedOrAskedForHasASource)
         {"skill_book", "dwReqItem", ""},
     };
     const Json shelves = Json::parse(readFile(App::contentPath() / "_ExtraBundles/ShopTab.json"))["TabShopGroup"];
-    constexpr int32_t costumes = 8; // they have a shop of their own
+    constexpr int32_t costumes = 8; // sold in a shop of their own
     for (const Json& goods : db.ExecuteQuery("SELECT DISTINCT dwShopGroup AS shelf FROM tb_mobile_shop WHERE "
                                              "dwVisible = 1 AND dwShopGroup NOT IN (0, ?)",
                                              costumes))
@@ -168,13 +168,13 @@ TEST_F(WithinReachTest, WhatCanBeWornUsedOrAskedForHasASource)
             for (const int32_t item : targets(row, columns))
                 if (!reached["item"].contains(item)) missing.insert(item);
     }
-    constexpr int32_t strawHat = 2902; // there are only those from earlier
+    constexpr int32_t strawHat = 2902; // no longer available
     missing.erase(strawHat);
     for (const int32_t item : missing)
         ADD_FAILURE() << "Nothing gives " << service.tables.mTableItem[item].ItemName() << " (" << item << ")";
 }
 
-TEST_F(WithinReachTest, WhatIsWornHasAModelForEveryClass)
+TEST_F(WithinReachTest, EquipmentHasAModelForEveryClass)
 {
     std::set<std::string> missing;
     for (const _TABLE_ITEM* item : service.tables.Query("dwCanEquip = 1", service.tables.mTableItem)) {
@@ -196,7 +196,7 @@ TEST_F(WithinReachTest, WhatIsWornHasAModelForEveryClass)
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
-TEST_F(WithinReachTest, AllTreasuresButTheLastComeWithTheLevels)
+TEST_F(WithinReachTest, LevelsUnlockAllTreasuresButTheLast)
 {
     const auto owned = [&] {
         const auto all = linsClient.ask<_PACKET_RESPONSE_GIBO_OPEN>(_PACKET_REQUEST_GIBO_OPEN())->GiboData;
@@ -221,7 +221,7 @@ TEST_F(WithinReachTest, EveryTitleCanBeEarned)
     }
 }
 
-TEST_F(WithinReachTest, WhatSomebodyOpensStandsOnSomebody)
+TEST_F(WithinReachTest, SomeCreatureOpensEachFeatureWithoutAMenuEntry)
 {
     const auto standsOnSomebody = [&](const std::string& column, int64_t number) {
         const auto bearers = db.ExecuteQuery("SELECT dwID FROM tb_mobile_creature WHERE " + column + " = ?", number);
@@ -229,7 +229,7 @@ TEST_F(WithinReachTest, WhatSomebodyOpensStandsOnSomebody)
             return reached["creature"].contains(static_cast<int32_t>(creature["dwID"].toInt()));
         });
     };
-    // The other numbers open windows that are in the menu as well.
+    // Other values open windows that the menu has, too.
     for (const auto& [number, what] :
          {std::pair(72, "the manor's quests"), {73, "its kitchen"}, {74, "its potions"}, {111, "the storage"}})
         EXPECT_TRUE(standsOnSomebody("dwEvent01", number)) << "Nobody opens " << what << " (" << number << ")";

@@ -21,7 +21,7 @@
 
 using ContentTables = MadeTables;
 
-TEST_F(ContentTables, BecomeTheDatabaseAndItsTexts)
+TEST_F(ContentTables, CreatesTheDatabaseAndTexts)
 {
     makeAndOpen(R"(
 # Swords
@@ -64,11 +64,11 @@ dwID | dwSetID
     EXPECT_EQ(tables->mTableItemAbility[1].info.value[+eABILITY::HITRATE], 0.5f);
     EXPECT_EQ(tables->mTableZone[101].dungeon_reward[1].dwIndex, 8);
     EXPECT_EQ(tables->mTableZone[101].dungeon_reward[1].dwValue, 0);
-    EXPECT_EQ(tables->mTablePet[1].petinfo[3].level, 3) << "the first entry is that of level 0";
-    EXPECT_EQ(tables->mTableSetItemGroup[2].dwSetID.size(), 3u) << "as long as the longest";
+    EXPECT_EQ(tables->mTablePet[1].petinfo[3].level, 3) << "the first entry is for level 0";
+    EXPECT_EQ(tables->mTableSetItemGroup[2].dwSetID.size(), 3u) << "all lists have the length of the longest";
 }
 
-TEST_F(ContentTables, MistakesAreNamedWithTheirPlaces)
+TEST_F(ContentTables, ReportsErrorsWithFileAndLine)
 {
     try {
         make("a | b\n"
@@ -101,7 +101,7 @@ rows.txt:11: There is no table 'tb_mobile_items'
     EXPECT_FALSE(std::filesystem::exists(database));
 }
 
-TEST_F(ContentTables, AnyEditorMayHaveSavedThemAsLongAsItIsUtf8)
+TEST_F(ContentTables, AcceptsOnlyUtf8WithOptionalByteOrderMark)
 {
     const std::string rows = "[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n";
     makeAndOpen("\uFEFF" + rows);
@@ -118,22 +118,22 @@ TEST_F(ContentTables, AnyEditorMayHaveSavedThemAsLongAsItIsUtf8)
     }
 }
 
-TEST_F(ContentTables, MoreThanAServiceOpensIsAMistake)
+TEST_F(ContentTables, RejectsOversizedTables)
 {
     const std::string scene(largestTables / 2, 's');
     EXPECT_THROW(make("[tb_mobile_zone]\ndwID | szScene\n1 | " + scene + "\n2 | " + scene + "\n"), ContentError);
 }
 
-TEST_F(ContentTables, TheSameRowsMakeTheSameFile)
+TEST_F(ContentTables, EqualRowsCreateIdenticalFiles)
 {
     make("[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n");
     const std::string first = readFile(database);
     make("[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n");
-    EXPECT_EQ(readFile(database), first) << "or every start would bring a new version to download";
+    EXPECT_EQ(readFile(database), first) << "each start would create a new version to download";
 }
 
-/// As whoever packs them hears of it; the icon is drawn, but not in its round form.
-TEST_F(ContentTables, NamesThatLeadNowhereAreMistakesToo)
+/// Checked when content is packed. The icon exists, but its round form is missing.
+TEST_F(ContentTables, ReportsReferencesToMissingRowsAndFiles)
 {
     const auto content = folder.path / "content";
     for (const char* const file :
@@ -169,7 +169,7 @@ dwID | QuestMission._dwClearType | QuestMission._dwValue | dwQuestNextID | dwTal
 2    | 12                        | 9                     | 1             | 7
 )";
     make(rows);
-    App::setContentPath(content); // the client comes with nothing else
+    App::setContentPath(content); // the client has no content of its own
     try {
         makeTables(content, database, folder.path / "texts.txt", content);
         FAIL();
@@ -193,7 +193,7 @@ rows.txt:4: This zone has no entry: no row of tb_mobile_regen names it
     }
 }
 
-TEST_F(ContentTables, TheGamesRowsNameOnlyWhatIsThere)
+TEST_F(ContentTables, GameContentHasNoBrokenReferences)
 {
     std::string told;
     Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { told += text; }));
@@ -201,17 +201,17 @@ TEST_F(ContentTables, TheGamesRowsNameOnlyWhatIsThere)
     EXPECT_NO_THROW(makeTables(game / "tables", database, folder.path / "texts.txt", game));
     EXPECT_EQ(told, "");
 
-    // Somebody of one's own, in the hills beyond the valley.
+    // Additional villagers in the hills around the valley.
     std::filesystem::copy(game / "tables", own);
     std::ofstream(own / "mine.txt") << "[tb_mobile_position]\n"
                                        "dwID | nZone_Number | npcID1 | fCoordinate01X | fCoordinate01Z\n"
                                        "90001 | 101 | 2001 | 100 | 199\n90002 | 101 | 2001 | 201 | 100\n";
-    EXPECT_NO_THROW(makeTables(own, database, folder.path / "texts.txt", game)) << "he is in nobody's way";
+    EXPECT_NO_THROW(makeTables(own, database, folder.path / "texts.txt", game)) << "valid rows were rejected";
     EXPECT_EQ(told, "mine.txt:4: This is outside of its zone, where nobody gets to it");
 }
 
-/// Each of them would end the service, hang it or its guests, or take or give what nobody should lose or get.
-TEST_F(ContentTables, SlipsThatDoHarmAreMistakesToo)
+/// Such mistakes would stop or block the service or its clients, or cause wrong losses and rewards.
+TEST_F(ContentTables, RejectsHarmfulValues)
 {
     const auto game = App::contentPath(), own = folder.path / "tables";
     std::filesystem::copy(game / "tables", own);
@@ -293,7 +293,7 @@ mine.txt:49: Two of the 'dwitem_id' are the same item: name it once, with the su
     }
 }
 
-TEST_F(ContentTables, FirstEnchantmentRaisesAnAbilityOfAllThatCharactersWear)
+TEST_F(ContentTables, FirstEnchantmentImprovesAllEquipment)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
     open();
@@ -305,13 +305,13 @@ TEST_F(ContentTables, FirstEnchantmentRaisesAnAbilityOfAllThatCharactersWear)
         _ABILITY_INFO base, added;
         if (!TableHelper::GetItemAbility(item, base, added)) continue;
         ++enchanted;
-        added.value[+eABILITY::BATTLE_POWER] = 0; // it only sums up the others
+        added.value[+eABILITY::BATTLE_POWER] = 0; // the sum of the other abilities
         EXPECT_TRUE(std::ranges::any_of(added.value, [](float more) { return more >= 1; })) << row->ItemName();
     }
     EXPECT_GT(enchanted, 20);
 }
 
-TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
+TEST_F(ContentTables, EveryIconExistsInAllForms)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
     SqliteDatabase db;
@@ -325,7 +325,7 @@ TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
             }
 }
 
-TEST_F(ContentTables, ThePassOfTheSeasonBringsMoreThanItCosts)
+TEST_F(ContentTables, SeasonPassIsWorthMoreThanItsPrice)
 {
     constexpr int32_t pass = 4071, rubies = 7023, ruby = 3;
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
@@ -339,7 +339,7 @@ TEST_F(ContentTables, ThePassOfTheSeasonBringsMoreThanItCosts)
     EXPECT_GE(worth, tables->mTableShop[pass].fPriceValue);
 }
 
-/// A second one would be worth nothing.
+/// A title can be earned only once.
 TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
@@ -355,8 +355,8 @@ TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
     EXPECT_EQ(titles.size(), 2u);
 }
 
-/// Or the player's press does nothing, and he does not read why.
-TEST_F(ContentTables, WhateverTheServiceRefusesHasAText)
+/// Otherwise, the client could not explain the refusal.
+TEST_F(ContentTables, EveryErrorCodeHasAText)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
     open();

@@ -8,7 +8,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// Game tables that hold the rows of the test, written as in content/tables.
+/// Fixture with game tables from rows of the test, written as in content/tables.
 class MadeTables : public testing::Test
 {
 protected:
@@ -22,7 +22,7 @@ protected:
         makeTables(content, database, folder.path / "texts.txt");
     }
 
-    /// As the client does it when it starts. What progress was heard of.
+    /// Opens the tables as the client does at its start. Returns the reported progress.
     std::vector<float> open()
     {
         std::vector<float> progress;

@@ -31,7 +31,7 @@ TEST_F(Rows, ItemsShareACoolTimeByTypeSkillPeriodOrNotAtAll)
     }
 }
 
-TEST_F(Rows, StepsAndBoundsArePickedFromTheirLists)
+TEST_F(Rows, PicksValuesByStepAndLevel)
 {
     _TABLE_SET_ITEM_GROUP set;
     EXPECT_EQ(set.GetValueOfEnchant(9), 0);
@@ -51,7 +51,7 @@ TEST_F(Rows, StepsAndBoundsArePickedFromTheirLists)
     enchant.dwdefense_item = {1, 2};
     EXPECT_EQ(enchant.GetNeedQuantity(5), 2);
     EXPECT_EQ(enchant.GetNeedQuantity(7), 0);
-    EXPECT_EQ(enchant.GetNeedQuantity(8), 0) << "no quantity stands there";
+    EXPECT_EQ(enchant.GetNeedQuantity(8), 0) << "its quantity is missing";
     EXPECT_TRUE(enchant.IsSacrificeItem(6));
     EXPECT_FALSE(enchant.IsSacrificeItem(6, 100));
     EXPECT_TRUE(enchant.IsSacrificeItem(5, 2));
@@ -66,13 +66,13 @@ TEST_F(Rows, StepsAndBoundsArePickedFromTheirLists)
     std::vector<std::pair<int, int>> items;
     auto collect = [&](int item, int count) { items.emplace_back(item, count); };
     package.GetItem(collect);
-    EXPECT_EQ(items, (std::vector<std::pair<int, int>>{{11, 1}, {13, 3}})) << "buffs and passes go elsewhere";
+    EXPECT_EQ(items, (std::vector<std::pair<int, int>>{{11, 1}, {13, 3}})) << "buffs and season passes are no items";
     package.dwToSend = 1;
     package.GetItem(collect);
     EXPECT_EQ(items.size(), 2u);
 }
 
-TEST_F(Rows, SkillIdsAreMadeOfTheirParts)
+TEST_F(Rows, SplitsSkillIdsIntoParts)
 {
     auto parts = [](int32_t id) {
         _TABLE_SKILL skill;
@@ -126,7 +126,7 @@ TEST_F(Rows, SchedulesAndPeriodsIncludeTheirEnds)
     EXPECT_FALSE(event.IsEnable(20261223, 130000));
 }
 
-TEST_F(Rows, RewardsSuitTheKindOfCharacter)
+TEST_F(Rows, RewardsDependOnTheCharacter)
 {
     makeAndOpen("[tb_mobile_event_reward]\ndwID | dwClassEventItem\n"
                 "5 | 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24\n");
@@ -137,7 +137,7 @@ TEST_F(Rows, RewardsSuitTheKindOfCharacter)
 
     auto user = std::make_shared<_USER_DATA>();
     GameData::Inst()->SetUserData(user);
-    EXPECT_EQ(event.GetRewardItem(0), 0) << "of no kind yet";
+    EXPECT_EQ(event.GetRewardItem(0), 0) << "without class and faction";
     user->eFaction = eFACTION::FACTION_CHAOS;
     user->eGender = eGENDER::GENDER_FEMALE;
     user->eClass = eCLASS::CLASS_3;
@@ -155,7 +155,7 @@ TEST_F(Rows, RewardsSuitTheKindOfCharacter)
     EXPECT_EQ(quest.GetItemId(nullptr), 0);
 }
 
-TEST_F(Rows, FollowTheirLinksAsFarAsTheyLead)
+TEST_F(Rows, FindsLinkedRows)
 {
     makeAndOpen("[tb_mobile_event_root]\ndwID | info.value\n1 | 3 4 0 5\n"
                 "[tb_mobile_event_group]\ndwID | dwEventID\n3 | 7 0 9\n5 | 11\n"

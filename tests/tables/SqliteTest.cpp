@@ -46,7 +46,7 @@ class Sqlite : public testing::Test
 protected:
     void SetUp() override { database.Open(":memory:"); }
 
-    /// The row of a table with these columns and values.
+    /// Creates a table with these columns and values, and returns its row.
     Row row(const std::string& columns, const std::string& values)
     {
         database.ExecuteScript("DROP TABLE IF EXISTS t; CREATE TABLE t (" + columns + "); INSERT INTO t VALUES (" +
@@ -57,7 +57,7 @@ protected:
     SqliteDatabase database;
 };
 
-TEST_F(Sqlite, ColumnsFillTheMembersOfTheirPaths)
+TEST_F(Sqlite, ColumnsFillMembersByPath)
 {
     const Row r = row("id INTEGER, colour INT, big BIGINT, rate REAL, name TEXT, `values.2` FLOAT, `steps.1` INT, "
                       "`steps.6` SMALLINT, `prices.1.item` INT, price1Count INT, hour_02 INT, day DATETIME",
@@ -65,22 +65,22 @@ TEST_F(Sqlite, ColumnsFillTheMembersOfTheirPaths)
     EXPECT_EQ(r.id, 4'000'000'000u);
     EXPECT_EQ(r.colour, Colour::Green);
     EXPECT_EQ(r.big, UINT64_MAX);
-    EXPECT_EQ(r.rate, 0.1f) << "such a column holds single precision";
+    EXPECT_EQ(r.rate, 0.1f) << "REAL columns are read with single precision";
     EXPECT_EQ(r.name, "鐵劍");
     EXPECT_EQ(r.values[1], 1.5f);
-    EXPECT_EQ(r.steps, (Entries<int32_t, 4>{7, 0, 0, 0, 0, 9})) << "the greatest number decides the length";
+    EXPECT_EQ(r.steps, (Entries<int32_t, 4>{7, 0, 0, 0, 0, 9})) << "the highest index determines the length";
     ASSERT_EQ(r.prices.size(), 2u);
     EXPECT_EQ(r.prices[0].item, 5);
     EXPECT_EQ(r.prices[1].count, 3);
-    EXPECT_EQ(r.hours, (Entries<int32_t, 3>{0, 18, 0})) << "columns with names of their own keep the length";
+    EXPECT_EQ(r.hours, (Entries<int32_t, 3>{0, 18, 0})) << "lists with their own column names keep their length";
     EXPECT_EQ(r.day, DateTime(2026, 12, 24, 18, 30, 5));
 
     const Row shorter = row("id INT, `steps.2` INT", "1, 5");
     EXPECT_EQ(shorter.steps, (Entries<int32_t, 4>{0, 5}));
-    EXPECT_EQ(shorter.steps[99], 0) << "past the end, entries are empty";
+    EXPECT_EQ(shorter.steps[99], 0) << "entries past the end are empty";
 }
 
-TEST_F(Sqlite, WhatFitsNoMemberIsLeftOutAndWhatCannotBeHeldFailsItsRow)
+TEST_F(Sqlite, IgnoresUnknownColumnsAndRejectsInvalidValues)
 {
     const std::pair<const char*, const char*> ignored[] = {
         {"id INT, other INT", "1, 2"},        {"id INT, name VARCHAR(32)", "1, 'x'"},
@@ -122,7 +122,7 @@ TEST_F(Sqlite, ValuesNeverBecomePartOfTheStatement)
     EXPECT_TRUE(rows[0]["other"].isNull());
 }
 
-TEST_F(Sqlite, OnlyWhatAHostHasSentHasLimits)
+TEST_F(Sqlite, LimitsQueriesOfDownloadedDatabases)
 {
     const std::string count =
         "WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) SELECT n FROM turns";
@@ -134,7 +134,7 @@ TEST_F(Sqlite, OnlyWhatAHostHasSentHasLimits)
     EXPECT_TRUE(errorOf([&] { sent.ExecuteQuery(count + " WHERE n < 0"); }).starts_with("interrupted"));
 }
 
-TEST_F(Sqlite, FailuresSayWhatWasWrongAndLeaveTheConnectionUsable)
+TEST_F(Sqlite, ReportsErrorsAndKeepsTheConnectionUsable)
 {
     EXPECT_EQ(errorOf([&] { database.Open(":memory:"); }), "There is already an open connection");
     EXPECT_EQ(errorOf([&] { database.ExecuteNonQuery("SELECT * FROM nowhere"); }),
@@ -143,7 +143,7 @@ TEST_F(Sqlite, FailuresSayWhatWasWrongAndLeaveTheConnectionUsable)
     database.ExecuteScript("CREATE TABLE t (id INTEGER PRIMARY KEY); INSERT INTO t VALUES (1)");
     EXPECT_EQ(errorOf([&] { database.ExecuteNonQuery("SELECT * FROM t"); }),
               "Could not execute SQL statement. \nSELECT * FROM t");
-    database.ExecuteNonQuery("DROP TABLE t"); // which no unfinished statement holds up
+    database.ExecuteNonQuery("DROP TABLE t"); // not blocked by an unfinished statement
 
     database.Close();
     EXPECT_EQ(errorOf([&] { database.ExecuteQuery("SELECT 1"); }), "SQLite database is not open.");

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// What is logged while it exists.
+/// Collects log messages during its lifetime.
 struct Logged
 {
     std::mutex mutex;
@@ -26,16 +26,16 @@ struct Logged
 
 using Store = MadeTables;
 
-TEST_F(Store, LoadsItsPreloadTablesWholeAndReadsOtherRowsWhenTheyAreAskedFor)
+TEST_F(Store, PreloadsSomeTablesAndReadsOtherRowsOnDemand)
 {
-    EXPECT_EQ(tables->mTableExp.TryGetValue(1), nullptr) << "before it is open";
+    EXPECT_EQ(tables->mTableExp.TryGetValue(1), nullptr) << "not open yet";
     make("[tb_mobile_transcendence]\ndwID | dwgold\n1 | 100\n2 | 200\n3 | 300\n"
          "[tb_mobile_stone_level]\ndwID | dwgrade1\n1 | 10\n2 | 30\n");
     const std::vector<float> progress = open();
     ASSERT_EQ(progress.size(), 24u);
     EXPECT_TRUE(std::ranges::is_sorted(progress));
     EXPECT_EQ(progress.back(), 1);
-    EXPECT_EQ(open(), std::vector<float>{1}) << "it is open already";
+    EXPECT_EQ(open(), std::vector<float>{1}) << "already open";
     EXPECT_EQ(tables->Count(), 127u);
 
     EXPECT_EQ(tables->mTableStoneLevel.Count(), 2u);
@@ -46,7 +46,7 @@ TEST_F(Store, LoadsItsPreloadTablesWholeAndReadsOtherRowsWhenTheyAreAskedFor)
     const auto dear = tables->Query("dwgold >= {0} order by dwID desc", steps, 200);
     ASSERT_EQ(dear.size(), 2u);
     EXPECT_EQ(dear[0]->dwgold, 300u);
-    EXPECT_EQ(dear[1], second) << "one row exists once";
+    EXPECT_EQ(dear[1], second) << "each row exists once";
     EXPECT_EQ(steps.Count(), 2u);
     EXPECT_THROW(tables->Query("", steps), std::invalid_argument);
     EXPECT_THROW(tables->Query("dwgold = ", steps), SqliteException);
@@ -55,7 +55,7 @@ TEST_F(Store, LoadsItsPreloadTablesWholeAndReadsOtherRowsWhenTheyAreAskedFor)
         600u);
 }
 
-TEST_F(Store, IsReopenedWithANewFile)
+TEST_F(Store, CanReopenWithANewFile)
 {
     makeAndOpen("[tb_mobile_exp]\ndwID | dwLevelOpen\n60 | 1\n");
     const _TABLE_Exp* old = tables->mTableExp.TryGetValue(60);
@@ -63,14 +63,14 @@ TEST_F(Store, IsReopenedWithANewFile)
 
     tables->Close();
     EXPECT_EQ(tables->mTableExp.TryGetValue(60), nullptr);
-    EXPECT_EQ(TableHelper::GetMaxLevel(), 210) << "when nothing is known";
+    EXPECT_EQ(TableHelper::GetMaxLevel(), 210) << "the default";
     makeAndOpen("[tb_mobile_exp]\ndwID | dwLevelOpen | dwskillpoint\n60 | 1 | 5\n70 | 1 | 5\n80 | 0 | 5\n");
     EXPECT_EQ(tables->mTableExp[60].dwskillpoint, 5);
-    EXPECT_EQ(old->dwskillpoint, 0) << "who held the old row still does";
+    EXPECT_EQ(old->dwskillpoint, 0) << "held rows stay valid";
     EXPECT_EQ(TableHelper::GetMaxLevel(), 70);
 }
 
-TEST_F(Store, GoesOnWithADatabaseThatIsNotAsItShouldBe)
+TEST_F(Store, ToleratesDamagedDatabases)
 {
     make("");
     {
@@ -100,7 +100,7 @@ TEST_F(Store, GoesOnWithADatabaseThatIsNotAsItShouldBe)
     EXPECT_THROW(tables->ThreadOpen("/no/such/folder/Table.db", {}, {}), SqliteException);
 }
 
-TEST_F(Store, TakesMessagesThatChangeRows)
+TEST_F(Store, AppliesMessagesThatChangeRows)
 {
     makeAndOpen("[tb_mobile_couplelevel]\ndwID | dwCouplePoint\n3 | 30\n");
     const auto* three = tables->mTableCoupleLevel.TryGetValue(3);
@@ -112,7 +112,7 @@ TEST_F(Store, TakesMessagesThatChangeRows)
                                              {"dataBuffer", rows.bson()}}));
     ASSERT_TRUE(message);
     EXPECT_TRUE(message->Execute(*tables, false));
-    EXPECT_EQ(three->dwCouplePoint, 33) << "in place";
+    EXPECT_EQ(three->dwCouplePoint, 33) << "updated in place";
     EXPECT_EQ(tables->mTableCoupleLevel[9].dwCouplePoint, 99);
 
     message->mode = Msg::Mode::Line;
@@ -133,7 +133,7 @@ TEST_F(Store, TakesMessagesThatChangeRows)
         EXPECT_FALSE(Msg::create(Json::parse(other))) << other;
 }
 
-TEST_F(Store, CanBeFilledFromJsonFiles)
+TEST_F(Store, LoadsRowsFromJsonFiles)
 {
     struct Couples : JSONManager
     {

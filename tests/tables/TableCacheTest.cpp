@@ -4,10 +4,10 @@
 
 #include <gtest/gtest.h>
 
-TEST(TableCache, AsksForARowOnceAndForAMissingOneEachTime)
+TEST(TableCache, CachesFoundRowsButNotMissingOnes)
 {
     TableCache<_TABLE_COUPLE> table("couples");
-    EXPECT_EQ(table.TryGetValue(5), nullptr) << "without anybody to ask";
+    EXPECT_EQ(table.TryGetValue(5), nullptr) << "without a query function";
 
     std::vector<uint32_t> asked;
     table.SetQueryFunction([&](const TableCacheBase& cache, uint32_t key) -> RowPointer {
@@ -36,10 +36,10 @@ TEST(TableCache, AsksForARowOnceAndForAMissingOneEachTime)
     EXPECT_THROW(table.Add(5, {}), std::invalid_argument);
 
     EXPECT_EQ(table.Keys(), (std::vector<uint32_t>{3, 5}));
-    for (const _TABLE_COUPLE* row : table.Values()) table.Find(row->dwID + 5); // which reads more rows
+    for (const _TABLE_COUPLE* row : table.Values()) table.Find(row->dwID + 5); // reads more rows during the iteration
     EXPECT_EQ(table.Values().back()->dwID, 10u);
 
     table.Clear();
     EXPECT_EQ(table.Count(), 0u);
-    EXPECT_EQ(five->dwID, 5u) << "who holds a row keeps it";
+    EXPECT_EQ(five->dwID, 5u) << "held rows stay valid";
 }

@@ -9,7 +9,7 @@
 
 using Lookups = MadeTables;
 
-TEST_F(Lookups, Texts)
+TEST_F(Lookups, FindsTextsAndIcons)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n167 | SR\n215 | Pet\n302 | A spear fighter\n"
                 "10241 | Weapon\n10242 | Armour\n"
@@ -37,7 +37,7 @@ TEST_F(Lookups, Texts)
     EXPECT_EQ(TableHelper::GetEmotionIndex(line), 0);
 }
 
-TEST_F(Lookups, TabsAndEffectsOfItems)
+TEST_F(Lookups, FindsTabsAndEffectsOfItems)
 {
     using enum eITEMTYPE;
     using enum eEQUIPTYPE;
@@ -67,7 +67,7 @@ TEST_F(Lookups, TabsAndEffectsOfItems)
         EXPECT_EQ(TableHelper::GetWeaponFXStep(enchant), step) << enchant;
 }
 
-TEST_F(Lookups, CreaturesSkillsAndGrowth)
+TEST_F(Lookups, FindsCreaturesSkillsAndLevels)
 {
     makeAndOpen(
         "[tb_mobile_creature]\ndwType = CHARACTER\ndwClass = 1\ndwClassifyForce = 2\ndwSexType = 1\n"
@@ -81,7 +81,7 @@ TEST_F(Lookups, CreaturesSkillsAndGrowth)
         "[tb_mobile_pet]\ndwID | petinfo.ability\n3 | 31 32 33 34 35 36 37 38 39 40\n"
         "[tb_mobile_pet_ability]\ndwID\n31\n40\n");
     EXPECT_EQ(TableHelper::FindCreatureTable(1, 2, 1, 50)->dwID, 3);
-    EXPECT_EQ(TableHelper::FindCreatureTable(1, 2, 1, 5)->dwID, 1) << "the first, when none is low enough";
+    EXPECT_EQ(TableHelper::FindCreatureTable(1, 2, 1, 5)->dwID, 1) << "the first, if none is low enough";
     EXPECT_EQ(TableHelper::FindCreatureTable(2, 2, 1, 50), nullptr);
 
     const _TABLE_SKILL_BOOK* book;
@@ -126,7 +126,7 @@ TEST_F(Lookups, CreaturesSkillsAndGrowth)
     EXPECT_EQ(current, nullptr);
 }
 
-TEST_F(Lookups, AbilitiesOfItems)
+TEST_F(Lookups, ComputesItemAbilities)
 {
     makeAndOpen(R"(
 [tb_mobile_item]
@@ -167,12 +167,12 @@ dwID | info
     EXPECT_EQ(addedTo(HEALTH_POINT), 1);
     EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 5) << "5.25";
     item.nLevel = 2;
-    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 7) << "and 2.1";
+    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 7) << "plus 2.1";
     item.StoneData[1] = {};
     item.StoneData[1].nItemID = 2;
-    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 17) << "and 10.7 without its fraction";
+    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 17) << "plus 10.7, rounded down";
     item.StoneData[1].nLevel = 1;
-    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 18) << "and 1.07";
+    EXPECT_EQ(addedTo(PHYSICAL_DEFENCE), 18) << "plus 1.07";
     EXPECT_EQ(addedTo(OFFENCE_RANGE), 0);
     item.nRandomAbility[4] = 700;
     item.nRandomAbility[0] = 701;
@@ -198,14 +198,14 @@ dwID | info
     EXPECT_EQ(wrong, 1) << "no such enchant";
     item.nItemID = 2;
     item.nEnchant = 1;
-    EXPECT_FALSE(TableHelper::GetItemAbility(item, base, added)) << "stones have no enchants";
+    EXPECT_FALSE(TableHelper::GetItemAbility(item, base, added)) << "stones have no enchantments";
 
     EXPECT_EQ(TableHelper::GetItemGradeExpSet(1), (std::vector<uint64_t>{0, 40, 90}));
     EXPECT_EQ(TableHelper::GetItemGradeExpSet(2), (std::vector<uint64_t>{0, 7}));
     EXPECT_EQ(TableHelper::GetItemGradeExpSet(9), (std::vector<uint64_t>{0, 1}));
 }
 
-TEST_F(Lookups, AbilitiesOfTreasures)
+TEST_F(Lookups, ComputesTreasureAbilities)
 {
     makeAndOpen(R"(
 [tb_mobile_gibo_ability]
@@ -231,15 +231,15 @@ dwID | dwGroup_no
         told.insert(told.end(), {base.value[0], added.value[0], added.value[16]});
     };
     TableHelper::GetItemAbility(treasure, tell, tell, tell);
-    EXPECT_EQ(told, (std::vector<float>{1000, 26, 0, 1000, 100, 0})) << "and nothing for stones";
+    EXPECT_EQ(told, (std::vector<float>{1000, 26, 0, 1000, 100, 0})) << "without stones";
     treasure.nLevelAbility = 6;
     TableHelper::GetItemAbility(treasure, tell, {}, {});
-    EXPECT_EQ(told.size(), 6u) << "an ability row that is missing is not told";
+    EXPECT_EQ(told.size(), 6u) << "a missing row is not reported";
     EXPECT_EQ(TableHelper::GetTreasureExpSet(102), (std::vector<uint64_t>{0, 200}));
     EXPECT_EQ(TableHelper::GetTreasureExpSet(103), (std::vector<uint64_t>{0}));
 }
 
-TEST_F(Lookups, PacksAndPrices)
+TEST_F(Lookups, FindsPackClassesAndPrices)
 {
     makeAndOpen(R"(
 [tb_mobile_item_pack_class]
@@ -273,7 +273,7 @@ dwID | dwPropertyRate | dwAddRate | dwReqGold
     EXPECT_EQ(std::tuple(rate, more, gold), std::tuple(0.f, 0.f, 0));
 }
 
-TEST_F(Lookups, TextsFromTheServerTakeThePlaceOfThoseOfTheShop)
+TEST_F(Lookups, ServerTextsReplaceShopTexts)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n1 | Yes\n"
                 "[tb_mobile_shop]\ndwShopID | szShopName | szDescription\n1 | Old | Old text\n2 | Kept | \n");
@@ -292,7 +292,7 @@ TEST_F(Lookups, TextsFromTheServerTakeThePlaceOfThoseOfTheShop)
     tables->UpdateLanguage();
     EXPECT_EQ(tables->mTableShop[1].ShopName(), "新");
 
-    // After a restart the texts of the game are loaded again, and the server is not asked once more.
+    // After a restart, the game's texts are loaded again, without another request to the server.
     Localization::load(folder.path / "texts.txt");
     Localization::setLanguage("en");
     ASSERT_EQ(tables->mTableShop[1].ShopName(), "Old");

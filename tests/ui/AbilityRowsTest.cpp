@@ -33,7 +33,7 @@ protected:
     Ref<AbilityPage> page;
 };
 
-TEST_F(AbilityRowsTest, ValuesAndTheirChanges)
+TEST_F(AbilityRowsTest, ShowsValuesAndTheirDifferences)
 {
     const Ref<NameValue> row = page->row;
     const int32_t power = +eABILITY::BATTLE_POWER;
@@ -52,18 +52,18 @@ TEST_F(AbilityRowsTest, ValuesAndTheirChanges)
         {0, 100, true, "[6BDF55]▲+20"},
         {0, 130, true, "[DF6B55]▼-10"},
         {0, 130, false, "[6BDF55]▲+10"},
-        {1, 5, true, "[6BDF55]▲+10"}, // another ability than the one that shows
+        {1, 5, true, "[6BDF55]▲+10"}, // another ability than the displayed one
         {0, 120, true, ""},
     };
     for (const auto& [type, before, beforeBase, expected] : changes) {
         row->SetVariation(type, before, beforeBase);
         EXPECT_EQ(row->labelVariation->text(), expected) << type << " " << before;
     }
-    row->SetAbility(0, 100); // nothing is left of what was added
+    row->SetAbility(0, 100); // clears the addition
     EXPECT_FALSE(row->IsVariation(0, 100));
 }
 
-TEST_F(AbilityRowsTest, AToggleTellsThatItWasSwitchedOnOneFrameLater)
+TEST_F(AbilityRowsTest, NameToggleReportsSelectionAfterAFrame)
 {
     int told = 0;
     page->toggle->actionChange = [&](const Ref<NameToggle>&) { ++told; };
@@ -78,7 +78,7 @@ TEST_F(AbilityRowsTest, AToggleTellsThatItWasSwitchedOnOneFrameLater)
     EXPECT_EQ(told, 1);
 }
 
-TEST_F(AbilityRowsTest, ARadarChartHasACornerForEachValue)
+TEST_F(AbilityRowsTest, RadarChartHasACornerForEachValue)
 {
     const auto chart = GameObject::create("chart", windows->managerCamera)->add<Chart>();
     chart->setSize(100, 100);
@@ -98,17 +98,17 @@ TEST_F(AbilityRowsTest, ARadarChartHasACornerForEachValue)
         EXPECT_NEAR(place.x, x, 0.01f);
         EXPECT_NEAR(place.y, y, 0.01f);
     };
-    expectAt(four[1], 35.355f, 35.355f); // half a step clockwise from above
+    expectAt(four[1], 35.355f, 35.355f); // half a step clockwise from the top
     expectAt(four[2], 35.355f, -35.355f);
     expectAt(four[7], 35.355f, 35.355f);
     expectAt(five[1], 0, 50);
     expectAt(five[2], 23.776f, 7.725f);
-    expectAt(five[3], 29.389f, -40.451f); // 1 at most
-    expectAt(five[6], 0, 0);              // 0 at least
+    expectAt(five[3], 29.389f, -40.451f); // limited to 1
+    expectAt(five[6], 0, 0);              // limited to 0
     expectAt(five[10], 0, 50);
     expectAt(five[11], 0, 50);
 
-    // With a tween it changes little by little, from what it was.
+    // With a tween, the chart changes gradually from the previous values.
     const auto tween = chart->object()->add<TweenStarSprite>();
     chart->SetValue(std::vector<float>{0, 0, 0, 0, 0});
     EXPECT_EQ(chart->NormalizedValue[0], 1);

@@ -31,18 +31,18 @@ protected:
     int loads = 0;
 };
 
-TEST_F(AtlasLinkTest, AnAtlasIsLoadedOnceAndStaysWhileAWindowNeedsIt)
+TEST_F(AtlasLinkTest, AtlasIsSharedAndUnloadedWithItsLastWindow)
 {
     std::vector<Ref<Sprite>> sprites;
     for (int i = 0; i < 5; ++i) EXPECT_FALSE(AtlasLink::UISprite(sprites.emplace_back(spriteIn(NGType::Mail)), 1));
-    sprites[2]->object()->destroy(); // before it arrives
+    sprites[2]->object()->destroy(); // before the atlas has loaded
     run(0.3f);
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(atlasOf(sprites[0]) + atlasOf(sprites[4]), "itemsitems");
     EXPECT_EQ(sprites[0]->spriteName(), "sword");
 
     const auto other = spriteIn(NGType::Shop);
-    EXPECT_TRUE(AtlasLink::UISprite(other, 1)); // it is there already
+    EXPECT_TRUE(AtlasLink::UISprite(other, 1)); // already loaded
     windows->RemoveNGUI(entry(NGType::Mail));
     EXPECT_TRUE(AtlasLink::UISprite(other, 1));
     windows->RemoveNGUI(entry(NGType::Shop));
@@ -65,7 +65,7 @@ TEST_F(AtlasLinkTest, EachIconHasItsVariants)
     EXPECT_EQ(empty->spriteName(), "as before");
 }
 
-TEST_F(AtlasLinkTest, TheNewestIconWinsAndAFailedAtlasIsTriedAgain)
+TEST_F(AtlasLinkTest, LatestIconIsShownAndFailedAtlasIsRetried)
 {
     const auto sprite = spriteIn(NGType::Mail);
     AtlasLink::UISprite(sprite, 2);

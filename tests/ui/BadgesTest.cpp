@@ -28,7 +28,7 @@ protected:
     const Ref<BadgeManager> badges = BadgeManager::instance();
 };
 
-TEST_F(BadgesTest, ABadgeLeadsToAllItsWindows)
+TEST_F(BadgesTest, BadgeIsLitWhileOneOfItsWindowsHasNews)
 {
     const auto menu = badge(BadgeItem::BadgeType::Path, {"Friend", "Mail", "NoWindow"});
     badges->SetBadgePath(menu->object());
@@ -43,7 +43,7 @@ TEST_F(BadgesTest, ABadgeLeadsToAllItsWindows)
     badges->ShowBadgePath(NGType::Mail, false);
     EXPECT_FALSE(isLit(menu) || isLit(late));
 
-    // Only some windows can be asked without being there. The registry loads the others.
+    // Some windows can be checked without loading them. The others are loaded for their badges.
     EXPECT_TRUE(badges->IsExists(NGType::Mail));
     EXPECT_FALSE(windows->IsLoaded(NGType::Mail));
     const auto other = badge(BadgeItem::BadgeType::Path, {"GuildShop"});
@@ -52,7 +52,7 @@ TEST_F(BadgesTest, ABadgeLeadsToAllItsWindows)
     EXPECT_EQ(windows->GetUI(NGType::GuildShop, false)->listBadgeItem, std::vector{other});
 }
 
-TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
+TEST_F(BadgesTest, TabBadgeShowsEntriesTheCharacterHasNotSeen)
 {
     const auto mail = windows->GetUI(NGType::Empty, true);
     const auto letters = badge(BadgeItem::BadgeType::SaveTab, {"Empty"}, 0);
@@ -77,13 +77,13 @@ TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
     mail->RemoveBadgeTabCurData(0, 20, mark);
     EXPECT_FALSE(isLit(letters) || mark->object()->isOn());
 
-    play(18); // has seen nothing yet
+    play(18); // this character has seen nothing
     EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
     Settings::setText("18_badge_Empty", "{\"tab\":");
     EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
 }
 
-TEST_F(BadgesTest, ItLooksForNewsInEachZoneAndThenEveryMinute)
+TEST_F(BadgesTest, ChecksForNewsInEachZoneAndThenEveryMinute)
 {
     badges->SetBadgePath(badge(BadgeItem::BadgeType::Path, {"Inventory", "Mail", "Quest"})->object());
     badges->StartCheck();
@@ -97,7 +97,7 @@ TEST_F(BadgesTest, ItLooksForNewsInEachZoneAndThenEveryMinute)
     run(100);
     EXPECT_EQ(BadgeManager::checkCount, 3);
 
-    // On a slow machine the next round begins before the first one has ended.
+    // On a slow machine, a new check can start before the last one has ended.
     Time::setFrameStep(1.1);
     badges->StartCheck();
     run(0.5f);

@@ -29,7 +29,7 @@ protected:
     Ref<GameObject> panel = GameObject::create("Panel", windows->managerCamera);
 };
 
-TEST_F(ChatLabelsTest, EmojiLieOverTheirGaps)
+TEST_F(ChatLabelsTest, EmojiSpritesMatchTheirGapsInTheText)
 {
     const auto label = add<UIEmojiLabel>();
     label->setFontSize(30);
@@ -38,7 +38,7 @@ TEST_F(ChatLabelsTest, EmojiLieOverTheirGaps)
         const char *text, *sprites, *processed;
     } const cases[] = {
         {"a😀b👍", "1f600 1f44d ", "a\u2001\1b\u2001\1"},
-        {"🇯🇵🇯", "1f1ef-1f1f5 ", "\u2001\1\1\1\1\1🇯"}, // two characters are one emoji, and half of it is none
+        {"🇯🇵🇯", "1f1ef-1f1f5 ", "\u2001\1\1\1\1\1🇯"}, // two regional indicators are one flag, and one alone is none
         {"😀️❤️!", "1f600 2764 ", "\u2001\1️\u2001️!"},
         {"[FF0000]x[-]❤", "2764 ", "[FF0000]x[-]\u2001"},
         {"none", "", "none"},
@@ -58,7 +58,7 @@ TEST_F(ChatLabelsTest, EmojiLieOverTheirGaps)
         EXPECT_EQ(places, gaps) << text;
     }
 
-    // They follow the label's depth, go where it clips, and are shared.
+    // Sprites follow the label's depth, disappear where it clips, and are reused.
     label->setText("😀\n👍");
     label->setDepth(7);
     run(0.1f);
@@ -75,7 +75,7 @@ TEST_F(ChatLabelsTest, EmojiLieOverTheirGaps)
     EXPECT_TRUE(sprites[0]->isActive() && sprites[1]->panel() == label->panel());
 }
 
-TEST_F(ChatLabelsTest, LinksCanBeTouched)
+TEST_F(ChatLabelsTest, LinksAreTouchableAcrossLines)
 {
     const auto label = add<Label>();
     label->setOverflow(Label::Overflow::Height);
@@ -92,7 +92,7 @@ TEST_F(ChatLabelsTest, LinksCanBeTouched)
             if (!area->rect().empty()) boxes.push_back(area->rect());
         return boxes;
     };
-    ASSERT_GE(boxes().size(), 2); // it goes on in the next line
+    ASSERT_GE(boxes().size(), 2); // the link wraps
     EXPECT_EQ(boxes()[0].height(), static_cast<float>(label->fontSize()) + 10);
     const auto tap = [&](Vec2 place) {
         Finger finger;
@@ -111,7 +111,7 @@ TEST_F(ChatLabelsTest, LinksCanBeTouched)
     EXPECT_EQ(boxes().size(), 3);
 }
 
-TEST_F(ChatLabelsTest, BracketsFilterLetters)
+TEST_F(ChatLabelsTest, ColorFilterHidesTextInsideOrOutsideBrackets)
 {
     for (const auto& [inverse, expected] : {std::pair(false, "cd"), std::pair(true, "ab[]ef")}) {
         const auto label = add<Label>();
@@ -122,7 +122,7 @@ TEST_F(ChatLabelsTest, BracketsFilterLetters)
         std::string shown;
         label->onPostFill.add(label, [&](Widget&, size_t, Geometry& geometry) {
             const auto characters = label->characters();
-            for (size_t quad = characters.size(); quad < 2 * characters.size(); ++quad) // behind the outlines
+            for (size_t quad = characters.size(); quad < 2 * characters.size(); ++quad) // after the outlines
                 if (geometry.vertices[quad * 4].color.a > 0)
                     shown += static_cast<char>(characters[label->characterOfQuad(quad)].code);
         });

@@ -28,29 +28,29 @@ protected:
     }
 };
 
-TEST_F(ComesLaterTest, ButtonsComeWithTheirLevelAndStay)
+TEST_F(ComesLaterTest, MenuButtonsAppearWithTheirLevel)
 {
-    EXPECT_EQ(there(), "11000000") << "the menu and the bag";
+    EXPECT_EQ(there(), "11000000") << "menu and bag";
     reach(4);
-    EXPECT_EQ(there(), "11110000") << "the shop and dungeons";
+    EXPECT_EQ(there(), "11110000") << "shop and dungeons";
     reach(8);
     EXPECT_EQ(there(), "11110101");
 
     player.point(ePOINT::LEVEL) = 1;
     player.record.llExp = 0;
     enterAgain();
-    EXPECT_EQ(there(), "11000000") << "somebody else";
+    EXPECT_EQ(there(), "11000000") << "the buttons belong to the character";
     reach(8);
     enterAgain();
-    EXPECT_EQ(there(), "11110101") << "he has been away";
+    EXPECT_EQ(there(), "11110101") << "the buttons were kept";
     Pilot::goTo(501);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == 501 && hasArrived(); }));
     run(1);
-    EXPECT_EQ(there(), "11101101") << "the way out stands there";
+    EXPECT_EQ(there(), "11101101") << "the exit button is shown in dungeons";
 }
 
-/// The first presents come by mail, and the first minute brings another one.
-TEST_F(ComesLaterTest, WhatHasNoButtonYetIsInTheMenu)
+/// The first gifts arrive by mail before the mail button appears.
+TEST_F(ComesLaterTest, WindowsWithoutAButtonAreInTheMenu)
 {
     EXPECT_FALSE(Pilot::find("InterMainMenu.uiButtons5"));
     Pilot::press("InterMainMenu.uiButtons0");
@@ -60,7 +60,7 @@ TEST_F(ComesLaterTest, WhatHasNoButtonYetIsInTheMenu)
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Mail); }, 5));
 }
 
-TEST_F(ComesLaterTest, ALessonBringsWhatItPointsTo)
+TEST_F(ComesLaterTest, TutorialShowsTheButtonItPointsTo)
 {
     constexpr int32_t lesson = 9001, dungeons = 100207, atOnce = 3;
     TableManager::instance()->mTableTutorial.Add(

@@ -29,7 +29,7 @@ protected:
         for (const auto& label : page->object()->getAllBelow<Label>()) texts.insert(label->text());
         return texts;
     }
-    /// What "Auto" may bring while the player reads.
+    /// Changes data as auto play does while a window is open.
     void hunt()
     {
         for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
@@ -38,7 +38,7 @@ protected:
             player.addExperience(500);
         run(3);
     }
-    /// The same as when the player opens it anew.
+    /// Whether the window's texts equal those after opening it again.
     static void expectWhatIsTrue(const Ref<NGUIBehaviour>& page)
     {
         ASSERT_TRUE(page->IsActive()) << enumName(page->ngType);
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
+TEST_F(CoveredWindowsTest, CoveredPagesShowCurrentDataWhenUncovered)
 {
     MessageBox::Inst();
     while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);
@@ -69,7 +69,7 @@ TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
     }
 }
 
-TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
+TEST_F(CoveredWindowsTest, OpenPagesShowCurrentDataAfterAReconnect)
 {
     MessageBox::Inst();
     while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);
@@ -86,7 +86,7 @@ TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
     }
 }
 
-TEST_F(CoveredWindowsTest, WhoseAnswerWasLostAskAgainOnceTheLineIsBack)
+TEST_F(CoveredWindowsTest, ReloadsDataAfterALostReply)
 {
     MessageBox::Inst();
     while (player.point(ePOINT::LEVEL) < 20) player.addExperience(100'000);
@@ -107,7 +107,7 @@ TEST_F(CoveredWindowsTest, WhoseAnswerWasLostAskAgainOnceTheLineIsBack)
     EXPECT_EQ(window<InterDungeonSkull>(NGType::SkullDungeon)->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
 }
 
-TEST_F(CoveredWindowsTest, OneThatIsOpenedAgainComesToTheTopAndLeadsBackToTheOthers)
+TEST_F(CoveredWindowsTest, ReopenedWindowComesToTheTop)
 {
     const auto windows = NGUIManager::instance();
     const auto top = [&] {
@@ -118,7 +118,7 @@ TEST_F(CoveredWindowsTest, OneThatIsOpenedAgainComesToTheTopAndLeadsBackToTheOth
     };
     for (const NGType type : {NGType::Inventory, NGType::PetBook, NGType::Shop, NGType::Inventory}) ::open(type);
     run(0.5);
-    tap(window<InterInventory>(NGType::Inventory)->uiTitlebar->GetCounter("Ruby")->buttonAdd); // to the shop
+    tap(window<InterInventory>(NGType::Inventory)->uiTitlebar->GetCounter("Ruby")->buttonAdd); // leads to the shop
     for (const NGType type : {NGType::Shop, NGType::Inventory, NGType::PetBook, NGType::MainMenu}) {
         run(0.5);
         EXPECT_EQ(top(), std::vector{type});

@@ -17,7 +17,7 @@ protected:
     Ref<InterProgressBar> window() { return windows->GetUI<InterProgressBar>(NGType::ProgressBar, false); }
 };
 
-TEST_F(InterProgressBarTest, ItEndsByItselfOrByThePlayer)
+TEST_F(InterProgressBarTest, EndsAfterItsTimeOrOnCancel)
 {
     EXPECT_FALSE(InterProgressBar::isBarActive());
     start("first");
@@ -34,7 +34,7 @@ TEST_F(InterProgressBarTest, ItEndsByItselfOrByThePlayer)
     run(2);
     EXPECT_EQ(std::exchange(happened, ""), "second cancelled ");
 
-    // The back key does not wait. A new one takes the place of the last, with its own time.
+    // The back key finishes it at once. A new progress bar replaces the last one.
     start("third");
     start("fourth", false);
     EXPECT_FALSE(InterProgressBar::isBarActive());
@@ -45,7 +45,7 @@ TEST_F(InterProgressBarTest, ItEndsByItselfOrByThePlayer)
     EXPECT_EQ(happened, "fourth finished ");
 }
 
-TEST_F(InterProgressBarTest, NothingHappensOnceThePlayerHasLeftTheGame)
+TEST_F(InterProgressBarTest, LeavingTheGameCancelsTheProgressBar)
 {
     start("enchant");
     InterProgressBar::Set("next", 1, true, [this] { happened += "next "; });

@@ -5,7 +5,7 @@
 class InterWaitTest : public Windows
 {
 protected:
-    /// "covered", with the spinner "turning", or "free".
+    /// Returns "turning" with a visible spinner, "covered" without one, or "free".
     std::string screen() const
     {
         if (!windows->IsLoadedActive(NGType::Wait)) return "free";
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
+TEST_F(InterWaitTest, OverlayEndsWithTheReplyOrAtTheTimeLimit)
 {
     bool tooLate = false;
     InterWait::Show(true);
@@ -47,7 +47,7 @@ TEST_F(InterWaitTest, ItEndsWithTheReplyOrTheTimeLimit)
     EXPECT_TRUE(tooLate);
 }
 
-TEST_F(InterWaitTest, TheScreenDoesNotBlinkAtARequest)
+TEST_F(InterWaitTest, OverlayDarkensOnlyAfterADelay)
 {
     for (int i = 0; i < 2; ++i) {
         InterWait::Show(true);
@@ -56,15 +56,15 @@ TEST_F(InterWaitTest, TheScreenDoesNotBlinkAtARequest)
         EXPECT_FALSE(isDark());
         run(0.2f);
         EXPECT_TRUE(isDark());
-        InterWait::Show(true); // for something else
+        InterWait::Show(true); // for another request
         EXPECT_TRUE(isDark());
         InterWait::Show(false);
     }
 }
 
-TEST_F(InterWaitTest, APurchaseWaitsWithoutLimit)
+TEST_F(InterWaitTest, PurchaseOverlayHasNoTimeLimit)
 {
-    InterWait::Show(true, 5); // its limit no longer counts
+    InterWait::Show(true, 5); // replaced by the overlay without a limit
     InterWait::ShowPacket(true);
     run(2.8f);
     EXPECT_EQ(screen(), "covered");
@@ -76,7 +76,7 @@ TEST_F(InterWaitTest, APurchaseWaitsWithoutLimit)
     EXPECT_FALSE(windows->CloseLastUI());
     EXPECT_EQ(screen(), "turning");
 
-    // Only a lost connection ends it, if there was one.
+    // Only a lost connection ends it.
     const auto connection = SocketMng::Inst();
     connection->OnError();
     EXPECT_EQ(screen(), "turning");

@@ -9,7 +9,7 @@
 #include "world/CameraTweenManager.h"
 #include "world/overhead/UIEntityText.h"
 
-/// The player does something, and others, or the game, want something of him.
+/// Events of the game and of other players while the player is busy.
 class InterruptionsTest : public WithQuests
 {
 protected:
@@ -49,18 +49,18 @@ protected:
     }
 };
 
-TEST_F(InterruptionsTest, ATalkThatIsBrokenOffWaitsInTheTracker)
+TEST_F(InterruptionsTest, InterruptedDialogueCanBeResumedFromTheTracker)
 {
     isTalkedTo();
     joinsMei();
     service.parties.of(mei)->zone = gallery;
     client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
     run(8);
-    EXPECT_TRUE(player.record.Pos.nZone == village && quests->_isNpcTalking) << "who listens stays";
-    entities->Recv_PARTY_START(gallery); // he has said that he goes
+    EXPECT_TRUE(player.record.Pos.nZone == village && quests->_isNpcTalking) << "the dialogue was interrupted";
+    entities->Recv_PARTY_START(gallery); // as if the player had confirmed
     isIn(gallery);
     run(10);
-    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "he sees where he is";
+    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "a window covers the dungeon";
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REGIST>(), 0);
     tap(tracker->tab[0]);
     EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
@@ -71,13 +71,13 @@ TEST_F(InterruptionsTest, ATalkThatIsBrokenOffWaitsInTheTracker)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
 }
 
-TEST_F(InterruptionsTest, WhoReadsForLongTouchesTheQuestAgain)
+TEST_F(InterruptionsTest, DialogueSkippedForAWindowWaitsForATap)
 {
     tell({hunt});
     touch(tracker->mainQuestItem());
     Pilot::openWindow("Mail");
     run(90);
-    EXPECT_TRUE(shows(NGType::Mail)) << "nobody talks to him over it";
+    EXPECT_TRUE(shows(NGType::Mail)) << "the dialogue has covered the window";
     Finger::key(Key::Back);
     run(3);
     EXPECT_FALSE(shows(NGType::NpcTalk));
@@ -86,7 +86,7 @@ TEST_F(InterruptionsTest, WhoReadsForLongTouchesTheQuestAgain)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
 }
 
-TEST_F(InterruptionsTest, TheNewPartyShowsAfterTheTalk)
+TEST_F(InterruptionsTest, NewPartyIsShownAfterADialogue)
 {
     isTalkedTo();
     joinsMei();
@@ -102,8 +102,8 @@ TEST_F(InterruptionsTest, TheNewPartyShowsAfterTheTalk)
     EXPECT_FALSE(tracker->partyNew->isOn());
 }
 
-/// Who says nothing lets others lead, but not before he has had ten seconds to read the question.
-TEST_F(InterruptionsTest, NobodyTakesTheLeadFromWhoListens)
+/// Without an answer, another member becomes leader, but not before the question was visible for ten seconds.
+TEST_F(InterruptionsTest, LeaderRequestWaitsForTheEndOfADialogue)
 {
     const auto party = PartyManager::instance();
     const auto isAsked = [] { return static_cast<bool>(MessageBox::top()); };
@@ -123,7 +123,7 @@ TEST_F(InterruptionsTest, NobodyTakesTheLeadFromWhoListens)
     EXPECT_FALSE(party->IsLeader());
 }
 
-TEST_F(InterruptionsTest, ANewPowerDoesNotLieOverATalk)
+TEST_F(InterruptionsTest, PowerChangeIsShownAfterADialogue)
 {
     const auto gauge = window<InterItemPower>(NGType::ItemPower);
     const auto isShown = [&] { return gauge->powerValue->object()->isActive(); };
@@ -144,7 +144,7 @@ TEST_F(InterruptionsTest, ANewPowerDoesNotLieOverATalk)
     EXPECT_TRUE(waitFor(isShown, 2));
 }
 
-TEST_F(InterruptionsTest, AFilmWaitsUntilThePageIsClosed)
+TEST_F(InterruptionsTest, CutSceneWaitsUntilThePageIsClosed)
 {
     Pilot::goTo(forest);
     isIn(forest);
@@ -160,7 +160,7 @@ TEST_F(InterruptionsTest, AFilmWaitsUntilThePageIsClosed)
     EXPECT_TRUE(waitFor([&] { return films->isPlaying(); }, 2));
 }
 
-TEST_F(InterruptionsTest, WhoHasGoneOnSeesTheFilmTheNextTimeThatHePasses)
+TEST_F(InterruptionsTest, SkippedCutSceneStartsOnTheNextVisit)
 {
     Pilot::goTo(forest);
     isIn(forest);
@@ -180,5 +180,5 @@ TEST_F(InterruptionsTest, WhoHasGoneOnSeesTheFilmTheNextTimeThatHePasses)
     run(0.3);
     own->MoveToPos(*Navigation::nearest(before, 3), false);
     EXPECT_TRUE(waitFor([&] { return films->isPlaying(); }, 6));
-    EXPECT_FALSE(own->entityText->object()->isOn()) << "his name hangs in the picture";
+    EXPECT_FALSE(own->entityText->object()->isOn()) << "the character's name is visible in the cut-scene";
 }

@@ -33,9 +33,9 @@ protected:
 };
 } // namespace
 
-TEST_F(LayoutHelpersTest, ChangedContentsAreLaidOutOnceTheyShow)
+TEST_F(LayoutHelpersTest, HiddenContentsAreLaidOutWhenShown)
 {
-    // A scroll view with a panel, and in it a table of two boxes, of which one follows a text.
+    // A scroll view with a table of two boxes, one of which has the height of a text.
     const auto view = GameObject::create("view", root);
     view->add<Panel>()->setClips(true);
     const auto scroll = view->add<UIScrollView>();
@@ -61,19 +61,19 @@ TEST_F(LayoutHelpersTest, ChangedContentsAreLaidOutOnceTheyShow)
     Frame::run();
     ASSERT_EQ(done.size(), 1u);
     EXPECT_EQ(first->height(), 300);
-    EXPECT_EQ(second->object()->position().y, -320); // below the first, by its centre
+    EXPECT_EQ(second->object()->position().y, -320); // below the first, measured at its centre
     EXPECT_EQ(done[0].height(), 340);
     EXPECT_EQ(whole->height(), 340);
-    EXPECT_NE(view->position().y, 77); // back at the start
+    EXPECT_NE(view->position().y, 77); // scrolled back to the start
 
-    text->setHeight(50); // it becomes smaller, too
+    text->setHeight(50); // the box shrinks, too
     reposition->Reposition();
     EXPECT_EQ(whole->height(), 90);
     Frame::run();
     EXPECT_EQ(done.size(), 2u);
 }
 
-TEST_F(LayoutHelpersTest, TablesFollowWhatIsShownAndHidden)
+TEST_F(LayoutHelpersTest, TablesCloseGapsOfHiddenRows)
 {
     const auto table = GameObject::create("table", root)->add<Table>();
     const auto first = box(table->object(), 100, 40), second = box(table->object(), 100, 40);
@@ -90,7 +90,7 @@ TEST_F(LayoutHelpersTest, TablesFollowWhatIsShownAndHidden)
     EXPECT_EQ(last->object()->position().y, -20);
 }
 
-TEST_F(LayoutHelpersTest, APointerLiesBetweenAWidgetAndAPoint)
+TEST_F(LayoutHelpersTest, PointerLiesBetweenWidgetAndPoint)
 {
     const auto chain = GameObject::create("chain", root)->add<UIWidgetChain>();
     chain->from = box(root, 100, 40);
@@ -109,7 +109,7 @@ TEST_F(LayoutHelpersTest, APointerLiesBetweenAWidgetAndAPoint)
     EXPECT_FALSE(chain->object()->isOn());
 }
 
-TEST_F(LayoutHelpersTest, AnimatedValuesReachTheirWidgetOnlyWhenTheyChange)
+TEST_F(LayoutHelpersTest, AnimatedValuesAreAppliedOnlyOnChange)
 {
     const auto sprite = box(root, 100, 40);
     sprite->setColor(Color::rgb(0x204060));
@@ -122,12 +122,12 @@ TEST_F(LayoutHelpersTest, AnimatedValuesReachTheirWidgetOnlyWhenTheyChange)
     Frame::run();
     EXPECT_EQ(sprite->color(), Color::rgb(0xFF0000));
     EXPECT_EQ(sprite->fillAmount(), 0.25f);
-    sprite->setColor(Color::rgb(0x00FF00)); // by somebody else
+    sprite->setColor(Color::rgb(0x00FF00)); // set by other code
     Frame::run();
     EXPECT_EQ(sprite->color(), Color::rgb(0x00FF00));
 }
 
-TEST_F(LayoutHelpersTest, ARowOfTexts)
+TEST_F(LayoutHelpersTest, SetsAndClearsTheTextsOfARow)
 {
     const auto row = GameObject::create("row", root)->add<UIListItem>();
     for (int i = 0; i < 3; ++i) row->labels.push_back(GameObject::create("label", row->object())->add<Label>());

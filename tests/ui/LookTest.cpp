@@ -1,4 +1,4 @@
-// What holds for every window, whoever builds it.
+// Layout tests of all windows.
 
 #include "../engine/ui/Touchables.h"
 #include "engine/Log.h"
@@ -31,7 +31,7 @@ protected:
                             if (type != Log::Information && text.find(".prefab") != text.npos) faults += text + '\n';
                         }});
     }
-    std::string faults; // of the layouts
+    std::string faults; // problems in layout files
 
 private:
     Object log_;
@@ -39,7 +39,7 @@ private:
 
 TEST_F(LookTest, EveryWindowFitsEveryScreen)
 {
-    std::map<int, NGType> groups; // of toggles: they hold for all windows
+    std::map<int, NGType> groups; // toggle groups are global, and must be unique for each window
     for (const auto& [width, height] : sizes) {
         Screen::setSize(width, height);
         for (const WindowKind& kind : windowList()) {
@@ -61,7 +61,7 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
                 const bool closes =
                     (text == "×" && button->spriteName(Control::State::Normal) == "sign") || text == "Cancel";
                 EXPECT_TRUE(!closes || isInRow(button->object()) || button->object()->get<KeyButton>())
-                    << "Escape does not press " << button->object()->name << " of " << enumName(kind.ngType);
+                    << "the back key does not press " << button->object()->name << " of " << enumName(kind.ngType);
             }
             windows->RemoveNGUI(data);
         }
@@ -69,8 +69,7 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
     EXPECT_EQ(faults, "");
 }
 
-/// Windows that are made of nothing but their fields, with rows in their lists. They follow the screen when its size
-/// changes.
+/// Windows generated from their fields, with rows in their lists, follow changes of the screen size.
 TEST_F(LookTest, GeneratedWindowsFollowTheScreen)
 {
     for (const char* name : {"GalleryMail", "GalleryGuild", "GalleryBag", "GalleryRename"}) {

@@ -13,7 +13,7 @@ class MessageBoxTest : public Windows
 protected:
     MessageBoxTest() { MessageBox::Inst(); }
 
-    /// The boxes that show, the oldest first.
+    /// Returns the visible message boxes, oldest first.
     std::vector<Ref<MessagePopup>> boxes() const { return windows->managerCamera->getAllBelow<MessagePopup>(); }
     std::string texts() const
     {
@@ -22,7 +22,7 @@ protected:
         return texts;
     }
 
-    /// Notes what a box is answered with.
+    /// Returns a callback that logs the answer.
     Callback<void(bool)> as(const std::string& name)
     {
         return [this, name](bool yes) { answers += name + (yes ? "+ " : "- "); };
@@ -30,7 +30,7 @@ protected:
     std::string answers;
 };
 
-TEST_F(MessageBoxTest, BoxesLieOverOneAnotherInTheOrderOfTheCalls)
+TEST_F(MessageBoxTest, NewBoxesOpenAboveOlderOnes)
 {
     MessageBox::Set("first", as("first"));
     MessageBox::Set("second", as("second"), 0, MessageBox::BS_OKCANCEL, "A title");
@@ -44,7 +44,7 @@ TEST_F(MessageBoxTest, BoxesLieOverOneAnotherInTheOrderOfTheCalls)
     EXPECT_EQ(boxes()[0]->labelTitle->text(), Localization::text("Notice"));
     EXPECT_EQ(boxes()[1]->labelTitle->text(), "A title");
 
-    // Only the uppermost can be touched. Its answer brings another one, in the same frame.
+    // Only the top box can be touched. Its answer can open another one in the same frame.
     EXPECT_THROW(Finger().press(boxes()[0]->buttonDatas[0].button->object()), std::logic_error);
     MessageBox::Clear();
     EXPECT_EQ(texts(), "top ");
@@ -59,7 +59,7 @@ TEST_F(MessageBoxTest, BoxesLieOverOneAnotherInTheOrderOfTheCalls)
     EXPECT_EQ(answers, "");
 }
 
-TEST_F(MessageBoxTest, BoxesAnswerThemselves)
+TEST_F(MessageBoxTest, BoxesCloseOnTimeoutOwnerAndBackKey)
 {
     struct
     {
@@ -70,17 +70,17 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
                        {"two", MessageBox::BS_OKCANCEL, "two- "},
                        {"none", MessageBox::BS_NONE, ""}};
     for (const auto& [name, state, answer] : cases) {
-        // When the time is up,
+        // Timeout.
         answers.clear();
         MessageBox::Set(name, as(name), 2, state);
         run(1.9f);
         EXPECT_EQ(answers, "");
         EXPECT_EQ(boxes()[0]->labelTimer->text(), "0");
         run(0.3f);
-        EXPECT_EQ(answers, answer) << "time";
+        EXPECT_EQ(answers, answer) << "timeout";
         MessageBox::Clear();
 
-        // when the window that asks has closed,
+        // The owning window closes.
         answers.clear();
         const auto owner = windows->GetUI(NGType::Setting, true);
         owner->object()->setActive(true);
@@ -89,10 +89,10 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
         EXPECT_EQ(answers, "");
         owner->object()->setActive(false);
         run(0.1f);
-        EXPECT_EQ(answers, answer) << "owner";
+        EXPECT_EQ(answers, answer) << "owning window";
         MessageBox::Clear();
 
-        // and when the back key goes up.
+        // The back key.
         answers.clear();
         MessageBox::Set(name, as(name), 0, state);
         run(0.1f);
@@ -101,7 +101,7 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
         MessageBox::Clear();
     }
 
-    // Of several, only the uppermost: one press does one thing.
+    // Of several boxes, one press of the back key closes only the top one.
     answers.clear();
     for (const char* name : {"lower", "upper"}) MessageBox::Set(name, as(name));
     run(0.1f);
@@ -118,7 +118,7 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
     EXPECT_EQ(texts(), "");
 }
 
-TEST_F(MessageBoxTest, ABoxThatGoesByItselfLeavesItsTapToNobody)
+TEST_F(MessageBoxTest, TapAfterATimeoutDoesNotHitTheNextBox)
 {
     Data own("own", as("own"), 0, MessageBox::BS_OKCANCEL);
     own.isAsked = true;
@@ -140,7 +140,7 @@ TEST_F(MessageBoxTest, ABoxThatGoesByItselfLeavesItsTapToNobody)
     EXPECT_EQ(answers, "others- own+ ");
 }
 
-TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
+TEST_F(MessageBoxTest, BoxWithPricesWaitsForAnExplicitChoice)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | szItemName | dwIcon_index\n3 | Jade | 7\n");
     bool isLeaving = false;
@@ -156,7 +156,7 @@ TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
     EXPECT_EQ(second.itemSlot->labelCount->text(), "x2");
     EXPECT_TRUE(second.disable->isActive());
 
-    // Neither time nor its window nor the back key say no for him: here that buys with the second price.
+    // Timeout, owner and back key do not answer, as "no" stands for the second price.
     run(2);
     EXPECT_NE(texts(), "");
     Finger::key(Key::Escape);
@@ -170,7 +170,7 @@ TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
     EXPECT_EQ(answers, "");
 }
 
-TEST_F(MessageBoxTest, WithoutACancelTheBackKeyChoosesNothing)
+TEST_F(MessageBoxTest, BackKeyKeepsABoxWithoutCancelOpen)
 {
     Data data("The line is gone.", as("again"), 0, MessageBox::BS_OKCANCEL);
     data.button1 = {"Connect again"};
@@ -187,7 +187,7 @@ TEST_F(MessageBoxTest, WithoutACancelTheBackKeyChoosesNothing)
     EXPECT_EQ(texts() + answers, "The line is gone. ");
 }
 
-TEST_F(MessageBoxTest, ATextIsAskedFor)
+TEST_F(MessageBoxTest, ReturnsTheEnteredText)
 {
     std::string entered;
     MessageBox::SetInputBox([&](bool yes, const std::string& text) { entered = (yes ? "+" : "-") + text; });
@@ -197,7 +197,7 @@ TEST_F(MessageBoxTest, ATextIsAskedFor)
     EXPECT_EQ(entered, "+Autumn");
 }
 
-TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
+TEST_F(MessageBoxTest, LongMessageBeginsAtItsStart)
 {
     std::string text;
     for (int i = 0; i < 60; ++i) text += "line\n";
@@ -209,7 +209,7 @@ TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
     EXPECT_LE(boxes()[0]->spriteFrame->height(), 720);
 }
 
-TEST_F(MessageBoxTest, AShortMessageStaysWhenItIsTouched)
+TEST_F(MessageBoxTest, ShortMessageDoesNotScroll)
 {
     MessageBox::Set("Short.", {});
     run(0.5f);
@@ -222,7 +222,7 @@ TEST_F(MessageBoxTest, AShortMessageStaysWhenItIsTouched)
     EXPECT_EQ(place(), before);
 }
 
-TEST_F(MessageBoxTest, FailureCodesAreShownAsTheirRowsSay)
+TEST_F(MessageBoxTest, ShowsErrorCodesAsConfigured)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");
     for (int32_t code : {-7, -9, INT32_MIN}) TableHelper::ErrorMessage(code, as(std::to_string(code)));

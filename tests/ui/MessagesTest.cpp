@@ -11,17 +11,17 @@ protected:
     template <class Window> Ref<Window> window(NGType type) const { return windows->GetUI<Window>(type, true); }
 };
 
-TEST_F(MessagesTest, AToastFadesAndCloses)
+TEST_F(MessagesTest, ToastFadesOutAndIsReplaced)
 {
     std::string closed;
     const auto note = [&](const char* name) { return Action([&closed, name] { closed += name; }); };
     InterMessage::Set("first", 0.2f, false, note("first "));
     const auto toast = window<InterMessage>(NGType::Message);
-    run(0.9f); // at least a second
+    run(0.9f); // shown for at least a second
     EXPECT_EQ(toast->tweenAlpha->value(), 1);
     EXPECT_EQ(toast->labelMessage->object()->position().y, 0);
 
-    // The second takes its place, and its time begins anew.
+    // The second toast replaces the first one, and restarts the timer.
     InterMessage::Set("second", 2, true, note("second "), "Title", "iron_sword");
     EXPECT_EQ(toast->labelMessage->object()->position().y, -26);
     EXPECT_EQ(toast->object()->position().y, -120);
@@ -38,7 +38,7 @@ TEST_F(MessagesTest, AToastFadesAndCloses)
     EXPECT_FALSE(toast->IsOpened());
     EXPECT_EQ(closed, "second ");
 
-    // The next one is as bright as the first.
+    // The next toast is fully visible again.
     InterMessage::Set("third");
     run(0.5f);
     EXPECT_EQ(toast->tweenAlpha->value(), 1);
@@ -46,7 +46,7 @@ TEST_F(MessagesTest, AToastFadesAndCloses)
     run(2);
     EXPECT_EQ(closed, "second ");
 
-    // Nobody reads a long one in a second.
+    // Long messages are shown for longer.
     const std::string looking = "Only the master and the elders of your guild can do this.";
     InterMessage::Set(looking);
     run(3.7f);
@@ -60,7 +60,7 @@ TEST_F(MessagesTest, AToastFadesAndCloses)
 class NoticesTest : public MessagesTest
 {
 protected:
-    /// An operator's notice when it has a text.
+    /// Adds a notice, which comes from the operator if it has a text.
     void add(std::initializer_list<const char*> params, const char* text = "", int32_t id = 0) const
     {
         const auto notice = std::make_shared<_PACKET_BROADCAST_NOTICE>();
@@ -70,7 +70,7 @@ protected:
         strip->AddNotice(notice);
     }
     std::string text() const { return strip->noticeContainer->isActive() ? strip->noticeAlertLabel->text() : ""; }
-    /// All that run through the strip, one after the other.
+    /// Returns the texts of all notices that scroll through the strip.
     std::string texts() const
     {
         std::string texts;
@@ -82,7 +82,7 @@ protected:
     Ref<InterMessageWhy> strip = window<InterMessageWhy>(NGType::MessageWhy);
 };
 
-TEST_F(NoticesTest, RunThroughTheStripByTheirWeight)
+TEST_F(NoticesTest, NoticesScrollInOrderOfPriority)
 {
     add({"Mei"}, "one");
     EXPECT_EQ(text(), "Mei : one");
@@ -98,14 +98,14 @@ TEST_F(NoticesTest, RunThroughTheStripByTheirWeight)
     EXPECT_NEAR(strip->noticeAlertLabel->object()->position().x, 300 - 544 - width, 300);
     EXPECT_FALSE(strip->IsOpened());
 
-    // Ten notices about players are enough.
+    // At most ten notices about players are queued.
     for (int i = 0; i < 12; ++i) add({"a", "b"}, std::to_string(i).c_str());
     const std::string shown = texts();
     EXPECT_NE(shown.find("a : 9|"), shown.npos);
     EXPECT_EQ(shown.find("a : 10|"), shown.npos);
 }
 
-TEST_F(NoticesTest, TextsOfTheTables)
+TEST_F(NoticesTest, NoticesUseTextsOfTheTables)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | szItemName | dwGrade\n7 | Jade ring | 3\n"
                 "[tb_mobile_errormessage]\ndwID | szText\n10500 | As it is {0}\n10501 | {0} found {1}.\n"
@@ -125,7 +125,7 @@ TEST_F(NoticesTest, TextsOfTheTables)
         {10508, {"a", "b", "c"}, "a and b beat c"},
         {10600, {"a"}, "Bye {0}"},
         {30, {}, "Words"},
-        // These have nothing to say, and leave the strip to the next.
+        // Notices without a text are skipped.
         {10501, {"Mei", "8"}, ""},
         {10501, {"Mei", "ring"}, ""},
         {31, {}, ""},
@@ -140,11 +140,11 @@ TEST_F(NoticesTest, TextsOfTheTables)
         run(0.3f);
         EXPECT_EQ(text(), shown);
         EXPECT_EQ(strip->IsOpened(), !shown.empty());
-        strip->OnClose(true); // in the middle of it: the next one still comes
+        strip->OnClose(true); // closed while scrolling: the next notice is still shown
     }
 }
 
-TEST_F(NoticesTest, LinesSayWhyAndGo)
+TEST_F(NoticesTest, ErrorLinesStackAndDisappear)
 {
     for (const char* line : {"one", "two", "three"}) {
         strip->SetMessage("", line, 4);
@@ -155,7 +155,7 @@ TEST_F(NoticesTest, LinesSayWhyAndGo)
         lines += line->text() + std::to_string(std::lround(line->object()->position().y)) + " ";
     EXPECT_EQ(lines, "one60 two30 three0 ");
 
-    // The window stays for what still runs through the strip, which costs no notice.
+    // The window stays open while a notice scrolls, and no notice is lost.
     strip->SetMessage("", "An error", 5);
     run(3);
     EXPECT_TRUE(strip->stateAlertObj->getAllBelow<Label>().empty());
@@ -169,7 +169,7 @@ TEST_F(NoticesTest, LinesSayWhyAndGo)
     EXPECT_EQ(text(), "Mei : notice");
 }
 
-TEST_F(MessagesTest, LinesOfTheFieldGoByThemselves)
+TEST_F(MessagesTest, TemporaryMessagesDisappear)
 {
     TempMessage::AddMessage("The field does not show yet");
     const auto field = window<TempMessage>(NGType::TempMessage);

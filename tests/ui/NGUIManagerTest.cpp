@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Notes what is done to it.
+/// Window that logs the calls of its methods.
 class TestWindow : public NGUIBehaviour
 {
 public:
@@ -53,11 +53,11 @@ protected:
         });
     }
 
-    /// Of a type, but of a class that these tests know.
+    /// Loads a TestWindow as the window of this type.
     Ref<TestWindow> load(NGType type)
     {
         auto& data = entry(type);
-        if (data.IsLoaded() && !data.ngui.as<TestWindow>()) windows->RemoveNGUI(data); // since the start
+        if (data.IsLoaded() && !data.ngui.as<TestWindow>()) windows->RemoveNGUI(data); // loaded at the start
         data.fileName = "Test/AnyWindow.prefab";
         return windows->GetUI<TestWindow>(type, true);
     }
@@ -67,7 +67,7 @@ protected:
         window->OnOpen();
         return window;
     }
-    /// Of all that are loaded, those that the player sees.
+    /// Returns the names of the visible windows.
     std::string shown() const
     {
         std::string names;
@@ -91,22 +91,22 @@ TEST_F(NGUIManagerTest, EveryWindowOpensByItsType)
         EXPECT_EQ(window->object()->getBelow<Panel>(true)->depth() / 1000, +type) << name;
         EXPECT_NO_THROW(window->OnOpen()) << name;
         window->OnClose(false);
-        windows->GetUI(NGType::Message, true)->OnClose(false); // it says what is not there yet
+        windows->GetUI(NGType::Message, true)->OnClose(false); // closes the message about missing data
     }
 }
 
-TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
+TEST_F(NGUIManagerTest, FullScreenWindowHidesOthersUntilClosed)
 {
     const auto field = open(NGType::MainStatus);
     const auto message = open(NGType::Message);
-    message->object()->setPosition({0, 1000}); // not over the buttons of the others
-    const auto chat = open(NGType::Chatting);  // gives way to full-screen windows
+    message->object()->setPosition({0, 1000}); // away from the buttons of other windows
+    const auto chat = open(NGType::Chatting);  // closes for full-screen windows
     const auto mail = open(NGType::Mail);
     EXPECT_FALSE(chat->IsOpened());
     EXPECT_EQ(shown(), "Message Mail ");
     EXPECT_TRUE(field->IsOpened() && field->object()->isOn());
 
-    // One step back at a time,
+    // "Back" returns to the previous window.
     const auto shop = open(NGType::Shop);
     EXPECT_EQ(shown(), "Message Shop ");
     Finger().tap(shop->object()->find("OnButtonBack"));
@@ -117,7 +117,7 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
     EXPECT_EQ(shown(), "MainStatus Message ");
     EXPECT_EQ(field->told, "repaint ");
 
-    // or at once to the field.
+    // "Close" returns to the game.
     mail->OnOpen();
     shop->OnOpen();
     shop->OnButtonClose();
@@ -126,7 +126,7 @@ TEST_F(NGUIManagerTest, AFullScreenWindowHidesTheOthersUntilItCloses)
     EXPECT_EQ(field->told, "repaint repaint ");
 }
 
-TEST_F(NGUIManagerTest, WhatIsHiddenWaits)
+TEST_F(NGUIManagerTest, HiddenWindowsPauseTheirTasks)
 {
     const auto mini = open(NGType::ChattingMini);
     int ticks = 0;
@@ -145,13 +145,13 @@ TEST_F(NGUIManagerTest, WhatIsHiddenWaits)
     windows->InstantShowUI({NGType::ChattingMini});
     EXPECT_EQ(shown(), "ChattingMini ");
     windows->HideInstanceUI({NGType::ChattingMini});
-    windows->PopHideUI(NGType::Mail); // it has hidden nothing
+    windows->PopHideUI(NGType::Mail); // without effect, as this window has hidden nothing
     EXPECT_EQ(shown(), "");
     windows->PopHideUI(NGType::Chatting);
     EXPECT_EQ(shown(), "ChattingMini ");
 }
 
-TEST_F(NGUIManagerTest, TheBackKeyClosesWhatLiesOnTop)
+TEST_F(NGUIManagerTest, BackKeyClosesTheTopWindow)
 {
     MessageBox::Inst();
     open(NGType::MainStatus);
@@ -177,19 +177,19 @@ TEST_F(NGUIManagerTest, TheBackKeyClosesWhatLiesOnTop)
     }
     EXPECT_FALSE(windows->CloseLastUI());
 
-    // A window that has closed without showing again what it had hidden does not take the key for ever.
+    // A closed window that has not restored hidden ones does not consume the key.
     windows->PushHideUI(NGType::Chatting, {NGType::MainStatus});
     EXPECT_FALSE(windows->CloseLastUI());
     EXPECT_EQ(shown(), "MainStatus ");
 }
 
-TEST_F(NGUIManagerTest, ClosedWindowsAreUnloadedAfterAWhile)
+TEST_F(NGUIManagerTest, UnloadsClosedWindowsAfterADelay)
 {
     for (NGType type : {NGType::Mail, NGType::Shop, NGType::Quest}) open(type)->OnClose(false);
     load(NGType::Mail)->EnableNGUIDestroy(60);
     load(NGType::Shop)->EnableNGUIDestroy(60);
     run(30);
-    open(NGType::Shop)->OnClose(false); // opened again, and not marked since
+    open(NGType::Shop)->OnClose(false); // reopened, which cancels the unloading
     run(100);
     EXPECT_FALSE(windows->IsLoaded(NGType::Mail));
     EXPECT_TRUE(windows->IsLoaded(NGType::Shop));
@@ -197,13 +197,13 @@ TEST_F(NGUIManagerTest, ClosedWindowsAreUnloadedAfterAWhile)
     EXPECT_EQ(TestWindow::removed, "Mail ");
 
     load(NGType::Shop)->EnableNGUIDestroy(60);
-    windows->RemoveNGUI(); // without waiting
+    windows->RemoveNGUI(); // without a delay
     EXPECT_FALSE(windows->IsLoaded(NGType::Shop));
 }
 
-TEST_F(NGUIManagerTest, WindowsOfTheFieldSurviveTheEndOfTheGame)
+TEST_F(NGUIManagerTest, GameWindowsSurviveAZoneChange)
 {
-    const auto status = open(NGType::MainStatus); // before the field asks for it
+    const auto status = open(NGType::MainStatus); // before the game loads its windows
     windows->LoadGameUI();
     run(0.2f);
     for (NGType type : {NGType::Combo, NGType::Distance, NGType::Wait, NGType::Attend})
@@ -234,13 +234,13 @@ TEST_F(NGUIManagerTest, EachWindowHasItsOwnDepthsAndToggleGroups)
     EXPECT_EQ(row->toggle->group, 48'005);
     EXPECT_EQ(row->list->panel()->depth(), 48'001);
 
-    // A badge for a tab of another window has come with a part that both use.
+    // Badges for tabs of other windows, which come with shared parts, are removed.
     EXPECT_EQ(mail->listBadgeItem, std::vector{mail->badgeOwn});
     run(0.1f);
     EXPECT_FALSE(mail->badgeOther);
 }
 
-TEST_F(NGUIManagerTest, ATemplateIsLoadedOnceInTheBackground)
+TEST_F(NGUIManagerTest, LoadsATemplateOnceInTheBackground)
 {
     entry(NGType::Mail).fileName = "Test/AnyWindow.prefab";
     std::string done;
@@ -254,7 +254,7 @@ TEST_F(NGUIManagerTest, ATemplateIsLoadedOnceInTheBackground)
     EXPECT_EQ(done, "++AnyWindow");
     EXPECT_EQ(windows->managerCamera->getAllBelow<TestWindow>(true).size(), 1u);
 
-    // Into a window, below an object that is switched off.
+    // Into an inactive object of a window.
     const auto window = windows->GetUI(NGType::Mail, false)->object();
     const auto page = GameObject::createInactive("page", window);
     Ref<TestWindow> piece;
@@ -266,12 +266,12 @@ TEST_F(NGUIManagerTest, ATemplateIsLoadedOnceInTheBackground)
 
     window->setActive(true);
     windows->LoadAsync<TestWindow>(window, "Test/AnyWindow.prefab", keep);
-    window->setActive(false); // the player goes back before it is there
+    window->setActive(false); // closed before the template has loaded
     run(0.1f);
     EXPECT_FALSE(window->isOn());
 }
 
-TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)
+TEST_F(NGUIManagerTest, ActionWaitsForAnOpenQuestion)
 {
     const auto question = GameObject::create("question");
     windows->AddFocusObject(question);
@@ -284,15 +284,15 @@ TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)
     EXPECT_TRUE(opened);
 }
 
-TEST(NGUIManagerStart, EverybodyHearsThatItIsDone)
+TEST(NGUIManagerStart, AllListenersAreCalledAfterTheStart)
 {
     Time::setFrameStep(0.1);
-    EXPECT_TRUE(NGUIManager::instance()->managerCamera); // somebody has asked for a window before the start
+    EXPECT_TRUE(NGUIManager::instance()->managerCamera); // requested before the start
     int done = 0;
     NGUIManager::LoadManager([&] { ++done; });
     NGUIManager::LoadManager([&] { ++done; });
     for (int i = 0; i < 95; ++i) Frame::run();
-    EXPECT_EQ(done, 0); // it waits for the texts, but not for ever
+    EXPECT_EQ(done, 0); // waits for the texts, but not without a limit
     for (int i = 0; i < 15; ++i) Frame::run();
     EXPECT_EQ(done, 2);
     EXPECT_TRUE(NGUIManager::instance()->IsLoaded(NGType::Loading));

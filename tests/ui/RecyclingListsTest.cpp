@@ -47,10 +47,10 @@ public:
     Template<Cell> baseOther, baseCell;
     Ref<UIReuseContainer> list;
     Ref<UIReuseGrid> grid, columns, line;
-    Ref<Table> table; // another list of the window
+    Ref<Table> table; // another list in the window
     LAYOUT_FIELDS(baseOther, baseCell, list, grid, columns, line, table)
 
-    int countAtCreation = 0; // of a window that fills its list before the list itself is created
+    int countAtCreation = 0; // for windows that fill their list before it is created
 protected:
     void created() override
     {
@@ -82,7 +82,7 @@ protected:
                                      }};
     }
 
-    /// Which data rows were bound since the last time, and where they lie.
+    /// Rows that were bound since the last call, with their positions.
     using Bound = std::vector<std::pair<int32_t, float>>;
     Bound boundNow()
     {
@@ -102,7 +102,7 @@ protected:
         for (int i = 0; i < count; ++i) grid->AddItem(std::make_shared<Number>(i), false);
         grid->UpdateAllCellData();
     }
-    /// What shows, by place; and how often cells were filled since the last time.
+    /// Returns the visible values by position. Adds the number of updated cells to `times`.
     static std::map<std::pair<float, float>, int> shown(const Ref<UIReuseGrid>& grid, int* times = nullptr)
     {
         Frame::run();
@@ -124,14 +124,14 @@ protected:
 };
 } // namespace
 
-TEST_F(RecyclingListsTest, AListBindsTheRowsInViewFromItsScrollBar)
+TEST_F(RecyclingListsTest, ListBindsOnlyVisibleRows)
 {
     const auto list = window->list;
     const auto bar = list->uiScrollView->verticalScrollBar;
     EXPECT_EQ(boundNow(), Bound());
     list->Clear();
     list->Resize(1, 100, false);
-    EXPECT_EQ(boundNow(), rows(0, 5, 90)); // 400 units show 5 rows at most, and one more while it scrolls
+    EXPECT_EQ(boundNow(), rows(0, 5, 90)); // 400 units show at most 5 rows, and one more while scrolling
     EXPECT_EQ(boundNow(), Bound());
 
     list->uiScrollView->moveBy({0, 95});
@@ -140,7 +140,7 @@ TEST_F(RecyclingListsTest, AListBindsTheRowsInViewFromItsScrollBar)
     EXPECT_EQ(list->GetData(6)->position().y, -540);
     EXPECT_FALSE(list->GetData(7));
     EXPECT_FALSE(list->GetData(-1));
-    list->uiScrollView->moveBy({0, 40}); // still within the second
+    list->uiScrollView->moveBy({0, 40}); // the same rows are visible
     EXPECT_EQ(boundNow(), Bound());
     list->Repaint();
     EXPECT_EQ(boundNow(), rows(1, 6, 90));
@@ -153,7 +153,7 @@ TEST_F(RecyclingListsTest, AListBindsTheRowsInViewFromItsScrollBar)
     EXPECT_EQ(bar->value(), 1);
 
     list->Clear();
-    list->Resize(1, 3, false); // all of them fit
+    list->Resize(1, 3, false); // all rows fit
     EXPECT_EQ(boundNow(), rows(0, 2, 90));
     list->Clear();
     list->Resize(1, 0, false);
@@ -161,7 +161,7 @@ TEST_F(RecyclingListsTest, AListBindsTheRowsInViewFromItsScrollBar)
     list->GetData([](int32_t, const Ref<GameObject>& row) { EXPECT_FALSE(row->isOn()); });
 }
 
-TEST_F(RecyclingListsTest, APressIsForgottenWhenTheDataChange)
+TEST_F(RecyclingListsTest, DataChangeCancelsAPress)
 {
     const auto list = window->list;
     const auto grid = window->grid;
@@ -176,7 +176,7 @@ TEST_F(RecyclingListsTest, APressIsForgottenWhenTheDataChange)
     const std::tuple<Ref<GameObject>, Ref<Component>, Action> cases[] = {
         {list->GetData(0), grid, fillList}, {grid->CellListData()[0]->object(), list, fillGrid}};
     for (const auto& [row, other, change] : cases) {
-        other->object()->setActive(false); // it may lie over this one
+        other->object()->setActive(false); // may cover this list
         TouchArea::on(row);
         Finger finger;
         finger.press(row);
@@ -188,7 +188,7 @@ TEST_F(RecyclingListsTest, APressIsForgottenWhenTheDataChange)
     }
 }
 
-TEST_F(RecyclingListsTest, ALongListFollowsTheFingerExactly)
+TEST_F(RecyclingListsTest, LongListHasNoGapsWhileScrolling)
 {
     const auto list = window->list;
     list->Clear();
@@ -196,7 +196,7 @@ TEST_F(RecyclingListsTest, ALongListFollowsTheFingerExactly)
     for (const float top : {0.0f, 89.0f, 90.0f, 8550.0f, 449955.0f, 899600.0f}) {
         list->uiScrollView->moveTo({0, top});
         Frame::run();
-        // Every point of the view has its row.
+        // Each point of the view is covered by one row.
         for (float y = top; y < top + 400; y += 10) {
             int covering = 0;
             list->GetData([&](int32_t, const Ref<GameObject>& row) {
@@ -207,7 +207,7 @@ TEST_F(RecyclingListsTest, ALongListFollowsTheFingerExactly)
     }
 }
 
-TEST_F(RecyclingListsTest, RowsOfDifferentHeights)
+TEST_F(RecyclingListsTest, ListSupportsRowsOfDifferentHeights)
 {
     const auto list = window->list;
     const auto tops = std::make_shared<UIReuseContainer::Tops>(std::vector<float>{0, 100, 250, 300});
@@ -220,23 +220,23 @@ TEST_F(RecyclingListsTest, RowsOfDifferentHeights)
     const Bound all{{0, 0}, {1, -100}, {2, -250}, {3, -300}};
     EXPECT_EQ(show(0), all);
     EXPECT_EQ(show(120), Bound(all.begin() + 1, all.end()));
-    EXPECT_EQ(show(1100), Bound(all.begin() + 3, all.end())); // the last one is higher than the view
+    EXPECT_EQ(show(1100), Bound(all.begin() + 3, all.end())); // the last row is higher than the view
 
-    // Lines that arrive one after another, as in a chat: the list and its owner have one list of tops.
+    // As in a chat, where new lines arrive. List and owner share the positions.
     tops->clear();
     list->Clear();
     list->Resize(0, tops, true);
     for (const float height : {50.0f, 70.0f, 500.0f}) list->ResizeAddHeight(height, true);
     EXPECT_EQ(boundNow(), (Bound{{2, -120}}));
-    list->ResizeAddHeight(30, true); // it was at its end, and still is
+    list->ResizeAddHeight(30, true); // the list stays at its end
     EXPECT_EQ(boundNow(), (Bound{{2, -120}, {3, -620}}));
     EXPECT_EQ(*tops, (UIReuseContainer::Tops{0, 50, 120, 620}));
     EXPECT_EQ(list->uiWidget->height(), 650);
 }
 
-TEST_F(RecyclingListsTest, TheRowObjectsAreThereWhenTheOwnerNeedsThem)
+TEST_F(RecyclingListsTest, RowObjectsExistBeforeTheFirstFrame)
 {
-    EXPECT_FALSE(window->table->object()->getAbove<UIReuseScrollView>()); // theirs are for them alone
+    EXPECT_FALSE(window->table->object()->getAbove<UIReuseScrollView>()); // not part of a recycling list
     const auto rowObjects = [](const Ref<UIReuseContainer>& list) {
         int count = 0;
         for (const auto& row : list->uiTable->object()->children()) count += row->isOn() ? 0 : 1;
@@ -246,7 +246,7 @@ TEST_F(RecyclingListsTest, TheRowObjectsAreThereWhenTheOwnerNeedsThem)
     window->list->CalculateSize([&](const Ref<GameObject>& row) { made += row->get<Cell>() ? 1 : 0; });
     EXPECT_EQ(made, 7);
     Frame::run();
-    EXPECT_EQ(rowObjects(window->list), 7); // the former ones are gone
+    EXPECT_EQ(rowObjects(window->list), 7); // the previous objects were deleted
 
     const auto early = Layouts::make("test/Lists.prefab", GameObject::createInactive("hidden", root))->get<Lists>();
     early->countAtCreation = 50;
@@ -255,7 +255,7 @@ TEST_F(RecyclingListsTest, TheRowObjectsAreThereWhenTheOwnerNeedsThem)
     EXPECT_EQ(boundNow(), rows(0, 5, 90));
 }
 
-TEST_F(RecyclingListsTest, AGridFillsOnlyWhatComesIntoView)
+TEST_F(RecyclingListsTest, GridUpdatesOnlyCellsThatBecomeVisible)
 {
     const auto grid = window->grid;
     fill(grid, 20);
@@ -276,8 +276,8 @@ TEST_F(RecyclingListsTest, AGridFillsOnlyWhatComesIntoView)
     EXPECT_EQ(scrollTo(250), 2);
     EXPECT_EQ(scrollTo(330), 1);
     EXPECT_EQ(scrollTo(390), 0);
-    EXPECT_EQ(scrollTo(290), 1);  // back
-    EXPECT_EQ(scrollTo(1550), 5); // rows 15 to 19 show, of which none was there
+    EXPECT_EQ(scrollTo(290), 1);  // scrolls back
+    EXPECT_EQ(scrollTo(1550), 5); // rows 15 to 19, of which none was visible
     fill(grid, 4);
     times = 0;
     EXPECT_EQ(shown(grid, &times),
@@ -287,7 +287,7 @@ TEST_F(RecyclingListsTest, AGridFillsOnlyWhatComesIntoView)
     EXPECT_TRUE(shown(grid).empty());
 }
 
-TEST_F(RecyclingListsTest, AGridInColumnsAndInOneLine)
+TEST_F(RecyclingListsTest, GridSupportsColumnsAndHorizontalLists)
 {
     fill(window->columns, 10);
     auto at = shown(window->columns);
@@ -295,7 +295,7 @@ TEST_F(RecyclingListsTest, AGridInColumnsAndInOneLine)
     EXPECT_EQ(at.at({220, -200}), 8);
     EXPECT_EQ(at.at({0, -300}), 9);
     fill(window->columns, 1000);
-    window->columns->SetPostion(500); // in line 166
+    window->columns->SetPostion(500); // in row 166
     at = shown(window->columns);
     EXPECT_EQ(at.at({0, -16600}), 498);
     EXPECT_EQ(window->columns->m_ReuseScrollView->object()->position().y, 16600);
@@ -306,7 +306,7 @@ TEST_F(RecyclingListsTest, AGridInColumnsAndInOneLine)
     at = shown(line);
     for (int i = 10; i < 15; ++i) EXPECT_EQ(at.at({100.0f * static_cast<float>(i), 0}), i);
 
-    // Pulled out at its start, and filled anew on its way back.
+    // Dragged beyond the start, and refilled while it springs back.
     line->SetPostion(0);
     Finger finger;
     const auto first = line->CellListData()[0]->object();
@@ -319,7 +319,7 @@ TEST_F(RecyclingListsTest, AGridInColumnsAndInOneLine)
     EXPECT_EQ(shown(line).size(), 3u);
 }
 
-TEST_F(RecyclingListsTest, JumpsAndChangesOfSingleRows)
+TEST_F(RecyclingListsTest, GridScrollsToItemsAndUpdatesThem)
 {
     const auto grid = window->grid;
     const auto top = [&] { return grid->m_ReuseScrollView->object()->position().y; };
@@ -350,7 +350,7 @@ TEST_F(RecyclingListsTest, JumpsAndChangesOfSingleRows)
     std::static_pointer_cast<Number>(grid->GetCellData(4))->value = 44;
     grid->UpdateCellData(4);
     grid->UpdateCellData(5, std::make_shared<Number>(55));
-    grid->UpdateCellData(9); // not in view
+    grid->UpdateCellData(9); // not visible
     at = shown(grid);
     EXPECT_EQ(at.at({0, -400}), 44);
     EXPECT_EQ(at.at({0, -500}), 55);
@@ -365,7 +365,7 @@ TEST_F(RecyclingListsTest, JumpsAndChangesOfSingleRows)
     EXPECT_EQ(times, 7);
 }
 
-TEST_F(RecyclingListsTest, ACellUnderAFingerStaysWhenTheGridIsFilledAnew)
+TEST_F(RecyclingListsTest, PressedCellStaysWhenTheGridIsRefilled)
 {
     for (const auto& grid : {window->grid, window->line}) {
         fill(grid, 5);
@@ -382,7 +382,7 @@ TEST_F(RecyclingListsTest, ACellUnderAFingerStaysWhenTheGridIsFilledAnew)
     }
 }
 
-TEST_F(RecyclingListsTest, WithoutATemplateOrASizeTheyStayEmpty)
+TEST_F(RecyclingListsTest, ListsWithoutATemplateStayEmpty)
 {
     std::vector<std::string> errors;
     const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type type) {
@@ -406,7 +406,7 @@ TEST_F(RecyclingListsTest, WithoutATemplateOrASizeTheyStayEmpty)
     for (const auto& error : errors) EXPECT_EQ(error.find("NoneError"), error.npos) << error;
 }
 
-TEST_F(RecyclingListsTest, TheirRowsCoverAViewThatGrows)
+TEST_F(RecyclingListsTest, RowsFillAViewThatGrows)
 {
     window->list->Resize(1, 100, false);
     fill(window->grid, 100);

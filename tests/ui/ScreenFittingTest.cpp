@@ -17,7 +17,7 @@
 
 namespace
 {
-/// A phone of 2340 x 1080 pixels: 1560 x 720 units.
+/// Layout on a screen of 2340 x 1080 pixels, which are 1560 x 720 units.
 class ScreenFittingTest : public testing::Test
 {
 protected:
@@ -30,7 +30,7 @@ protected:
     Ref<GameObject> child(const char* name = "child") { return GameObject::create(name, root); }
 
     Ref<GameObject> root;
-    const Rect notched{90, 30, 2280, 1080}; // with a notch at the left
+    const Rect notched{90, 30, 2280, 1080}; // safe area with a notch on the left
 };
 } // namespace
 
@@ -59,7 +59,7 @@ TEST_F(ScreenFittingTest, AnchorsStayClearOfNotches)
     }
 }
 
-TEST_F(ScreenFittingTest, WidgetsCoverTheSafePartOfTheScreen)
+TEST_F(ScreenFittingTest, WidgetsCoverTheSafeArea)
 {
     const auto safe = child()->add<UISafeWidget>();
     const auto other = child("other")->add<Widget>();
@@ -78,7 +78,7 @@ TEST_F(ScreenFittingTest, WidgetsCoverTheSafePartOfTheScreen)
     }
 }
 
-TEST_F(ScreenFittingTest, PicturesCoverTheScreenOrFitIntoIt)
+TEST_F(ScreenFittingTest, PicturesCoverOrFitTheScreen)
 {
     struct Case
     {
@@ -86,9 +86,9 @@ TEST_F(ScreenFittingTest, PicturesCoverTheScreenOrFitIntoIt)
         bool imageBase;
         int shownWidth, shownHeight;
     };
-    for (const Case& c : {Case{2340, 1080, false, 1562, 879}, // cut off above and below
+    for (const Case& c : {Case{2340, 1080, false, 1562, 879}, // cropped at the top and bottom
                           {2340, 1080, true, 1284, 722},
-                          {1024, 768, false, 1710, 962}, // cut off at the sides
+                          {1024, 768, false, 1710, 962}, // cropped at the sides
                           {1024, 768, true, 1282, 721}})
     {
         Screen::setSize(c.width, c.height);
@@ -123,7 +123,7 @@ TEST_F(ScreenFittingTest, BackgroundsTakeTheSizeOfTheScreen)
     EXPECT_EQ(widget->object()->scale().x, 0.75f);
 }
 
-TEST_F(ScreenFittingTest, BoxesFollowTheirContents)
+TEST_F(ScreenFittingTest, BoxesFollowTheSizeOfTheirContents)
 {
     const auto box = child()->add<Sprite>();
     const auto text = child()->add<Widget>();
@@ -133,7 +133,7 @@ TEST_F(ScreenFittingTest, BoxesFollowTheirContents)
     size->target = text;
     size->offset = {20, 10};
     size->minimum = {300, 0};
-    size->Refresh(); // by itself only the height
+    size->Refresh(); // by default only the height
     EXPECT_EQ(std::pair(box->width(), box->height()), std::pair(100, 50));
     size->type = AutoSizeType::both;
     size->Refresh();
@@ -150,7 +150,7 @@ TEST_F(ScreenFittingTest, BoxesFollowTheirContents)
     EXPECT_EQ(std::pair(fitter->width(), fitter->height()), std::pair(130, 80));
 }
 
-TEST_F(ScreenFittingTest, TheMiddleOfAFixedFrameKeepsItsSize)
+TEST_F(ScreenFittingTest, CentreOfAFixedFrameKeepsItsScale)
 {
     const auto frame = child()->add<UIFixed>();
     Geometry filled;
@@ -161,7 +161,7 @@ TEST_F(ScreenFittingTest, TheMiddleOfAFixedFrameKeepsItsSize)
     {
         int width;
         float scale;
-        float left, right; // of the quad in the middle, from the widget's left edge
+        float left, right; // left and right edge of the quad in the middle, from the widget's left edge
     };
     for (const Case& c : {Case{1000, 1, 420, 580}, {150, 1, 20, 130}, {1000, 2, 320, 680}}) {
         frame->setSize(c.width, 100);

@@ -81,7 +81,7 @@ protected:
     Ref<IconSlot> slot;
 };
 
-TEST_F(SlotsTest, TextsOfAnItem)
+TEST_F(SlotsTest, ItemSlotShowsCountLevelAndName)
 {
     struct
     {
@@ -100,7 +100,7 @@ TEST_F(SlotsTest, TextsOfAnItem)
         {{.nItemID = 3, .nCount = 1, .nExp = 450}, 0, "450", "", "", 30},
         {{.nItemID = 4, .nCount = 2, .nLevel = 9}, 0, "2", "Lv. 5", "", 30},
         {{.nItemID = 6, .nCount = 1, .nLevel = 2}, 0, "", "Lv. 2", "", 10},
-        {{.nItemID = 99, .nCount = 3, .nLevel = 2}, 0, "", "", "", 0}, // nobody knows it
+        {{.nItemID = 99, .nCount = 3, .nLevel = 2}, 0, "", "", "", 0}, // unknown item
     };
     int number = 0;
     for (const auto& [item, needCount, count, level, transcend, maxLevel] : cases) {
@@ -114,7 +114,7 @@ TEST_F(SlotsTest, TextsOfAnItem)
     }
     slot->needCount = 0;
 
-    // A count that its owner gives
+    // Counts set by the owner of the slot.
     const std::tuple<int32_t, int32_t, const char*> counts[] = {
         {2, 150'000, "99,999"}, {2, -5, "0"}, {99, 5, ""}, {0, 5, ""}};
     for (const auto& [id, count, expected] : counts) {
@@ -133,7 +133,7 @@ TEST_F(SlotsTest, TextsOfAnItem)
     EXPECT_EQ(page->simple->labelCount->text(), "2");
 }
 
-TEST_F(SlotsTest, MarksOfAnItem)
+TEST_F(SlotsTest, ItemSlotShowsGradeStonesAndEquipment)
 {
     user->DeckData[0].nEquipItem[0] = 11;
     user->DeckData[1].nEquipItem[0] = 12;
@@ -150,7 +150,7 @@ TEST_F(SlotsTest, MarksOfAnItem)
     EXPECT_EQ(slot->spriteStones[0]->spriteName(), "ui_explore0");
     EXPECT_EQ(slot->spriteStones[1]->spriteName(), "UI_CostumeOption_02");
     EXPECT_TRUE(shows(slot->spriteStones[1]) && !shows(slot->spriteStones[2]) && shows(slot->spriteLock));
-    EXPECT_EQ(slot->spriteCondition->spriteName(), "UI_skill_install_02"); // in another preset
+    EXPECT_EQ(slot->spriteCondition->spriteName(), "UI_skill_install_02"); // equipped in another preset
     EXPECT_EQ(slot->labelCondition->text(), "Worn");
 
     item->nSerial = 12;
@@ -158,12 +158,12 @@ TEST_F(SlotsTest, MarksOfAnItem)
     slot->Reflesh();
     EXPECT_EQ(slot->spriteCondition->spriteName(), "UI_skill_install");
     EXPECT_FALSE(shows(slot->spriteLock));
-    slot->SetItemIcon(owned({.nSerial = 13, .nItemID = 5, .nCount = 1})); // on a pet that stays at home
+    slot->SetItemIcon(owned({.nSerial = 13, .nItemID = 5, .nCount = 1})); // equipped by a pet that is not summoned
     EXPECT_TRUE(shows(slot->labelCondition));
     EXPECT_EQ(slot->spriteCondition->spriteName(), "UI_skill_install_02");
     slot->SetItemIcon(owned({.nSerial = 14, .nItemID = 1, .nCount = 1}));
     EXPECT_FALSE(shows(slot->labelCondition));
-    slot->SetItemIcon(owned({.nItemID = 1, .nCount = 1})); // not known to the server yet
+    slot->SetItemIcon(owned({.nItemID = 1, .nCount = 1})); // without a serial number
     EXPECT_FALSE(shows(slot->labelCondition));
 
     slot->SetSelect(true, {1, 0, 0});
@@ -174,13 +174,13 @@ TEST_F(SlotsTest, MarksOfAnItem)
     EXPECT_EQ(slot->power + slot->data, 10);
 }
 
-TEST_F(SlotsTest, EachSlotIsItsOwn)
+TEST_F(SlotsTest, SlotsAreIndependent)
 {
     const auto other = Layouts::copy(slot->object())->get<IconSlot>();
     slot->SetItemIcon(1, 1);
     other->SetItemIcon(2, 1);
     EXPECT_EQ(slot->labelName->text() + other->labelName->text(), "SwordTea");
-    EXPECT_FALSE(shows(slot->labelName)); // the layout has no place for it
+    EXPECT_FALSE(shows(slot->labelName)); // the layout hides the name
 
     const auto effects = [&] { return slot->spriteIcon->object()->childCount(); };
     slot->AddFx("FX_UI_LevelUp_01", 1);
@@ -194,7 +194,7 @@ TEST_F(SlotsTest, EachSlotIsItsOwn)
     EXPECT_EQ(effects(), 0u);
 }
 
-TEST_F(SlotsTest, ASlotThatIsAToggleKeepsItsColour)
+TEST_F(SlotsTest, ToggleSlotKeepsItsColour)
 {
     const auto toggle = slot->object()->add<Toggle>();
     const Color color = slot->body()->color();
@@ -206,7 +206,7 @@ TEST_F(SlotsTest, ASlotThatIsAToggleKeepsItsColour)
     EXPECT_LT(slot->body()->alpha(), color.a);
 }
 
-TEST_F(SlotsTest, TouchesOfAnItem)
+TEST_F(SlotsTest, ItemSlotHandlesTapHoldAndCooldown)
 {
     std::string heard;
     const auto hear = [&](const char* what) { return [&heard, what](const Ref<IconSlot>&) { heard += what; }; };
@@ -227,9 +227,9 @@ TEST_F(SlotsTest, TouchesOfAnItem)
     finger.tap(slot->object());
     EXPECT_EQ(heard, "click ");
     slot->SetItemIcon(2, 1);
-    EXPECT_FALSE(slot->cooltime->IsCoolTime()) << "a reward";
+    EXPECT_FALSE(slot->cooltime->IsCoolTime()) << "rewards show no cooldown";
     slot->ShowCoolTime();
-    EXPECT_TRUE(slot->cooltime->IsCoolTime()) << "his own";
+    EXPECT_TRUE(slot->cooltime->IsCoolTime()) << "own items show their cooldown";
     run(15);
     EXPECT_FALSE(shows(slot->cooltime->labelCoolTime));
     page->object()->setActive(false);
@@ -237,7 +237,7 @@ TEST_F(SlotsTest, TouchesOfAnItem)
     run(15);
     page->object()->setActive(true);
     run(0.1f);
-    EXPECT_FALSE(shows(slot->cooltime->labelCoolTime)) << "nobody saw it cool";
+    EXPECT_FALSE(shows(slot->cooltime->labelCoolTime)) << "the cooldown has ended while hidden";
 
     heard.clear();
     finger.press(slot->object());
@@ -255,21 +255,21 @@ TEST_F(SlotsTest, TouchesOfAnItem)
     EXPECT_EQ(heard, "press again again click ");
 }
 
-TEST_F(SlotsTest, AnItemExpires)
+TEST_F(SlotsTest, ItemSlotShowsRemainingLifetime)
 {
     GameData::Inst()->SetServerTime({20240110, 120000});
     run(0.1f);
     slot->SetItemIcon(owned({.nItemID = 2, .nCount = 1, .dtExpireTime = {20240110, 123000}}));
     EXPECT_EQ(slot->remaintime->coolTimeKey, slot->tblItem->CoolTimeKey() + " 20240110 123000");
     run(0.1f);
-    EXPECT_NEAR(slot->remaintime->spriteCoolTime->fillAmount(), 0.5f, 0.01f); // of an hour
+    EXPECT_NEAR(slot->remaintime->spriteCoolTime->fillAmount(), 0.5f, 0.01f); // half of an hour is left
     EXPECT_FALSE(slot->cooltime->IsCoolTime());
     slot->SetItemIcon(owned({.nItemID = 1, .nCount = 1, .dtExpireTime = {20240110, 123000}})); // without a period
     run(0.2f);
     EXPECT_FALSE(shows(slot->remaintime->spriteCoolTime));
 }
 
-TEST_F(SlotsTest, SkillsShareTheirCoolTime)
+TEST_F(SlotsTest, SkillSlotsShareTheirCooldown)
 {
     int clicks = 0;
     const auto& [a, b] = page->skills;
@@ -283,7 +283,7 @@ TEST_F(SlotsTest, SkillsShareTheirCoolTime)
     finger.tap(a->object());
     EXPECT_EQ(clicks, 1);
 
-    b->SetSkillData(1020101); // a passive skill never cools
+    b->SetSkillData(1020101); // passive skills have no cooldown
     EXPECT_FALSE(b->IsCoolTime());
     b->SetSkillData(5);
     EXPECT_EQ(b->labelLog->text(), "5");
@@ -304,7 +304,7 @@ TEST_F(SlotsTest, SkillsShareTheirCoolTime)
     EXPECT_EQ(a->spriteIcon->color(), Color());
 }
 
-TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
+TEST_F(SlotsTest, TooltipsAppearBesideTheTouchedWidget)
 {
     const auto window = windows->GetUI<InterToolTip>(NGType::ToolTip, true);
     const auto at = [&](const InterToolTip::ToolTipStyle& style) {
@@ -315,7 +315,7 @@ TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
     InterToolTip::Show("", 0);
     EXPECT_EQ(tooltip(), "");
     InterToolTip::onPosition = asked({100, -50, 0});
-    InterToolTip::ShowText("Gold", -50, false, {"One", "Two"}); // asks nobody
+    InterToolTip::ShowText("Gold", -50, false, {"One", "Two"}); // at a fixed position
     EXPECT_EQ(tooltip(), "Gold; One; Two; ");
     EXPECT_EQ(at(window->styleWindow), Vec2(0, -50));
     InterToolTip::Show("Title", 2);
@@ -323,7 +323,7 @@ TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
     EXPECT_EQ(at(window->styleWindow), Vec2(100, 0));
     EXPECT_EQ(window->styleWindow.uiTable->items().size(), 1u);
 
-    // Not beyond the screen: to the side, and above
+    // At the edge of the screen, the tooltip moves to the side and up.
     InterToolTip::onPosition = asked({700, 340, 0});
     _ABILITY_INFO ability;
     ability.value[0] = 120;
@@ -331,7 +331,7 @@ TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
     const auto background = window->styleWindow.widgetBG;
     EXPECT_EQ(at(window->styleWindow).x, 610 - static_cast<float>(background->width()) / 2);
     EXPECT_LT(background->worldCorners()[1].y, 340);
-    EXPECT_TRUE(window->styleWindow.uiTable->items()[1]->get<Sprite>()); // a line below the title
+    EXPECT_TRUE(window->styleWindow.uiTable->items()[1]->get<Sprite>()); // the separator below the title
 
     std::string story;
     for (int i = 0; i < 60; ++i) story += "word after word ";
@@ -347,7 +347,7 @@ TEST_F(SlotsTest, TooltipsStandBesideWhatWasTouched)
     EXPECT_EQ(window->styleField.uiTable->object()->childCount(), 0u);
 }
 
-TEST_F(SlotsTest, WhereAnAbilityComesFrom)
+TEST_F(SlotsTest, TooltipListsTheSourcesOfAnAbility)
 {
     PlayerAbilityTool::playerAbilityInfo.baseAbility.value[0] = 1200;
     PlayerAbilityTool::playerAbilityInfo.starAbility.value[0] = 34;
@@ -364,7 +364,7 @@ TEST_F(SlotsTest, WhereAnAbilityComesFrom)
     EXPECT_GT(all->position().x, 100);
     window->OnClose(true);
 
-    // All sources there are: the rows lie in their box, and the box on the screen.
+    // With all possible sources, the rows fit into the box, and the box on the screen.
     PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
     for (_ABILITY_INFO* source :
          {&own.itemAbility, &own.monsterBookAbility, &own.gradeAbility, &own.passiveAbility, &own.petAbility,
@@ -380,7 +380,7 @@ TEST_F(SlotsTest, WhereAnAbilityComesFrom)
     EXPECT_TRUE(box.y0 >= -360 && box.y1 <= 360);
 }
 
-TEST_F(SlotsTest, TooltipsOfWhatIsMissingInTheTables)
+TEST_F(SlotsTest, TooltipsTolerateMissingRows)
 {
     InterToolTip::ShowItem(99);
     EXPECT_EQ(tooltip(), "");

@@ -21,11 +21,11 @@ protected:
     }
 };
 
-TEST_F(SwitchesTest, ObjectsShowAsTheirSwitchesSay)
+TEST_F(SwitchesTest, SwitchComponentsShowAndHideObjects)
 {
     struct Case
     {
-        std::string component; // with a as its first list, and b as its second
+        std::string component; // with `a` as its first list, and `b` as its second
         std::function<void(const Ref<GameObject>&)> action;
         std::string shown;
     };
@@ -66,7 +66,7 @@ TEST_F(SwitchesTest, ObjectsShowAsTheirSwitchesSay)
     }
 }
 
-TEST_F(SwitchesTest, ASwitchThatIsSetToItsValueChangesNothing)
+TEST_F(SwitchesTest, SettingTheSameValueChangesNothing)
 {
     const auto object = make(R"({"components": {"UISwitch": {"m_On": ["a"], "value": true}}, "children": {"a": {}}})");
     run(0.1f);
@@ -75,7 +75,7 @@ TEST_F(SwitchesTest, ASwitchThatIsSetToItsValueChangesNothing)
     EXPECT_FALSE(object->find("a")->isOn());
 }
 
-TEST_F(SwitchesTest, AnObjectHasAPlaceForEachState)
+TEST_F(SwitchesTest, SwitchStoresAPositionForEachState)
 {
     const auto object = make(R"({"children": {"a": {"position": [5, 6]}, "switch": {"components":
         {"SwitchPosition": {"enablePosition": [1, 2], "target": "a"}}}}})");
@@ -107,7 +107,7 @@ TEST_F(SwitchesTest, EventsReachTheirActions)
     EXPECT_EQ(told, "shown shown first next ");
 }
 
-TEST_F(SwitchesTest, AHeldButtonClicksAgainAndAgain)
+TEST_F(SwitchesTest, HeldButtonRepeatsItsClick)
 {
     const auto button = make(R"({"type": "Button", "components": {"UIButtonPress": {}}})")->get<Button>();
     int clicks = 0;
@@ -121,10 +121,10 @@ TEST_F(SwitchesTest, AHeldButtonClicksAgainAndAgain)
     Time::setFrameStep(0.05);
     Finger finger;
     finger.press(button->object());
-    EXPECT_EQ(clicksWhile([] { run(1.8f); }), 4); // for 0.9 seconds
+    EXPECT_EQ(clicksWhile([] { run(1.8f); }), 4); // within 0.9 seconds
     EXPECT_EQ(clicksWhile([&] { finger.release(); }), 0);
     EXPECT_EQ(clicksWhile([] { run(2); }), 0);
-    for (const float seconds : {0.2f, 0.6f}) // quick and slow taps
+    for (const float seconds : {0.2f, 0.6f}) // short and long taps
         EXPECT_EQ(clicksWhile([&] {
                       finger.press(button->object());
                       run(seconds);
@@ -138,7 +138,7 @@ TEST_F(SwitchesTest, AHeldButtonClicksAgainAndAgain)
     EXPECT_EQ(clicksWhile([] { run(2); }), 0);
     finger.release();
 
-    // Whoever has bought the last one switches the button off.
+    // Disabling the button ends the repetition.
     button->onClick.add([&] { button->setEnabled(false); });
     finger.press(button->object());
     EXPECT_EQ(clicksWhile([] { run(2); }), 1);

@@ -19,7 +19,7 @@ protected:
     int finished = 0;
 };
 
-TEST_F(TimersTest, TheTimeLeftIsShownUntilTheEnd)
+TEST_F(TimersTest, ShowsTheRemainingTime)
 {
     const auto timer = object->add<RemainTimer>();
     timer->SetTimer(3725, [&] { ++finished; });
@@ -41,12 +41,12 @@ TEST_F(TimersTest, TheTimeLeftIsShownUntilTheEnd)
     run(2);
     EXPECT_EQ(finished, 1);
 
-    timer->SetTimer(0.5f, [&] { timer->SetTimer(90); }); // it goes on with something else
+    timer->SetTimer(0.5f, [&] { timer->SetTimer(90); }); // the callback starts the next timer
     run(0.9);
     EXPECT_EQ(label->text(), "1:29");
 }
 
-TEST_F(TimersTest, SecondsAreCountedDownWithABar)
+TEST_F(TimersTest, CountsDownWithABar)
 {
     const auto timer = object->add<UITimer>();
     const auto bar = GameObject::create("bar")->add<Sprite>();
@@ -83,7 +83,7 @@ TEST_F(TimersTest, SecondsAreCountedDownWithABar)
     EXPECT_EQ(finished, 1);
     EXPECT_FALSE(timer->ACTIVE);
 
-    timer->Setup(1, [&] { timer->Setup(10); }); // the next round counts, too
+    timer->Setup(1, [&] { timer->Setup(10); }); // the callback starts the next round
     run(3);
     EXPECT_LT(timer->interval(), 9);
     timer->Reset();

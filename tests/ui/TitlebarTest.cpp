@@ -14,7 +14,7 @@ class TitledWindow : public NGUIBehaviour
 public:
     Ref<UITitlebar> uiTitlebar;
     std::string closed;
-    int changes = 0; // that it was told
+    int changes = 0; // calls of UpdateRubyGold()
     void OnClose(bool bBack) override
     {
         closed += bBack ? "back " : "close ";
@@ -66,7 +66,7 @@ protected:
         return opened;
     }
     std::string text(const std::string& name) const { return bar->GetCounter(name)->label->text(); }
-    /// Its number is larger than usual for a moment.
+    /// Whether the counter's value is enlarged, as it is for a moment after a change.
     static bool moves(const Ref<UITitlebar>& bar, const std::string& name)
     {
         return bar->GetCounter(name)->label->object()->scale().x > 1;
@@ -120,9 +120,9 @@ TEST_F(TitlebarTest, EachCounterShowsItsCurrency)
     }
 }
 
-TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)
+TEST_F(TitlebarTest, ChangedCounterIsHighlightedOnce)
 {
-    const auto hidden = open(NGType::Friend, "Test/Usual.prefab"); // and the first one again, over it
+    const auto hidden = open(NGType::Friend, "Test/Usual.prefab"); // closed, so that the first window is on top again
     hidden->OnClose(true);
     run(1);
     window->changes = 0;
@@ -135,7 +135,7 @@ TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)
     EXPECT_FALSE(moves(bar, "Gold"));
     EXPECT_EQ(window->changes, 1);
 
-    // Not before the reply is there.
+    // Changes are shown after the reply.
     InterWait::Show(true);
     user->nPoint[+ePOINT::GOLD] = 700;
     run(0.5f);
@@ -145,7 +145,7 @@ TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)
     EXPECT_EQ(text("Gold"), "700");
     EXPECT_EQ(window->changes, 2);
 
-    // What has changed while a window did not show is no news, but it has to know.
+    // Changes while a window was hidden are reported, but not highlighted.
     hidden->changes = 0;
     hidden->OnOpen();
     run(0.2f);
@@ -163,7 +163,7 @@ TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)
     EXPECT_TRUE(moves(bar, "Item"));
 }
 
-TEST_F(TitlebarTest, CountersShowAndHide)
+TEST_F(TitlebarTest, CountersCanBeShownAndHidden)
 {
     user->ItemData[0] = {.nSerial = 1, .nItemID = 7, .nCount = 4};
     const auto item = bar->GetCounter("Item"), star = bar->GetCounter("Star");
@@ -176,7 +176,7 @@ TEST_F(TitlebarTest, CountersShowAndHide)
     bar->ShowItem(true, 7, "rope");
     EXPECT_EQ(text("Item"), "4");
     EXPECT_EQ(item->spriteIcon->spriteName(), "rope");
-    EXPECT_LT(place(star), before); // it makes room
+    EXPECT_LT(place(star), before); // the other counters make room
     bar->ShowItem(true, 0, "rope");
     EXPECT_EQ(text("Item"), "");
     bar->ShowItem(false, 0, "rope");
@@ -186,22 +186,22 @@ TEST_F(TitlebarTest, CountersShowAndHide)
     bar->ShowMileage(false);
     bar->ShowMileage(true);
     EXPECT_EQ(text("Mileage"), "30");
-    bar->ShowArenaPoint(true); // this window has none
+    bar->ShowArenaPoint(true); // not in this window
     bar->Attention(38);
     EXPECT_FALSE(bar->GetCounter("ArenaPoint"));
 }
 
-TEST_F(TitlebarTest, CountdownBetweenDates)
+TEST_F(TitlebarTest, ShowsACountdownBetweenTwoDates)
 {
     GameData::Inst()->SetServerTime({20240110, 120000});
     const auto counter = bar->GetCounter("RemainTimer");
     struct
     {
-        int start, expiry; // minutes from now
+        int start, expiry; // `start`, `expiry`: minutes from now
         const char* text;
     } const cases[] = {
         {-10, 30, "29:59"},   {10, 70, "59:59"},   {-20, -10, ""},
-        {-20, 90, "1:29:59"}, {70, 10, "1:29:59"}, // ends before it starts: nothing changes
+        {-20, 90, "1:29:59"}, {70, 10, "1:29:59"}, // ends before its start: ignored
         {0, 10, "1:29:59"},
     };
     for (const auto& [start, expiry, text] : cases) {
@@ -215,7 +215,7 @@ TEST_F(TitlebarTest, CountdownBetweenDates)
     EXPECT_FALSE(counter->object()->isActive());
 }
 
-TEST_F(TitlebarTest, AClickTellsWhatItIs)
+TEST_F(TitlebarTest, TappedCounterShowsATooltip)
 {
     user->nPoint[+ePOINT::GOLD] = 12'345'678;
     user->nPoint[+ePOINT::LUCKYCOIN] = 3;
@@ -227,7 +227,7 @@ TEST_F(TitlebarTest, AClickTellsWhatItIs)
         EXPECT_EQ(tooltip(), expected) << name;
     }
 
-    // All of it is in sight, also at the edge of the screen.
+    // At the edge of the screen, the tooltip is completely visible.
     const auto usual = open(NGType::Friend, "Test/Usual.prefab");
     Finger().tap(usual->uiTitlebar->GetCounter("RubyBind")->object());
     const auto shown = windows->GetUI<InterToolTip>(NGType::ToolTip, false)->styleWindow.widgetBG;
@@ -235,7 +235,7 @@ TEST_F(TitlebarTest, AClickTellsWhatItIs)
     EXPECT_LT(shown->worldCorners()[2].x, 640);
 }
 
-TEST_F(TitlebarTest, WaysOut)
+TEST_F(TitlebarTest, BackAndCloseButtonsCloseTheWindow)
 {
     const auto usual = open(NGType::Friend, "Test/Usual.prefab");
     Finger finger;
@@ -246,7 +246,7 @@ TEST_F(TitlebarTest, WaysOut)
     finger.tap(usual->uiTitlebar->buttonClose->object());
     EXPECT_EQ(usual->closed, "back close ");
 
-    // The way to the endless dungeon leads back from it.
+    // The shortcut to the endless dungeon also closes it.
     window->OnOpen();
     bar->OnAddStar();
     EXPECT_TRUE(windows->IsLoadedOpened(NGType::DungeonEndless));

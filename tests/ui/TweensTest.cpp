@@ -29,11 +29,11 @@ protected:
     }
 
     Ref<GameObject> object = GameObject::create("object");
-    std::pair<int, float> told{-1, -1}; // the level, and how far it is filled
+    std::pair<int, float> told{-1, -1}; // level and fill amount
 };
 } // namespace
 
-TEST_F(TweensTest, ABarShowsHowFarAValueIsInItsLevel)
+TEST_F(TweensTest, BarShowsTheProgressWithinALevel)
 {
     struct Case
     {
@@ -47,7 +47,7 @@ TEST_F(TweensTest, ABarShowsHowFarAValueIsInItsLevel)
                           {{100, 250, 450}, 120, {1, 20 / 150.0f}},
                           {{100, 250, 450}, 50, {0, 0.5f}},
                           {{100, 250, 450}, 500, {2, 1}},
-                          {{0}, 0, {0, 1}}, // nothing is missing from nothing
+                          {{0}, 0, {0, 1}}, // an empty level is full
                           {{10, 10}, 10, {1, 1}},
                           {{0, 10}, -1, {0, 0}}})
     {
@@ -70,7 +70,7 @@ TEST_F(TweensTest, ABarShowsHowFarAValueIsInItsLevel)
     EXPECT_EQ(tween->GetValue(50), 0);
 }
 
-TEST_F(TweensTest, ABarEndsExactlyAtItsEnd)
+TEST_F(TweensTest, BarEndsExactlyAtItsTarget)
 {
     const auto tween = add<TweenSlider>();
     tween->SetStep({100, 250, 450});
@@ -81,7 +81,7 @@ TEST_F(TweensTest, ABarEndsExactlyAtItsEnd)
     run(4);
     EXPECT_EQ(tween->cur, 333.3f);
 
-    // Down and up again within one frame: what shows is where it began, and is where it has to end.
+    // Two changes in one frame: the bar ends at the last target, although it shows that value already.
     tween->Play(100);
     tween->Play(333.3f);
     run(6);
@@ -111,7 +111,7 @@ TEST_F(TweensTest, ABarEndsExactlyAtItsEnd)
     EXPECT_EQ(big->cur, 7u);
 }
 
-TEST_F(TweensTest, ThingsFlyAlongACurve)
+TEST_F(TweensTest, BezierTweenFollowsItsCurve)
 {
     const auto parent = GameObject::create("parent");
     parent->setPosition({50, 0});
@@ -126,7 +126,7 @@ TEST_F(TweensTest, ThingsFlyAlongACurve)
     EXPECT_EQ(object->worldPosition(), Vec3(100, 0));
 }
 
-TEST_F(TweensTest, AStarterReplaysItsTweensEachTimeThatItIsShown)
+TEST_F(TweensTest, ReplaysTweensWhenShown)
 {
     object->setActive(false);
     const auto widget = object->add<Widget>();

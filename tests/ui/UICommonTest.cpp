@@ -3,7 +3,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "Windows.h"
 
-TEST_F(Windows, NumbersAndTimesReadAsPlayersWriteThem)
+TEST_F(Windows, FormatsNumbersAndTimes)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n72 | now\n73 | long ago\n246 | d\n247 | h\n248 | m\n249 | s\n"
                 "363 | {0}d {1:00}:{2:00}:{3:00}\n");
@@ -41,7 +41,7 @@ TEST_F(Windows, NumbersAndTimesReadAsPlayersWriteThem)
     EXPECT_EQ(UICommon::d6TimeSpan(10, 235950), -235940);
 }
 
-TEST(UICommon, ColoursAndTheirCodes)
+TEST(UICommon, ConvertsColours)
 {
     EXPECT_EQ(UICommon::ColorARGB(0xFFA00000u), (Color{160 / 255.0f, 0, 0, 1}));
     EXPECT_EQ(UICommon::ColorARGB(255, 160, 0, 0), UICommon::ColorARGB(0xFFA00000u));
@@ -66,7 +66,7 @@ TEST(UICommon, ChatTextsBreakAndKeepEmoticonsApart)
     EXPECT_EQ(UICommon::InsertSpace(words), words);
 }
 
-TEST_F(Windows, RowsGoAndTemplatesStay)
+TEST_F(Windows, ClearsRowsButKeepsTemplates)
 {
     const auto list = GameObject::create("list", windows->managerCamera);
     GameObject::createInactive("template", list);
@@ -80,7 +80,7 @@ TEST_F(Windows, RowsGoAndTemplatesStay)
     EXPECT_EQ(list->childCount(), 1u);
 }
 
-TEST_F(Windows, AListScrollsToOneOfItsRows)
+TEST_F(Windows, ScrollsAListToARow)
 {
     const auto view = Layouts::make("UI/ScrollView.prefab", windows->managerCamera)->get<UIScrollView>();
     const auto addRow = [&](float top) {
@@ -93,7 +93,7 @@ TEST_F(Windows, AListScrollsToOneOfItsRows)
     const auto first = addRow(0);
     const auto second = addRow(-50);
     UICommon::SetDragContent(view, second, true);
-    EXPECT_EQ(view->object()->position().y, 0); // all of it shows already
+    EXPECT_EQ(view->object()->position().y, 0); // all rows are visible
     const auto last = addRow(-950);
     view->contentsChanged();
     UICommon::SetDragContent(view, last, true);
@@ -102,7 +102,7 @@ TEST_F(Windows, AListScrollsToOneOfItsRows)
     EXPECT_EQ(view->object()->position().y, 0);
 }
 
-TEST_F(Windows, ActionsWaitForTheirTime)
+TEST_F(Windows, RunsDelayedActions)
 {
     std::string told;
     auto tell = [&](const std::string& what) { return [&told, what] { told += what; }; };

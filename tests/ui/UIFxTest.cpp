@@ -17,7 +17,7 @@ protected:
         window = GameObject::create("window", windows->managerCamera);
         window->add<Panel>()->setDepth(5000);
     }
-    /// What is placed in the window.
+    /// Returns the names of the effects in the window.
     std::string placed() const
     {
         std::string names;
@@ -29,7 +29,7 @@ protected:
     const Ref<UIFx> effects = UIFx::Inst();
 };
 
-TEST_F(UIFxTest, AnEffectGoesAtItsEndOrWhenAllAreCleared)
+TEST_F(UIFxTest, EffectEndsAfterItsDurationOrOnClear)
 {
     for (const char* name : {"Once", "Loop", "Bare", "Missing"}) effects->SetFx(name, window, 0, false, 10, 20, 30);
     const auto closed = GameObject::create("closed", windows->managerCamera);
@@ -42,7 +42,7 @@ TEST_F(UIFxTest, AnEffectGoesAtItsEndOrWhenAllAreCleared)
         EXPECT_TRUE(effect->isActive());
     }
     run(1.5f);
-    window->setActive(false); // its time goes on
+    window->setActive(false); // a hidden effect continues
     EXPECT_EQ(placed(), "Once(Clone) Loop(Clone) Bare(Clone) ");
     run(0.5f);
     EXPECT_EQ(placed(), "Loop(Clone) Bare(Clone) ");
@@ -51,7 +51,7 @@ TEST_F(UIFxTest, AnEffectGoesAtItsEndOrWhenAllAreCleared)
     EXPECT_EQ(placed(), "Bare(Clone) ");
 }
 
-TEST_F(UIFxTest, AnEffectIsDrawnInTheOrderThatIsAskedFor)
+TEST_F(UIFxTest, EffectUsesTheRequestedDepth)
 {
     effects->SetFx("Loop", window);
     run(0.3f);
@@ -62,7 +62,7 @@ TEST_F(UIFxTest, AnEffectIsDrawnInTheOrderThatIsAskedFor)
     run(0.3f);
     EXPECT_EQ(window->child(1)->get<Panel>()->depth(), 4999);
     EXPECT_EQ(window->child(2)->get<Panel>()->depth(), 7);
-    run(0.6f); // the window of the upgrade has no result yet: it stays where it is
+    run(0.6f); // without the result window, the depth stays
     EXPECT_EQ(window->child(2)->get<Panel>()->depth(), 7);
 
     const auto result = GameObject::create("uiItemUpgradeResult", windows->GetUI(NGType::ItemUpgrade, true)->object());
@@ -72,14 +72,14 @@ TEST_F(UIFxTest, AnEffectIsDrawnInTheOrderThatIsAskedFor)
     EXPECT_EQ(window->child(3)->get<Panel>()->depth(), 123);
 }
 
-TEST_F(UIFxTest, WhatShakesReturnsToItsPlace)
+TEST_F(UIFxTest, ShakenWidgetReturnsToItsPosition)
 {
     Time::setFrameStep(0.01);
     const Vec3 place(100, 50);
     window->setPosition(place);
     for (const bool axisY : {true, false}) {
         effects->Shake(window, axisY);
-        effects->Shake(window, axisY); // while it is elsewhere
+        effects->Shake(window, axisY); // while it is displaced
         bool moved = false, sideways = false;
         for (int frame = 0; frame < 12; ++frame) {
             const Vec3 offset = window->position() - place;

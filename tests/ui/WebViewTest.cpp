@@ -6,7 +6,7 @@
 #include "Pilot.h"
 #include "ui/InterWebView.h"
 
-/// Reads in the log which pages the player's browser would open.
+/// Web view tests. The log tells which pages the system's browser would open.
 class WebViewTest : public Windows
 {
 protected:
@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(WebViewTest, PagesFollowOneAnother)
+TEST_F(WebViewTest, NavigatesBackAndForward)
 {
     InterWebView::OpenUrl("https://news.example.com/today?id=7", "News");
     std::string finished;
@@ -46,7 +46,7 @@ TEST_F(WebViewTest, PagesFollowOneAnother)
     EXPECT_EQ(Pilot::text("WebPage.labelSite"), "b");
     EXPECT_EQ(opened, "https://news.example.com/today?id=7 http://b https://news.example.com/today?id=7 http://b ");
 
-    // The page asks to be closed: so does its window, and nothing of it is left.
+    // When the page closes itself, its window closes, too.
     Pilot::press("WebPage.buttonClose");
     run(0.1f);
     EXPECT_FALSE(window->IsOpened());
@@ -56,7 +56,7 @@ TEST_F(WebViewTest, PagesFollowOneAnother)
     EXPECT_FALSE(Pilot::find("WebPage"));
 }
 
-TEST_F(WebViewTest, OnlyWebPagesAreOpened)
+TEST_F(WebViewTest, OpensOnlyWebAddresses)
 {
     for (const char* url : {"file:///etc/passwd", "javascript:alert(1)", "--help", ""}) {
         InterWebView::OpenUrl(url, "");
@@ -66,16 +66,16 @@ TEST_F(WebViewTest, OnlyWebPagesAreOpened)
     EXPECT_EQ(opened, "");
 }
 
-TEST_F(WebViewTest, ThePageFillsTheScreenBelowTheBar)
+TEST_F(WebViewTest, PageFillsTheScreenBelowTheTitleBar)
 {
     Screen::setSize(4160, 2340);
-    window->uiWebView->OpenUrl("https://a", ""); // waits for the window
+    window->uiWebView->OpenUrl("https://a", ""); // loads when the window opens
     EXPECT_FALSE(view());
     window->OnOpen();
     run(0.2f);
     const auto page = Pilot::find("WebPage.background")->get<Widget>();
     EXPECT_EQ(page->width(), 1280);
-    EXPECT_EQ(page->height(), 660); // of 720; the bar has 60
+    EXPECT_EQ(page->height(), 660); // 720 units without the title bar of 60
     Screen::setSize(1280, 720);
     run(0.2f);
     EXPECT_EQ(page->height(), 659);

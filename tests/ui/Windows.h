@@ -9,7 +9,7 @@
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 
-/// The window system, started, and a character, whom many windows read; a frame lasts a tenth of a second.
+/// Fixture with the window system and a character. A frame lasts 0.1 seconds.
 class Windows : public MadeTables
 {
 protected:

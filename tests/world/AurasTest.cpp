@@ -15,8 +15,8 @@
 
 namespace
 {
-enum { Stunned = 1, GoldenBell, FrozenFeet };          // auras
-enum { Moonlight = 1, Fireflies, Lotus, BlossomDust }; // effects that were bought, each in the slot before its number
+enum { Stunned = 1, GoldenBell, FrozenFeet };          // ids of auras
+enum { Moonlight = 1, Fireflies, Lotus, BlossomDust }; // purchased effects: each has the slot before its id
 
 class AurasTest : public InZone
 {
@@ -42,7 +42,7 @@ protected:
         service.push(packet);
     }
 
-    /// The names of the effects on a figure, in the order in which they came.
+    /// Returns the names of the visible effects on the character, oldest first.
     static std::string shown(const Ref<Entity>& entity)
     {
         std::string names;
@@ -54,7 +54,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AurasTest, AurasShowUntilTheyEnd)
+TEST_F(AurasTest, ShowsAurasUntilTheyEnd)
 {
     PlainClient client(service);
     const server::Player& mei = client.enter("Mei");
@@ -64,11 +64,11 @@ TEST_F(AurasTest, AurasShowUntilTheyEnd)
         const Ref<Entity> entity = entities->FindID(id);
         add(id, Stunned);
         add(id, FrozenFeet);
-        add(id, Stunned); // for longer
+        add(id, Stunned); // a longer duration
         run(1);
         EXPECT_EQ(shown(entity), "Stun Frost");
         end(id, Stunned);
-        end(id, GoldenBell); // which it does not have
+        end(id, GoldenBell); // not active
         run(1);
         EXPECT_EQ(shown(entity), "Frost");
         add(id, GoldenBell);
@@ -80,10 +80,10 @@ TEST_F(AurasTest, AurasShowUntilTheyEnd)
     EXPECT_EQ(GameData::Inst()->_UserData->AuraData[0].nAuraID, GoldenBell);
     end(player.sequence, GoldenBell, 3);
     run(1);
-    EXPECT_EQ(shown(entities->_MyChar), "Frost Guard") << "three of it are left";
+    EXPECT_EQ(shown(entities->_MyChar), "Frost Guard") << "three stacks are left";
     EXPECT_EQ(GameData::Inst()->_UserData->AuraData[0].nAuraValue, 3);
 
-    constexpr int32_t onlyNames = 6; // of others
+    constexpr int32_t onlyNames = 6; // other players show only their names
     GameData::userSetting.playerFilter = onlyNames;
     figureOf(mei)->SetVisible(true);
     add(mei.sequence, Stunned);
@@ -91,7 +91,7 @@ TEST_F(AurasTest, AurasShowUntilTheyEnd)
     EXPECT_EQ(shown(figureOf(mei)), "");
 }
 
-TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)
+TEST_F(AurasTest, AuraThatEndsWhileItsEffectLoadsNeverShows)
 {
     const Ref<Entity> own = entities->_MyChar;
     add(own->_ID, Stunned);
@@ -101,7 +101,7 @@ TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)
     run(2);
     EXPECT_EQ(shown(own), "Lotus");
 
-    // Also on somebody who is not there yet.
+    // On a character that is still loading.
     PlainClient client(service);
     client.play("Mei", "Mei");
     server::Player& mei = *client.service.player("Mei");
@@ -109,14 +109,14 @@ TEST_F(AurasTest, WhatEndsWhileItLoadsNeverShows)
     mei.record.AuraData[1].nAuraID = FrozenFeet;
     client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindComing(mei.sequence)); }));
-    ASSERT_FALSE(figureOf(mei)) << "she was there at once";
+    ASSERT_FALSE(figureOf(mei)) << "the model has loaded before the aura ended";
     end(mei.sequence, Stunned);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
     run(1);
     EXPECT_EQ(shown(figureOf(mei)), "Frost");
 }
 
-TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
+TEST_F(AurasTest, StunStopsACreatureForAWhile)
 {
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
@@ -135,17 +135,18 @@ TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
     run(1);
     EXPECT_EQ(shown(seen), "Stun");
     const int32_t health = mei.point(ePOINT::HP);
-    mei.record.Pos.vPos = victim.position; // within its reach
+    mei.record.Pos.vPos = victim.position; // within the victim's reach
     run(1);
     EXPECT_TRUE(victim.path.empty());
     EXPECT_EQ(mei.point(ePOINT::HP), health);
     ASSERT_TRUE(waitFor([&] { return shown(seen).empty(); }, 4));
-    ASSERT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "it does not strike back";
+    ASSERT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10))
+        << "the victim does not attack after the stun";
 }
 
-TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
+TEST_F(AurasTest, SpellDisablesPassiveSkillsForAWhile)
 {
-    constexpr int32_t thickSkin = 2020102, guest = 7055; // who casts Cold Needles
+    constexpr int32_t thickSkin = 2020102, guest = 7055; // `guest` casts the spell Cold Needles
     const auto defence = [] { return user().fAbility[+eABILITY::PHYSICAL_DEFENCE]; };
     const float without = defence();
     player.learn(*service.tables.mTableSkillBook.Find(thickSkin));
@@ -158,16 +159,16 @@ TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
     ASSERT_NE(boar, zone.creatures.end());
     server::Creature& caster = boar->second;
     caster.row = service.tables.mTableCreature.Find(guest);
-    caster.blows = 2; // the third is a spell
+    caster.blows = 2; // every third attack is a spell
     player.record.Pos.vPos = service.onGround(zone.id, caster.position.x + 1.5f, caster.position.z);
     zone.hurt(caster, 1, player);
     ASSERT_TRUE(waitFor([&] { return defence() != without + 12; }, 10));
     EXPECT_EQ(defence(), without);
     zone.creatures.erase(boar);
-    EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "they do not come back";
+    EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "the passive skills stay disabled";
 }
 
-TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRunsAndHowFastHeStrikes)
+TEST_F(AurasTest, OthersSeeChangedRunAndAttackSpeed)
 {
     constexpr int32_t muddyFeet = 83, threePetals = 5;
     PlainClient client(service);
@@ -188,7 +189,7 @@ TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRunsAndHowFastHeStrikes)
     EXPECT_TRUE(waitFor([&] { return strikes() == before; }, 5));
 }
 
-TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
+TEST_F(AurasTest, PurchasedEffectsShowUnlessDisabledOrExpired)
 {
     const auto own = entities->_MyChar;
     const auto weaponEffect = [&] { return own->_PBC->_character->EquipWeapon._keyfx; };
@@ -222,7 +223,7 @@ TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
 
     wear(own->_ID, {Fireflies}, -1);
     run(1);
-    EXPECT_EQ(shown(own), "") << "its time is over";
+    EXPECT_EQ(shown(own), "") << "expired";
 
     _TABLE_EFFECTGOODS slip = *TableManager::instance()->mTableEffectGoods.Find(+BlossomDust);
     slip.szFxName = "fx/8_worn/Blossom_Dust_2000000000_";
@@ -234,11 +235,11 @@ TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
     EXPECT_EQ(own->GetRunSmokeName("dust"), "fx/8_worn/Blossom_Dust_2000000000_01.prefab");
 }
 
-TEST_F(AurasTest, FrostLiesWhereASpellOfIceHasLanded)
+TEST_F(AurasTest, IceSpellLeavesFrostWhereItLands)
 {
     constexpr int32_t boss = 1'000'000, wolf = 3005, iceSpell = 9001008, other = 9001007;
     const _TABLE_SKILL& spell = *TableManager::instance()->mTableSkill.Find(iceSpell);
-    entities->InsertNPC(boss, wolf); // the service does not know him
+    entities->InsertNPC(boss, wolf); // not known to the service
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(boss)); }));
     const Ref<Entity> caster = entities->FindID(boss);
     caster->SetPos(entities->_MyChar->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true);
@@ -253,10 +254,10 @@ TEST_F(AurasTest, FrostLiesWhereASpellOfIceHasLanded)
         player.send(
             _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = boss, .nTargetID = player.sequence, .nSkillID = skill});
         run(3);
-        EXPECT_FALSE(frost()) << "before the blow";
+        EXPECT_FALSE(frost()) << "shown before the spell lands";
         if (isStunned) add(boss, Stunned);
         run(0.4);
-        player.send(_PACKET_BROADCAST_HIT{.nAttackerID = boss}); // it hits nobody
+        player.send(_PACKET_BROADCAST_HIT{.nAttackerID = boss}); // without a victim
         run(0.1);
         return static_cast<bool>(frost());
     };
@@ -266,8 +267,8 @@ TEST_F(AurasTest, FrostLiesWhereASpellOfIceHasLanded)
     EXPECT_EQ(frost()->worldScale().x, static_cast<float>(spell.dwRangeValue1_1));
     caster->SetPos(place + Vec3(4, 0, 0), {}, true);
     run(1);
-    EXPECT_EQ(frost()->worldPosition(), place) << "it goes with him";
+    EXPECT_EQ(frost()->worldPosition(), place) << "the frost follows its caster";
     run(4);
-    EXPECT_FALSE(frost()) << "it does not melt";
+    EXPECT_FALSE(frost()) << "the frost does not disappear";
     EXPECT_FALSE(casts(iceSpell, true));
 }

@@ -13,7 +13,7 @@
 
 namespace
 {
-/// Somebody of the village takes the place of a boss, or of another fighter.
+/// Camera sequences, with a villager as the boss or opponent.
 class CameraSequencesTest : public InZone
 {
 protected:
@@ -33,7 +33,7 @@ protected:
         GameData::Inst()->bossEntity = other;
     }
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// In seconds.
+    /// Returns the duration of the sequence in seconds.
     double untilTheEnd()
     {
         const double before = Time::game();
@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
+TEST_F(CameraSequencesTest, EachClassHasItsVictorySequence)
 {
     struct Case
     {
@@ -84,13 +84,14 @@ TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
         run(1);
     }
 
-    // Whoever is missing: the player gets his windows back.
+    // A missing character ends the sequence, and the windows show again.
     GameData::Inst()->bossEntity = nullptr;
     LastSpecialAttack::instance()->StageClearCamera(centre, end);
     run(1.5);
     const auto effect = Scenes::findObject("Gather" + std::to_string(own->_ID));
     ASSERT_TRUE(effect);
-    EXPECT_EQ(effect->find("Rising")->layer, LayerManager::TransparentFX) << "where the ground does not show, it does";
+    EXPECT_EQ(effect->find("Rising")->layer, LayerManager::TransparentFX)
+        << "the effect is on the layer that stays visible";
     EXPECT_NEAR(untilTheEnd(), 4, 0.5);
     LastSpecialAttack::instance()->StageClearCamera(centre, end);
     run(1);
@@ -98,7 +99,7 @@ TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
     EXPECT_LT(untilTheEnd(), 6);
 }
 
-TEST_F(CameraSequencesTest, ArenasAndBattlesShowTheirFighters)
+TEST_F(CameraSequencesTest, SequencesShowFightersOfArenasAndBattles)
 {
     const Quat before = rig->object()->rotation();
     rig->ArenaEnter(own, other);
@@ -108,7 +109,7 @@ TEST_F(CameraSequencesTest, ArenasAndBattlesShowTheirFighters)
     EXPECT_TRUE(follows());
     EXPECT_NEAR(dot(rig->object()->rotation() * Vec3(0, 0, 1), before * Vec3(0, 0, 1)), 1, 0.02f);
 
-    // It looks the winner in the face.
+    // The camera faces the winner.
     ArenaManager::arenaType = ArenaManager::ARENATYPE::TEAM;
     own->SetRotation(70);
     rig->ArenaResult();

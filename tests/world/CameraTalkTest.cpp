@@ -13,7 +13,7 @@
 
 namespace
 {
-/// The player has come to Old Lin, and Mei with her horse.
+/// Dialogue with the villager Old Lin. Another player, Mei, stands nearby with a horse.
 class CameraTalkTest : public WithMei
 {
 protected:
@@ -36,20 +36,20 @@ protected:
                                                          .vTo = service.onGround(village, to.x, to.z)}});
         run(3);
     }
-    /// Nothing of him, his horse and what lies on the ground below them.
+    /// Whether nothing of the player, the horse and their ground effects is visible.
     static bool isGone(EntityPlayer& player)
     {
         return std::ranges::none_of(Model::all(), [&](const Model* model) {
             return model->shows && model->look.tint.a > 0 && model->object()->isBelow(player.carrier().entityGO);
         });
     }
-    /// What effects have left there, and nobody sees any more.
+    /// Counts the transparent models of the player's finished effects.
     static auto faded(EntityPlayer& player)
     {
         return std::ranges::count_if(player.carrier().entityGO->getAllBelow<Model>(true),
                                      [](const auto& model) { return model->look.tint.a == 0; });
     }
-    /// From the middle of the picture to its edges, -1 to 1.
+    /// Returns the position on the screen, from -1 to 1 on both axes.
     static Vec2 seen(Vec3 point)
     {
         const Vec2 pixel = Camera::main()->toScreen(point).value_or(Vec2(-10'000, 0));
@@ -59,7 +59,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
+TEST_F(CameraTalkTest, ShowsBothSpeakersAndHidesPlayersInFrontOfThem)
 {
     const Vec3 place = speaker->entityGO->worldPosition();
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
@@ -76,14 +76,16 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
         EXPECT_TRUE(own->bVisible);
         for (const Vec2 face : {he, she}) {
             EXPECT_LT(std::abs(face.x), 0.95f);
-            EXPECT_LT(std::abs(face.y), 0.55f) << "between the bars";
+            EXPECT_LT(std::abs(face.y), 0.55f) << "hidden by the bars";
         }
-        EXPECT_GT(std::abs(he.x - she.x), 0.1f) << "beside each other";
-        EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), eye - place), -0.1f) << "his face";
+        EXPECT_GT(std::abs(he.x - she.x), 0.1f) << "one hides the other";
+        EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), eye - place), -0.1f)
+            << "the speaker's face is not visible";
 
-        EXPECT_GT(dot(own->entityGO->worldRotation() * Vec3(0, 0, 1), -from), 0.9f) << "she looks at him";
+        EXPECT_GT(dot(own->entityGO->worldRotation() * Vec3(0, 0, 1), -from), 0.9f)
+            << "the listener does not face the speaker";
 
-        // Mei rides between them and the camera.
+        // Mei rides between the speakers and the camera.
         const Vec3 way = eye - place;
         sendMei(place + Vec3(way.x, 0, way.z) * 0.5f);
         EXPECT_TRUE(isGone(*figureOf(mei)));
@@ -94,7 +96,7 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
     }
 }
 
-TEST_F(CameraTalkTest, TheListenerLowersTheWeaponAndStandsApart)
+TEST_F(CameraTalkTest, ListenerLowersTheWeaponAndKeepsItsDistance)
 {
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
     const Vec3 place = speaker->entityGO->worldPosition();
@@ -120,7 +122,8 @@ TEST_F(CameraTalkTest, TheListenerLowersTheWeaponAndStandsApart)
     }
     EXPECT_EQ(pose(), "Armed_Wait");
     run(1);
-    EXPECT_LT((Vector3(player.record.Pos.vPos) - own->entityGO->worldPosition()).length(), 0.2f) << "the server knows";
+    EXPECT_LT((Vector3(player.record.Pos.vPos) - own->entityGO->worldPosition()).length(), 0.2f)
+        << "the service has another position";
 
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
@@ -129,7 +132,7 @@ TEST_F(CameraTalkTest, TheListenerLowersTheWeaponAndStandsApart)
     EXPECT_FALSE(isGone(*own));
 }
 
-TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
+TEST_F(CameraTalkTest, HidesTheOwnHorseInFrontOfTheSpeaker)
 {
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
@@ -140,7 +143,7 @@ TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
     talk->OnOpenTalk({101, 102}, {}, speaker);
     run(1.5);
-    EXPECT_FALSE(isGone(*own)) << "its head ends before him";
+    EXPECT_FALSE(isGone(*own)) << "the horse does not hide the speaker here";
     const auto before = faded(*own);
     EXPECT_GT(before, 0);
 
@@ -151,7 +154,7 @@ TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
     };
     standBeforeHim();
     EXPECT_TRUE(isGone(*own));
-    own->SetVisible(true); // as when something new is worn
+    own->SetVisible(true); // as after a change of equipment
     EXPECT_TRUE(isGone(*own));
     talk->OnClose(false);
     run(1);
@@ -165,5 +168,5 @@ TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
     own->ChangeZone(forest, {});
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == forest && hasArrived(); }));
     run(1);
-    EXPECT_FALSE(isGone(*entities->_MyChar)) << "the talk was cut short";
+    EXPECT_FALSE(isGone(*entities->_MyChar)) << "still hidden after the interrupted dialogue";
 }

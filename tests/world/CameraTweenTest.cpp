@@ -11,14 +11,14 @@
 
 namespace
 {
-/// A device that has only this file.
+/// Loads `bytes` as the only file on the device.
 Held<CameraTweenFile> load(const std::string& bytes)
 {
     return CameraTweenFile::from([&](const std::string&) { return bytes; }, "CameraTween.bytes");
 }
 } // namespace
 
-TEST(CameraTweenFileTest, BringsBackWhatWasWritten)
+TEST(CameraTweenFileTest, ReadsWrittenFiles)
 {
     const std::string longName(200, 'x');
     const std::string bytes = CameraTweenFile::pack(Json::parse(R"({
@@ -59,11 +59,11 @@ TEST(CameraTweenFileTest, BringsBackWhatWasWritten)
                         "\t\t\tiTargetNode_1: \"7, 8, 9\",\n");
 }
 
-TEST(CameraTweenFileTest, KeepsWhatComesBeforeAFault)
+TEST(CameraTweenFileTest, KeepsCutScenesBeforeADamagedOne)
 {
     const std::string bytes = CameraTweenFile::pack(
         Json::parse(R"({"First": [{"type": "Fadein"}], "Second": [{"type": "Path", "nodes": [[1, 2, 3]]}]})"));
-    const size_t nodeCount = bytes.size() - 529 + 4 + 4 + 12 + 12 + 4; // of the second one
+    const size_t nodeCount = bytes.size() - 529 + 4 + 4 + 12 + 12 + 4; // offset of the second cut-scene's node count
     ASSERT_EQ(bytes[nodeCount], 1);
     for (const char count : {char(21), char(-1)}) {
         std::string damaged = bytes;
@@ -80,7 +80,7 @@ TEST(CameraTweenFileTest, KeepsWhatComesBeforeAFault)
     EXPECT_EQ(load("")->tweens.size(), 0);
 }
 
-TEST(CameraTweenFileTest, IsNotMadeOfWhatMeansNothing)
+TEST(CameraTweenFileTest, RejectsInvalidSteps)
 {
     std::string tooLong = "[0, 0, 0]";
     for (int i = 0; i < 20; ++i) tooLong += ", [0, 0, 0]";
@@ -96,13 +96,13 @@ class CutSceneTest : public InZone
 {
 protected:
     Ref<CameraTweenManager> tweens = Scenes::findComponent<CameraTweenManager>();
-    std::string told; // by those who wait for a cut-scene
+    std::string told; // letters of the cut-scenes that have ended
 
     void start(const std::string& name, const std::string& tells)
     {
         tweens->TweenStart(name, [this, tells] { told += tells; });
     }
-    Ref<Camera> camera() const { return tweens->goTweenCamera->getBelow<Camera>(); } // none when it is switched off
+    Ref<Camera> camera() const { return tweens->goTweenCamera->getBelow<Camera>(); } // null while it is inactive
     bool showsField() const
     {
         const auto windows = NGUIManager::instance();
@@ -117,7 +117,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
+TEST_F(CutSceneTest, CutSceneStartsInItsAreaAndPlaysOnce)
 {
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return hasArrived() && GameData::Inst()->curZoneID == forest; }));
@@ -143,7 +143,7 @@ TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
         30));
     EXPECT_GT(longestWay, 50);
     EXPECT_TRUE(showsField());
-    EXPECT_LT((own->entityGO->worldPosition() - place).length(), 1) << "it waits meanwhile";
+    EXPECT_LT((own->entityGO->worldPosition() - place).length(), 1) << "the character moves during the cut-scene";
 
     ASSERT_TRUE(walkTo(120));
     run(4);
@@ -152,9 +152,9 @@ TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
     EXPECT_FALSE(tweens->isPlaying());
 }
 
-TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
+TEST_F(CutSceneTest, CharacterPausesDuringACutSceneAndContinues)
 {
-    // It hunts, and strikes nobody whom the player cannot see.
+    // While hunting, the character does not attack during the cut-scene.
     const auto own = entities->_MyChar;
     const auto blows = [&] { return service.count<_PACKET_REQUEST_PLAYER_ATTACK>(); };
     own->Warp(*Navigation::nearest({109, 3, 150}, 3));
@@ -172,7 +172,7 @@ TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
     EXPECT_TRUE(waitFor([&] { return blows() > before; }));
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 
-    // A journey leads through the box of a cut-scene.
+    // Automatic travel through the area of a cut-scene.
     std::vector<EntityMyself::eAutoMove> reports;
     const Vec3 goal(93, 3, 145);
     own->AutoMove(
@@ -184,7 +184,7 @@ TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
     EXPECT_TRUE(own->distanceCheck(goal, 1.8f));
 }
 
-TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
+TEST_F(CutSceneTest, CutSceneEndsAfterSkipReplacementAndZoneChange)
 {
     start("no such one", "a");
     EXPECT_EQ(told, "a");
@@ -198,7 +198,7 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "ab");
     EXPECT_TRUE(showsField());
 
-    // The back key skips it, too, also while the screen is being covered.
+    // The back key skips the cut-scene, also during the fade.
     start("MistWolves", "c");
     run(0.2);
     Finger::key(Key::Back);
@@ -206,7 +206,7 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     EXPECT_EQ(told, "abc");
     EXPECT_TRUE(showsField());
 
-    // Another one takes its place.
+    // A new cut-scene replaces the running one.
     start("MistWolves", "d");
     run(1);
     start("MistWolves", "e");
@@ -214,7 +214,7 @@ TEST_F(CutSceneTest, EndsProperlyInWhateverWay)
     run(1);
     EXPECT_TRUE(showsCutScene());
 
-    // And one follows the other.
+    // A cut-scene starts when another one ends.
     tweens->ForceSkip();
     tweens->TweenStart("MistWolves", [&] { start("MistWolves", "f"); });
     EXPECT_EQ(told, "abcde");

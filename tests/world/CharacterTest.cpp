@@ -1,4 +1,4 @@
-// How characters are dressed, with the sample game's own tables and models.
+// Tests of character models and their equipment, with the game's tables and models.
 
 #include "world/Character.h"
 
@@ -42,7 +42,7 @@ protected:
     {
         while (frames--) Frame::run();
     }
-    /// Some files are not there, or say something else.
+    /// Replaces the content of files whose path contains `part`. Without `content` they are missing.
     static void change(const std::string& part, std::optional<std::string> content)
     {
         Assets::setFiles([=](const std::string& path) -> std::optional<std::string> {
@@ -57,14 +57,14 @@ protected:
         const size_t slash = path.rfind('/') + 1;
         return path.substr(slash, path.rfind('.') - slash);
     }
-    /// "Hair Hemp_Robe Sword_01".
+    /// Returns the names of the hair, armour and weapon models, such as "Hair Hemp_Robe Sword_01".
     static std::string lookOf(const BaseCharBuildInfo& made)
     {
         const Character& worn = *made._character;
         return nameOf(worn._equipItem[+HAIR]._key) + " " + nameOf(worn._equipItem[+ARMOR]._key) + " " +
                nameOf(worn.EquipWeapon._key);
     }
-    /// What can be seen of the weapon: the nodes that hold one.
+    /// Returns the names of the nodes that show a weapon.
     static std::string handsOf(const BaseCharBuildInfo& made)
     {
         std::string hands;
@@ -110,7 +110,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CharacterTest, WearsWhatItsPresetSays)
+TEST_F(CharacterTest, ShowsTheEquipmentOfThePreset)
 {
     const char* const items = R"("items": [{"itemid": 1102, "serial": 1, "enchant": 3}, {"itemid": 2002, "serial": 2},
         {"itemid": 2301, "serial": 3}, {"itemid": 2901, "serial": 4}, {"itemid": 99999, "serial": 5},
@@ -148,7 +148,7 @@ TEST_F(CharacterTest, WearsWhatItsPresetSays)
     }
 }
 
-TEST_F(CharacterTest, EveryKindIsCompleteWhenItIsMadeAndPresented)
+TEST_F(CharacterTest, EveryCharacterModelIsComplete)
 {
     for (int kind = 0; kind < 24; ++kind) {
         const auto wclass = eCLASS(kind / 4 + 1);
@@ -186,15 +186,15 @@ TEST_F(CharacterTest, EveryKindIsCompleteWhenItIsMadeAndPresented)
     }
 }
 
-TEST_F(CharacterTest, TheLastWishCounts)
+TEST_F(CharacterTest, LastEquipmentChangeWins)
 {
     Made lin(player(eCLASS::CLASS_1, 1101, 2001));
-    lin.wear(1102, 2002); // before there is a figure
+    lin.wear(1102, 2002); // before the model has loaded
     run();
     EXPECT_EQ(lookOf(lin), "Hair Travellers_Coat Sword_02");
 
     lin.wear(1103, 2003);
-    lin.wear(1102, 2002); // it wears that, while the other is on its way
+    lin.wear(1102, 2002); // the present equipment, while the other one still loads
     EXPECT_FALSE(lin.loadUserEquipComplete());
     run();
     EXPECT_TRUE(lin.loadUserEquipComplete());
@@ -207,7 +207,7 @@ TEST_F(CharacterTest, TheLastWishCounts)
     EXPECT_EQ(lookOf(lin), "Hair Body ");
     EXPECT_EQ(handsOf(lin), "");
 
-    // An effect comes a second after its weapon, and only if that is still there.
+    // The effect of a weapon appears after a second, unless the weapon is removed.
     lin._EquipItem[0].nEnchant = 10;
     lin.ChangeWearCalc(1101, WEAPON);
     run(5);
@@ -220,7 +220,7 @@ TEST_F(CharacterTest, TheLastWishCounts)
     EXPECT_EQ(handsOf(lin), "dummy_weapon dummy_weapon ");
 }
 
-TEST_F(CharacterTest, ABuildEndsWhateverIsMissing)
+TEST_F(CharacterTest, MissingAssetsDoNotBlockACharacter)
 {
     const struct
     {
@@ -239,7 +239,7 @@ TEST_F(CharacterTest, ABuildEndsWhateverIsMissing)
     record->EquipCostume[0].nItemID = 99999;
     Made mei(record);
     run();
-    EXPECT_EQ(lookOf(mei), "Hair Travellers_Coat Sword_02") << "a hat that this client does not know yet";
+    EXPECT_EQ(lookOf(mei), "Hair Travellers_Coat Sword_02") << "a costume that this client does not know";
 
     Made lin(player(eCLASS::CLASS_1, 1101, 2001));
     lin._Object->destroy();
@@ -247,7 +247,7 @@ TEST_F(CharacterTest, ABuildEndsWhateverIsMissing)
     EXPECT_EQ(lin.built, 1);
 }
 
-TEST_F(CharacterTest, PlayersInTheWorld)
+TEST_F(CharacterTest, PlayersInAZoneLoadHiddenWithTheirLayer)
 {
     const auto user = std::make_shared<_USER_DATA>();
     user->dwPlayerID = 7;
@@ -258,7 +258,7 @@ TEST_F(CharacterTest, PlayersInTheWorld)
         EXPECT_EQ(lin._character->_charType,
                   isMine ? Character::eCharacterType::Mine : Character::eCharacterType::Other);
         EXPECT_EQ(static_cast<bool>(lin._Object->get<CapsuleCollider>()), isMine);
-        // Hidden until all is there.
+        // Hidden until everything has loaded.
         lin._Object->setActive(false);
         lin._character->SetVisible(false);
         run();
@@ -275,7 +275,7 @@ TEST_F(CharacterTest, PlayersInTheWorld)
     }
 
     Made crowd(record, false, true);
-    crowd.wear(1601, 2001); // all wear the uniform of their faction
+    crowd.wear(1601, 2001); // simplified models wear the uniform of their faction
     run();
     EXPECT_TRUE(crowd.loadUserEquipComplete());
     EXPECT_TRUE(crowd._character->_equipItem[+FACE]._item);
@@ -284,7 +284,7 @@ TEST_F(CharacterTest, PlayersInTheWorld)
     EXPECT_EQ(crowd._animationMgr->_animator->state(), "Armed_Wait");
 }
 
-TEST_F(CharacterTest, AWindowShowsOneAfterTheOther)
+TEST_F(CharacterTest, ReplacesTheDisplayedCharacter)
 {
     Made shown(player(eCLASS::CLASS_1, 1103, 2003), true);
     EXPECT_FALSE(shown._Object->isOn());
@@ -326,7 +326,7 @@ TEST_F(CharacterTest, AWindowShowsOneAfterTheOther)
     CharBlink::instance()->BlinkEnd();
 }
 
-TEST_F(CharacterTest, PartsThatAreThereAlready)
+TEST_F(CharacterTest, AttachesPartsOfTheLayout)
 {
     change("Figure.json", R"({"components": {"Skeleton": {"file": "Models/Human.glb"}, "AttachParts":
         {"attach": true, "weapon": "Character/Weapon/WP_K/Sword_01.prefab"}}, "children": {"parts": {"children": {"coat":

@@ -15,15 +15,16 @@ namespace
 {
 using enum EntityMyself::CurrentBehaviour;
 constexpr int32_t frostfur = 3005;
-constexpr int32_t earthshaker = 9001006, charge = 9001007; // six metres around, and a quarter of twelve; three seconds
+// skill ids: a circle with a radius of 6 metres, and a quarter circle of 12 metres. Both are cast for 3 seconds.
+constexpr int32_t earthshaker = 9001006, charge = 9001007;
 
-/// Two bosses stand beside the character, as one. The service does not know them, so that they do what the test says.
+/// Telegraphed attacks of two bosses at one position. The service does not know them, so that only the test controls them.
 class CirclesTest : public InZone
 {
 protected:
     static constexpr int32_t boss = 1'000'000, friendOfHis = boss + 1, stunned = 1;
     const Ref<EntityMyself> own = entities->_MyChar;
-    Vec3 start, way; // from the bosses to where there is room
+    Vec3 start, way; // position of the character, and the direction from the bosses to free ground
 
     CirclesTest()
     {
@@ -56,7 +57,7 @@ protected:
             _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = spell});
         run(0.1);
     }
-    /// Its blow is there: it takes so much of his health, or misses him.
+    /// Lands the attack of creature `id`, which costs `lost` health points, or misses.
     void strikes(int32_t id, int32_t lost = 0)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = id};
@@ -70,7 +71,7 @@ protected:
         player.send(hit);
         run(0.1);
     }
-    /// The thumb pushes the stick until he is there, and lets go.
+    /// Pushes the joystick until `isThere`, and releases it.
     static void pushes(Vec3 direction, const std::function<bool()>& isThere)
     {
         constexpr float thumb = 70;
@@ -87,7 +88,7 @@ protected:
     {
         pushes(way, [this] { return away() > 6.2f; });
     }
-    /// Neither a window nor anybody stands before it.
+    /// Returns visible, reachable ground outside the circle that is not covered by windows or characters.
     Vec3 groundOutside() const
     {
         const auto camera = Camera::main();
@@ -106,7 +107,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
+TEST_F(CirclesTest, CharacterStaysOutOfATelegraphUntilTheAttackLands)
 {
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     const struct
@@ -149,9 +150,9 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
         for (const int32_t id : {boss, friendOfHis}) strikes(id);
         run(1);
     }
-    // He has tapped the ground outside instead.
+    // The player leaves the circle by a tap on the ground.
     own->_navmove->Warp(start);
-    run(1); // until the camera is there, too
+    run(1); // until the camera has followed
     draws(boss);
     touch(groundOutside());
     EXPECT_TRUE(own->isUserInputMove());
@@ -160,9 +161,9 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     EXPECT_GT(away(), 8);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = boss});
     run(0.3);
-    EXPECT_FALSE(own->StaysOutOfTelegraph()) << "who has died deals no blow";
+    EXPECT_FALSE(own->StaysOutOfTelegraph()) << "the attack of a dead boss is cancelled";
 
-    // He has stepped aside, where only a quarter is red.
+    // The player has left a quarter circle sideways.
     own->_navmove->Warp(start);
     own->SetCurrentBehaviour(Normal);
     run(0.2);
@@ -178,7 +179,7 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     EXPECT_GT((place() - beside).length(), 0.3f);
 }
 
-TEST_F(CirclesTest, WhoHoldsTheKeyToStrikeStaysOutMeanwhile)
+TEST_F(CirclesTest, HeldAttackKeyWaitsOutsideATelegraph)
 {
     constexpr int space = 44;
     TouchInput::key(' ', true, space);
@@ -192,8 +193,8 @@ TEST_F(CirclesTest, WhoHoldsTheKeyToStrikeStaysOutMeanwhile)
     TouchInput::key(' ', false, space);
 }
 
-/// He has led it to a boar, and "Auto" fights it there. A boss far behind it draws a circle.
-TEST_F(CirclesTest, WhoHasBeenLedToAnEnemyStrikesHimThoughSomebodyElseDrawsACircle)
+/// The player has moved the character to an enemy, and auto play attacks it. A distant boss telegraphs an attack.
+TEST_F(CirclesTest, DistantTelegraphDoesNotStopTheFight)
 {
     entities->FindID(boss)->SetPos(start + way * 12, {}, true);
     own->SetCurrentBehaviour(AutoPlay);
@@ -210,12 +211,12 @@ TEST_F(CirclesTest, WhoHasBeenLedToAnEnemyStrikesHimThoughSomebodyElseDrawsACirc
     draws(boss);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = friendOfHis});
     run(2);
-    EXPECT_LT((place() - before).length(), 0.3f) << "nobody else is in reach";
+    EXPECT_LT((place() - before).length(), 0.3f) << "no other enemy is in reach";
 }
 
-TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
+TEST_F(CirclesTest, DefeatWindowSuggestsUpgradesUnlessTelegraphsKilled)
 {
-    Time::advance(400); // he has played for a while
+    Time::advance(400); // the player has played for a while
     run(10);
     const auto falls = [&] {
         player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = boss, .nDeadID = player.sequence});
@@ -224,20 +225,20 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
     const auto isWayShown = [] { return window<InterRevive>(NGType::Revive)->_btnStronger->object()->isActive(); };
     const auto most = player.point(ePOINT::HP);
 
-    // While one gathers his spell, the other one strikes.
+    // One boss attacks while the other one casts.
     draws(boss);
     strikes(friendOfHis, most / 4);
     run(3);
     strikes(boss, most);
     falls();
-    EXPECT_FALSE(isWayShown()) << "it was the circle";
+    EXPECT_FALSE(isWayShown()) << "the telegraphed attack has dealt most damage";
     const auto getsUp = [&] {
         Pilot::press("InterRevive._btnRevive");
         ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 5));
     };
     getsUp();
 
-    // He drinks, and it takes a while until the last blow.
+    // Potions restore the early damage long before the last attack.
     for (int i = 0; i < 3; ++i) {
         strikes(friendOfHis, most / 2);
         player.recover();
@@ -249,7 +250,7 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
     run(40);
     strikes(friendOfHis, most);
     falls();
-    EXPECT_FALSE(isWayShown()) << "what has healed had no part in it";
+    EXPECT_FALSE(isWayShown()) << "restored damage does not count";
     getsUp();
 
     draws(boss);
@@ -258,7 +259,7 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
     strikes(boss, most / 4);
     strikes(friendOfHis, most);
     falls();
-    ASSERT_TRUE(isWayShown()) << "the circle took the least of it";
+    ASSERT_TRUE(isWayShown()) << "the telegraphed attack has dealt the least damage";
     const auto windows = NGUIManager::instance();
     service.lag = 0.3;
     for (const char* const bag : {"is sorted first", "has just been sorted"}) {
@@ -269,11 +270,11 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
         EXPECT_TRUE(windows->IsFullMode());
         windows->CloseLastUI();
         run(0.5);
-        EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "he still lies there";
+        EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "the character is still dead";
     }
 }
 
-TEST_F(CirclesTest, WhoClicksToGetAwayOpensNothing)
+TEST_F(CirclesTest, ClickToEscapeATelegraphOpensNoWindow)
 {
     const auto bag = window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Inven]->object();
     const auto opensWith = [&](int finger) {
@@ -285,12 +286,12 @@ TEST_F(CirclesTest, WhoClicksToGetAwayOpensNothing)
         return isOpen;
     };
     draws(boss);
-    EXPECT_TRUE(opensWith(1)) << "fingers have the stick";
+    EXPECT_TRUE(opensWith(1)) << "touches are not blocked, as the joystick moves the character";
     strikes(boss);
     draws(boss);
     EXPECT_FALSE(opensWith(Touch::mouse));
     own->_navmove->Warp(start);
     strikes(boss);
-    EXPECT_FALSE(opensWith(Touch::mouse)) << "the blow was faster";
+    EXPECT_FALSE(opensWith(Touch::mouse)) << "blocked for a moment after the attack, too";
     EXPECT_TRUE(opensWith(Touch::mouse));
 }

@@ -23,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(CreaturePictureTest, TheLastOneThatWasAskedForFillsThePicture)
+TEST_F(CreaturePictureTest, ShowsTheLastRequestedCreature)
 {
     picture->Show(3002);
     picture->Show(3003);

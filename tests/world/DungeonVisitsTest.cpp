@@ -21,7 +21,7 @@ namespace
 {
 constexpr int32_t training = 301;
 
-/// The own character visits dungeons. It comes from the menu of the village.
+/// The player visits dungeons from the menu in the village.
 class DungeonVisitsTest : public InZone
 {
 protected:
@@ -50,13 +50,13 @@ protected:
         Pilot::press("InterDungeonList.dungeonInfos" + places.at(zone) + ".OnClick");
         enterAgain(zone);
     }
-    /// The window from which it has come is open again after a visit.
+    /// Enters again from the window that is open after a visit.
     void enterAgain(int32_t zone)
     {
         Pilot::press(panelOf(zone) + ".buttonStart");
         ASSERT_TRUE(arrivesIn(zone));
     }
-    /// Back in the village, this window shows how much is left.
+    /// Returns the path of the panel with the remaining entries.
     static std::string panelOf(int32_t zone)
     {
         return (zone == valley ? "InterDungeon_collection" : "InterDungeon_normal") +
@@ -68,7 +68,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         ASSERT_TRUE(arrivesIn(village));
     }
-    /// For both sides.
+    /// Sets the time limit for client and service.
     void lasts(int32_t zone, int32_t seconds)
     {
         for (TableManager* tables : {&service.tables, &*TableManager::instance()})
@@ -79,24 +79,24 @@ protected:
 };
 } // namespace
 
-TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
+TEST_F(DungeonVisitsTest, AutoPlayCompletesTheMine)
 {
     constexpr int32_t copper = 4004;
     const auto barriers = [] {
         return bool(Scenes::findObject("Collider_1")) + bool(Scenes::findObject("Collider_2"));
     };
-    hasExperience(200'000); // it is quick work for level 20
+    hasExperience(200'000); // level 20 defeats the monsters quickly
     enter(mine);
     EXPECT_EQ(barriers(), 2);
     ASSERT_TRUE(waitFor([&] { return barriers() == 1; }));
     const auto beacon = Scenes::findObject("Beacon");
     ASSERT_TRUE(beacon);
-    EXPECT_LT(beacon->worldPosition().y, 1) << "it would never come there";
+    EXPECT_LT(beacon->worldPosition().y, 1) << "the character could not reach the beacon";
     run(3);
     service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
-    EXPECT_EQ(barriers(), 1) << "it goes on where it was";
+    EXPECT_EQ(barriers(), 1) << "the dungeon continues after the reconnect";
     ASSERT_TRUE(waitFor([&] { return barriers() == 0; }));
 
     ASSERT_TRUE(waitFor([&] { return player.dungeon(mine).nClearCount == 1; }));
@@ -105,7 +105,7 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     const auto& goods = result()->uiRewardList->uiTable->items();
     ASSERT_EQ(goods.size(), 3u);
     EXPECT_EQ(goods[0]->get<UIDungeonIcon>()->labelCount->text(), "2,500");
-    EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "15") << "diamonds, for the day's first victory";
+    EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "15") << "diamonds for the first victory of the day";
     EXPECT_EQ(goods[2]->get<UIDungeonIcon>()->labelCount->text(), "5");
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     EXPECT_GE(GetItemData_ItemCount(user, copper), 5);
@@ -116,7 +116,7 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "1/2");
 }
 
-TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
+TEST_F(DungeonVisitsTest, ShowsAResultThatWasMissedByADisconnect)
 {
     hasExperience(200'000);
     enter(mine);
@@ -131,8 +131,8 @@ TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
         run(3);
         defeatAll();
     }
-    player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = mine, .nWaveCount = 2'000'000'000}); // takes no time
-    run(0.1); // the boss has fallen, and the result is on its way
+    player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = mine, .nWaveCount = 2'000'000'000}); // resets the timer
+    run(0.1); // the boss is dead, and the result is not sent yet
     service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
@@ -143,7 +143,7 @@ TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
     ASSERT_TRUE(arrivesIn(village));
 }
 
-TEST_F(DungeonVisitsTest, TheTrainingIsGraded)
+TEST_F(DungeonVisitsTest, TrainingShowsItsGrade)
 {
     hasExperience(1'000'000);
     enter(training);
@@ -155,14 +155,14 @@ TEST_F(DungeonVisitsTest, TheTrainingIsGraded)
         return hasResult();
     };
     ASSERT_TRUE(waitFor(isOver, 250));
-    EXPECT_EQ(grades.size(), 6u) << "from D to SR";
+    EXPECT_EQ(grades.size(), 6u) << "all grades from D to SR";
     EXPECT_EQ(grades.back(), result()->uiDungeonGrade->spriteGrade->spriteName());
     EXPECT_TRUE(result()->uiDungeonGrade->object()->isActive());
     tap(result()->btnConfirm2);
     ASSERT_TRUE(arrivesIn(village));
 }
 
-TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
+TEST_F(DungeonVisitsTest, FailedPlayerLeavesTheDungeonAlive)
 {
     hasExperience(200'000);
     lasts(mine, 4);
@@ -178,7 +178,7 @@ TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
     tap(window<InterDungeonNormal>(NGType::DungeonNormal)->uiDifficultTab[0]);
     enterAgain(mine);
     const auto falls = [&] {
-        if (player.isAlive()) player.point(ePOINT::HP) = 1; // whatever he drinks
+        if (player.isAlive()) player.point(ePOINT::HP) = 1; // potions may have restored health
         return revive() && revive()->IsOpened();
     };
     ASSERT_TRUE(waitFor(falls, 60));
@@ -191,18 +191,18 @@ TEST_F(DungeonVisitsTest, WhoFailsLeavesAndLives)
     EXPECT_EQ(Pilot::text(panelOf(mine) + ".labelCountEnter"), "2/2");
 }
 
-TEST_F(DungeonVisitsTest, AQuestThatIsTouchedInsideGoesOnOutside)
+TEST_F(DungeonVisitsTest, QuestTappedInADungeonContinuesOutside)
 {
     enter(valley);
     Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
-    Pilot::press("MessagePopup.buttonDatas1.button"); // and leaves
+    Pilot::press("MessagePopup.buttonDatas1.button"); // confirms leaving the dungeon
     ASSERT_TRUE(arrivesIn(village));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonCollection));
     EXPECT_TRUE(waitFor(
         [&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest || MessageBox::top(); }, 3));
 }
 
-TEST_F(DungeonVisitsTest, GathersUntilNothingIsLeft)
+TEST_F(DungeonVisitsTest, GatheringEndsAtTheDailyLimit)
 {
     player.dungeon(valley) = {.nDungeonID = valley, .nClearTime = 9};
     enter(valley);
@@ -216,7 +216,7 @@ TEST_F(DungeonVisitsTest, GathersUntilNothingIsLeft)
     tap(button->object()->find("button")->get<Component>());
     ASSERT_TRUE(waitFor([&] { return shown() == "0 left"; }, 10));
     leave();
-    run(1); // it asks what is left
+    run(1); // the window requests the remaining count
     EXPECT_EQ(Pilot::text(panelOf(valley) + ".labelRemain"), "0 left");
     EXPECT_FALSE(Pilot::find(panelOf(valley) + ".buttonStart")->get<Button>()->isEnabled());
 }

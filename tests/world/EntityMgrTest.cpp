@@ -18,7 +18,7 @@ class EntityMgrTest : public InZone
 protected:
     PlainClient client{service};
 
-    /// All that there is of a player.
+    /// Counts the scene objects of this name.
     static int figures(const std::string& name)
     {
         int count = 0;
@@ -33,7 +33,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EntityMgrTest, OthersComeAndGo)
+TEST_F(EntityMgrTest, OtherPlayersAppearMoveAndDisappear)
 {
     const Vec3 place = entities->_MyChar->entityGO->worldPosition();
     EXPECT_NEAR(place.x, player.record.Pos.vPos.x, 0.5);
@@ -42,13 +42,13 @@ TEST_F(EntityMgrTest, OthersComeAndGo)
     service.script<_PACKET_REQUEST_PC_INFO>(server::twice());
     const server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figures("Mei") == 1; }));
-    ASSERT_FALSE(figureOf(mei)) << "it is there at once";
+    ASSERT_FALSE(figureOf(mei)) << "the model has loaded at once";
     const _VECTOR3 goal{place.x + 3, place.y, place.z};
     client.send(_PACKET_REQUEST_PLAYER_MOVE{
         .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = mei.record.Pos.vPos, .vTo = goal}});
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
     run(3);
-    EXPECT_TRUE(figureOf(mei)->distanceCheck({goal.x, goal.y, goal.z}, 0.5f)) << "she has gone on meanwhile";
+    EXPECT_TRUE(figureOf(mei)->distanceCheck({goal.x, goal.y, goal.z}, 0.5f)) << "movement during loading is lost";
     EXPECT_EQ(figures("Mei"), 1);
     client.send(_PACKET_REQUEST_LOGOUT());
     ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }));
@@ -56,7 +56,7 @@ TEST_F(EntityMgrTest, OthersComeAndGo)
     EXPECT_EQ(figures("Mei"), 0);
 }
 
-TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
+TEST_F(EntityMgrTest, PlayersThatLeaveWhileLoadingLeaveNoModel)
 {
     const std::pair<const char*, std::function<void(PlainClient&)>> ways[] = {
         {"they log out", [](PlainClient& other) { other.send(_PACKET_REQUEST_LOGOUT()); }},
@@ -70,7 +70,7 @@ TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
         const std::string name = "Mei" + std::to_string(++number);
         const server::Player& mei = other.enter(name);
         ASSERT_TRUE(waitFor([&] { return figures(name) == 1; }));
-        ASSERT_FALSE(figureOf(mei)) << "it was there at once";
+        ASSERT_FALSE(figureOf(mei)) << "the model has loaded at once";
         leave(other);
         run(0.1);
         ASSERT_TRUE(waitFor([&] { return hasArrived() && !GameData::Inst()->isZoneChanging; }));
@@ -79,13 +79,13 @@ TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
     }
 }
 
-TEST_F(EntityMgrTest, WhoDiesBeforeTheirModelIsAskedForLeavesNoGhost)
+TEST_F(EntityMgrTest, CreatureThatDiesBeforeLoadingLeavesNoModel)
 {
     constexpr int32_t id = 1'000'000;
     const server::Creature& known = player.zone().creatures.begin()->second;
     _PACKET_RESPONSE_NPC_INFO reply{.nReturnCode = 1, .CreatureNPC = player.zone().describe(known)};
     reply.CreatureNPC.nSequenceID = id;
-    run(5); // nobody else is asked for then
+    run(5); // until all other creatures are loaded
     service.script<_PACKET_REQUEST_NPC_INFO>(server::silent());
     player.send(_PACKET_BROADCAST_CREATURE_ADD{
         .eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_NPC, .nSequenceID = id, .Move = reply.CreatureNPC.Move});
@@ -101,8 +101,8 @@ TEST_F(EntityMgrTest, WhoDiesBeforeTheirModelIsAskedForLeavesNoGhost)
     EXPECT_FALSE(entities->FindComing(id));
 }
 
-/// Whoever changes his looks all the time is always the nearest one to ask for.
-TEST_F(EntityMgrTest, NobodyHidesTheOthers)
+/// A player who constantly changes appearance is requested again and again, as the nearest one.
+TEST_F(EntityMgrTest, ConstantlyChangingPlayerDoesNotBlockOthers)
 {
     const Vec3 here = entities->_MyChar->entityGO->worldPosition();
     const auto place = [&](PlainClient& other, const std::string& name, float aside) -> server::Player& {
@@ -114,7 +114,7 @@ TEST_F(EntityMgrTest, NobodyHidesTheOthers)
     PlainClient friends(service);
     place(client, "Restless", 1);
     const server::Player& mei = place(friends, "Mei", 5);
-    run(5); // nobody else is asked for then
+    run(5); // until all other creatures are loaded
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
     friends.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
     for (int i = 0; i < 60 && !entities->FindComing(mei.sequence); ++i) {
@@ -124,7 +124,7 @@ TEST_F(EntityMgrTest, NobodyHidesTheOthers)
     EXPECT_TRUE(entities->FindComing(mei.sequence));
 }
 
-TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
+TEST_F(EntityMgrTest, ReconnectedCharacterKeepsItsModelUnderItsNewId)
 {
     const auto own = entities->_MyChar;
     const int32_t id = own->_ID;
@@ -136,7 +136,7 @@ TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
     EXPECT_EQ(figures("Lin"), 1);
 }
 
-TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
+TEST_F(EntityMgrTest, CharacterSelectionAndReturnKeepTheZoneConsistent)
 {
     const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
     const server::Player& mei = client.enter("Mei");
@@ -147,18 +147,18 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
         run(2);
         EXPECT_FALSE(entities->_MyChar);
         EXPECT_EQ(figures("Mei"), 0);
-        EXPECT_FALSE(SceneChanger::Inst()->allDoneAfterLoading) << "a tutorial waits for it";
-        player.point(ePOINT::HP) = 0; // who has died comes in, too
+        EXPECT_FALSE(SceneChanger::Inst()->allDoneAfterLoading) << "a tutorial waits for this callback";
+        player.point(ePOINT::HP) = 0; // also with a dead character
         while (times == 0 && service.nextSequence() < ArenaManager::MYID - 1) {
         }
         Pilot::press(start);
-        if (times == 1) { // and who loses the line while the model loads
+        if (times == 1) { // also after a disconnect while the model loads
             ASSERT_TRUE(waitFor([&] { return entities->FindComing(player.sequence) && !entities->_MyChar; }));
             service.dropConnections();
             run(1);
         }
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
-        EXPECT_GT(player.sequence, ArenaManager::TARGETID) << "that number is a fighter's in the single arena";
+        EXPECT_GT(player.sequence, ArenaManager::TARGETID) << "this id is reserved for fighters of the single arena";
         EXPECT_EQ(figures("Lin"), 1);
     }
 }

@@ -32,13 +32,13 @@ protected:
     {
         return entities->FindID(creature.sequence).as<EntityNpc>();
     }
-    /// On the map, between where it is here and where the service has it.
+    /// Returns the horizontal distance between the creature's positions on the client and on the service.
     static float aside(const EntityNpc& npc, const server::Creature& creature)
     {
         const Vec3 between = npc.entityGO->worldPosition() - Vector3(creature.position);
         return std::hypot(between.x, between.z);
     }
-    /// So many metres south of where it lives.
+    /// Moves the player to `distance` metres south of the creature's home.
     void goNear(const server::Creature& creature, float distance)
     {
         const _VECTOR3 place = service.onGround(zone.id, creature.home.x, creature.home.z - distance);
@@ -50,7 +50,7 @@ protected:
 constexpr int32_t elder = 2001;
 } // namespace
 
-TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)
+TEST_F(EntityNpcTest, VillagersStandAtHomeAndMonstersWander)
 {
     const server::Creature& lin = first(elder);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(npcOf(lin)); }));
@@ -59,13 +59,13 @@ TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)
     EXPECT_NEAR(people->GetRotation(), 145, 0.1f);
     EXPECT_FALSE(people->IsAttackable());
 
-    // Who has no model is not there.
+    // Creatures without a model do not appear.
     constexpr int32_t nobody = 77;
     entities->InsertNPC(nobody, 123'456);
     run(1);
     EXPECT_FALSE(entities->FindComing(nobody));
 
-    // Who comes later sees it on its way.
+    // The client shows the creature on its path, also when that has started before.
     const server::Creature& walker = first(boar);
     ASSERT_TRUE(waitFor([&] { return !walker.path.empty() && npcOf(walker); }));
     const auto animal = npcOf(walker);
@@ -79,7 +79,7 @@ TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)
     EXPECT_LT(aside(*animal, walker), 0.5f);
 }
 
-TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
+TEST_F(EntityNpcTest, MonsterChasesAttacksDiesAndRespawns)
 {
     server::Creature& wild = first(boar);
     goNear(wild, 12);
@@ -91,25 +91,26 @@ TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
     EXPECT_FALSE(mark->isOn());
 
     zone.hurt(wild, 1, player);
-    std::set<std::string> seen; // its movements
+    std::set<std::string> seen; // animation states
     const int32_t health = player.point(ePOINT::HP);
     ASSERT_TRUE(waitFor([&] {
         seen.insert(stateOf(*animal));
         return player.point(ePOINT::HP) < health;
     }));
     EXPECT_TRUE(mark->isOn());
-    seen.erase("Walk"); // it may have been on its round
+    seen.erase("Walk"); // may have been wandering
     EXPECT_EQ(seen, (std::set<std::string>{"Wait", "Run", "Attack1"}));
     const Vec3 between = entities->_MyChar->entityGO->worldPosition() - animal->entityGO->worldPosition();
     EXPECT_LT(between.length(), 2.3f);
-    EXPECT_GT(dot(between.normalized(), animal->entityGO->worldRotation() * Vec3(0, 0, 1)), 0.95f) << "it looks aside";
+    EXPECT_GT(dot(between.normalized(), animal->entityGO->worldRotation() * Vec3(0, 0, 1)), 0.95f)
+        << "the monster does not face its target";
 
     zone.hurt(wild, 1'000, player);
     run(0.5);
     EXPECT_EQ(stateOf(*animal), "Die");
     EXPECT_FALSE(mark->isOn());
     ASSERT_TRUE(waitFor([&] { return !animal; }));
-    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(npcOf(wild)); })); // with a model that has been dead
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(npcOf(wild)); })); // with a reused model
     animal = npcOf(wild);
     animal->SetVisible(true);
     run(0.5);
@@ -117,14 +118,15 @@ TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
     EXPECT_EQ(animal->curHp, 140);
 }
 
-TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
+TEST_F(EntityNpcTest, PlayersOutsideATelegraphAreNotHit)
 {
     constexpr int32_t leap = 9001003, earthshaker = 9001006, charge = 9001007, frozenGround = 9001008;
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     server::Creature& wild = first(boar);
     wild.path.clear();
-    // Whom it aims at is before it, and Mei so many degrees beside him. Half a metre of what is red is forgiven.
+    // The target is in front of the creature, and Mei at `meiAside` degrees beside it. Half a metre inside the edge is
+    // tolerated.
     const struct
     {
         int32_t skill;
@@ -132,17 +134,17 @@ TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
         bool isHit, isMeiHit;
     } cases[] = {
         {0, 8, 1, 0, true, false},
-        {leap, 8, 2, 0, true, true}, // it reaches 3 metres, in a quarter
+        {leap, 8, 2, 0, true, true}, // radius 3 metres, a quarter circle
         {leap, 8, 2, 60, true, false},
         {leap, 8, 4, 0, true, false},
-        {earthshaker, 5, 5.7f, 180, true, false}, // 6, all around
+        {earthshaker, 5, 5.7f, 180, true, false}, // radius 6 metres, a full circle
         {earthshaker, 7, 5, 180, false, true},
         {earthshaker, 5.7f, 7, 180, false, false},
-        {charge, 11, 5, 35, true, true}, // 12, in a quarter
+        {charge, 11, 5, 35, true, true}, // radius 12 metres, a quarter circle
         {charge, 11, 5, -35, true, true},
         {charge, 11.7f, 5, 42, false, false},
         {charge, 11, 3, 180, true, false},
-        {frozenGround, 8, 5, 80, true, true}, // 9, in a half
+        {frozenGround, 8, 5, 80, true, true}, // radius 9 metres, a half circle
         {frozenGround, 8, 5, 88, true, false},
         {frozenGround, 8.7f, 1, 180, false, false},
     };
@@ -161,7 +163,7 @@ TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
         EXPECT_EQ(player.point(ePOINT::HP) < health, isHit) << skill << " at " << away;
         EXPECT_EQ(mei.point(ePOINT::HP) < healthOfMei, isMeiHit) << skill << " at " << meiAway << ", " << meiAside;
     }
-    // Who falls while it gathers itself does not save the others.
+    // The death of the target does not stop the attack on others.
     mei.heal();
     const int32_t healthOfMei = mei.point(ePOINT::HP);
     mei.record.Pos.vPos = wild.position;
@@ -171,8 +173,8 @@ TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
 }
 
-/// Nothing goes on in a zone without players, and he does not see what was red when he lost the line.
-TEST_F(EntityNpcTest, WhoComesBackIsNotHitByAnOldSpell)
+/// A zone without players pauses. The returning player's client does not show the telegraph.
+TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
 {
     constexpr int32_t earthshaker = 9001006;
     server::Creature& wild = first(boar);
@@ -194,14 +196,14 @@ TEST_F(EntityNpcTest, WhoComesBackIsNotHitByAnOldSpell)
         zone.update();
         EXPECT_FALSE(wild.blow);
         EXPECT_EQ(player.point(ePOINT::HP), health) << "alone: " << isAlone;
-        EXPECT_FALSE(wild.path.empty()) << "it goes home";
+        EXPECT_FALSE(wild.path.empty()) << "the creature does not return home";
     }
 }
 
-/// Or what is red on the screens would not be where it hits.
-TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
+/// The telegraph would show another area than the one that is hit.
+TEST_F(EntityNpcTest, CastingMonsterNeitherTurnsNorMoves)
 {
-    constexpr int32_t keeper = 7083; // he charges
+    constexpr int32_t keeper = 7083; // its skill hits a quarter circle
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     server::Creature& wild = first(boar);
@@ -210,12 +212,12 @@ TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
     const auto figure = npcOf(wild);
     figure->SetVisible(true);
     wild.row = service.tables.mTableCreature.Find(keeper);
-    wild.blows = 2; // the next is a skill
+    wild.blows = 2; // every third attack is a skill
     wild.home.x += 10;
     mei.record.Pos.vPos = service.onGround(zone.id, wild.position.x + 1.5f, wild.position.z + 1);
     zone.jumped(mei);
     run(1);
-    mei.record.Pos.vPos.x -= 1.5f; // she runs around him, and others see it later
+    mei.record.Pos.vPos.x -= 1.5f; // Mei runs around the creature; other clients see that later
     zone.hurt(wild, 1, mei);
     ASSERT_TRUE(waitFor([&] { return wild.blow && wild.blow->skill; }));
     run(0.3);
@@ -229,12 +231,13 @@ TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
     EXPECT_LT(turned(), 0.02f);
     EXPECT_EQ(wild.position.x, place.x);
     run(3);
-    EXPECT_GT(wild.position.x, place.x + 1) << "he goes home";
+    EXPECT_GT(wild.position.x, place.x + 1) << "the creature does not return home after the attack";
 }
 
-TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
+TEST_F(EntityNpcTest, TelegraphShowsTheAreaUntilTheAttackLands)
 {
-    constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1; // the service does not know him: he stands still
+    // `id`: not known to the service, so that the creature stands still
+    constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1;
     constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015, charge = 9001007,
                       frozenGround = 9001008;
     entities->InsertNPC(id, frostfur);
@@ -250,7 +253,7 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
             .nAttackID = id, .nTargetID = player.sequence, .nSkillID = skill, .nAnimation = 333});
         run(0.2);
     };
-    // Metres from its middle, of what shows: the edge with its pale line, and what has filled up by now.
+    // Returns the radius in metres of each visible part: the edge, its line, and the growing area.
     const auto shown = [&] {
         std::vector<int> sizes;
         for (const auto& model : mark->getAllBelow<Model>())
@@ -265,11 +268,12 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         run(row.dwChannelingDuration / 2.0 - 0.2);
         EXPECT_EQ(shown(), (std::vector{reach, reach, reach / 2})) << skill;
         run(row.dwChannelingDuration / 2.0);
-        EXPECT_EQ(shown(), (std::vector{reach, reach, reach})) << skill << ": on a slow line, who leaves it is late";
+        EXPECT_EQ(shown(), (std::vector{reach, reach, reach}))
+            << skill << ": must stay visible for players with a slow connection";
         run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
     }
-    // What shows is what is hit: a quarter, a half, or all around.
+    // The telegraph has the shape of the attack: a quarter, a half, or a full circle.
     int32_t kind = 2;
     for (const int32_t skill : {charge, frozenGround, earthshaker}) {
         const auto& row = *service.tables.mTableSkill.Find(skill);
@@ -284,14 +288,14 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
                 furthest = std::max(furthest, way.length());
                 if (way.length() > 1) widest = std::min(widest, dot(front, way.normalized()));
             }
-        EXPECT_GT(deepest, -0.35f) << skill << ": the line is on the outside";
+        EXPECT_GT(deepest, -0.35f) << skill << ": the line must be outside the area";
         EXPECT_NEAR(furthest, row.dwRangeValue1_1, 0.35f) << skill;
         EXPECT_NEAR(widest, row.dwRangeType == 1 ? 0.7f : row.dwRangeType == 2 ? 0 : -1, 0.1f) << skill;
         run(1);
     }
     for (const int32_t skill : {ambush, mudBath}) {
         strike(skill);
-        EXPECT_EQ(shown(), std::vector<int>()) << skill << ": nobody can leave it";
+        EXPECT_EQ(shown(), std::vector<int>()) << skill << ": cannot be avoided";
     }
 
     strike(earthshaker);
@@ -300,7 +304,7 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
     EXPECT_EQ(shown(), std::vector<int>());
     EXPECT_EQ(stateOf(*boss), "Hurt");
     run(3);
-    EXPECT_EQ(stateOf(*boss), "Wait") << "he strikes all the same";
+    EXPECT_EQ(stateOf(*boss), "Wait") << "the creature attacks despite the stun";
 
     strike(earthshaker);
     EXPECT_FALSE(shown().empty());

@@ -1,4 +1,4 @@
-// The air and the light of a zone.
+// Tests of fog and lighting.
 
 #include "../world/InZone.h"
 #include "core/TagManager.h"
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-/// Lights an empty scene by the files of a set.
+/// Switches the lighting of an empty scene, with the files of a lighting set.
 class LightingSwitcherTest : public testing::Test
 {
 protected:
@@ -53,7 +53,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InTheForest, TheAirChangesWithThePlace)
+TEST_F(InTheForest, FogChangesWithTheRegion)
 {
     const auto own = entities->_MyChar;
     const Atmosphere& air = Atmosphere::current();
@@ -62,14 +62,14 @@ TEST_F(InTheForest, TheAirChangesWithThePlace)
         own->MoveToPos({x, own->entityGO->worldPosition().y, z});
         run(seconds);
     };
-    EXPECT_NEAR(air.fogEnd, 140, 0.1f) << "from the first moment";
+    EXPECT_NEAR(air.fogEnd, 140, 0.1f) << "set on arrival";
     walkTo(102, 125, 2);
     EXPECT_LT(air.fogEnd, 130);
     EXPECT_GT(air.fogEnd, 70);
     run(3);
     EXPECT_NEAR(air.fogEnd, 62, 0.1f);
     EXPECT_NEAR(air.fog.r, 138 / 255.0f, 0.01f);
-    walkTo(100, 92, 4); // the bridge is in no region
+    walkTo(100, 92, 4); // the bridge belongs to no region
     EXPECT_NEAR(air.fogEnd, 62, 0.1f);
     walkTo(98, 60, 5);
     EXPECT_NEAR(air.fogEnd, 140, 0.1f);
@@ -80,9 +80,9 @@ TEST_F(InTheForest, TheAirChangesWithThePlace)
     }
     own->JoystickStop();
     run(4);
-    EXPECT_NEAR(air.fogEnd, 62, 0.1f) << "by the stick, too";
+    EXPECT_NEAR(air.fogEnd, 62, 0.1f) << "movement by the joystick counts, too";
 
-    // Leaves fall around the camera, wherever that is.
+    // Falling leaves follow the camera.
     const auto leaves = Scenes::findObject("psFallenLeaf");
     ASSERT_TRUE(leaves);
     EXPECT_GT(leaves->get<ParticleSystem>()->count(), 20);
@@ -92,7 +92,7 @@ TEST_F(InTheForest, TheAirChangesWithThePlace)
     EXPECT_EQ(leaves->get<ParticleSystem>()->count(), 0);
 }
 
-TEST_F(LightingSwitcherTest, ASetLightsTheScene)
+TEST_F(LightingSwitcherTest, AppliesALightingSet)
 {
     files["set/mapconfig.json"] = R"({
         "linearFog": {"enable": true, "color": {"r": 0.5, "g": 0.25, "b": 0, "a": 1}, "start": 3, "end": 9},
@@ -113,7 +113,7 @@ TEST_F(LightingSwitcherTest, ASetLightsTheScene)
     const auto camera = GameObject::create("camera")->add<Camera>();
     camera->isMain = true;
     const auto sun = GameObject::create("sun")->add<Light>(), lamp = GameObject::create("lamp")->add<Light>();
-    lamp->layers = 1 << 8; // shines on models in windows
+    lamp->layers = 1 << 8; // lights models in windows
     const auto wall = model("Wall", TagManager::LightmapObject), lantern = model("Lantern", TagManager::LS_Mtrl_01);
     wall->mesh = boxMesh({1, 1, 1}, Color());
     switchLight();
@@ -126,7 +126,7 @@ TEST_F(LightingSwitcherTest, ASetLightsTheScene)
     EXPECT_EQ(lantern->look.tint, (Color{1, 0, 0, 1}));
     EXPECT_EQ(wall->mesh->vertices.front().color, (std::array<uint8_t, 4>{0, 0, 255, 255}));
 
-    // Nobody knows which of two suns is meant.
+    // With two suns, neither is changed.
     GameObject::create("moon")->add<Light>();
     sun->intensity = 1;
     camera->background = {};

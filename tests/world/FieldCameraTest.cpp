@@ -33,7 +33,7 @@ protected:
     float distance() const { return camera->position().length(); }
     float pitch() const { return rig->object()->rotation().toEuler().x; }
 
-    /// Two fingers, of which one moves for four frames, or more often so. Then the camera has time to follow.
+    /// Presses two fingers, and moves one of them by `units` in each of `times` steps. Then waits for the camera.
     static void pinch(Vec2 still, Vec2 moving, float units, int times = 1)
     {
         Finger first(0), second(1);
@@ -44,7 +44,7 @@ protected:
         second.release();
         run(1.5);
     }
-    /// A house, which hides what is behind it.
+    /// Creates a wall that can hide the character.
     static Ref<GameObject> wall(Vec3 place)
     {
         const auto object = GameObject::createInactive("Wall");
@@ -59,7 +59,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
+TEST_F(FieldCameraTest, PinchingChangesTheDistance)
 {
     const auto follows = [&] { return (rig->object()->worldPosition() - own->worldPosition()).length() < 2; };
     EXPECT_TRUE(follows());
@@ -67,10 +67,10 @@ TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
     const float before = pitch();
 
     pinch({-100, 0}, {100, 0}, 20);
-    EXPECT_NEAR(distance(), 8.2, 0.01) << "0.2 m in each frame";
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "0.2 metres per frame";
     EXPECT_LT(pitch(), before);
     pinch({-100, 0}, {100, 0}, 4);
-    EXPECT_NEAR(distance(), 8.2, 0.01) << "hands are never quite still";
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "small movements are ignored";
     pinch({-300, 0}, {300, 0}, -20, 10);
     EXPECT_NEAR(distance(), 15, 0.01);
     pinch({-100, 0}, {0, 0}, 20, 15);
@@ -80,7 +80,7 @@ TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
     button->add<Filling>();
     TouchArea::on(button);
     run(0.1);
-    pinch({0, 0}, {300, 0}, -20); // a thumb on a button has nothing to do with a finger on the world
+    pinch({0, 0}, {300, 0}, -20); // fingers on buttons do not count
     pinch({300, 0}, {0, 0}, -20);
     EXPECT_NEAR(distance(), 5, 0.01);
 
@@ -95,10 +95,10 @@ TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
 
     Scenes::unload("InGame");
     run(0.2);
-    EXPECT_EQ(GameData::Inst()->curCamZoom(), 5) << "the next zone begins with it";
+    EXPECT_EQ(GameData::Inst()->curCamZoom(), 5) << "the next zone keeps the distance";
 }
 
-TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
+TEST_F(FieldCameraTest, MouseRotatesAndZooms)
 {
     ASSERT_TRUE(Window::openOffscreen(320, 180));
     run(0.2);
@@ -110,7 +110,7 @@ TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
         mouse.press(button);
         mouse.moveTo(160 + x, 60 + y);
         mouse.release(button);
-        mouse.moveTo(10, 10); // without it
+        mouse.moveTo(10, 10); // ends the hover
         run(1.5);
     };
     mouse.moveTo(160, 60);
@@ -128,11 +128,11 @@ TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
     mouse.wheel(-20);
     run(1.5);
     EXPECT_NEAR(distance(), 15, 0.01);
-    EXPECT_NEAR(pitch(), usual + 10, 0.1) << "he has chosen it";
+    EXPECT_NEAR(pitch(), usual + 10, 0.1) << "the chosen pitch is kept";
 
     drag(SDL_BUTTON_RIGHT, 0, -500);
     drag(SDL_BUTTON_RIGHT, 0, 80);
-    EXPECT_NEAR(pitch(), 26, 0.1) << "from the ground it comes back at once";
+    EXPECT_NEAR(pitch(), 26, 0.1) << "a drag below the limit takes effect at once";
     const float last = yaw();
 
     const auto list = GameObject::create("list")->add<Panel>()->object();
@@ -153,14 +153,14 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     const auto offBehind = [&] {
         return std::abs(std::remainder(yaw() - me->carrier().entityGO->worldRotation().toEuler().y, 360.0f));
     };
-    const auto travel = [&](float from, float to) { // seen from the front
+    const auto travel = [&](float from, float to) { // starts with the camera in front of the character
         me->Warp({100, 1.4f, from});
         pivot->setRotation(Quat::euler({22, to > from ? 180.0f : 0, 0}));
         me->AutoMove(player.record.Pos.nZone, {100, 1.4f, to}, {}, {}, "", 1, EntityMyself::CurrentBehaviour::Normal);
         run(0.5);
     };
     travel(20, 140);
-    EXPECT_GT(offBehind(), 120) << "slowly";
+    EXPECT_GT(offBehind(), 120) << "turns too quickly";
     EXPECT_TRUE(waitFor([&] { return offBehind() < 15; }, 4.5));
 
     Mouse mouse;
@@ -170,10 +170,10 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     const float chosen = yaw();
     EXPECT_GT(offBehind(), 20);
     run(5);
-    EXPECT_NEAR(yaw(), chosen, 0.01) << "the player still holds it";
+    EXPECT_NEAR(yaw(), chosen, 0.01) << "the player holds the camera";
     mouse.release(SDL_BUTTON_RIGHT);
     run(2);
-    EXPECT_NEAR(yaw(), chosen, 0.01) << "and looks that way";
+    EXPECT_NEAR(yaw(), chosen, 0.01) << "the chosen direction is kept";
     ASSERT_TRUE(me->isTravelling());
     travel(140, 20);
     run(2);
@@ -184,10 +184,10 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     const float steered = yaw();
     me->JoystickMove({0, 1});
     run(0.5);
-    EXPECT_NEAR(yaw(), steered, 0.01) << "the stick goes by it";
+    EXPECT_NEAR(yaw(), steered, 0.01) << "the joystick depends on the camera's direction";
     me->JoystickStop();
 
-    // What else moves the camera is not disturbed, nor who stands there.
+    // The camera does not turn during sequences, cut-scenes and dialogues, or while the character stands.
     const std::pair<const char*, std::function<void(bool)>> others[] = {
         {"a sequence", [&](bool on) { rig->SetCameraCustomMove(on); }},
         {"a film", [&](bool on) { camera->setActive(!on); }},
@@ -196,7 +196,7 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     for (const auto& [what, take] : others) {
         travel(20, 140);
         take(true);
-        run(1.2); // until it has come to rest
+        run(1.2); // until the camera has stopped
         const float before = yaw();
         run(1);
         EXPECT_NEAR(yaw(), before, 0.5f) << what;
@@ -204,7 +204,7 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     }
 }
 
-TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
+TEST_F(FieldCameraTest, ObjectsBetweenCameraAndCharacterAreTransparent)
 {
     const Vec3 between = own->worldPosition() - Vec3(0, 0, 3), aside = between + Vec3(10, 0, 0);
     const auto first = wall(between), second = wall(between - Vec3(0, 0, 1)), other = wall(aside);
@@ -219,11 +219,11 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     move(aside, 0.4);
     EXPECT_GT(alpha(first), 0.3);
     EXPECT_LT(alpha(first), 1);
-    move(between, 0.2); // just before it has come back
+    move(between, 0.2); // before the wall is opaque again
     move(aside, 1);
     for (const auto& passed : {first, second}) EXPECT_EQ(alpha(passed), 1);
 
-    // The village's own things: a well behind the character, and a house beside the way to the camera, but right before it.
+    // Objects of the village: a well behind the character, and a house close to the camera, beside its line of sight.
     const auto isSeenThrough = [](const std::string& model) {
         return std::ranges::any_of(Scenes::findObject("Things")->children(), [&](const Ref<GameObject>& thing) {
             return thing->name.starts_with(model) && thing->get<Model>() && alpha(thing) < 0.3f;
@@ -237,7 +237,7 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     run(1);
     EXPECT_NEAR(alpha(atTheSide), 0.2, 0.001);
 
-    // A stalk near the eye hides much, wherever it stands; and it does not come and go with each step.
+    // Thin objects near the camera are hidden at any angle, with a hysteresis in the distance.
     const auto stalk = wall({});
     stalk->get<BoxCollider>()->size = {0.2f, 20, 0.2f};
     const auto standAt = [&](float angle, float far) {
@@ -250,12 +250,12 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
         EXPECT_EQ(standAt(angle, 12), 1) << angle;
         EXPECT_NEAR(standAt(angle, 2.5f), 0.2, 0.001) << angle;
     }
-    EXPECT_LT(standAt(0, 0.1f), 0.01f) << "it passes through";
+    EXPECT_LT(standAt(0, 0.1f), 0.01f) << "invisible where the camera is inside it";
     standAt(12, 4.5f);
     for (const float far : {4.9f, 4.5f, 5.0f, 4.6f}) EXPECT_NEAR(standAt(12, far), 0.2, 0.001) << far;
 }
 
-TEST_F(FieldCameraTest, SeesAHallThroughItsWalls)
+TEST_F(FieldCameraTest, TowerWallsInFrontOfTheCameraAreTransparent)
 {
     constexpr int32_t tower = 701;
     player.changeZone(tower);
@@ -279,7 +279,7 @@ TEST_F(FieldCameraTest, SeesAHallThroughItsWalls)
     }
 }
 
-TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
+TEST_F(FieldCameraTest, ComesCloseToTheDialoguePartner)
 {
     const auto partner = GameObject::create("Partner"), other = GameObject::create("Other");
     partner->setPosition(own->worldPosition() + Vec3(4, 0, 0));
@@ -298,7 +298,7 @@ TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
     EXPECT_TRUE(isAt(own));
     EXPECT_NEAR(distance(), 9, 0.01);
 
-    // From wherever the player has come, he sees a face.
+    // The camera shows the partner's face from any direction.
     const auto direction = [this] { return rig->object()->rotation().toEuler().y; };
     const float usual = direction();
     for (int yaw = 0; yaw < 360; yaw += 45) {
@@ -313,10 +313,10 @@ TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
     }
 }
 
-TEST_F(FieldCameraTest, IsNeverBehindAHill)
+TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
 {
     const auto eye = [] { return Camera::main()->ray({}).from; };
-    const auto sees = [&] { // the character's head
+    const auto sees = [&] { // whether the character's head is visible
         const Vec3 way = rig->object()->worldPosition() - eye();
         return Terrain::sight({eye(), way.normalized()}, way.length()) == way.length();
     };
@@ -325,7 +325,7 @@ TEST_F(FieldCameraTest, IsNeverBehindAHill)
         return Terrain::sight({from, {0, -1, 0}}, 200) - 100;
     };
     const float usual = (eye() - rig->object()->worldPosition()).length(), usualPitch = pitch();
-    // At the foot of steep slopes
+    // At the foot of steep slopes.
     for (const Vec3 place : {Vec3(186, 0.1f, 66), {17, 2, 47}, {192.5f, 1.7f, 62.4f}, {67, 2.7f, 32}}) {
         own->setWorldPosition(Navigation::nearest(place).value());
         run(1.5);
@@ -339,8 +339,8 @@ TEST_F(FieldCameraTest, IsNeverBehindAHill)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
-/// In the village, where slopes rise beside the character.
-TEST_F(FieldCameraTest, GroundHidesLittleOfThePicture)
+/// In the village, at the foot of slopes.
+TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {
     for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {
         const _VECTOR3 ground = player.service.onGround(player.record.Pos.nZone, place.x, place.y);
@@ -358,12 +358,12 @@ TEST_F(FieldCameraTest, GroundHidesLittleOfThePicture)
     }
 }
 
-TEST_F(FieldCameraTest, Shakes)
+TEST_F(FieldCameraTest, ShakesByIntensityAndOnlyIfEnabled)
 {
     Time::setFrameStep(0.02);
     const auto shown = [&] { return Camera::main()->toScreen(own->worldPosition())->y; };
     const float still = shown();
-    /// How long it shakes, and how many pixels far.
+    /// Duration in frames, and largest offset in pixels.
     struct Shaking
     {
         int frames = 0;
@@ -373,7 +373,7 @@ TEST_F(FieldCameraTest, Shakes)
         rig->Shake(intensity);
         Shaking shaking;
         for (Frame::run(); CompCameraShake::isShaking(); Frame::run()) {
-            if (++shaking.frames == 5) rig->Shake(3); // one at a time
+            if (++shaking.frames == 5) rig->Shake(3); // ignored while the camera shakes
             shaking.far = std::max(shaking.far, std::abs(shown() - still));
             EXPECT_NEAR(distance(), 9, 0.01);
         }
@@ -389,7 +389,7 @@ TEST_F(FieldCameraTest, Shakes)
 
     rig->Shake(6);
     Frame::run();
-    camera->setActive(false); // a window hides the world
+    camera->setActive(false); // as when a window hides the world
     camera->setActive(true);
     EXPECT_NEAR(shown(), still, 0.01);
     EXPECT_EQ(shake(1).frames, weak.frames);
@@ -397,8 +397,8 @@ TEST_F(FieldCameraTest, Shakes)
     EXPECT_EQ(shake(1).frames, 0);
 }
 
-/// What the player sees.
-TEST(AutoFadeTest, TheScreenIsCoveredWhileTheSceneChanges)
+/// Tests the pixels on the screen.
+TEST(AutoFadeTest, CoversTheScreenWhileTheSceneChanges)
 {
     Time::setFrameStep(0.1);
     ASSERT_TRUE(Window::openOffscreen(100, 60));
@@ -413,7 +413,7 @@ TEST(AutoFadeTest, TheScreenIsCoveredWhileTheSceneChanges)
         ++calls;
         EXPECT_EQ(middle(), 0x0000FF);
     });
-    AutoFade::SetFade(0.1f, 0.1f, red, [&] { ADD_FAILURE() << "another one runs"; });
+    AutoFade::SetFade(0.1f, 0.1f, red, [&] { ADD_FAILURE() << "ignored while another fade runs"; });
     for (int i = 0; i < 3; ++i) Frame::run();
     EXPECT_EQ(calls, 0);
     for (int i = 0; i < 10; ++i) Frame::run();

@@ -27,7 +27,7 @@ protected:
         player.send(_PACKET_BROADCAST_CREATURE_DIE{
             .nAttackID = mei.sequence, .nDeadID = id, .szNickName = "Mei", .szMunpaName = "Reed Boats"});
     }
-    /// What a blow by Mei leaves.
+    /// Sends a hit by Mei, which leaves the creature with `hp` health points.
     void hits(int32_t id, int32_t hp, eDAMAGE damage = eDAMAGE::DAMAGE_HP, eJUDGE judge = eJUDGE::JUDGE_SUCCESS)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
@@ -35,7 +35,7 @@ protected:
         hit.Victim[1].nPoint[+ePOINT::HP] = hp;
         player.send(hit);
     }
-    /// How many numbers of this type show.
+    /// Counts the visible numbers of this type.
     static size_t shown(eDamageText type)
     {
         return std::ranges::count_if(UICanvas::Get()->arrayDamageText.at(+type).list,
@@ -45,7 +45,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
+TEST_F(FightsTest, DeadPlayerDisappearsUnlessRevived)
 {
     const Ref<Entity> figure = figureOf(mei);
     hits(mei.sequence, 0);
@@ -57,10 +57,11 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
                                                .nSequenceID = mei.sequence,
                                                .Move = mei.creature().Move});
     run(3);
-    ASSERT_TRUE(figure) << "he lives again, and has gone";
+    ASSERT_TRUE(figure) << "the revived player has disappeared";
     EXPECT_FALSE(figure->_bIsDead);
     EXPECT_EQ(stateOf(*figure), "Armed_Wait");
-    EXPECT_TRUE(figure->distanceCheck(Vector3(mei.record.Pos.vPos), 0.5f)) << "he lies where he fell";
+    EXPECT_TRUE(figure->distanceCheck(Vector3(mei.record.Pos.vPos), 0.5f))
+        << "the revived player is at the old position";
 
     dies(mei.sequence);
     dies(mei.sequence);
@@ -70,7 +71,7 @@ TEST_F(FightsTest, WhoDiesFallsAndGoesUnlessHeLivesAgain)
     EXPECT_FALSE(figure);
 }
 
-TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
+TEST_F(FightsTest, NotificationsAfterAHitOverrideItsValues)
 {
     const float before = own->info->fAbility[+eABILITY::HEALTH_POINT];
     player.send(_PACKET_BROADCAST_HIT{.nAttackerID = own->_ID, .nPoint = player.record.nPoint});
@@ -79,7 +80,7 @@ TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
     EXPECT_GT(own->curHp, before);
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
     EXPECT_EQ(shown(eDamageText::HPLoss), 0u);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>(), 0) << "he is as well as can be";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>(), 0) << "health is full";
 
     hits(own->_ID, 50);
     player.send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = own->_ID, .nPoint = player.record.nPoint});
@@ -87,7 +88,7 @@ TEST_F(FightsTest, WhatComesRightAfterABlowIsNotUndoneByIt)
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
 }
 
-TEST_F(FightsTest, AfterACutSceneThePlayerLearnsWhoKilledHim)
+TEST_F(FightsTest, ReviveWindowOpensAfterACutScene)
 {
     const auto windows = NGUIManager::instance();
     const auto scene = windows->GetUI(NGType::CameraTween, true);
@@ -100,11 +101,12 @@ TEST_F(FightsTest, AfterACutSceneThePlayerLearnsWhoKilledHim)
     EXPECT_NE(Pilot::text("InterRevive._labelTitle").find("Mei"), std::string::npos);
 }
 
-TEST_F(FightsTest, WhatBlowsDo)
+TEST_F(FightsTest, HitsChangeHealthAndAnimation)
 {
     using enum eDAMAGE;
     using enum eJUDGE;
-    constexpr int32_t id = 1'000'000, wildBoar = 3001; // which the service does not know, so that it stands still
+    constexpr int32_t id = 1'000'000,
+                      wildBoar = 3001; // `id`: not known to the service, so that the creature stands still
     entities->InsertNPC(id, wildBoar);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
     const auto boar = entities->FindID(id);
@@ -127,7 +129,7 @@ TEST_F(FightsTest, WhatBlowsDo)
         EXPECT_EQ(boar->curHp, hp);
         run(1);
     }
-    // Nobody sees who struck.
+    // The attacker is hidden.
     figureOf(mei)->bVisible = false;
     GameData::userSetting.autoPotionHPValue = GameData::userSetting.autoPotionMPValue = 0;
     hits(own->_ID, 7);
@@ -136,7 +138,7 @@ TEST_F(FightsTest, WhatBlowsDo)
     EXPECT_EQ(stateOf(*own), "Armed_Wait");
 }
 
-TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
+TEST_F(FightsTest, DamageNumbersRiseFromTheVictim)
 {
     using enum eDAMAGE;
     using enum eJUDGE;
@@ -167,7 +169,7 @@ TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
         EXPECT_EQ(shown(type), 0) << +type;
     }
 
-    // The first of three is used again just before its time is over, and then shows as long as any other.
+    // The first of three labels is reused shortly before its end, and then shows for its full time.
     for (int i = 0; i < 4; ++i) {
         hits(own->_ID, 50, DAMAGE_HP, JUDGE_CRITICAL);
         run(0.4);
@@ -176,7 +178,7 @@ TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
     EXPECT_EQ(shown(eDamageText::Critical), 1);
     EXPECT_FALSE(DamageText::Add(own->entityGO, {}, "5", static_cast<eDamageText>(3)));
 
-    // Who shows only a name has no numbers either.
+    // Players that show only their name have no numbers.
     constexpr int32_t onlyNames = 6;
     run(3);
     for (const int32_t filter : {onlyNames, 0}) {
@@ -187,7 +189,7 @@ TEST_F(FightsTest, NumbersRiseFromWhoIsHit)
     }
 }
 
-TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)
+TEST_F(FightsTest, ReportsOnlyOwnHits)
 {
     constexpr int32_t twoBlows = 20202;
     for (const Ref<Entity>& fighter : {Ref<Entity>(figureOf(mei)), Ref<Entity>(own)}) {
@@ -202,7 +204,7 @@ TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)
     EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_HIT>()->nType, 0);
 }
 
-TEST_F(FightsTest, TheOwnDeathLeadsToTheWayBack)
+TEST_F(FightsTest, DeathClosesDialogsAndOpensTheReviveWindow)
 {
     MessageBox::Inst();
     MessageBox::Set("Leave the party?");

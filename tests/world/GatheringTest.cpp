@@ -20,7 +20,7 @@ namespace
 {
 constexpr int32_t ginseng = 11001;
 
-/// In the valley of the herbs.
+/// Gathering of herbs in the valley, by the client.
 class GatheringTest : public InZone
 {
 protected:
@@ -32,14 +32,15 @@ protected:
         own->ChangeZone(valley, {});
         EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
         for (const auto& [sequence, creature] : service.zone(valley).creatures)
-            if (creature.place->fradius > 5) herbs.push_back(sequence); // others grow so close that one takes the next
+            // other herbs grow so close together that the wrong one could be gathered
+            if (creature.place->fradius > 5) herbs.push_back(sequence);
         button = CollectButton::Get();
         run(1);
     }
 
     Ref<CollectButton> button;
     bool shows() const { return button->object()->isActive(); }
-    /// Walks are not what this is about.
+    /// Places the character beside the herb, and waits for the button.
     void stand(int32_t herb)
     {
         const _VECTOR3 place = service.zone(valley).creatures.at(herb).position;
@@ -59,7 +60,7 @@ protected:
 };
 } // namespace
 
-TEST_F(GatheringTest, WhoGathersFirstGetsIt)
+TEST_F(GatheringTest, FirstPlayerToFinishGatheringGetsTheHerb)
 {
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
@@ -74,7 +75,7 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     stand(herbs[0]);
     press();
     run(3);
-    EXPECT_FALSE(own->_ride) << "one gets down for it";
+    EXPECT_FALSE(own->_ride) << "gathering dismounts";
     EXPECT_EQ(own->_animationMgr->_animator->state(), "Breath");
     EXPECT_TRUE(button->labelCollecting->object()->isActive());
     EXPECT_NEAR(button->progressBar->value(), 0.7f, 0.1f);
@@ -86,11 +87,11 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
         return std::ranges::find(player.record.AchieveData, achievement, &_ACHIEVE_DATA::nAchieveID)->nCount;
     };
     EXPECT_EQ(counted(threeGinseng), 1);
-    EXPECT_EQ(counted(firstHunt), 0) << "a herb is no monster";
+    EXPECT_EQ(counted(firstHunt), 0) << "herbs do not count as monsters";
     EXPECT_FALSE(entities->FindID(herbs[0]));
     EXPECT_FALSE(shows());
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_COLLECT>().size(), 1u);
-    EXPECT_TRUE(waitFor([&] { return bool(entities->FindID(herbs[0])); }, 60)) << "it grows again";
+    EXPECT_TRUE(waitFor([&] { return bool(entities->FindID(herbs[0])); }, 60)) << "the herb does not respawn";
 
     stand(herbs[1]);
     press();
@@ -104,7 +105,7 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     EXPECT_EQ(owned(), before + 1);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_COLLECT>(), 2);
 
-    // Who walks away has given up.
+    // Moving away cancels gathering.
     stand(herbs[2]);
     press();
     run(1);
@@ -114,12 +115,12 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_COLLECT>(), 2);
 }
 
-TEST_F(GatheringTest, AttemptsAndRoomInTheBagRunOut)
+TEST_F(GatheringTest, GatheringStopsAtTheDailyLimitAndWithAFullBag)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     stand(herbs[0]);
     for (int32_t serial = 900'000; _ITEM_DATA & place : user.ItemData)
-        if (place.nSerial == 0 || place.nItemID == ginseng) // which more of it would join
+        if (place.nSerial == 0 || place.nItemID == ginseng) // stacks that more ginseng would join
             place = {.nSerial = ++serial, .nItemID = 1001, .nCount = 1};
     press();
     EXPECT_EQ(toast(), "Your bag is full.");
@@ -134,10 +135,10 @@ TEST_F(GatheringTest, AttemptsAndRoomInTheBagRunOut)
     own->_navmove->Warp(own->entityGO->worldPosition());
     SocketMng::Inst()->PacketManager->Send_ReqPlayerCollect(herbs[0]);
     run(0.5);
-    EXPECT_EQ(owned(), before) << "nor does the server give any";
+    EXPECT_EQ(owned(), before) << "the service enforces the limit, too";
 }
 
-TEST_F(GatheringTest, ABeaconLeadsWhoPlaysByItself)
+TEST_F(GatheringTest, AutoPlayFollowsABeacon)
 {
     const Vec3 start = own->entityGO->worldPosition();
     const auto gate = GameObject::create("Collider_1");
@@ -147,7 +148,8 @@ TEST_F(GatheringTest, ABeaconLeadsWhoPlaysByItself)
     CompTriggerBeacon::CreateBeacon(gate);
     run(2);
     EXPECT_TRUE(hasBeacon());
-    EXPECT_LT((own->entityGO->worldPosition() - start).length(), 0.1f) << "the player decides where to go";
+    EXPECT_LT((own->entityGO->worldPosition() - start).length(), 0.1f)
+        << "without auto play, the character waits for the player";
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::AutoPlay);
     ASSERT_TRUE(waitFor([&] { return !hasBeacon(); }, 10));
     EXPECT_GT(own->entityGO->worldPosition().z, start.z + 5);
@@ -159,10 +161,10 @@ TEST_F(GatheringTest, ABeaconLeadsWhoPlaysByItself)
     own->MoveToPos(start + Vec3(0, 0, 12), true);
     ASSERT_TRUE(waitFor([&] { return !hasBeacon(); }, 10));
     run(3);
-    EXPECT_GT(own->entityGO->worldPosition().z, start.z + 11) << "the player has sent it further";
+    EXPECT_GT(own->entityGO->worldPosition().z, start.z + 11) << "a destination behind the beacon is kept";
 
     CompTriggerBeacon::CreateBeacon(gate);
     own->curaction.target = entities->FindID(herbs[0]);
     run(1.5);
-    EXPECT_FALSE(hasBeacon()) << "it has something to do";
+    EXPECT_FALSE(hasBeacon()) << "the beacon remains while the character has a target";
 }

@@ -14,8 +14,8 @@
 
 #include <gtest/gtest.h>
 
-/// Or nobody would see a circle below the water.
-TEST(GroundMarkTest, LiesOnTheWaterThatOneStandsIn)
+/// A mark on the river bed would be invisible.
+TEST(GroundMarkTest, MarkLiesOnTheWaterSurface)
 {
     const LocalService service;
     Time::setFrameStep(0.05);
@@ -24,22 +24,22 @@ TEST(GroundMarkTest, LiesOnTheWaterThatOneStandsIn)
     const float water = Scenes::findComponent<Terrain>()->water;
     const auto stands = GameObject::create("Figure"), mark = GameObject::create("Mark", stands);
     mark->add<GroundMark>();
-    const auto above = [&](float x, float z) { // the ground, and how high the mark lies on it
+    const auto above = [&](float x, float z) { // returns the height of the ground, and that of the mark above it
         const float ground = Physics::ray({{x, 100, z}, {0, -1, 0}}, 200, 1)->point.y;
         stands->setPosition({x, ground, z});
         Frame::run();
         return std::pair(ground, mark->worldPosition().y - ground);
     };
     const auto [deep, onWater] = above(50, 172);
-    EXPECT_GT(water - deep, 0.3f) << "knee-deep";
+    EXPECT_GT(water - deep, 0.3f) << "the water is too shallow for this test";
     EXPECT_NEAR(deep + onWater, water, 0.1f);
     const auto [dry, onGround] = above(16, 84);
     EXPECT_GT(dry, water);
     EXPECT_NEAR(onGround, 0, 0.1f);
 }
 
-/// A giant's circle, 12 m wide to each side, at the foot of the rocks.
-TEST(GroundMarkTest, NoHillSwallowsIt)
+/// The mark of an attack with a radius of 12 metres, at the foot of rocks.
+TEST(GroundMarkTest, MarkFollowsTheGroundOnSlopes)
 {
     const LocalService service;
     Time::setFrameStep(0.05);
@@ -60,7 +60,7 @@ TEST(GroundMarkTest, NoHillSwallowsIt)
             tween->to = *tween->to * 3;
         }
         for (int i = 0; i < 50; ++i) Frame::run();
-        int sunk = 0, all = 0, onBoulder = 0; // one can walk onto its top, 9 m high
+        int sunk = 0, all = 0, onBoulder = 0; // the 9 metres high boulder can be walked on
         for (const auto& model : mark->getAllBelow<Model>())
             for (size_t i = 0; i + 2 < model->mesh->corners.size(); i += 3, ++all) {
                 Vec3 middle;

@@ -13,11 +13,7 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// The new character stands in its first zone, alone: its companion waits until it is called.
-///
-///     PlainClient mei(service);
-///     mei.enter("Mei");                                  // another player, who only speaks packets
-///     ASSERT_TRUE(waitFor([&] { return others() == 1; }));
+/// Fixture with a new character in its first zone. The companion is not summoned.
 class InZone : public Playing
 {
 protected:
@@ -29,26 +25,26 @@ protected:
         GameData::userSetting.autoSummon = false;
         SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
         EXPECT_TRUE(waitFor([this] { return hasArrived(); }));
-        run(0.2); // until those have looked whose turn it is then
+        run(0.2); // until the periodic updates have run
     }
 
     static bool waitFor(const std::function<bool()>& condition, double seconds = 60)
     {
         return Pilot::until(condition, seconds);
     }
-    /// With nothing in front of the field.
+    /// Whether the character is in its zone, without a window in front of it.
     bool hasArrived() const
     {
         Pilot::closeGreeting();
         return player.isInZone && entities->_MyChar && SceneChanger::Inst()->loadingDone &&
                !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     }
-    /// A finger on this point of the world.
+    /// Touches the screen at this point of the world.
     static void touch(Vec3 point, double seconds = 0.2)
     {
         const auto pixel = Camera::main()->toScreen(point);
         ASSERT_TRUE(pixel);
-        ASSERT_FALSE(Touch::objectAt(*pixel)) << "a window is in the way: " << Touch::objectAt(*pixel)->name;
+        ASSERT_FALSE(Touch::objectAt(*pixel)) << "covered by a window: " << Touch::objectAt(*pixel)->name;
         Finger finger;
         finger.pressAt(UIRoot::find()->fromPixels(*pixel));
         run(seconds);
@@ -58,15 +54,15 @@ protected:
     static void returnToCharacters()
     {
         Pilot::closeGreeting();
-        MessageBox::Inst(); // the lobby has made it
+        MessageBox::Inst(); // exists since the lobby, in the game
         const auto windows = NGUIManager::instance();
-        windows->PushHideUI(NGType::Setting, {NGType::Revive}); // who is dead would have to start the client again
+        windows->PushHideUI(NGType::Setting, {NGType::Revive}); // a dead character could not open the settings
         windows->GetUI(NGType::Setting, true)->OnOpen();
         Pilot::press("InterSetting.btnSelectWnd");
-        Pilot::press("MessagePopup.buttonDatas1.button"); // yes
+        Pilot::press("MessagePopup.buttonDatas1.button"); // confirms
         run(0.1);
     }
-    /// With the same character. The client then knows all that the service has of it.
+    /// Returns to the character selection, and enters again. The client then reloads the character's data.
     void enterAgain() const
     {
         const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
@@ -76,14 +72,14 @@ protected:
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(1);
     }
-    /// The figure of this player, once it is there.
+    /// Returns the character of this player, or null before it has loaded.
     Ref<EntityPlayer> figureOf(const server::Player& other) const
     {
         return entities->FindPlayer(other.record.dwPlayerID);
     }
 };
 
-/// Mei stands there, too: another player, who only speaks packets.
+/// Adds another player, Mei, who has no client.
 class WithMei : public InZone
 {
 protected:

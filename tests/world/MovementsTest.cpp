@@ -1,4 +1,4 @@
-// How figures move and fight: the sample game's own models, and what their movements tell.
+// Tests of character models, their attack animations, and the events in them.
 
 #include "../tables/MadeTables.h"
 #include "engine/Animator.h"
@@ -42,7 +42,7 @@ protected:
 
         const std::string& state() const { return moves._animator->state(); }
 
-        /// Whether an attack is told of as it should be: it begins, so many blows land, and it ends in time.
+        /// Plays an attack. Returns the reported events: its start, its end in time, and missing hits.
         std::string attack(const std::function<void()>& begin, float speed = 1)
         {
             constexpr int32_t victim = 7;
@@ -76,7 +76,7 @@ protected:
 };
 } // namespace
 
-TEST_F(MovementsTest, EveryAttackOfPlayersTellsWhatTheGameWaitsFor)
+TEST_F(MovementsTest, EveryPlayerAttackReportsItsStartAndEnd)
 {
     for (const auto& [wclass, letter] : {std::pair(eCLASS::CLASS_1, "K"),
                                          {eCLASS::CLASS_2, "S"},
@@ -100,7 +100,7 @@ TEST_F(MovementsTest, EveryAttackOfPlayersTellsWhatTheGameWaitsFor)
     }
 }
 
-TEST_F(MovementsTest, EveryMonsterCanFightAndDie)
+TEST_F(MovementsTest, EveryMonsterHasAttackHurtAndDeathAnimations)
 {
     Entity entity;
     std::set<std::string> looks;
@@ -119,7 +119,7 @@ TEST_F(MovementsTest, EveryMonsterCanFightAndDie)
         Frame::run();
         EXPECT_EQ(figure.state(), "Hurt");
 
-        // The dead neither flinch nor strike.
+        // The death animation is not interrupted.
         figure.moves.SetDie(true);
         figure.moves.SetNPCHurt();
         figure.moves.SetNPCAttack(0, 0, entity);
@@ -130,7 +130,7 @@ TEST_F(MovementsTest, EveryMonsterCanFightAndDie)
         Frame::run();
         EXPECT_EQ(figure.state(), waits);
 
-        // The last one of a dungeon stays, and hardly moves.
+        // Slow motion, as for the last boss of a dungeon.
         figure.moves.SetAttackSpeed(0.1f);
         const float before = figure.moves._animator->time();
         for (int frames = 0; frames < 10; ++frames) Frame::run();

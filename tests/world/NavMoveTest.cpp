@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Somebody at (10, 0, 10) on a plain of 60 by 60 m, who has not been let off yet.
+/// A character at (10, 0, 10) on a plain of 60 by 60 metres, whose movement is not enabled yet.
 class NavMoveTest : public testing::Test
 {
 protected:
@@ -40,7 +40,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NavMoveTest, GoesWhereItWasToldLastAndTellsTheWay)
+TEST_F(NavMoveTest, FollowsTheLastDestinationAndReportsThePath)
 {
     int forgotten = 0;
     std::vector<WalkPath> ways;
@@ -53,20 +53,20 @@ TEST_F(NavMoveTest, GoesWhereItWasToldLastAndTellsTheWay)
     mover->SetNavEnable(true);
     run(1);
     ASSERT_EQ(ways.size(), 1);
-    EXPECT_LT((ways[0].corners.back() - Vec3(50, 0, 10)).length(), 0.3f) << "on the ground there";
+    EXPECT_LT((ways[0].corners.back() - Vec3(50, 0, 10)).length(), 0.3f) << "the end of the path is on the navmesh";
 
     const auto wall = GameObject::create("wall");
     wall->setPosition({35, 0, 10});
     wall->add<NavObstacle>()->size = {0.1f, 4, 30};
     run(1);
-    ASSERT_EQ(ways.size(), 2) << "a longer way";
+    ASSERT_EQ(ways.size(), 2) << "the obstacle causes a longer path";
     EXPECT_GT(ways[1].corners.size(), 2);
     run(7);
     expectAt({50, 0, 10});
     EXPECT_EQ(forgotten, 0);
 }
 
-TEST_F(NavMoveTest, GoesOnAfterAPlaceThatCannotBeReached)
+TEST_F(NavMoveTest, ReportsUnreachableDestinationsAndContinues)
 {
     std::vector<Vec3> unreachable;
     mover->_moveException = [&](const Vec3& place) { unreachable.push_back(place); };

@@ -20,7 +20,7 @@ namespace
 {
 using enum EntityMyself::CurrentBehaviour;
 
-/// Among wild boars. Mei, who only hears packets, looks on.
+/// Fights of the own character against wild boars. Mei's test client receives the packets.
 class OwnFightsTest : public WithMei
 {
 protected:
@@ -28,7 +28,7 @@ protected:
 
     OwnFightsTest()
     {
-        player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives all this
+        player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // enough to survive the test
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
         own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-2, 0, -3));
         EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
@@ -37,7 +37,7 @@ protected:
     }
 
     static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
-    /// The one that is nearest now.
+    /// The nearest living boar.
     Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
     template <class Packet> std::vector<Packet> seenByMei() const
@@ -56,12 +56,12 @@ protected:
 };
 } // namespace
 
-TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
+TEST_F(OwnFightsTest, AttacksTheTappedMonster)
 {
-    run(5); // it can have walked here by now
+    run(5); // until a boar is near
     const auto prey = boar();
     const int32_t id = prey->_ID;
-    for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // it walks about
+    for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // the boar moves
         touch(prey->entityGO->worldPosition() + Vec3(0, 0.4f, 0), 0.1);
     ASSERT_EQ(own->SelectedTarget(), prey);
     ASSERT_TRUE(waitFor([&] { return kills() > 0; }));
@@ -79,15 +79,15 @@ TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
     EXPECT_EQ(attacks().size(), blows.size());
 }
 
-TEST_F(OwnFightsTest, TheAttackButtonTakesTheNearestWhenNobodyIsChosen)
+TEST_F(OwnFightsTest, AttackButtonTargetsTheNearestEnemy)
 {
     ASSERT_FALSE(own->SelectedTarget());
-    Pilot::press("InterMainQuickSlot.attack"); // draws the weapon
+    Pilot::press("InterMainQuickSlot.attack"); // the first press draws the weapon
     Pilot::press("InterMainQuickSlot.attack");
     EXPECT_TRUE(waitFor([&] { return kills() > 0; }));
 }
 
-TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
+TEST_F(OwnFightsTest, FightEndsWhenTheTimeIsUp)
 {
     for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;
     own->UseMugong(0, boar()->_ID);
@@ -99,7 +99,7 @@ TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
     EXPECT_EQ(attacks().size(), blows);
 }
 
-TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
+TEST_F(OwnFightsTest, SkillFollowsTheRunningAttack)
 {
     const _TABLE_SKILL& skill = *service.tables.mTableSkill.Find(2010101);
     player.learn(*service.tables.mTableSkillBook.Find(skill.dwID));
@@ -110,16 +110,16 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     own->curMP = player.point(ePOINT::MP) = skill.dwUseMp - 1;
     own->UseMugong(skill.dwID, 0);
     run(1);
-    EXPECT_EQ(seenSkills(), 0u) << "it has too little MP";
+    EXPECT_EQ(seenSkills(), 0u) << "not enough mana";
     own->curMP = player.point(ePOINT::MP) = skill.dwUseMp;
     ASSERT_TRUE(waitFor([&] { return own->processAttack(); }, 5));
     const size_t before = attacks().size();
     own->UseMugong(skill.dwID, 0);
     ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 5));
-    EXPECT_LE(attacks().size(), before + 2) << "it comes next";
-    EXPECT_TRUE(waitFor([&] { return own->curMP < skill.dwUseMp; }, 5)) << "some may have come back since";
+    EXPECT_LE(attacks().size(), before + 2) << "the skill was delayed by more than one attack";
+    EXPECT_TRUE(waitFor([&] { return own->curMP < skill.dwUseMp; }, 5)) << "mana may have regenerated meanwhile";
 
-    // Who is stunned can do nothing, and stands.
+    // A stunned character neither attacks nor moves.
     constexpr int32_t stunned = 1;
     service.zone(player.record.Pos.nZone).restartAura(player.sequence, stunned, 3);
     run(1);
@@ -131,12 +131,13 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     EXPECT_EQ(attacks().size(), blows);
     run(2.5);
     own->UseMugong(0, boar()->_ID);
-    EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 20)) << "it is over";
+    EXPECT_TRUE(waitFor([&] { return attacks().size() > blows; }, 20)) << "no attack after the stun";
 }
 
-TEST_F(OwnFightsTest, TurnsToItsTargetAndLeavesItWhenThePlayerWants)
+TEST_F(OwnFightsTest, TurnsToTheTargetAndLeavesItOnATap)
 {
-    constexpr int32_t prey = 1'000'000, behindIt = prey + 1, longReach = 3010101; // that pierces all in a row
+    // `longReach`: a skill that hits all enemies in a line
+    constexpr int32_t prey = 1'000'000, behindIt = prey + 1, longReach = 3010101;
     const Vec3 ahead(0, 0, 1);
     for (const int32_t id : {prey, behindIt}) {
         entities->InsertNPC(id, wildBoar);
@@ -157,7 +158,7 @@ TEST_F(OwnFightsTest, TurnsToItsTargetAndLeavesItWhenThePlayerWants)
     EXPECT_TRUE(own->distanceCheck(there, 1));
 }
 
-TEST_F(OwnFightsTest, StrikesBack)
+TEST_F(OwnFightsTest, SelfDefenceFollowsTheSetting)
 {
     const auto prey = boar();
     const auto isHit = [&] {
@@ -170,7 +171,7 @@ TEST_F(OwnFightsTest, StrikesBack)
     own->MoveToPos(place() + Vec3(-6, 0, -6), false);
     isHit();
     run(0.3);
-    EXPECT_FALSE(own->SelectedTarget()) << "it only wants to get away";
+    EXPECT_FALSE(own->SelectedTarget()) << "with this setting, the character only moves away";
     GameData::userSetting.evadeMonster = false;
     isHit();
     run(0.3);
@@ -178,17 +179,18 @@ TEST_F(OwnFightsTest, StrikesBack)
     EXPECT_TRUE(waitFor([&] { return kills() == 1; }));
 }
 
-TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
+TEST_F(OwnFightsTest, AutoPlayHuntsAndResumesAfterATap)
 {
-    const auto leave = [&](int32_t last, int left) { // and none comes back
+    // Kills all monsters up to the row `last`, except `left` of them, without a respawn.
+    const auto leave = [&](int32_t last, int left) {
         for (auto& [sequence, creature] : player.zone().creatures) {
             creature.respawnAt = service.now() + TimeSpan::days(1);
             if (creature.row->dwID >= wildBoar && creature.row->dwID <= last && left-- <= 0)
                 player.zone().hurt(creature, 1'000'000, player);
         }
     };
-    run(5);             // it can have walked here by now
-    leave(wildBoar, 2); // so that no other one joins in
+    run(5);             // until a boar is near
+    leave(wildBoar, 2); // so that no other boar joins the fight
     client.received.clear();
     GameData::userSetting.autoAttackRange = 30;
     deck().nAutoSkill[0] = 1;
@@ -197,7 +199,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     EXPECT_EQ(own->_currentBehaviour(), AutoPlay);
     ASSERT_TRUE(waitFor([&] { return kills() == 1; }));
     EXPECT_EQ(attacks()[0].nSkillID, deck().nEquipSkill[0]);
-    EXPECT_EQ(attacks()[1].nSkillID, 0) << "it cools";
+    EXPECT_EQ(attacks()[1].nSkillID, 0) << "the skill is on cooldown";
     const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, 3), 3).value();
     touch(there);
     EXPECT_EQ(own->_currentBehaviour(), UserAction);
@@ -205,11 +207,12 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     EXPECT_TRUE(own->distanceCheck(there, 1));
     ASSERT_TRUE(waitFor([&] { return kills() == 2; }));
 
-    // When nobody is left it comes back.
+    // Without enemies, the character returns to its start.
     leave(INT32_MAX, 0);
     touch(Navigation::nearest(place() + Vec3(3, 0, 2), 3).value());
     tap(toggle);
-    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10)) << "that counts after the walk, too";
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10))
+        << "auto play was switched off during the walk";
     const Vec3 home = place();
     GameData::userSetting.autoAttackRange = 0;
     tap(toggle);
@@ -224,10 +227,10 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     own->SetCurrentBehaviour(AutoPlayReturn);
     run(0.2);
     tap(toggle);
-    EXPECT_EQ(own->_currentBehaviour(), Normal) << "also on the way back";
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "auto play can be switched off on the way back";
 }
 
-TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
+TEST_F(OwnFightsTest, DrinksPotionsBelowTheHealthLimit)
 {
     const auto most = static_cast<int32_t>(own->info->fAbility[+eABILITY::HEALTH_POINT]);
     GameData::userSetting.autoPotionHPValue = 50;
@@ -240,34 +243,34 @@ TEST_F(OwnFightsTest, DrinksWhenItIsWeak)
     EXPECT_EQ(drinks(most / 2), 0);
     EXPECT_EQ(drinks(most / 2 - 1), 1);
     EXPECT_GT(own->curHp, most / 2);
-    EXPECT_EQ(drinks(1), 0) << "not so soon";
+    EXPECT_EQ(drinks(1), 0) << "the potion is on cooldown";
 
     run(15);
     const auto before = service.count<_PACKET_REQUEST_DRINK_POTION>();
     service.lag = 4;
     own->curHp = player.point(ePOINT::HP) = 1;
     run(3.5);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>() - before, 1) << "the first one is still on its way";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DRINK_POTION>() - before, 1) << "one request at a time";
 }
 
-TEST_F(OwnFightsTest, DoesItsQuest)
+TEST_F(OwnFightsTest, AutoQuestHuntsItsMonsters)
 {
     const auto quests = QuestManager::instance();
     quests->QuestClear();
     own->SetCurrentBehaviour(MainQuest);
     run(0.2);
-    EXPECT_EQ(own->_currentBehaviour(), Normal) << "there is none";
+    EXPECT_EQ(own->_currentBehaviour(), Normal) << "no quest";
 
     quests->_mainQeust = std::make_shared<QuestInfo>();
     quests->_mainQeust->eQuestState = eQUESTSTATE::QUESTSTATE_REGIST;
     own->SetCurrentBehaviour(MainQuest);
     run(0.2);
     EXPECT_EQ(own->questdata, quests->_mainQeust);
-    own->MoveToTarget(boar(), EntityPlayer::eActType::_QuestHunt); // as the quest wants it
+    own->MoveToTarget(boar(), EntityPlayer::eActType::_QuestHunt); // as the quest's navigation does
     EXPECT_TRUE(waitFor([&] { return kills() == 1; }));
     EXPECT_EQ(own->_currentBehaviour(), MainQuest);
 
-    // Somebody else is faster: it takes the next one, without stopping.
+    // Another player kills the target: the character attacks the next monster at once.
     const auto prey = boar();
     own->_navmove->Warp(prey->entityGO->worldPosition() + Vec3(6, 0, 0));
     own->MoveToTarget(prey, EntityPlayer::eActType::_QuestHunt);
@@ -275,15 +278,15 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = prey->_ID});
     const auto goesToAnother = [&] {
         const auto& now = own->curaction;
-        const bool isBusy =
-            now.action == EntityPlayer::eAction::_Move || own->processAttack(); // it may stand beside it
+        const bool isBusy = now.action == EntityPlayer::eAction::_Move ||
+                            own->processAttack(); // the next monster may be within reach already
         return isBusy && now.target && now.target != prey;
     };
     EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
 
-/// "Go there", pressed in the middle of a hunt.
-TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
+/// A tap on a destination during a hunt.
+TEST_F(OwnFightsTest, HitDismountsTheRiderButDoesNotStopTravel)
 {
     std::vector<EntityMyself::eAutoMove> reports;
     const auto report = [&](EntityMyself::eAutoMove how) { reports.push_back(how); };
@@ -299,7 +302,7 @@ TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
     EXPECT_EQ(reports[0], EntityMyself::eAutoMove::_Done);
 }
 
-TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
+TEST_F(OwnFightsTest, HealingSkillWorksWithoutATargetAndDuringFights)
 {
     const int32_t heals = 5010701;
     const int32_t coolTime = service.tables.mTableSkill.Find(heals)->dwCoolTime;
@@ -323,7 +326,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     own->curMP = player.point(ePOINT::MP) = 100;
     setHealth(most / 2);
     own->UseMugong(heals, 0);
-    EXPECT_TRUE(waitFor(isHealed, 10)) << "he fights nobody";
+    EXPECT_TRUE(waitFor(isHealed, 10)) << "no heal without a target";
     EXPECT_EQ(seenSkills(), 1u);
     run(coolTime);
     setHealth(most / 2);
@@ -334,7 +337,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_TRUE(fightsOn());
     EXPECT_EQ(seenSkills(), 2u);
 
-    // By himself, only when he needs it.
+    // Auto play uses the skill only after a loss of health.
     run(coolTime);
     deck().nAutoSkill[0] = 1;
     setHealth(most);
@@ -348,7 +351,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_TRUE(fightsOn());
 }
 
-TEST_F(OwnFightsTest, IsNotItsOwnOpponentWhereEverybodyMayBeAttacked)
+TEST_F(OwnFightsTest, HealingInPvpZonesDoesNotTargetOneself)
 {
     constexpr int32_t heals = 5010701, leaf = 2010101;
     for (const int32_t skill : {heals, leaf}) player.learn(*service.tables.mTableSkillBook.Find(skill));
@@ -363,13 +366,13 @@ TEST_F(OwnFightsTest, IsNotItsOwnOpponentWhereEverybodyMayBeAttacked)
     own->curMP = player.point(ePOINT::MP) = 100;
     own->curHp = player.point(ePOINT::HP) = 100;
     tap(window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto);
-    ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 10)) << "he heals himself";
+    ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 10)) << "auto play heals the character";
     Pilot::press("InterMainQuickSlot.skillItem1");
     ASSERT_TRUE(waitFor([&] { return seenSkills() == 2; }, 10));
     for (const auto& attack : attacks()) EXPECT_EQ(attack.nTargetID == own->_ID, attack.nSkillID == heals);
 }
 
-TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
+TEST_F(OwnFightsTest, HealingDoesNotInterruptWalksAndTravel)
 {
     const int32_t heals = 5010701;
     player.learn(*service.tables.mTableSkillBook.Find(heals));
@@ -380,7 +383,7 @@ TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
     GameData::userSetting.evadeMonster = true;
     own->_navmove->Warp(Navigation::nearest({100, 0, 50}, 5).value());
     const auto healsHimself = [&] {
-        own->SetBattleMode(true); // or the skills do not show
+        own->SetBattleMode(true); // shows the skills
         run(0.5);
         own->curMP = player.point(ePOINT::MP) = 100;
         const int32_t hurt = player.point(ePOINT::HP) = own->curHp = 100;
@@ -400,14 +403,14 @@ TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
         if (!own->_ride) Pilot::press("InterMainQuickSlot.goPetSlot.mount");
         return waitFor([&] { return own->_ride != nullptr; }, 10);
     };
-    run(10); // until the fight is over
+    run(10); // until the fight has ended
     ASSERT_TRUE(rides());
     const Vec3 there = Navigation::nearest(place() - Vec3(0, 0, 16), 3).value();
     own->MoveToPos(there, true);
     EXPECT_TRUE(healsHimself());
-    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there, 1); }, 10)) << "on foot";
+    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there, 1); }, 10)) << "the walk did not continue";
 
-    // Whose feet are held heals himself, too, and stands until they are free.
+    // A rooted character can heal, and continues when the effect ends.
     constexpr int32_t held = 3;
     run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
     own->MoveToPos(there + Vec3(0, 0, 8), true);
@@ -427,7 +430,7 @@ TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
     EXPECT_EQ(own->_currentBehaviour(), MainQuest);
 }
 
-TEST_F(OwnFightsTest, WhoSteersAHorseStaysInTheSaddle)
+TEST_F(OwnFightsTest, SteeringAMountOverridesSkills)
 {
     const int32_t heals = 5010701;
     player.learn(*service.tables.mTableSkillBook.Find(heals));
@@ -437,7 +440,7 @@ TEST_F(OwnFightsTest, WhoSteersAHorseStaysInTheSaddle)
     ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
     own->curMP = player.point(ePOINT::MP) = 100;
     own->JoystickMove({0, -1});
-    own->UseMugong(heals, 0); // as any skill, it needs him to stand
+    own->UseMugong(heals, 0); // skills need a standing character
     for (int steps = 0; steps < 5; ++steps) {
         own->JoystickMove({0, -1});
         run(0.1);
@@ -447,12 +450,12 @@ TEST_F(OwnFightsTest, WhoSteersAHorseStaysInTheSaddle)
     EXPECT_TRUE(own->_ride);
 }
 
-TEST_F(OwnFightsTest, AClickGoesPastWhoHasFallen)
+TEST_F(OwnFightsTest, TapGoesThroughDeadMonsters)
 {
     constexpr int32_t fallen = 1'000'000, behindHim = fallen + 1;
     const Vec3 away = Camera::main()->object()->worldRotation() * Vec3(0, 0, 1);
     for (const int32_t id : {fallen, behindHim}) {
-        entities->InsertNPC(id, wildBoar); // the service does not know them
+        entities->InsertNPC(id, wildBoar); // not known to the service
         ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
         entities->FindID(id)->SetPos(place() + Vec3(away.x, 0, away.z).normalized() * (id == fallen ? 2.0f : 2.4f), {},
                                      true);
@@ -466,7 +469,7 @@ TEST_F(OwnFightsTest, AClickGoesPastWhoHasFallen)
     EXPECT_EQ(own->SelectedTarget(), entities->FindID(behindHim));
 }
 
-TEST_F(OwnFightsTest, AClickThatLeadsNowhereEndsNoHunt)
+TEST_F(OwnFightsTest, TapWithoutAPathDoesNotEndAHunt)
 {
     GameData::userSetting.evadeMonster = true;
     const Vec3 there = place() + Vec3(-3, 0, -2);
@@ -474,7 +477,7 @@ TEST_F(OwnFightsTest, AClickThatLeadsNowhereEndsNoHunt)
         GameData::userSetting.touchMove = leads;
         own->HuntUntil([] { return false; });
         run(0.3);
-        own->Pause(true); // it would walk out of the picture
+        own->Pause(true); // keeps the point on the screen
         touch(there, 0.1);
         own->Pause(false);
         run(0.3);
@@ -482,7 +485,7 @@ TEST_F(OwnFightsTest, AClickThatLeadsNowhereEndsNoHunt)
     }
 }
 
-TEST_F(OwnFightsTest, FightsWhileAFriendIsChosen)
+TEST_F(OwnFightsTest, AttacksEnemiesWhileAFriendlyPlayerIsSelected)
 {
     entities->_playerVisibleDist = 10'000;
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
@@ -495,7 +498,7 @@ TEST_F(OwnFightsTest, FightsWhileAFriendIsChosen)
             return own->SelectedTarget() == friendly && own->curaction.action == EntityPlayer::eAction::_Stand;
         });
     };
-    GameData::userSetting.evadeMonster = true; // they leave him in peace
+    GameData::userSetting.evadeMonster = true; // the character does not fight back
     ASSERT_TRUE(choosesHer());
     const size_t before = kills();
     for (int taps = 0; taps < 2; ++taps) Pilot::press("InterMainQuickSlot.attack");

@@ -23,7 +23,7 @@ protected:
         const _VECTOR3& at = player.record.Pos.vPos;
         return {at.x, at.y, at.z};
     }
-    /// So far to the right of the character, and before it, as the player sees it.
+    /// Returns an offset in metres, relative to the camera's direction.
     static Vec3 aside(float right, float ahead)
     {
         const auto camera = Camera::main()->object();
@@ -31,7 +31,7 @@ protected:
         x.y = z.y = 0;
         return x.normalized() * right + z.normalized() * ahead;
     }
-    /// Where one can stand, some metres from here.
+    /// Returns a reachable point at this offset from the character.
     Vec3 goal(float right, float ahead) const
     {
         const auto ground = Navigation::nearest(place() + aside(right, ahead), 3);
@@ -48,7 +48,7 @@ protected:
 };
 } // namespace
 
-TEST_F(OwnMovementTest, WalksWhereThePlayerTaps)
+TEST_F(OwnMovementTest, WalksToTheTappedPoint)
 {
     const Vec3 there = goal(4, 3);
     client.received.clear();
@@ -60,15 +60,15 @@ TEST_F(OwnMovementTest, WalksWhereThePlayerTaps)
     EXPECT_LT(onMap(heardByServer() - place()), 0.1f);
 
     const auto moves = movesSeenByMei();
-    ASSERT_GT(moves.size(), 2u) << "on the way, too";
+    ASSERT_GT(moves.size(), 2u) << "no notifications during the walk";
     for (size_t i = 0; i + 1 < moves.size(); ++i) EXPECT_EQ(moves[i].eMoveType, eMOVETYPE::MOVETYPE_RUN) << i;
     EXPECT_EQ(moves.back().eMoveType, eMOVETYPE::MOVETYPE_STOP);
     EXPECT_LT(onMap(Vec3(moves.back().vTo.x, 0, moves.back().vTo.z) - place()), 0.1f);
     run(2);
-    EXPECT_EQ(movesSeenByMei().size(), moves.size()) << "who stands has nothing to tell";
+    EXPECT_EQ(movesSeenByMei().size(), moves.size()) << "a standing character sends no moves";
 }
 
-TEST_F(OwnMovementTest, OnlyTapsOnTheGroundMoveIt)
+TEST_F(OwnMovementTest, IgnoresTouchesThatAreNoTapOnTheGround)
 {
     const Vec3 start = place(), there = goal(4, 3);
     auto expectStays = [&](const char* why) {
@@ -98,7 +98,7 @@ TEST_F(OwnMovementTest, OnlyTapsOnTheGroundMoveIt)
     EXPECT_GT(onMap(place() - start), 1);
 }
 
-TEST_F(OwnMovementTest, FollowsTheStick)
+TEST_F(OwnMovementTest, FollowsTheJoystick)
 {
     const auto stick = Scenes::findComponent<PlayerController>();
     ASSERT_TRUE(stick);
@@ -108,14 +108,14 @@ TEST_F(OwnMovementTest, FollowsTheStick)
             Frame::run();
         }
     };
-    // It leaves the way that a tap has sent it.
+    // The joystick replaces the path of a tap.
     touch(goal(-4, 0));
     Vec3 start = place();
     push({1, 0}, 1);
     EXPECT_EQ(movement(), "Run");
     const Vec3 way = place() - start, right = aside(1, 0);
     EXPECT_NEAR(onMap(way), own->info->fAbility[+eABILITY::RUN_SPEED], 0.6f);
-    EXPECT_GT(dot(way, right), 0.95f * onMap(way)) << "to the right, as the player sees it";
+    EXPECT_GT(dot(way, right), 0.95f * onMap(way)) << "to the right on the screen";
 
     client.received.clear();
     stick->JoystickStop();
@@ -127,12 +127,12 @@ TEST_F(OwnMovementTest, FollowsTheStick)
     EXPECT_EQ(movesSeenByMei()[0].eMoveType, eMOVETYPE::MOVETYPE_STOP);
     EXPECT_LT(onMap(heardByServer() - place()), 0.1f);
 
-    // The border of the zone stops it.
+    // The zone's border stops the character.
     push({0, 1}, 60);
     EXPECT_TRUE(Navigation::nearest(place(), 0.5f));
 }
 
-TEST_F(OwnMovementTest, TapsInterruptWhatItDoesByItself)
+TEST_F(OwnMovementTest, TapInterruptsAutoPlayAndDeathEndsIt)
 {
     using enum EntityMyself::CurrentBehaviour;
     own->SetCurrentBehaviour(AutoPlay);
@@ -143,7 +143,7 @@ TEST_F(OwnMovementTest, TapsInterruptWhatItDoesByItself)
     run(0.5);
     EXPECT_NE(movement(), "Run");
 
-    // Death ends everything. The dead go nowhere.
+    // Death ends auto play, and dead characters cannot move.
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
     run(0.5);
     EXPECT_EQ(own->_currentBehaviour(), Normal);

@@ -37,9 +37,9 @@ protected:
 };
 } // namespace
 
-TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
+TEST_F(OwnTravelTest, TravelsMountedThroughSeveralZones)
 {
-    // From a hunt, as from the map: what it did before ends first.
+    // Starts during auto play, which ends first.
     own->SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
     run(0.3);
     travel(valley, {100, 0, 50});
@@ -61,9 +61,9 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     const Vec3 there = place();
     run(1);
     EXPECT_LT(distanceTo(there), 0.01f);
-    EXPECT_LT(distanceTo(Vector3(player.record.Pos.vPos)), 0.1f) << "the server knows";
+    EXPECT_LT(distanceTo(Vector3(player.record.Pos.vPos)), 0.1f) << "the service has another position";
 
-    // Who is attacked fights on foot, and does not mount again by itself.
+    // An attack dismounts the character, which does not mount again automatically.
     server::Zone& zone = service.zone(forest);
     zone.hurt(zone.creatures.begin()->second, 1, player);
     ASSERT_TRUE(waitFor([&] { return !own->_ride; }, 30));
@@ -73,7 +73,7 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     EXPECT_FALSE(own->_ride);
 }
 
-TEST_F(OwnTravelTest, TheHorseStopsBeforePeople)
+TEST_F(OwnTravelTest, MountedTravelEndsBesideAPerson)
 {
     const Vec3 somebody(100, 0, 50);
     travel(valley, somebody, 1);
@@ -83,7 +83,7 @@ TEST_F(OwnTravelTest, TheHorseStopsBeforePeople)
     EXPECT_NEAR(distanceTo(somebody), 2.4f, 0.3f);
 }
 
-TEST_F(OwnTravelTest, EndsWhenSomethingElseBegins)
+TEST_F(OwnTravelTest, TravelEndsOnTapJoystickAndOtherActions)
 {
     const auto stick = Scenes::findComponent<PlayerController>();
     const Vec3 start = place(), goal = start + Vec3(-14, 0, 0);
@@ -111,9 +111,9 @@ TEST_F(OwnTravelTest, EndsWhenSomethingElseBegins)
         stick->JoystickStop();
     }
     travel(99, {1, 0, 1});
-    EXPECT_EQ(reports, std::vector{eAutoMove::_Stop}) << "there is no such zone";
+    EXPECT_EQ(reports, std::vector{eAutoMove::_Stop}) << "the zone does not exist";
 
-    // Who only wants to come near is told so.
+    // With a minimum distance, travel ends near the destination.
     own->Warp(start);
     travel(village, goal, 3);
     ASSERT_TRUE(ends());
@@ -121,7 +121,7 @@ TEST_F(OwnTravelTest, EndsWhenSomethingElseBegins)
     EXPECT_NEAR(distanceTo(goal), 3, 0.8f);
 }
 
-TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
+TEST_F(OwnTravelTest, RefusedGateEndsTravelAndCanBeRetried)
 {
     const Vec3 gate(100, 0, 191);
     own->Warp(gate + Vec3(0, 0, -12));
@@ -135,7 +135,7 @@ TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
     service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::refuse(0));
     travel(forest, {100, 0, 60});
     ASSERT_TRUE(ends());
-    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 2) << "it asks again where it stands";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 2) << "a second request from the same position";
 
     own->MoveToPos(gate + Vec3(0, 0, -12), false);
     run(4);
@@ -143,7 +143,7 @@ TEST_F(OwnTravelTest, AClosedGateEndsItAndOpensLater)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
 }
 
-TEST_F(OwnTravelTest, EndsAtAGateThatLeadsBack)
+TEST_F(OwnTravelTest, DoesNotReturnThroughTheGateAtTheDestination)
 {
     own->Warp({100, 0, 179});
     travel(forest, {100, 0, 20});

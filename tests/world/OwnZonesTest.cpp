@@ -17,7 +17,7 @@
 
 namespace
 {
-/// Mei, who only hears packets, stands in the same zone.
+/// Changes of zone, death and travel scrolls. Another player, Mei, is in the same zone.
 class OwnZonesTest : public InZone
 {
 protected:
@@ -28,14 +28,14 @@ protected:
     OwnZonesTest() { MessageBox::Inst(); }
 
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// On the map.
+    /// Horizontal distance in metres.
     float distanceTo(Vec3 there) const
     {
         const Vec3 way = there - place();
         return std::hypot(way.x, way.z);
     }
     Vec3 knownPlace() const { return Vector3(player.record.Pos.vPos); }
-    /// Steps aside, as the server hears.
+    /// Moves the character, and reports that to the service.
     void standAt(Vec3 there)
     {
         own->Warp(there);
@@ -57,7 +57,7 @@ protected:
         player.zone().send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
         ASSERT_TRUE(waitFor(isAsked, 10));
     }
-    /// A button of the death window, and what follows from it.
+    /// Presses a button of the revive window.
     static void press(const std::string& button)
     {
         Pilot::press("InterRevive." + button);
@@ -75,12 +75,12 @@ protected:
 };
 } // namespace
 
-TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
+TEST_F(OwnZonesTest, RevivesAtTheStartOrOnTheSpot)
 {
     const Vec3 start = place(), there = start + Vec3(9, 0, 4);
     const auto& user = GameData::Inst()->_UserData;
 
-    // Without rubies, only at the beginning of the zone.
+    // Without rubies, the character can only revive at the start of the zone.
     player.point(ePOINT::RUBY) = user->nPoint[+ePOINT::RUBY] = 0;
     standAt(there);
     die();
@@ -88,7 +88,7 @@ TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
     EXPECT_EQ(Pilot::text("InterRevive._labelruby"), "5");
     EXPECT_FALSE(window<InterRevive>(NGType::Revive)->_btnChargeRevive->isEnabled());
     NGUIManager::instance()->CloseLastUI();
-    EXPECT_TRUE(isAsked()) << "the back key leads nowhere";
+    EXPECT_TRUE(isAsked()) << "the back key has closed the window";
     press("_btnRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_FALSE(isAsked());
@@ -104,7 +104,7 @@ TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
     EXPECT_LT(distanceTo(there), 0.5f);
     EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2);
 
-    // What the server refuses does not happen on the screen either.
+    // After a refused request, the character stays dead.
     die();
     service.script<_PACKET_REQUEST_PLAYER_RESPAWN>(server::refuse(0));
     press("_btnRevive");
@@ -114,13 +114,13 @@ TEST_F(OwnZonesTest, TheDeadGetUpAsThePlayerChooses)
     run(1);
     EXPECT_EQ(player.record.Pos.nZone, village);
     EXPECT_TRUE(livesAsOnTheServer() && isAsked());
-    Pilot::press("MessagePopup.buttonDatas0.button"); // it says why
+    Pilot::press("MessagePopup.buttonDatas0.button"); // closes the message with the reason
     press("_btnRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_FALSE(isAsked());
 }
 
-TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
+TEST_F(OwnZonesTest, DeadPlayerIsStillDeadAfterReconnectAndLogin)
 {
     GameData::userSetting.autoSummon = true;
     GameData::SaveUserSetting();
@@ -137,13 +137,13 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
     ASSERT_TRUE(waitFor([this] { return hasArrived() && isAsked(); }));
     own = entities->_MyChar;
     EXPECT_TRUE(!player.isAlive() && livesAsOnTheServer());
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_PET_SUMMON>()) << "it would be refused";
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_PET_SUMMON>()) << "dead players cannot summon pets";
     press("_btnRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_FALSE(isAsked());
 }
 
-TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
+TEST_F(OwnZonesTest, DeadPlayerRevivesInADungeonOrLeavesIt)
 {
     using enum EntityMyself::CurrentBehaviour;
     player.point(ePOINT::LEVEL) = 10;
@@ -156,9 +156,9 @@ TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
     EXPECT_EQ(own->_currentBehaviour(), Normal);
     press("_btnChargeRevive");
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
-    EXPECT_EQ(own->_currentBehaviour(), AutoPlay) << "as before";
+    EXPECT_EQ(own->_currentBehaviour(), AutoPlay) << "auto play continues";
 
-    // With others, it waits for the next wave.
+    // In party dungeons, auto play continues with the next wave.
     const auto game = GameData::Inst();
     const eZONETYPE type = std::exchange(game->curZoneType, eZONETYPE::ZONETYPE_PARTY_DUNGEON);
     die();
@@ -179,7 +179,7 @@ TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
     EXPECT_FALSE(isAsked());
 }
 
-TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
+TEST_F(OwnZonesTest, MovementLockEndsWithTheZone)
 {
     NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(InterRevive::TimeOver, "", 0);
     own->MoveToPos(place() + Vec3(4, 0, 0), false);
@@ -196,13 +196,14 @@ TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
     EXPECT_TRUE(waitFor([&] { return distanceTo(goal) < 0.5f; }, 5));
 }
 
-TEST_F(OwnZonesTest, WhoIsOutOfADungeonIsNotAskedToLeaveIt)
+TEST_F(OwnZonesTest, LeavingADungeonClosesItsExitDialog)
 {
     constexpr int32_t valley = 501;
     Pilot::goTo(valley);
     ASSERT_TRUE(arrivesIn(valley));
     run(3);
-    EXPECT_FALSE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "here one gathers";
+    EXPECT_FALSE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto())
+        << "auto play is off in gathering dungeons";
     InterDungeonList::ExitDungeonMessageBox();
     run(0.5);
     ASSERT_TRUE(MessageBox::top());
@@ -211,7 +212,7 @@ TEST_F(OwnZonesTest, WhoIsOutOfADungeonIsNotAskedToLeaveIt)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)
+TEST_F(OwnZonesTest, MovesDuringAZoneChangeAreIgnored)
 {
     service.lag = 1;
     own->ChangeZone(forest, {});
@@ -221,7 +222,7 @@ TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)
     EXPECT_LT(distanceTo({100, 0, 16}), 0.5f);
 }
 
-TEST_F(OwnZonesTest, AScrollSavesALongWay)
+TEST_F(OwnZonesTest, TravelScrollIsOfferedForLongWays)
 {
     std::vector<int32_t> answers;
     const Callback<void(int32_t)> onAnswer = [&](int32_t answer) { answers.push_back(answer); };
@@ -234,11 +235,11 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     const int64_t before = scrolls();
     ASSERT_GT(before, 1);
 
-    // Nobody needs it for a short way.
+    // Not offered for short distances.
     own->CheckTeleport(village, start + Vec3(0, 0, 85), {1, 0, 0}, onAnswer);
     EXPECT_FALSE(isOffered());
     EXPECT_EQ(answers, std::vector{0});
-    // The player may walk all the same.
+    // The player declines and walks.
     own->CheckTeleportZoneName(forest, {50, 0, 50}, {1, 0, 0}, onAnswer);
     ASSERT_TRUE(isOffered());
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Do you want to go to The Misty Bamboo Forest?");
@@ -246,17 +247,17 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_EQ(answers, (std::vector{0, 0}));
     EXPECT_EQ(scrolls(), before);
 
-    // Nobody pays for a place from which there is no way.
+    // Unreachable destinations cost nothing.
     service.options.usesNavmesh = true;
     own->CheckTeleport(forest, {100, 0, 190}, {1, 0, 0}, onAnswer);
     ASSERT_TRUE(isOffered());
     Pilot::press("MessagePopup.buttonDatas2.button");
-    ASSERT_TRUE(isOffered()) << "it says why";
+    ASSERT_TRUE(isOffered()) << "the reason is missing";
     Pilot::press("MessagePopup.buttonDatas0.button");
     EXPECT_EQ(answers.size(), 2u);
     EXPECT_EQ(scrolls(), before);
 
-    // Within the zone: the others see it go, and come there.
+    // Within the zone, other players see the character disappear and reappear.
     standAt(start + Vec3(0, 0, -80));
     client.received.clear();
     const Vec3 goal = start + Vec3(0, 0, 30);
@@ -272,7 +273,7 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_REMOVE>().size(), 1u);
     EXPECT_EQ(timesSeenByMei(), 1u);
 
-    // To somebody in another zone, face to face; that was the last scroll.
+    // To a monster in another zone, which the character faces. This uses the last scroll.
     for (_ITEM_DATA& item : player.record.ItemData)
         if (item.nItemID == server::travelScroll) item.nCount = 1;
     constexpr int32_t wolf = 3003;
@@ -286,7 +287,7 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_LT(distanceTo(Vector3(home.vPos)), 2);
     EXPECT_EQ(scrolls(), 0);
 
-    // Without one, nobody flies. The grey button changes nothing.
+    // Without a scroll, the button is disabled.
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::AutoPlay);
     run(0.3);
     own->CheckTeleport(village, start, {1, 0, 0}, onAnswer);
@@ -298,11 +299,11 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     own->UseTeleportItem({});
     run(0.5);
     EXPECT_LT(distanceTo(here), 0.1f);
-    EXPECT_TRUE(isOffered()) << "it says why";
+    EXPECT_TRUE(isOffered()) << "the reason is missing";
 }
 
-/// The box was there before, and the gate has answered when the scroll does.
-TEST_F(OwnZonesTest, WhoFliesWhileAGateAnswersIsWhereHeSees)
+/// The dialog was open before, and the reply about the gate arrives before that about the scroll.
+TEST_F(OwnZonesTest, ScrollDuringAZoneChangeKeepsPositionsInSync)
 {
     const Vec3 start = place(), goal = start + Vec3(0, 0, 30);
     for (const double between : {0.0, 0.2, 0.5}) {

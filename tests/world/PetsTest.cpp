@@ -49,7 +49,7 @@ protected:
         const Vec3 way = placeOf(a) - placeOf(b);
         return std::hypot(way.x, way.z);
     }
-    /// How many models of companions and mounts there are.
+    /// Counts the models of pets and mounts.
     static size_t models()
     {
         const auto pets = EntityMgr::instance()->object()->find("EntityPet");
@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PetsTest, ACompanionFollowsItsPlayer)
+TEST_F(PetsTest, PetFollowsItsPlayer)
 {
     call(fox);
     ASSERT_TRUE(waitFor([&] { return figure->_pet != nullptr; }));
@@ -70,16 +70,16 @@ TEST_F(PetsTest, ACompanionFollowsItsPlayer)
     EXPECT_NEAR(placeOf(*figure).x, before.x - 9, 0.5f);
     EXPECT_LT(distance(*figure->_pet, *figure), 1.5f);
 
-    figure->SetPos(before + Vec3(4, 0, 0), {}, true); // too far to run
+    figure->SetPos(before + Vec3(4, 0, 0), {}, true); // too far to follow on foot
     run(0.3);
-    EXPECT_NEAR(distance(*figure->_pet, *figure), 1, 0.1f) << "not between his feet";
+    EXPECT_NEAR(distance(*figure->_pet, *figure), 1, 0.1f) << "the pet is at the player's position";
     dismiss(fox);
     ASSERT_TRUE(waitFor([&] { return !figure->_pet; }));
     run(0.1);
     EXPECT_EQ(models(), 0u);
 }
 
-TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
+TEST_F(PetsTest, RiderMovesWithTheMount)
 {
     const Vec3 before = placeOf(*figure);
     const float speed = figure->info->fAbility[+eABILITY::RUN_SPEED];
@@ -106,17 +106,17 @@ TEST_F(PetsTest, ARiderSitsInTheSaddleAndIsCarried)
     EXPECT_NEAR(figure->entityGO->worldScale().y, 1, 0.001f);
     walk({3, 0, 0});
     run(2);
-    EXPECT_NEAR(placeOf(*figure).x, place.x + 3, 0.5f) << "on foot again";
+    EXPECT_NEAR(placeOf(*figure).x, place.x + 3, 0.5f) << "cannot walk after dismounting";
 
     call(horse);
     ASSERT_TRUE(waitFor([&] { return figure->_ride != nullptr; }));
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = mei.sequence});
     run(1);
     EXPECT_FALSE(figure->_ride);
-    EXPECT_NEAR(placeOf(*figure).y, placeOf(*entities->_MyChar).y, 0.3f) << "he lies in the air";
+    EXPECT_NEAR(placeOf(*figure).y, placeOf(*entities->_MyChar).y, 0.3f) << "the dead rider lies in the air";
 }
 
-TEST_F(PetsTest, ARiderGetsOffOnce)
+TEST_F(PetsTest, RiderDismountsOnceWhenAttacked)
 {
     MessageBox::Inst();
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
@@ -127,7 +127,7 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     player.send(blow);
     player.send(blow);
     run(0.5);
-    player.send(blow); // it comes before the answer
+    player.send(blow); // arrives before the reply
     run(4);
     EXPECT_FALSE(own->_ride);
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 1);
@@ -139,11 +139,11 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     player.point(ePOINT::HP) = 0;
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
     run(2);
-    EXPECT_FALSE(own->_ride) << "he has fallen off";
+    EXPECT_FALSE(own->_ride) << "death dismounts";
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 2);
 }
 
-TEST_F(PetsTest, WhoFallsJustAfterThePressOnTheHorseDoesNotRide)
+TEST_F(PetsTest, DeathWhileMountingLeavesNoMount)
 {
     MessageBox::Inst();
     service.lag = 0.1;
@@ -153,7 +153,7 @@ TEST_F(PetsTest, WhoFallsJustAfterThePressOnTheHorseDoesNotRide)
         run(0.1 * frames);
         player.point(ePOINT::HP) = 0;
         player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
-        if (frames % 2) player.sendPetsAway(); // other hosts leave that to the client
+        if (frames % 2) player.sendPetsAway(); // other services leave this to the client
         run(3);
         EXPECT_FALSE(own->_ride);
         EXPECT_FALSE(MessageBox::top());
@@ -166,7 +166,7 @@ TEST_F(PetsTest, WhoFallsJustAfterThePressOnTheHorseDoesNotRide)
     }
 }
 
-TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)
+TEST_F(PetsTest, DismountByAnAttackShowsNoMessage)
 {
     constexpr int32_t boar = 3001;
     MessageBox::Inst();
@@ -184,7 +184,7 @@ TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(PetsTest, TheyComeAlongToAnotherZone)
+TEST_F(PetsTest, PetsFollowToAnotherZone)
 {
     const auto own = entities->_MyChar;
     for (const int32_t pet : {fox, horse}) SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, pet);
@@ -203,7 +203,7 @@ TEST_F(PetsTest, TheyComeAlongToAnotherZone)
     EXPECT_LT(distance(*own, *own->_ride), 0.2f);
 }
 
-TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
+TEST_F(PetsTest, LastRequestedPetIsShown)
 {
     _PET_DATA pet{.nPetID = fox, .nLevel = 1}, mount{.nPetID = horse, .nLevel = 1};
     const auto want = [&](const _PET_DATA& companion, const _PET_DATA& ride) {
@@ -225,7 +225,7 @@ TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
     EXPECT_EQ(figure->_pet->_TblID, 5011);
     EXPECT_EQ(models(), 2u);
 
-    // One that cannot be shown does not stand in the way of the next.
+    // Invalid pets do not block later ones.
     for (const _PET_DATA& wrong : {_PET_DATA{.nPetID = 999, .nLevel = 1}, _PET_DATA{.nPetID = fox, .nLevel = 99},
                                    _PET_DATA{.nPetID = fox, .nLevel = -1}})
     {
@@ -242,7 +242,7 @@ TEST_F(PetsTest, WhatIsWantedWhenTheModelArrivesCounts)
     EXPECT_EQ(models(), 0u);
 }
 
-TEST_F(PetsTest, AnothersCompanionFightsAsTheServerSays)
+TEST_F(PetsTest, PetOfAnotherPlayerAttacks)
 {
     call(fox);
     Ref<Entity> boar;
@@ -253,15 +253,15 @@ TEST_F(PetsTest, AnothersCompanionFightsAsTheServerSays)
     mei.record.Pos.vPos = {placeOf(*boar).x + 6, placeOf(*boar).y, placeOf(*boar).z};
     client.attack(boar->_ID, {.nType = 1});
     run(0.2);
-    EXPECT_FALSE(strikes()) << "it has to come first";
+    EXPECT_FALSE(strikes()) << "the pet attacks from afar";
     ASSERT_TRUE(waitFor(strikes, 3));
     EXPECT_LT(distance(*figure->_pet, *boar), 3);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_HIT>(), 0) << "that is for its player to tell";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_HIT>(), 0) << "only the owner's client reports hits";
     run(4);
-    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f) << "it comes back";
+    EXPECT_LT(distance(*figure->_pet, *figure), 1.5f) << "the pet does not return";
 }
 
-TEST_F(PetsTest, TheOwnCompanionFights)
+TEST_F(PetsTest, OwnPetAttacksAndUsesItsSkill)
 {
     const auto own = entities->_MyChar;
     SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, fox);
@@ -269,8 +269,8 @@ TEST_F(PetsTest, TheOwnCompanionFights)
     ASSERT_TRUE(waitFor([&] { return own->_pet && (boar = entities->FindTblID(3001)); }));
     const Vec3 place = placeOf(*boar) + Vec3(2, 0, 0);
     own->SetPos(place, {}, true);
-    own->SetActionLock(true);                             // it leaves the fight to its companion
-    player.record.Pos.vPos = {place.x, place.y, place.z}; // the boar fights back there
+    own->SetActionLock(true);                             // only the pet attacks
+    player.record.Pos.vPos = {place.x, place.y, place.z}; // within the boar's reach
     own->curaction.target = boar;
     run(0.2);
     const auto& creature = service.zone(player.record.Pos.nZone).creatures.at(boar->_ID);
@@ -280,7 +280,7 @@ TEST_F(PetsTest, TheOwnCompanionFights)
     EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nType, 1);
 
     run(3);
-    own->curaction.target = figure; // a friend: the nearest enemy will do
+    own->curaction.target = figure; // friendly targets are replaced by the nearest enemy
     own->_pet->UseUserSkill();
     ASSERT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nSkillID == 9013201; }));
 }

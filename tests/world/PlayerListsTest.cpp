@@ -14,7 +14,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PlayerListsTest, FriendsAndWhoIsWantedAreAskedForAgainAndAgain)
+TEST_F(PlayerListsTest, RefreshesFriendsAndWantedPlayersPeriodically)
 {
     game->_UserData->MunpaData.dwMunpaID = 7;
     service.script(
@@ -27,14 +27,14 @@ TEST_F(PlayerListsTest, FriendsAndWhoIsWantedAreAskedForAgainAndAgain)
     EXPECT_EQ(service.last("loadfriend")["playerid"].toInt(), player.record.dwPlayerID);
     EXPECT_EQ(service.last("munpawantedplayers"), Json::object({{"munpaid", 7}, {"state", 1}}));
     EXPECT_TRUE(entities->IsInFriendList(31));
-    EXPECT_FALSE(entities->IsInFriendList(32)) << "only asked to be one";
+    EXPECT_FALSE(entities->IsInFriendList(32)) << "only a friend request";
     EXPECT_FALSE(entities->IsInFriendList(0));
     EXPECT_TRUE(entities->IsInMunpaEnemyList(41));
 
     service.script("loadfriend", server::drop());
     service.script("munpawantedplayers", server::drop());
     run(301);
-    EXPECT_TRUE(entities->IsInFriendList(31) && entities->IsInMunpaEnemyList(41)) << "nothing newer is known";
+    EXPECT_TRUE(entities->IsInFriendList(31) && entities->IsInMunpaEnemyList(41)) << "a lost reply keeps the last list";
     run(300);
     EXPECT_FALSE(entities->IsInFriendList(31) || entities->IsInMunpaEnemyList(41));
 
@@ -44,10 +44,10 @@ TEST_F(PlayerListsTest, FriendsAndWhoIsWantedAreAskedForAgainAndAgain)
     EXPECT_NEAR(game->_UserData->nPoint[+ePOINT::PLAYTIME] - played, 10, 1);
 }
 
-TEST_F(PlayerListsTest, ANewDayAsksForTheRecord)
+TEST_F(PlayerListsTest, RequestsTheRecordAtMidnight)
 {
     service.setNow(DateTime(2030, 1, 31, 23, 59, 48));
-    run(7); // until the client hears of it
+    run(7); // until the client has synchronised its clock
     const int before = service.count<_PACKET_REQUEST_REFRESH>();
     run(4);
     EXPECT_EQ(service.count<_PACKET_REQUEST_REFRESH>(), before);
@@ -55,12 +55,12 @@ TEST_F(PlayerListsTest, ANewDayAsksForTheRecord)
     EXPECT_EQ(service.count<_PACKET_REQUEST_REFRESH>(), before + 1);
 }
 
-TEST_F(PlayerListsTest, EachCharacterHasASwitchForEachDungeon)
+TEST_F(PlayerListsTest, SavesAutoPlayForEachCharacterAndDungeon)
 {
     const auto stored = [] { return Settings::text("DungeonAutoKey"); };
     EXPECT_EQ(stored(), "[]");
     entities->SetDungeonAutoKey(false);
-    EXPECT_EQ(stored(), "[]") << "there is none in the open";
+    EXPECT_EQ(stored(), "[]") << "not saved outside of dungeons";
 
     auto& zones = TableManager::instance()->mTableZone;
     _TABLE_ZONE dungeon = *zones.Find(game->curZoneID);
@@ -76,7 +76,7 @@ TEST_F(PlayerListsTest, EachCharacterHasASwitchForEachDungeon)
               R"([{"_PlayerID":)" + own + R"(,"_ID":5,"_Value":true},{"_PlayerID":9,"_ID":5,"_Value":false}])");
 }
 
-TEST_F(PlayerListsTest, OtherPlayersShowByDistanceAndFilter)
+TEST_F(PlayerListsTest, DistanceAndFilterHideOtherPlayers)
 {
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
@@ -103,7 +103,7 @@ TEST_F(PlayerListsTest, OtherPlayersShowByDistanceAndFilter)
     EXPECT_FALSE(isShown(3));
 
     EXPECT_TRUE(isShown(0));
-    stand(19); // the setting allows 16 m
+    stand(19); // beyond the setting's 16 metres
     run(3.1);
     EXPECT_FALSE(figure->bVisible);
     setting.playerRange = 200;

@@ -25,7 +25,7 @@ protected:
 
     PlayersTest()
     {
-        entities->_playerVisibleDist = 10'000; // she goes far away
+        entities->_playerVisibleDist = 10'000; // Mei stays visible at any distance
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
         figure = figureOf(mei);
         EXPECT_TRUE(waitFor([&] { return figure->isDressed(); }));
@@ -37,7 +37,7 @@ protected:
     bool strikes() const { return movement().starts_with("Attack"); }
 
     server::Creature& creature(int32_t id) { return service.zone(mei.record.Pos.nZone).creatures.at(id); }
-    /// One that is alive, also for the client.
+    /// Returns the id of a boar that is alive, and known to the client.
     int32_t boar()
     {
         int32_t found = 0;
@@ -50,7 +50,7 @@ protected:
     }
     Vec3 placeOf(int32_t id) const { return entities->FindID(id)->entityGO->worldPosition(); }
 
-    // ---- As her own client tells it
+    // ---- Packets of Mei's client
     void walk(Vec3 to, int32_t target = 0)
     {
         client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = mei.record.Pos.nZone,
@@ -63,7 +63,7 @@ protected:
     void strike(int32_t target) { client.attack(target, {.nAnimation = 126}); }
     void hit() { client.hit(); }
 
-    /// Both may attack everybody.
+    /// Places both players beside each other, and lets them attack each other.
     void meetAsEnemies()
     {
         openField();
@@ -74,7 +74,7 @@ protected:
             (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
         walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
     }
-    /// Players can fight each other here. The client's own table has the field at peace.
+    /// Allows fights between players in this zone, for the service and for the client.
     void openField()
     {
         constexpr int32_t open = 1;
@@ -84,7 +84,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PlayersTest, WalkWhereTheServerSays)
+TEST_F(PlayersTest, FollowMovesOfTheServer)
 {
     const Vec3 start = place(), goal = start + Vec3(12, 0, 0);
     walk(goal);
@@ -97,9 +97,9 @@ TEST_F(PlayersTest, WalkWhereTheServerSays)
     EXPECT_LT(distanceTo(goal), 0.5f);
 }
 
-TEST_F(PlayersTest, FightWhomTheServerSays)
+TEST_F(PlayersTest, OtherPlayerWalksToTheTargetAndAttacks)
 {
-    // She strikes already, while here she still has to come.
+    // Mei attacks on the service, while her character still walks there on the client.
     const Vec3 start = place();
     const int32_t victim = boar();
     server::goBeside(mei, victim);
@@ -110,7 +110,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     EXPECT_LT(distanceTo(placeOf(victim)), 2.7f);
     EXPECT_TRUE(figure->processAttack());
 
-    // Her steps come after her blows.
+    // Moves are shown after the attacks before them.
     const Vec3 before = place();
     strike(victim);
     strike(victim);
@@ -125,7 +125,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     EXPECT_TRUE(waitFor([&] { return distanceTo(start) < 0.5f; }, 30));
 }
 
-TEST_F(PlayersTest, CanBeTouchedWhereAtLeastTheirNameShows)
+TEST_F(PlayersTest, HiddenPlayersCannotBeTapped)
 {
     const auto own = entities->_MyChar;
     const auto camera = Camera::main()->object();
@@ -145,7 +145,7 @@ TEST_F(PlayersTest, CanBeTouchedWhereAtLeastTheirNameShows)
         bool isChosen;
         const char* shows;
     } cases[] = {{nobody, false, ""}, {onlyNames, true, ""}, {all, true, "Fx_monster_Select blob "}};
-    GameData::userSetting.shadow = 1; // others have a blob
+    GameData::userSetting.shadow = 1; // other players have simple shadows
     for (const auto& [filter, isChosen, shows] : cases) {
         SCOPED_TRACE(filter);
         GameData::userSetting.playerFilter = filter;
@@ -161,7 +161,7 @@ TEST_F(PlayersTest, CanBeTouchedWhereAtLeastTheirNameShows)
     }
 }
 
-TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
+TEST_F(PlayersTest, HigherMaximumHealthRefillsOnlyOnALevelUp)
 {
     const auto own = entities->_MyChar;
     auto abilities = player.record.fAbility;
@@ -190,24 +190,24 @@ TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
     EXPECT_EQ(figure->curHp, mei.point(ePOINT::HP));
 }
 
-TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
+TEST_F(PlayersTest, ShowsAnotherPlayersFightDeathReturnAndRide)
 {
-    // She walks up to a boar and defeats it.
+    // Mei walks to a boar and kills it.
     const int32_t first = boar();
-    run(20); // she can be there by then
+    run(20); // until the service accepts the distance
     walk(placeOf(first), first);
     ASSERT_TRUE(waitFor([&] { return movement() == "Run"; }, 5));
     ASSERT_TRUE(waitFor([&] { return movement() != "Run"; }, 30));
     EXPECT_LT(distanceTo(placeOf(first)), 2.7f);
     for (int blows = 0; blows < 20 && creature(first).isAlive(); ++blows) {
         strike(first);
-        EXPECT_TRUE(waitFor([&] { return strikes(); }, 3)) << movement(); // the boar may have gone a step
+        EXPECT_TRUE(waitFor([&] { return strikes(); }, 3)) << movement(); // the boar may have moved
         hit();
         run(0.9);
     }
     ASSERT_TRUE(waitFor([&] { return !entities->FindID(first); }, 10));
 
-    // The next one is stronger than she is.
+    // The next boar kills Mei.
     mei.point(ePOINT::HP) = 1;
     const int32_t winner = boar();
     server::goBeside(mei, winner);
@@ -218,7 +218,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     EXPECT_EQ(movement(), "Die");
     ASSERT_TRUE(waitFor([&] { return !figureOf(mei); }, 10));
 
-    // She lives again where one arrives, calls her companion and mounts.
+    // Mei revives at the start, and summons a pet and a mount.
     client.send(_PACKET_REQUEST_PLAYER_RESPAWN());
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = mei.record.Pos.nZone});
     ASSERT_TRUE(waitFor([&] { return (figure = figureOf(mei)) && figure->isDressed(); }));
@@ -227,7 +227,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     for (const int32_t companion : {5010, 5020}) client.send(_PACKET_REQUEST_PET_SUMMON{.nPetID = companion});
     ASSERT_TRUE(waitFor([&] { return figure->_pet && figure->_ride; }));
 
-    // She rides off, and leaves the game.
+    // Mei rides away, and leaves the game.
     const Vec3 start = place();
     walk(start + Vec3(-12, 0, 0));
     run(5);
@@ -239,7 +239,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     for (const auto& model : models) EXPECT_FALSE(model);
 }
 
-TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
+TEST_F(PlayersTest, Level40PlayerFightsBackByDefault)
 {
     openField();
     player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
@@ -254,13 +254,13 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
-/// She has fallen, and come back.
-TEST_F(PlayersTest, AreLeftInPeaceOnceTheyHaveBeenBeaten)
+/// The killed player has returned.
+TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
 {
     meetAsEnemies();
     strike(player.sequence);
     hit();
-    ASSERT_TRUE(waitFor([&] { return !mei.isAlive() && !figureOf(mei); })) << "he strikes back";
+    ASSERT_TRUE(waitFor([&] { return !mei.isAlive() && !figureOf(mei); })) << "no self-defence";
     client.send(_PACKET_REQUEST_PLAYER_RESPAWN());
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = mei.record.Pos.nZone});
     ASSERT_TRUE(waitFor([&] { return (figure = figureOf(mei)) && figure->isDressed(); }));
@@ -270,8 +270,8 @@ TEST_F(PlayersTest, AreLeftInPeaceOnceTheyHaveBeenBeaten)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
 }
 
-/// Who has lost a quarter of his health sees three quarters in other clothes, too.
-TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
+/// Changes of equipment keep the percentage of health.
+TEST_F(PlayersTest, EquipmentUpdatesTheDisplayedHealth)
 {
     constexpr int32_t armor = 2003;
     const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;
@@ -286,13 +286,13 @@ TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
 }
 
-TEST_F(PlayersTest, AreNoEnemiesWhileTheyAreHidden)
+TEST_F(PlayersTest, HiddenPlayersAreNotAttackedUnlessTheyAttack)
 {
     constexpr int32_t nobody = 1;
     meetAsEnemies();
     run(2);
 
-    // Who heals himself does not strike himself, though he may attack everybody.
+    // Healing oneself does not select the own character as a target.
     _PACKET_BROADCAST_HIT heal{.nAttackerID = own->_ID};
     heal.Victim[0] = {
         .nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::HEAL_HP, .nDamage = 50};
@@ -314,10 +314,11 @@ TEST_F(PlayersTest, AreNoEnemiesWhileTheyAreHidden)
     EXPECT_EQ(mei.point(ePOINT::HP), health);
     strike(player.sequence);
     hit();
-    EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "she has begun";
+    EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10))
+        << "no self-defence against a hidden attacker";
 }
 
-TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
+TEST_F(PlayersTest, SelfDefenceSurvivesAReconnect)
 {
     openField();
     player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
@@ -332,20 +333,20 @@ TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
         openField();
         return figure->IsAttackable();
     };
-    EXPECT_FALSE(comesBack()) << "she has done nothing";
+    EXPECT_FALSE(comesBack()) << "Mei has not attacked";
     strike(player.sequence);
     run(1);
     EXPECT_TRUE(comesBack());
     run(50);
-    EXPECT_FALSE(comesBack()) << "that was long ago";
+    EXPECT_FALSE(comesBack()) << "the attack was too long ago";
 }
 
-TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
+TEST_F(PlayersTest, ReviveWindowNamesTheAttacker)
 {
     openField();
     player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
     mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
-    run(1); // he has seen her come
+    run(1); // ends the protection after arrival
     for (const bool hasBegun : {true, false}) {
         if (hasBegun) player.attacked[mei.record.dwPlayerID] = Time::real() + 10;
         player.point(ePOINT::HP) = 1;
@@ -359,7 +360,7 @@ TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
     }
 }
 
-TEST_F(PlayersTest, FeelTheFirstBlowOfWhoHasJustComeThroughTheGate)
+TEST_F(PlayersTest, FirstAttackAfterAZoneChangeHits)
 {
     constexpr int32_t forest = 102;
     server::attacksAlwaysHit = true;
@@ -373,7 +374,7 @@ TEST_F(PlayersTest, FeelTheFirstBlowOfWhoHasJustComeThroughTheGate)
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && player.isInZone; }));
     mei.record.Pos.vPos = player.record.Pos.vPos;
-    mei.zone().jumped(mei); // she stands there
+    mei.zone().jumped(mei); // notifies others of the position
     const auto hasStruck = [&] {
         const auto victim = figureOf(mei);
         if (victim && victim->IsAttackable() && !entities->_MyChar->processAttack())
@@ -381,18 +382,18 @@ TEST_F(PlayersTest, FeelTheFirstBlowOfWhoHasJustComeThroughTheGate)
         return service.count<_PACKET_REQUEST_PLAYER_HIT>() > 0;
     };
     ASSERT_TRUE(waitFor(hasStruck, 5));
-    EXPECT_LT(Time::real(), player.arrived + 1.5) << "he does not lose time";
+    EXPECT_LT(Time::real(), player.arrived + 1.5) << "the first attack is too late";
     EXPECT_LT(mei.point(ePOINT::HP), health);
 }
 
-// ---- Whom the own character may attack
+// ---- Rules for attacks on players
 
 namespace
 {
 struct AttackCase
 {
     const char* what;
-    int32_t zone; // who may fight whom there
+    int32_t zone; // the zone's rule for fights between players
     ePVPMODE mode = ePVPMODE::PVPMODE_PEACE;
     int32_t ownLevel = 60, level = 60;
     bool expected = false;
@@ -421,7 +422,7 @@ const AttackCase attackCases[] = {
 };
 } // namespace
 
-TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
+TEST_F(PlayersTest, FollowsTheZonesAttackRules)
 {
     const auto game = GameData::Inst();
     const auto own = entities->_MyChar;
@@ -443,7 +444,7 @@ TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
         EXPECT_EQ(figure->IsAttackable(), each.expected) << each.what;
     }
 
-    // Who does not strike back hears why.
+    // A message explains why the character does not fight back.
     const auto begin = [&](ePVPMODE mode) {
         run(60);
         game->ZoneBattleType = 1;
@@ -458,7 +459,7 @@ TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
     EXPECT_FALSE(begin(ePVPMODE::PVPMODE_DEFENCE));
     figure->RemoveAttackPlayer();
 
-    // It is forgotten after a while. Until then he is seen, whomever the player wants to see.
+    // Attackers can be attacked for 50 seconds. Until then, filters do not hide them.
     constexpr int32_t nobody = 1;
     GameData::userSetting.playerFilter = nobody;
     game->ZoneBattleType = 1;

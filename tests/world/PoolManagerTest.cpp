@@ -55,7 +55,7 @@ dwID | nZone_Number | npcID1 | npc_count | fixed
         return group ? group->childCount() : 0;
     }
     static Vec3 sizeOf(const Held<NpcBuild>& npc) { return npc->entityGo->get<Model>()->size; }
-    /// One that comes at once, from the pool, or a few frames later.
+    /// Returns a model from the pool, or one that loads within `wait` frames. Null without one.
     Held<NpcBuild> pop(int32_t id, int wait = 0)
     {
         const auto popped = std::make_shared<Held<NpcBuild>>();
@@ -68,11 +68,11 @@ dwID | nZone_Number | npcID1 | npc_count | fixed
 };
 } // namespace
 
-TEST_F(PoolManagerTest, AZonesModelsAreReadyBeforeTheyAreNeeded)
+TEST_F(PoolManagerTest, PreloadsTheModelsOfAZone)
 {
     pool->PreLoad(101);
     frames(5);
-    EXPECT_EQ(parked(), 3u); // no scenery at the lowest quality
+    EXPECT_EQ(parked(), 3u); // the lowest quality has no scenery
     const auto first = pop(1), second = pop(1);
     ASSERT_TRUE(first && second);
     EXPECT_NE(first->entityGo, second->entityGo);
@@ -90,7 +90,7 @@ TEST_F(PoolManagerTest, AZonesModelsAreReadyBeforeTheyAreNeeded)
     EXPECT_TRUE(first->shadowBlopGo && first->_selectfx && first->_targetfx);
     EXPECT_TRUE(first->_listAttakMark.empty());
 
-    // Who asks for another one while being called gets another one.
+    // A request within a callback returns another model.
     std::set<Ref<GameObject>> popped;
     pool->PushNpc(1, first);
     pool->PushNpc(1, second);
@@ -103,7 +103,7 @@ TEST_F(PoolManagerTest, AZonesModelsAreReadyBeforeTheyAreNeeded)
     EXPECT_TRUE(pop(1));
     EXPECT_FALSE(pop(1));
 
-    // Models for a zone that the player has left meanwhile are not made.
+    // Preloading ends when the player leaves the zone.
     GameData::Inst()->usersetQuality = 1;
     pool->PreLoad(101);
     pool->PreLoad(102);
@@ -116,7 +116,7 @@ TEST_F(PoolManagerTest, AZonesModelsAreReadyBeforeTheyAreNeeded)
     EXPECT_TRUE(tree && !tree->boxCollider);
 }
 
-TEST_F(PoolManagerTest, OtherModelsAreBuiltWhenTheyAreNeeded)
+TEST_F(PoolManagerTest, LoadsMissingModelsOnDemand)
 {
     const auto boss = pop(2, 5);
     ASSERT_TRUE(boss);
@@ -129,7 +129,7 @@ TEST_F(PoolManagerTest, OtherModelsAreBuiltWhenTheyAreNeeded)
     EXPECT_FALSE(pop(4, 5));
     EXPECT_FALSE(pop(99, 5));
 
-    // Not when the creature is gone by then: nobody would ever take the model away.
+    // A model that loads after its creature was removed returns to the pool.
     const size_t before = parked();
     const auto creature = GameObject::create("creature");
     CoroutineAgent::OnDoEndOfFrameRoutine([&] {
@@ -140,7 +140,7 @@ TEST_F(PoolManagerTest, OtherModelsAreBuiltWhenTheyAreNeeded)
     EXPECT_EQ(parked(), before);
 }
 
-TEST_F(PoolManagerTest, SourcesOfSoundsComeBack)
+TEST_F(PoolManagerTest, ReusesAudioSourcesOfTheSameKind)
 {
     const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Voice/greeting.wav");
     auto play = [&](int32_t kind) {
@@ -158,7 +158,7 @@ TEST_F(PoolManagerTest, SourcesOfSoundsComeBack)
     EXPECT_EQ(pool->object()->find("Audio")->childCount(), 3u);
 }
 
-TEST_F(PoolManagerTest, EntitiesAreHeardWhereTheyStand)
+TEST_F(PoolManagerTest, SoundsPlayAtTheirEntity)
 {
     EntityNpc npc;
     EntityMyself own;
@@ -168,7 +168,7 @@ TEST_F(PoolManagerTest, EntitiesAreHeardWhereTheyStand)
     own.entityGO = GameObject::create("own");
     own.entityGO->setPosition({7, 0, 0});
     EntityMgr::instance()->_MyChar = &own;
-    /// Where a sound is heard now, and from which kind of source.
+    /// Plays a sound. Returns the x coordinate and the type of its source.
     auto play = [&](const std::string& path) -> std::string {
         pool->PlaySnd(path, &npc);
         const auto group = pool->object()->find("Audio");
@@ -187,7 +187,7 @@ TEST_F(PoolManagerTest, EntitiesAreHeardWhereTheyStand)
     EXPECT_EQ(play("Sounds/UI/Item/1.wav"), "");
 }
 
-TEST_F(PoolManagerTest, AssetsStayAsLongAsTheyAreUsed)
+TEST_F(PoolManagerTest, UnloadsUnusedAssetsAfterAMinute)
 {
     GameData::Inst()->StartClientDateTime();
     frames(11);
@@ -200,7 +200,7 @@ TEST_F(PoolManagerTest, AssetsStayAsLongAsTheyAreUsed)
     frames(400);
     EXPECT_EQ(pool->LoadObject("Sounds/UI/Item/1.wav", false), kept.lock());
     EXPECT_EQ(pool->LoadObject("Sounds/UI/Item/2.wav", false), used.lock());
-    frames(220); // the check after a minute
+    frames(220); // until the check that runs each minute
     EXPECT_TRUE(kept.lock() && used.lock());
     EXPECT_TRUE(unused.expired());
     frames(600);

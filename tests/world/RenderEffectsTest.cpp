@@ -12,7 +12,7 @@ class RenderEffectsTest : public InZone
 protected:
     const Ref<GameObject> figure = entities->_MyChar->entityGO;
 
-    /// How many of the figure's parts are as the test says.
+    /// Counts the character's models for which `are` is true.
     int64_t parts(bool (*are)(const Model&)) const
     {
         return std::ranges::count_if(figure->getAllBelow<Model>(true),
@@ -25,7 +25,7 @@ protected:
 };
 } // namespace
 
-TEST_F(RenderEffectsTest, WhoIsHitLightsUpAndWhoCannotBeHurtGlows)
+TEST_F(RenderEffectsTest, HitsAndInvulnerabilityHighlightTheCharacter)
 {
     ASSERT_EQ(lit(), 0);
     entities->SetDamageEffect(figure);
@@ -43,7 +43,7 @@ TEST_F(RenderEffectsTest, WhoIsHitLightsUpAndWhoCannotBeHurtGlows)
     EXPECT_EQ(lit(), 0);
 }
 
-TEST_F(RenderEffectsTest, TheSettingSaysWhoCastsShadows)
+TEST_F(RenderEffectsTest, ShadowSettingAppliesToAllParts)
 {
     const auto cast = [&](int32_t level) {
         GameData::userSetting.shadow = level;
@@ -52,6 +52,6 @@ TEST_F(RenderEffectsTest, TheSettingSaysWhoCastsShadows)
     };
     EXPECT_EQ(cast(0), 0);
     EXPECT_FALSE(Camera::hasShadows);
-    EXPECT_GT(cast(1), 1) << "its weapon, too";
+    EXPECT_GT(cast(1), 1) << "the weapon has a shadow, too";
     EXPECT_TRUE(Camera::hasShadows);
 }

@@ -26,7 +26,7 @@
 
 namespace
 {
-/// A zone with nothing but its ground, which takes a while to load.
+/// A zone that has only ground, and loads for a second.
 class Meadow : public Component
 {
     void created() override
@@ -82,7 +82,7 @@ protected:
         });
     }
 
-    /// What a box says, which is closed by its first button. Nothing when there is none.
+    /// Returns the text of the message box, and closes it with its first button. Empty without one.
     static std::string answer()
     {
         run(0.3);
@@ -96,7 +96,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
+TEST_F(SceneChangerTest, DisconnectDuringAZoneChangeDoesNotStopIt)
 {
     int32_t zone = village;
     const std::pair<const char*, std::function<bool()>> moments[] = {
@@ -123,7 +123,7 @@ TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
     }
 }
 
-TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
+TEST_F(SceneChangerTest, ZoneChangeSurvivesALostReply)
 {
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::drop());
     Pilot::goTo(forest);
@@ -134,7 +134,7 @@ TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
     EXPECT_EQ(answer(), "");
 }
 
-TEST_F(SceneChangerTest, TheFirstZoneWaitsForTheBanners)
+TEST_F(SceneChangerTest, FirstZoneWaitsForTheBanners)
 {
     service.publishBanners();
     run(2);
@@ -144,18 +144,18 @@ TEST_F(SceneChangerTest, TheFirstZoneWaitsForTheBanners)
     ASSERT_TRUE(waitFor([] { return Pilot::find("InterWebBanner").operator bool(); }));
     service.dropConnections();
     run(15);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined) << "not even the next login joins";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined) << "the reconnect has joined the zone";
     for (int banner = 0; banner < 2; ++banner) {
         Pilot::press("InterWebBanner.btnClose");
         run(0.5);
     }
     EXPECT_TRUE(arrivesIn(forest));
     Pilot::goTo(village);
-    EXPECT_TRUE(arrivesIn(village)) << "without banners";
+    EXPECT_TRUE(arrivesIn(village)) << "only the first zone has banners";
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 2);
 }
 
-TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
+TEST_F(SceneChangerTest, RefusedZoneEntryCanBeRetried)
 {
     const std::string text = TableHelper::GetString(391);
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::refuse(-5));
@@ -174,7 +174,7 @@ TEST_F(SceneChangerTest, WhoIsNotLetInCanTryAgain)
     EXPECT_EQ(answer(), "");
 }
 
-TEST_F(SceneChangerTest, WhoGoesOnIsNotAskedToEnterTheZoneBefore)
+TEST_F(SceneChangerTest, LaterZoneChangeClosesTheRetryDialog)
 {
     service.script<_PACKET_REQUEST_JOIN_ZONE>(server::refuse(0));
     Pilot::goTo(forest);
@@ -185,7 +185,7 @@ TEST_F(SceneChangerTest, WhoGoesOnIsNotAskedToEnterTheZoneBefore)
     EXPECT_TRUE(arrivesIn(village));
 }
 
-TEST_F(SceneChangerTest, ACharacterWhoComesLateIsNotYetInTheNextZone)
+TEST_F(SceneChangerTest, LoadingScreenWaitsForTheOwnCharacter)
 {
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::silent());
     Pilot::goTo(forest);
@@ -196,7 +196,7 @@ TEST_F(SceneChangerTest, ACharacterWhoComesLateIsNotYetInTheNextZone)
     EXPECT_TRUE(isCovered());
 }
 
-TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
+TEST_F(SceneChangerTest, RefusedReconnectShowsItsReasonWhileLoading)
 {
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor(isCovered));
@@ -207,8 +207,8 @@ TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
-/// The server has started anew. While the player reads that, the game looks for new mail.
-TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
+/// After a restart of the service, both the login and a background request report the unknown session.
+TEST_F(SceneChangerTest, ExpiredSessionIsReportedOnce)
 {
     const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
     service.script<_PACKET_REQUEST_LOGIN>(forgotten);
@@ -223,14 +223,14 @@ TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
     EXPECT_TRUE(Settings::has("Chosen"));
 }
 
-TEST_F(SceneChangerTest, OnlyAGameThatHasStoodStillForAnHourBeginsAnew)
+TEST_F(SceneChangerTest, RestartsOnlyAfterAnHourOfSuspension)
 {
     const auto comeBack = [this] {
         Frame::setFocus(true);
         run(1);
         return Scenes::active()->name;
     };
-    Frame::setFocus(false); // the character hunts meanwhile
+    Frame::setFocus(false); // the game continues in the background
     for (int minute = 0; minute < 70; ++minute) {
         Time::advance(60);
         Frame::run();
@@ -238,12 +238,12 @@ TEST_F(SceneChangerTest, OnlyAGameThatHasStoodStillForAnHourBeginsAnew)
     EXPECT_EQ(comeBack(), sceneOf(village));
 
     Frame::setFocus(false);
-    Time::advance(3601); // the computer sleeps
-    run(10);             // and somebody looks for the window
+    Time::advance(3601); // the computer is suspended
+    run(10);             // the window stays in the background
     EXPECT_EQ(comeBack(), "Intro");
 }
 
-TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
+TEST_F(SceneChangerTest, ReconnectCanLeadToAnotherZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     player.goTo(forest);
@@ -252,7 +252,7 @@ TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
 }
 
-TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
+TEST_F(SceneChangerTest, OnlyTheLastOfSeveralZoneChangesCounts)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     for (int i = 0; i < 5; ++i) {
@@ -266,7 +266,7 @@ TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
 }
 
-TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
+TEST_F(SceneChangerTest, ReportsStartPositionsOffTheGround)
 {
     const std::pair<_VECTOR3, bool> places[] = {{{0.9f, 5, 0.4f}, false},
                                                 {{2, 5, 0}, true},
@@ -282,7 +282,7 @@ TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
     }
 }
 
-TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
+TEST_F(SceneChangerTest, RestartsEffectsOfTheOwnCharacter)
 {
     const auto spark = GameObject::create("spark", EntityMgr::instance()->_MyChar->entityGO)->add<ParticleSystem>();
     spark->burst = 1;
@@ -292,7 +292,7 @@ TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
     EXPECT_TRUE(waitFor([&] { return spark->count() == 1; }));
 }
 
-TEST_F(SceneChangerTest, SlowMachinesShowLess)
+TEST_F(SceneChangerTest, QualitySettingHidesOptionalObjects)
 {
     GameData::Inst()->usersetQuality = 2;
     Pilot::goTo(forest);
@@ -301,7 +301,7 @@ TEST_F(SceneChangerTest, SlowMachinesShowLess)
     EXPECT_FALSE(Scenes::findObject("QualitySettingStep_2"));
 }
 
-TEST_F(SceneChangerTest, ABossWhoCannotEnterHoldsNobodyUp)
+TEST_F(SceneChangerTest, MissingBossEntranceDoesNotBlockTheZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     changer()->ChangeScene("Guild_Dungeon00");
@@ -309,7 +309,7 @@ TEST_F(SceneChangerTest, ABossWhoCannotEnterHoldsNobodyUp)
     EXPECT_FALSE(Scenes::findObject("SceneEvent"));
 }
 
-TEST_F(SceneChangerTest, WhatIsMissingIsPatched)
+TEST_F(SceneChangerTest, MissingSceneLeadsToThePatcher)
 {
     changer()->ChangeScene("Nowhere");
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
@@ -317,7 +317,7 @@ TEST_F(SceneChangerTest, WhatIsMissingIsPatched)
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
-TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
+TEST_F(SceneChangerTest, RepeatedZoneChangesLeakNothing)
 {
     const auto count = [] {
         int objects = 0, components = 0;
@@ -345,7 +345,7 @@ TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
 
 using RestartTest = WholeGame;
 
-TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
+TEST_F(RestartTest, ServerShutdownAndOtherLoginLeadBackIntoTheGame)
 {
     ASSERT_TRUE(play("boot"));
     const std::string chosen = Localization::language().code == "en" ? "zh-TW" : "en";
@@ -360,7 +360,7 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
         Time::setScale(0.1f);
         GameData::userSetting.bgmVolume = 25;
         GameData::SaveUserSetting();
-        server::PlainClient away(service); // his other computer
+        server::PlainClient away(service); // another computer of the player
         const _PACKET_REQUEST_LOGIN login{.dwPlayerID = user().dwPlayerID,
                                           .szOTP = service.newLoginToken(GameData::Inst()->mainAccount)};
         if (isSignedOut)
@@ -375,14 +375,14 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
         EXPECT_EQ(signIns.main == AuthType::None, isSignedOut);
         GameData::userSetting = {};
         GameData::LoadUserSetting();
-        EXPECT_EQ(GameData::userSetting.bgmVolume, 25) << "what he has set stays";
+        EXPECT_EQ(GameData::userSetting.bgmVolume, 25) << "settings are kept";
     }
-    EXPECT_TRUE(play("join")) << "in the forest";
+    EXPECT_TRUE(play("join")) << "the character is still in the forest";
     EXPECT_EQ(Localization::language().code, chosen);
 }
 
-/// The server has started anew, and knows nobody any more.
-TEST_F(RestartTest, WhoIsForgottenInTheLobbySignsInAgain)
+/// After a restart of the service, all sessions are unknown.
+TEST_F(RestartTest, ExpiredSessionInTheLobbyLeadsToANewSignIn)
 {
     const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
     const auto signsInAgain = [] {
@@ -405,8 +405,8 @@ TEST_F(RestartTest, WhoIsForgottenInTheLobbySignsInAgain)
     signsInAgain();
 }
 
-/// Its host has put a copy of the data in place that is older than the character.
-TEST_F(RestartTest, WhoseCharacterIsNoMoreComesToTheLobby)
+/// As after restoring a backup that is older than the character.
+TEST_F(RestartTest, DeletedCharacterLeadsToTheLobby)
 {
     ASSERT_TRUE(play("zone"));
     after(1);
@@ -416,5 +416,5 @@ TEST_F(RestartTest, WhoseCharacterIsNoMoreComesToTheLobby)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
     press("MessagePopup.buttonDatas0.button");
     EXPECT_TRUE(play("lobby"));
-    EXPECT_TRUE(Settings::has(SocialManager::AuthStatesKey)) << "he is who he was";
+    EXPECT_TRUE(Settings::has(SocialManager::AuthStatesKey)) << "the player is still signed in";
 }

@@ -7,7 +7,7 @@ namespace
 class ShortestWarpTest : public MadeTables
 {
 protected:
-    /// "1 > 3 (5, 7) > 4": the gates are where the tables have boxes for them.
+    /// Returns the path as "1 > 3 (5, 7) > 4": zones, and the positions of the gates that the tables define.
     static std::string way(int32_t from, int32_t to)
     {
         std::string text;
@@ -23,7 +23,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ShortestWarpTest, LeadsThroughAsFewGatesAsPossible)
+TEST_F(ShortestWarpTest, FindsThePathWithTheFewestGates)
 {
     GameData::Inst()->dwServiceStep = 2;
     makeAndOpen("[tb_mobile_zone]\ndwID | dwZoneType\n1 | 1\n7 | 20\n"
@@ -35,11 +35,11 @@ TEST_F(ShortestWarpTest, LeadsThroughAsFewGatesAsPossible)
                 "1 | 1 | 1 | 2 | 0 | 0 | 2 | 2\n2 | 1 | 1 | 10 | 4 | 6 | 6 | 8\n3 | 4 | 2 | 5 | 4 | 6 | 6 | 8\n");
     ShortestWarp::Inst()->Build();
     EXPECT_EQ(way(1, 1), "1");
-    EXPECT_EQ(way(1, 4), "1 (5, 7) > 3 > 4") << "not by 2; the last gate that has a box";
-    EXPECT_EQ(way(1, 5), "1 (5, 7) > 3 > 4 > 5") << "the short cut is not open yet";
-    EXPECT_EQ(way(5, 1), "") << "nobody comes back";
-    EXPECT_EQ(way(1, 6), "") << "no way leads out of there";
-    EXPECT_EQ(way(7, 1), "") << "not by walking";
+    EXPECT_EQ(way(1, 4), "1 (5, 7) > 3 > 4") << "uses the last gate with a position";
+    EXPECT_EQ(way(1, 5), "1 (5, 7) > 3 > 4 > 5") << "the shorter path is not open yet";
+    EXPECT_EQ(way(5, 1), "") << "no path back";
+    EXPECT_EQ(way(1, 6), "") << "no path out of the zone";
+    EXPECT_EQ(way(7, 1), "") << "only reachable by other means";
     EXPECT_EQ(way(7, 7), "7");
     EXPECT_EQ(way(1, 99), "");
 }

@@ -14,7 +14,7 @@
 
 #include <cmath>
 
-/// Whose spell the player's character has to leave, or stands near to; or null.
+/// Returns the creature that casts a spell near the player's character, or null.
 inline const server::Creature* casterNear(server::Player& player)
 {
     if (!player.isInZone || !player.isAlive() || !ownCharacter()) return nullptr;
@@ -26,8 +26,8 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// As a player does it: a finger pushes the stick away from whoever casts, until that is over. Where only a part of the ground
-/// is red, it leads around him first.
+/// Pushes the joystick away from the casting creature until the spell ends. For attacks on a part of the circle, the character
+/// first moves around the creature.
 inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;

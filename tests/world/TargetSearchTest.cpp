@@ -7,7 +7,7 @@
 
 namespace
 {
-/// Somebody who only stands there.
+/// Entity with a fixed position.
 template <class Kind> struct Standing : Kind
 {
     bool isAttackable = true;
@@ -22,7 +22,7 @@ template <class Kind> struct Standing : Kind
     }
 };
 
-/// The own character looks along the Z axis.
+/// Target search of the own character, which faces the Z axis.
 class TargetSearchTest : public MadeTables
 {
 protected:
@@ -53,7 +53,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TargetSearchTest, ASkillHitsWhoIsInItsArea)
+TEST_F(TargetSearchTest, SkillsHitTargetsWithinTheirArea)
 {
     makeAndOpen("[tb_mobile_skill]\n"
                 "dwID | dwRangeType | dwRangeValue1_1 | dwRangeValue1_2 | dwApplyCount1\n"
@@ -65,15 +65,16 @@ TEST_F(TargetSearchTest, ASkillHitsWhoIsInItsArea)
     foe(33, {50, 0, 50.1f}).isAttackable = false;
 
     using Targets = std::array<int32_t, 10>;
-    EXPECT_EQ(entities->SkillTargetArr(1, 15), (Targets{15})) << "only its target";
-    EXPECT_EQ(entities->SkillTargetArr(99, 0), Targets()) << "there is no such skill";
-    EXPECT_EQ(entities->SkillTargetArr(2, 15), (Targets{15, 11, 12, 13, 14, 16, 17, 18, 19})) << "ahead";
-    EXPECT_EQ(entities->SkillTargetArr(3, 15), (Targets{15, 11, 12, 13, 14, 31, 16, 17, 18, 19})) << "also beside";
-    EXPECT_EQ(entities->SkillTargetArr(4, 0), (Targets{0, 11, 32})) << "the two that are nearest";
-    EXPECT_EQ(entities->SkillTargetArr(5, 11), (Targets{11, 13, 14, 15, 31, 16, 17, 18, 19})) << "not too near";
+    EXPECT_EQ(entities->SkillTargetArr(1, 15), (Targets{15})) << "only the target";
+    EXPECT_EQ(entities->SkillTargetArr(99, 0), Targets()) << "the skill does not exist";
+    EXPECT_EQ(entities->SkillTargetArr(2, 15), (Targets{15, 11, 12, 13, 14, 16, 17, 18, 19})) << "a quarter circle";
+    EXPECT_EQ(entities->SkillTargetArr(3, 15), (Targets{15, 11, 12, 13, 14, 31, 16, 17, 18, 19})) << "a half circle";
+    EXPECT_EQ(entities->SkillTargetArr(4, 0), (Targets{0, 11, 32})) << "the two nearest";
+    EXPECT_EQ(entities->SkillTargetArr(5, 11), (Targets{11, 13, 14, 15, 31, 16, 17, 18, 19}))
+        << "targets within the inner radius are excluded";
 }
 
-TEST_F(TargetSearchTest, TheNextEnemyDependsOnTheZone)
+TEST_F(TargetSearchTest, NearestEnemyDependsOnZoneType)
 {
     makeAndOpen("[tb_mobile_creature]\ndwID | dwCreatureGroup | dwClassifyForce\n"
                 "71 | 7 | 0\n72 | 7 | 1\n73 | 8 | 2\n");
@@ -95,22 +96,22 @@ TEST_F(TargetSearchTest, TheNextEnemyDependsOnTheZone)
     GameData::userSetting.evadeMonster = true;
     EXPECT_EQ(find(0, false), 3);
     GameData::userSetting.evadeMonster = false;
-    EXPECT_EQ(find(0, false), 5) << "who hurt it comes first";
-    EXPECT_EQ(find(0, false), 3) << "once";
+    EXPECT_EQ(find(0, false), 5) << "the attacker has priority";
+    EXPECT_EQ(find(0, false), 3) << "only once";
 
     game->curZoneType = eZONETYPE::ZONETYPE_FACTION_DUNGEON;
-    EXPECT_EQ(find(0, false), 2) << "the nearer one is on the same side";
+    EXPECT_EQ(find(0, false), 2) << "the nearest creature belongs to the own faction";
     game->curZoneType = eZONETYPE::ZONETYPE_MUNPA_DUNGEON;
-    EXPECT_EQ(find(0, false), 5) << "the last one";
+    EXPECT_EQ(find(0, false), 5) << "the last creature";
     game->curZoneType = eZONETYPE::ZONETYPE_EXP_DUNGEON;
-    EXPECT_EQ(find(0, false), 0) << "there is no way to anybody";
+    EXPECT_EQ(find(0, false), 0) << "no creature is reachable";
 
     own->curaction.target = entities->FindID(3);
-    EXPECT_EQ(idOf(entities->FindEnemy(20)), 2) << "another one than its target";
+    EXPECT_EQ(idOf(entities->FindEnemy(20)), 2) << "excludes the present target";
     EXPECT_EQ(idOf(entities->FindEnemy(5)), 0);
 }
 
-TEST_F(TargetSearchTest, HelpGoesToTheParty)
+TEST_F(TargetSearchTest, SupportSkillsTargetPartyMembers)
 {
     game->curZoneType = eZONETYPE::ZONETYPE_FIELD;
     const auto party = std::make_shared<_PARTY>();
@@ -121,13 +122,13 @@ TEST_F(TargetSearchTest, HelpGoesToTheParty)
         player.info->dwPlayerID = static_cast<uint32_t>(id);
         if (id > 2) party->PartyMember.at(static_cast<size_t>(id)).PCInfo = *player.info;
     }
-    EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 1) << "itself";
+    EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 1) << "without a party, the own character";
     PartyManager::instance()->_selfParty = party;
     EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 3);
 }
 
-/// Who strikes the last blow has it: two who hunt the same do not run after one boar.
-TEST_F(TargetSearchTest, WhatSomebodyElseFightsIsLeftToHim)
+/// The last hit earns the reward, so that hunting characters avoid each other's targets.
+TEST_F(TargetSearchTest, AutoPlayAvoidsTargetsOfOtherPlayers)
 {
     makeAndOpen("[tb_mobile_creature]\ndwID | dwGrade\n71 | 0\n72 | 4\n");
     game->curZoneType = eZONETYPE::ZONETYPE_FIELD;
@@ -137,25 +138,25 @@ TEST_F(TargetSearchTest, WhatSomebodyElseFightsIsLeftToHim)
     auto& mei = add(std::make_shared<Standing<EntityPlayer>>(2, Vec3(4, 0, 0)));
     const auto find = [&] { return idOf(entities->FindNearEnemyEntity(71, false)); };
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
-    EXPECT_EQ(find(), near) << "she only stands there";
+    EXPECT_EQ(find(), near) << "the other player does not move or attack";
     mei.curaction.action = EntityPlayer::eAction::_Move;
-    EXPECT_EQ(find(), far) << "she will be there first";
+    EXPECT_EQ(find(), far) << "the other player is nearer";
     mei.entityGO->setWorldPosition({12, 0, 0});
     EXPECT_EQ(find(), near);
     mei.curaction.target = entities->FindID(near);
-    EXPECT_EQ(find(), far) << "she shoots at it";
+    EXPECT_EQ(find(), far) << "the other player attacks it";
     own->curaction.target = entities->FindID(near);
-    EXPECT_EQ(find(), near) << "so does he";
+    EXPECT_EQ(find(), near) << "the present target is kept";
     own->curaction.target = nullptr;
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
-    EXPECT_EQ(find(), near) << "the player strikes at what is at his feet";
+    EXPECT_EQ(find(), near) << "manual attacks take the nearest enemy";
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
     entities->FindID(far)->_bIsDead = true;
-    EXPECT_EQ(find(), near) << "there is no other";
+    EXPECT_EQ(find(), near) << "no other target is left";
 
     foe(boss, {2, 0, 0}, 72);
     mei.curaction.target = entities->FindID(boss);
-    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), boss) << "all fight him together";
+    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), boss) << "bosses are attacked together";
     mei.entityGO->setWorldPosition({1, 0, 0});
-    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), 2) << "or her, where she is an enemy herself";
+    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), 2) << "hostile players are targets, too";
 }

@@ -1,4 +1,4 @@
-// Figures in windows, with the sample game's own tables and models.
+// Tests of character models in windows, with the game's tables and models.
 
 #include "world/UIModelTexture.h"
 
@@ -66,11 +66,11 @@ protected:
 };
 } // namespace
 
-TEST_F(WindowModels, AFigureShowsBlinksAndTurns)
+TEST_F(WindowModels, CharacterBlinksAndTurnsByDragging)
 {
     int loaded = 0;
     entities->LoadUICharacter([&] { ++loaded; });
-    const auto panel = openWindow(); // while it is still on its way
+    const auto panel = openWindow(); // while the model loads
     run(1);
     EXPECT_EQ(loaded, 1);
     const Ref<GameObject> figure = entities->uiCharacter->entityGO;
@@ -95,7 +95,7 @@ TEST_F(WindowModels, AFigureShowsBlinksAndTurns)
     EXPECT_NEAR(((figure->rotation() * Vec3(0, 0, 1)) - turned).length(), 0, 1e-4f);
     EXPECT_EQ(clicks, 0);
 
-    // Another class: another node, other parts.
+    // A character of another class has other models.
     int updated = 0;
     entities->UpdateUICharacter(record(eCLASS::CLASS_4), [&] { ++updated; });
     EXPECT_EQ(updated, 0);
@@ -105,7 +105,7 @@ TEST_F(WindowModels, AFigureShowsBlinksAndTurns)
               std::string::npos);
 }
 
-TEST_F(WindowModels, TheBackgroundLiesBehindTheFigureAsInTheWindow)
+TEST_F(WindowModels, ModelAndBackgroundAreAligned)
 {
     const auto panel = openWindow();
     panel->runOnlyOnce = false;
@@ -129,7 +129,7 @@ TEST_F(WindowModels, TheBackgroundLiesBehindTheFigureAsInTheWindow)
     expectAligned();
 }
 
-TEST_F(WindowModels, ClosingGivesTheTextureBack)
+TEST_F(WindowModels, ClosedWindowReleasesItsTexture)
 {
     const auto panel = openWindow();
     run(0.5f);
@@ -138,12 +138,12 @@ TEST_F(WindowModels, ClosingGivesTheTextureBack)
     window->setActive(false);
     EXPECT_FALSE(panel->uiTexture->picture());
     EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
-    EXPECT_FALSE(camera()->cameraModel->isActive()) << "without a texture it would draw on the screen";
+    EXPECT_FALSE(camera()->cameraModel->isActive()) << "without a texture, the camera would draw on the screen";
     openWindow();
     run(0.5f);
     EXPECT_EQ(panel->uiTexture->picture().get(), first);
 
-    // The figure has gone with the window of its camera: the next one gets another.
+    // The model is destroyed with the window of its camera. The next window loads another one.
     window->setActive(false);
     entry(NGType::ModelCamera).RemoveNGUI();
     run(0.5f);
@@ -151,7 +151,7 @@ TEST_F(WindowModels, ClosingGivesTheTextureBack)
     run(0.5f);
     EXPECT_EQ(entities->uiCharacter->entityGO->parent(), camera()->goModel);
 
-    // Closed again before it has shown anything.
+    // Closed before the model has loaded.
     window->setActive(false);
     openWindow();
     window->setActive(false);
@@ -159,7 +159,7 @@ TEST_F(WindowModels, ClosingGivesTheTextureBack)
     EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
 }
 
-TEST_F(WindowModels, BoughtEffectsAreThoseOfWhoShows)
+TEST_F(WindowModels, ShowsPurchasedEffectsOfTheDisplayedCharacter)
 {
     for (int32_t i = 0; _EFFECT_DATA & effect : own.info->EffectData) {
         effect.nSerial = effect.nEffectID = ++i;
@@ -179,19 +179,19 @@ TEST_F(WindowModels, BoughtEffectsAreThoseOfWhoShows)
     EXPECT_TRUE(shows("Lotus"));
     EXPECT_NE(entities->uiCharacter->_PBC->_character->EquipWeapon._keyfx.find("Moonlight"), std::string::npos);
 
-    entities->UpdateUICharacter(record(eCLASS::CLASS_1), {}); // somebody else
+    entities->UpdateUICharacter(record(eCLASS::CLASS_1), {}); // another character
     run(1);
     EXPECT_FALSE(shows("Lotus"));
-    EXPECT_EQ(own.info->EffectData[2].nEffectID, 3) << "the own character keeps them";
+    EXPECT_EQ(own.info->EffectData[2].nEffectID, 3) << "the own character has lost an effect";
 }
 
-TEST_F(WindowModels, OfTwoWindowsTheLaterOneHasTheCamera)
+TEST_F(WindowModels, LatestOfTwoWindowsUsesTheCamera)
 {
     Screen::setSize(2560, 1440);
     const auto first = openWindow();
     first->uiTexture->setSize(300, 400);
     run(0.5f);
-    EXPECT_EQ(first->uiTexture->picture()->width(), 600) << "as many pixels as it covers";
+    EXPECT_EQ(first->uiTexture->picture()->width(), 600) << "one pixel for each pixel on the screen";
     EXPECT_EQ(first->uiTexture->picture()->height(), 800);
 
     Ref<GameObject> popup;
@@ -201,7 +201,7 @@ TEST_F(WindowModels, OfTwoWindowsTheLaterOneHasTheCamera)
     const auto second = openAs(popup);
     run(0.5f);
     EXPECT_TRUE(isAlive(second));
-    EXPECT_TRUE(first->uiTexture->picture()) << "it stands still";
+    EXPECT_TRUE(first->uiTexture->picture()) << "the first window keeps its last image";
     popup->setActive(false);
     EXPECT_TRUE(isAlive(first));
     openAs(popup);
@@ -210,14 +210,14 @@ TEST_F(WindowModels, OfTwoWindowsTheLaterOneHasTheCamera)
     run(0.5f);
     EXPECT_TRUE(isAlive(second));
 
-    EXPECT_FALSE(windows->CloseLastUI()) << "the back key is for windows, not for their camera";
+    EXPECT_FALSE(windows->CloseLastUI()) << "the back key does not close the camera's window";
     EXPECT_TRUE(isAlive(second));
     popup->setActive(false);
     EXPECT_FALSE(windows->IsLoadedOpened(NGType::ModelCamera));
     Screen::setSize(1280, 720);
 }
 
-TEST_F(WindowModels, TheLastChosenNpcShows)
+TEST_F(WindowModels, ShowsTheLastChosenNpc)
 {
     constexpr int32_t elder = 2001, teaSeller = 2002, smith = 2003;
     const auto holder = GameObject::create("holder");
@@ -233,7 +233,7 @@ TEST_F(WindowModels, TheLastChosenNpcShows)
     EXPECT_NE(tea, "");
     EntityUINpc::Show(elder, holder, 3);
     run(0.5f);
-    const std::string smithy = shown(); // two levels above the first
+    const std::string smithy = shown(); // each level is a separate model
     EXPECT_NE(smithy, tea);
 
     entities->_UINpcList.clear();
@@ -255,7 +255,7 @@ TEST_F(WindowModels, TheLastChosenNpcShows)
     holder->destroy();
 }
 
-TEST(RenderTextureMng, KeepsOneToSpareOfEachSize)
+TEST(RenderTextureMng, ReusesOneTexturePerSize)
 {
     const auto textures = RenderTextureMng::Inst();
     const auto make = [&](int width, int height) {

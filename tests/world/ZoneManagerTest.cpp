@@ -15,7 +15,7 @@
 
 namespace
 {
-/// The village, as if it were a zone of another kind.
+/// The village, treated as another type of zone.
 class ZoneManagerTest : public InZone
 {
 protected:
@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ZoneManagerTest, TheManorLooksAsItsGuildHasMadeIt)
+TEST_F(ZoneManagerTest, ManorShowsItsGuildsSymbolAndFire)
 {
     constexpr int32_t guild = 7, boar = 3001, wolf = 3003;
     auto& symbols = TableManager::instance()->mTableAgitSymbol;
@@ -63,7 +63,7 @@ TEST_F(ZoneManagerTest, TheManorLooksAsItsGuildHasMadeIt)
     EXPECT_NE(second, first);
     service.push(_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL{.nLevel = 9});
     run(0.5);
-    EXPECT_EQ(look(), second) << "there is no such symbol";
+    EXPECT_EQ(look(), second) << "the symbol does not exist";
 
     GameData::Inst()->SetZoneID(102);
     GameData::Inst()->SetZoneID(101);
@@ -73,7 +73,7 @@ TEST_F(ZoneManagerTest, TheManorLooksAsItsGuildHasMadeIt)
     EXPECT_EQ(service.last<_PACKET_REQUEST_CHANGE_ZONE>()->nZoneID, 102);
 }
 
-TEST_F(ZoneManagerTest, GatesAndWallsOpenInTheirTime)
+TEST_F(ZoneManagerTest, GatesAndBarriersFollowTheZoneType)
 {
     const auto game = GameData::Inst();
     const auto gate = Scenes::findObject("FX_zone_1");
@@ -88,7 +88,7 @@ TEST_F(ZoneManagerTest, GatesAndWallsOpenInTheirTime)
     const_cast<_TABLE_TRIGGER_EVENT*>(TableManager::instance()->mTableTriggerEvent.Find(1))->fBoxMaxX += 20;
     enterAs(eZONETYPE::ZONETYPE_FACTION_DUNGEON);
     EXPECT_TRUE(gate->isActive());
-    EXPECT_NEAR(gate->worldPosition().x, 110, 0.1f) << "in the middle of its box";
+    EXPECT_NEAR(gate->worldPosition().x, 110, 0.1f) << "in the middle of its trigger box";
 
     const auto wall = make("Collider_2"), other = make("Collider_3");
     service.push(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_FACTION_DUNGEON});
@@ -96,14 +96,14 @@ TEST_F(ZoneManagerTest, GatesAndWallsOpenInTheirTime)
     EXPECT_FALSE(wall->isActive());
     EXPECT_TRUE(other->isActive());
 
-    game->SetZoneID(1201); // a dungeon can look like a field
+    game->SetZoneID(1201); // a dungeon with the scene of a field
     enterAs(eZONETYPE::ZONETYPE_PARTY_RAID_DUNGEON);
-    EXPECT_FALSE(gate->isActive()) << "it leads nowhere from here";
+    EXPECT_FALSE(gate->isActive()) << "dungeons have no gates";
 }
 
-TEST_F(ZoneManagerTest, AWallLetsOnlyItsOwnFactionThrough)
+TEST_F(ZoneManagerTest, FactionBarrierStopsOnlyTheOtherFaction)
 {
-    // All round the character.
+    // Walls on all sides of the character.
     const Vec3 start = own->entityGO->worldPosition(), goal = start + Vec3(0, 0, 7);
     const int32_t faction = +own->_faction();
     std::vector<Ref<TriggerObstacle>> walls;

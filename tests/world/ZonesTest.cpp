@@ -24,7 +24,7 @@ void load(const std::string& zone)
     ASSERT_TRUE(Navigation::exists());
 }
 
-/// Those between the waves of a dungeon.
+/// Opens the barriers between the waves of a dungeon.
 void openBarriers()
 {
     for (const char* barrier : {"Collider_1", "Collider_2"})
@@ -48,12 +48,12 @@ protected:
 };
 } // namespace
 
-/// Whoever lives there, every gate and every place to appear can be reached on foot.
-TEST_P(ZonesTest, FitThePlacesOfTheTables)
+/// All creatures, gates and arrival points can be reached on foot.
+TEST_P(ZonesTest, TablePositionsAreReachable)
 {
     load(scene);
     openBarriers();
-    std::set<std::string> names; // by which logs tell them apart
+    std::set<std::string> names; // must be unique, as logs identify objects by name
     for (const auto& thing : Scenes::findObject("Things")->getAllBelow<MeshCollider>())
         EXPECT_TRUE(names.insert(thing->object()->name).second) << thing->object()->name;
 
@@ -69,7 +69,7 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
     expectReached(entry, "the entry");
     auto& player = service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
     player.goTo(zone);
-    EXPECT_NEAR(player.record.Pos.vPos.y, entry.y, 0.3f) << "the service knows the ground, too";
+    EXPECT_NEAR(player.record.Pos.vPos.y, entry.y, 0.3f) << "the service has another ground height";
     ASSERT_FALSE(tables.Query("nZone_Number = {0}", tables.mTablePosition, zone).empty());
     for (const auto& [sequence, creature] : service.zone(zone).creatures)
         expectReached({creature.home.x, creature.home.y, creature.home.z},
@@ -87,7 +87,7 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
     for (const auto* box : tables.Query("dwZoneNumber = {0}", tables.mTableTriggerEvent, zone))
         expectReached(onGround((box->fBoxMinX + box->fBoxMaxX) / 2, (box->fBoxMinZ + box->fBoxMaxZ) / 2), "a trigger");
 
-    // Nobody wades through a river, or climbs over the rim.
+    // Rivers and borders cannot be crossed.
     const auto ground = Ground::ofScene(scene);
     const float size = ground->landscape().size;
     for (float x = 1; x < size; x += 3)
@@ -103,7 +103,7 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
         }
 }
 
-TEST_P(ZonesTest, CanBeFlownThrough)
+TEST_P(ZonesTest, PreviewCameraHitsNothing)
 {
     Time::setFrameStep(0.1);
     ASSERT_TRUE(Pilot::openZone(scene));
@@ -123,7 +123,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
 }
 INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 221, 301, 401, 501, 701, 703, 1501, 4001));
 
-TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
+TEST(ZoneWaysTest, PathsAvoidHousesAndUseTheBridge)
 {
     load("WillowFord");
     const auto walker = GameObject::create("walker");
@@ -131,7 +131,7 @@ TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
     const auto agent = walker->add<NavAgent>();
     agent->speed = 6;
 
-    /// Walks there; a look ahead at the height of the knees meets nothing.
+    /// Walks to `target`, and checks for obstacles at knee height.
     auto walkTo = [&](Vec3 target) {
         ASSERT_TRUE(agent->setDestination(target));
         EXPECT_EQ(agent->path().status, WalkPath::Complete);
@@ -145,16 +145,16 @@ TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
         }
         EXPECT_LT((walker->worldPosition() - target).length(), 0.5f);
     };
-    ASSERT_TRUE(agent->warp(onGround(87.9f, 111.1f))); // before the door of a house, on its floor
+    ASSERT_TRUE(agent->warp(onGround(87.9f, 111.1f))); // on the floor in front of a house's door
     const auto floor = Physics::ray({walker->worldPosition() + Vec3(0, 1, 0), {0, -1, 0}}, 2, 1 << 12);
     ASSERT_TRUE(floor);
     EXPECT_NEAR(walker->worldPosition().y, floor->point.y, 0.05f);
 
     const Vec3 square = onGround(100, 104), south = onGround(140, 40);
     for (const Vec3 target : {onGround(80, 94), onGround(122, 98), square, south}) walkTo(target);
-    EXPECT_GT(Navigation::path(south, onGround(140, 100)).length(), 80) << "there is but one bridge";
+    EXPECT_GT(Navigation::path(south, onGround(140, 100)).length(), 80) << "there is a second bridge";
 
-    // A wall that rises on the road sends it round, one on the bridge leaves no way.
+    // An obstacle on the road causes a detour, one on the bridge blocks the path.
     const Vec3 north = onGround(100, 160);
     const float straight = Navigation::path(square, north).length();
     const auto wall = GameObject::create("wall");

@@ -1,4 +1,4 @@
-// The button that puts on the best equipment decides within a frame, however full the bag is.
+// Selects the best equipment from a full bag. Target: less than a frame.
 
 #include "engine/App.h"
 #include "features/items/AutoEquip.h"
@@ -13,7 +13,7 @@
 
 namespace
 {
-/// Weapons, armour, gauntlets and boots of so many sets.
+/// Creates weapons, armour, gauntlets and boots in `sets` sets.
 void openTables(int64_t sets)
 {
     const auto folder = std::filesystem::temp_directory_path() / "AutoEquipBench";

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// A new line, with the chat window open. How many there are already makes no difference.
+/// Adds a line while the chat window is open. The time must not depend on the number of lines.
 void newLine(benchmark::State& state)
 {
     InVillage here("ChatBench");

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 #include <set>
 
-/// What is far away has fewer triangles, but neither holes nor other colours, and is no thinner.
-TEST(MeshTest, CoarserOnesKeepTheirShape)
+/// The level of detail for distant models has fewer triangles, but no holes, and the original colours and size.
+TEST(MeshTest, LowDetailKeepsShapeAndColours)
 {
     for (const char* part : {"ArmorKWoman", "HairB", "Spear1"}) {
         const auto fine = loadMesh(std::string("Models/Human.glb#") + part);
@@ -19,7 +19,7 @@ TEST(MeshTest, CoarserOnesKeepTheirShape)
         for (const MeshVertex& vertex : coarse->vertices) EXPECT_TRUE(colors.contains(vertex.color)) << part;
     }
 
-    // A sheet of 9 by 9 squares that is seen from both sides: flat as it is, two triangles a side would do.
+    // A flat two-sided sheet of 9 by 9 squares could be reduced to two triangles on each side.
     Mesh sheet;
     for (const int side : {1, -1}) {
         const auto first = static_cast<uint32_t>(sheet.vertices.size());

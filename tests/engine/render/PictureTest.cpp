@@ -60,7 +60,7 @@ TEST(PictureTest, RefusesDamagedFiles)
             EXPECT_FALSE(Picture::read(file.substr(0, length), "cut off")) << length;
         std::string changed = file;
         for (size_t i = file.size() / 2; i < file.size() / 2 + 40; ++i) changed[i] = '\xFF';
-        Picture::read(changed, "changed"); // read or refused, but never beyond its end
+        Picture::read(changed, "changed"); // any result is fine without a read beyond the end
     }
     std::string huge = png;
     huge.replace(16, 8, "\x7F\xFF\xFF\xFF\x7F\xFF\xFF\xFF", 8); // width and height

@@ -13,7 +13,7 @@
 
 namespace
 {
-/// One unit is one pixel here.
+/// Rendering tests with one pixel for each unit.
 class RendererTest : public testing::Test
 {
 protected:
@@ -48,7 +48,7 @@ protected:
 
     struct Expected
     {
-        int x, y; // from the middle of the screen
+        int x, y; // from the centre of the screen
         uint32_t rgb;
     };
     void expect(const std::vector<Expected>& points)
@@ -70,7 +70,7 @@ protected:
 constexpr uint32_t red = 0xFF0000FF, green = 0xFF00FF00, blue = 0xFFFF0000, white = 0xFFFFFFFF, nothing = 0;
 } // namespace
 
-TEST_F(RendererTest, DrawsPanelsOverOneAnotherWithinTheirClips)
+TEST_F(RendererTest, DrawsPanelsByDepthWithinTheirClips)
 {
     const auto back = panel(1), front = panel(2);
     const auto corners = texture(back, picture(2, {red, green, blue, white}), {0, 0}, 200, 200);
@@ -92,7 +92,7 @@ TEST_F(RendererTest, DrawsPanelsOverOneAnotherWithinTheirClips)
             {60, 98, 0x008000},
             {300, 0, 0x000000}});
 
-    // Only the changed row is sent.
+    // Only changed rows are uploaded.
     const auto changing = std::static_pointer_cast<Picture>(corners->picture());
     std::ranges::fill(changing->pixels(), blue);
     changing->changed(1, 1);
@@ -103,9 +103,9 @@ TEST_F(RendererTest, DrawsPanelsOverOneAnotherWithinTheirClips)
     expect({{-90, 90, 0x008000}, {60, 60, 0x8080A0}});
 }
 
-TEST_F(RendererTest, WhatIsDrawnIntoARenderTextureKeepsItsColour)
+TEST_F(RendererTest, RenderTexturesKeepColourAndAlpha)
 {
-    // Half transparent, on nothing.
+    // Half transparent, on a transparent background.
     const auto target = std::make_shared<RenderTexture>(100, 50);
     QuadBuffer quads;
     Geometry geometry;
@@ -114,7 +114,7 @@ TEST_F(RendererTest, WhatIsDrawnIntoARenderTextureKeepsItsColour)
     bool drawn = true;
     Renderer::addCamera(Renderer::Camera([&](DrawList& list) {
         if (!drawn) return;
-        list.order = 1000; // though before the screen, which shows it
+        list.order = 1000; // drawn before the screen in spite of this order
         list.target = target;
         list.clear = Color{0, 0, 0, 0};
         list.calls.push_back({&quads, 0, 4, nullptr, {}, {}, false});
@@ -132,14 +132,14 @@ TEST_F(RendererTest, WhatIsDrawnIntoARenderTextureKeepsItsColour)
     EXPECT_NEAR(copy->pixels()[0] >> 8 & 255, 128, 2);
     EXPECT_EQ(copy->pixels().back(), nothing);
 
-    drawn = false; // it stays as it was
+    drawn = false; // keeps its content
     view->setUvRect({0, 0.5f, 1, 1});
     expect({{40, 20, 0x804000}, {40, -20, 0x804000}});
 }
 
-TEST_F(RendererTest, DrawsAFrameWhenSomethingHasChanged)
+TEST_F(RendererTest, DrawsOnlyChangedFrames)
 {
-    // Spoils what the window shows: it stays so where nothing is drawn.
+    // Fills the window with another colour, which remains unless a frame is drawn.
     auto drawsNextFrame = [] {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glDisable(GL_SCISSOR_TEST);
@@ -210,20 +210,20 @@ TEST_F(RendererTest, DrawsAFrameWhenSomethingHasChanged)
     }
 
     tween->play(true);
-    for (int frame = 0; frame < 2; ++frame) EXPECT_TRUE(drawsNextFrame()) << "a tween";
+    for (int frame = 0; frame < 2; ++frame) EXPECT_TRUE(drawsNextFrame()) << "during a tween";
     Frame::run();
     EXPECT_FALSE(drawsNextFrame());
 
     model.moves = true;
-    for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(drawsNextFrame()) << "a world that moves";
+    for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(drawsNextFrame()) << "during movement";
     SDL_HideWindow(window);
-    EXPECT_FALSE(drawsNextFrame()) << "nobody sees it";
+    EXPECT_FALSE(drawsNextFrame()) << "a hidden window";
     model.moves = false;
     SDL_ShowWindow(window);
-    EXPECT_TRUE(drawsNextFrame()) << "it shows again";
+    EXPECT_TRUE(drawsNextFrame()) << "a window shown again";
 }
 
-TEST_F(RendererTest, TheWindowTellsOfClosingFocusAndSize)
+TEST_F(RendererTest, ReportsClosingFocusAndSizeOfTheWindow)
 {
     class Watcher : public Component
     {

@@ -1,4 +1,4 @@
-// What other programs, the system and an input method tell the window, as the game's fields and controls get it.
+// Tests of the window's events: keyboard, mouse, clipboard and input method.
 
 #include "engine/render/Window.h"
 #include "../Mouse.h"
@@ -38,7 +38,7 @@ public:
     void clicked() override { told += "click "; }
 };
 
-/// One unit is one pixel here.
+/// A window with two input fields, and one pixel for each unit.
 class WindowTest : public testing::Test
 {
 protected:
@@ -112,7 +112,7 @@ protected:
 };
 } // namespace
 
-TEST_F(WindowTest, WhoeverLeavesItLetsGoOfEverything)
+TEST_F(WindowTest, LosingFocusReleasesAllTouches)
 {
     const auto stick = GameObject::create("stick", root);
     const auto diary = stick->add<Diary>();
@@ -128,13 +128,13 @@ TEST_F(WindowTest, WhoeverLeavesItLetsGoOfEverything)
     leave();
     EXPECT_EQ(diary->told, "down up ");
     EXPECT_TRUE(Touch::all().empty());
-    push(event); // he is back
+    push(event); // the focus is back
     event.type = SDL_MOUSEBUTTONUP;
     push(event);
     EXPECT_EQ(diary->told, "down up down up click ");
 }
 
-TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
+TEST_F(WindowTest, CopiesCutsAndPastesText)
 {
     const auto nick = form->nick;
     nick->setText("一二三");
@@ -153,17 +153,17 @@ TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
     EXPECT_EQ(nick->text(), "四");
     press(SDLK_a, KMOD_RCTRL);
     press(SDLK_BACKSPACE);
-    press(U'м', KMOD_RCTRL, SDL_SCANCODE_V); // a Cyrillic keyboard
+    press(U'м', KMOD_RCTRL, SDL_SCANCODE_V); // V on a Cyrillic keyboard
     EXPECT_EQ(nick->text(), "一二三一二三");
     press(SDLK_a, KMOD_RCTRL);
-    press(SDLK_LEFT); // nothing is selected any more
+    press(SDLK_LEFT); // clears the selection
     type("零");
     EXPECT_EQ(nick->text(), "零一二三一二三");
 
     press(SDLK_a, KMOD_RCTRL);
     SDL_SetClipboardText("");
     press(SDLK_v, KMOD_RCTRL);
-    EXPECT_EQ(nick->text(), "零一二三一二三") << "there was nothing to take its place";
+    EXPECT_EQ(nick->text(), "零一二三一二三") << "an empty clipboard does not replace the selection";
 
     const std::string many(100'000, 'x');
     for (const auto& [copied, pasted, lines] : std::vector<std::array<std::string, 3>>{
@@ -181,18 +181,18 @@ TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
         }
 }
 
-TEST_F(WindowTest, TabGoesThroughTheFieldsOfAForm)
+TEST_F(WindowTest, TabMovesThroughTheFieldsOfAForm)
 {
     const auto& nick = form->nick;
     press(SDLK_TAB);
     EXPECT_EQ(Input::typedIn(), nick);
     type("Mei");
     press(SDLK_RETURN);
-    EXPECT_EQ(Input::typedIn(), form->letter) << "there is more to write";
+    EXPECT_EQ(Input::typedIn(), form->letter) << "Enter goes to the next field";
     type("Hello");
     press(SDLK_TAB);
     type("Wei");
-    EXPECT_EQ(nick->text(), "Wei") << "the name is selected, and he writes another one";
+    EXPECT_EQ(nick->text(), "Wei") << "the new text replaces the selected one";
     press(SDLK_TAB, KMOD_LSHIFT);
     EXPECT_EQ(Input::typedIn(), form->letter);
     EXPECT_EQ(form->letter->text(), "Hello");
@@ -200,14 +200,14 @@ TEST_F(WindowTest, TabGoesThroughTheFieldsOfAForm)
     nick->object()->setActive(false);
     press(SDLK_TAB);
     type("!");
-    EXPECT_EQ(form->letter->text(), "!") << "Tab has selected it before";
+    EXPECT_EQ(form->letter->text(), "!") << "Tab has selected the text";
     press(SDLK_TAB);
     type("!");
-    EXPECT_EQ(form->letter->text(), "!!") << "there is nowhere to go";
+    EXPECT_EQ(form->letter->text(), "!!") << "the only field keeps the focus";
 }
 
-/// Nobody sees what he types behind a box.
-TEST_F(WindowTest, OnlyAFieldInReachIsTypedIn)
+/// Text typed behind a dialog would be invisible.
+TEST_F(WindowTest, CoveredFieldIgnoresTyping)
 {
     form->nick->setSelected(true);
     type("Mei");
@@ -226,8 +226,8 @@ TEST_F(WindowTest, OnlyAFieldInReachIsTypedIn)
     EXPECT_EQ(form->nick->text(), "Mei!");
 }
 
-/// Who uses his fingers would get a keyboard over half of the screen.
-TEST_F(WindowTest, AFormBeginsInItsFirstField)
+/// On touch screens, the on-screen keyboard would cover half of the form.
+TEST_F(WindowTest, FormSelectsItsFirstField)
 {
     const auto door = GameObject::create("door", root);
     door->setPosition({0, 300, 0});
@@ -241,14 +241,14 @@ TEST_F(WindowTest, AFormBeginsInItsFirstField)
     }
 }
 
-TEST_F(WindowTest, KeysSelectLettersAndWords)
+TEST_F(WindowTest, KeysSelectCharactersAndWords)
 {
     constexpr int shift = KMOD_LSHIFT, control = KMOD_RCTRL, both = shift | control;
     struct Case
     {
         const char* text;
-        std::vector<std::pair<SDL_Keycode, int>> keys; // from its end on
-        const char* becomes;                           // and then "|" is typed
+        std::vector<std::pair<SDL_Keycode, int>> keys; // from the end of the text
+        const char* becomes;                           // after typing "|"
     };
     const auto field = form->letter;
     for (const auto& [text, keys, becomes] : std::vector<Case>{
@@ -288,7 +288,7 @@ TEST_F(WindowTest, KeysSelectLettersAndWords)
     press(SDLK_x, control);
     EXPECT_EQ(field->text(), "two two");
     press(SDLK_HOME, both);
-    compose("ㄋㄧ"); // takes the place of what is selected, too
+    compose("ㄋㄧ"); // composed text replaces the selection, too
     press(SDLK_LEFT, shift);
     type("你");
     EXPECT_EQ(field->text(), "你 two");
@@ -304,10 +304,10 @@ TEST_F(WindowTest, KeysSelectLettersAndWords)
     const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
     EXPECT_STREQ(copied.get(), "before");
     type("x");
-    EXPECT_EQ(phrase->text(), "x") << "nobody learns where its words end";
+    EXPECT_EQ(phrase->text(), "x") << "word limits in passwords are hidden";
 }
 
-TEST_F(WindowTest, TheMouseSelects)
+TEST_F(WindowTest, MouseSelectsText)
 {
     const auto field = form->nick;
     field->setText("one two three");
@@ -339,11 +339,11 @@ TEST_F(WindowTest, TheMouseSelects)
     mouse.press();
     moveBefore(1);
     mouse.release();
-    EXPECT_EQ(typed(), "| three") << "it goes on by words";
+    EXPECT_EQ(typed(), "| three") << "selects whole words after a double click";
     mouse.click(3);
     EXPECT_EQ(typed(), "|");
 
-    // What does not show can be reached, too.
+    // Dragging beyond the edge scrolls the field.
     field->setText("one two three four five six seven eight nine ten");
     const size_t shown = field->label->text().size();
     moveBefore(3);
@@ -354,7 +354,7 @@ TEST_F(WindowTest, TheMouseSelects)
     EXPECT_EQ(typed(), "|" + std::string("one two three four five six seven eight nine ten").substr(48 - shown + 3));
 }
 
-TEST_F(WindowTest, ButtonsLightUpUnderTheMouseOnly)
+TEST_F(WindowTest, ButtonsHighlightOnlyUnderTheMouse)
 {
     const auto button = Layouts::make("UI/Button.prefab", root)->get<Button>();
     Mouse mouse;
@@ -386,7 +386,7 @@ TEST_F(WindowTest, ButtonsLightUpUnderTheMouseOnly)
     TouchArea::on(over);
     EXPECT_TRUE(changes([] {}, [&] { over->setActive(false); }));
 
-    // A finger takes the pointer along.
+    // Touches end the highlight.
     SDL_Event finger{.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 4, .x = 0.5f, .y = 0.5f}};
     for (const uint32_t type : {SDL_FINGERDOWN, SDL_FINGERMOTION, SDL_FINGERUP}) {
         finger.type = type;
@@ -398,10 +398,10 @@ TEST_F(WindowTest, ButtonsLightUpUnderTheMouseOnly)
     EXPECT_TRUE(isLit());
 }
 
-TEST_F(WindowTest, AnInputMethodComposesInTheField)
+TEST_F(WindowTest, InputMethodComposesInTheField)
 {
     const auto nick = form->nick;
-    EXPECT_FALSE(SDL_IsTextInputActive()) << "nobody would see what it composes";
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method is active without a field";
     nick->setText("ab");
     nick->setSelected(true);
     press(SDLK_LEFT);
@@ -414,7 +414,7 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     EXPECT_EQ(nick->label->text(), "a你b");
     EXPECT_LT(nick->caretBox().x0, composed);
 
-    // In a field that has scrolled, the caret stays in view.
+    // In a scrolled field, the caret stays visible.
     const std::string sentence = "這是一個很長的句子這是一個很長的句子";
     for (int i = 0; i < 3; ++i) {
         compose(sentence);
@@ -425,7 +425,7 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     }
     EXPECT_EQ(nick->text(), "a你句子句子句子b");
 
-    // The caret goes where the input method has it. All letters are equally wide.
+    // The input method sets the caret. All characters have the same width.
     nick->setText("");
     compose("你ㄏㄠ", 0);
     const float start = nick->caretBox().x0;
@@ -440,27 +440,27 @@ TEST_F(WindowTest, AnInputMethodComposesInTheField)
     }
 
     leave();
-    type("你好"); // as some input methods do then
+    type("你好"); // as some input methods do on a loss of focus
     EXPECT_EQ(nick->text(), "你好");
     press(SDLK_a, KMOD_LCTRL);
     leave();
     comeBack();
     type("你");
-    EXPECT_EQ(nick->text(), "你") << "it was still selected";
+    EXPECT_EQ(nick->text(), "你") << "the selection is kept";
 
     nick->setText("a句子b");
     press(SDLK_LEFT);
     compose("ㄏㄠ");
     form->letter->setSelected(true);
     for (const char* piece : {"ㄏ", "ㄠ"}) type(piece);
-    EXPECT_EQ(nick->text(), "a句子ㄏㄠb") << "it was there to read";
+    EXPECT_EQ(nick->text(), "a句子ㄏㄠb") << "the composed text stays in its field";
     EXPECT_EQ(form->letter->text(), "");
     form->letter->setSelected(false);
     Frame::run();
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
-TEST_F(WindowTest, TheCaretGoesFromLineToLine)
+TEST_F(WindowTest, CaretMovesBetweenLines)
 {
     const auto letter = form->letter;
     letter->setText("first line\n\nthird");
@@ -487,12 +487,13 @@ TEST_F(WindowTest, TheCaretGoesFromLineToLine)
     EXPECT_EQ(typedAfter({SDLK_HOME}), "|This is one long paragraph of a notice that goes on");
 
     letter->setText("1\n2\n3\n4\n5\n6\n7\n8\n9");
-    EXPECT_GT(letter->caretBox().y0, letter->label->object()->toWorld({}).y - 160) << "it stays in the field";
+    EXPECT_GT(letter->caretBox().y0, letter->label->object()->toWorld({}).y - 160)
+        << "the caret stays inside the field";
 }
 
 namespace
 {
-/// Whose screen has 1024x768 pixels.
+/// Window size on a screen of 1024x768 pixels.
 class WindowSizeTest : public testing::Test
 {
 protected:
@@ -507,13 +508,13 @@ protected:
 };
 } // namespace
 
-TEST_F(WindowSizeTest, TheFirstTimeItFitsTheScreen)
+TEST_F(WindowSizeTest, FirstWindowFitsTheScreen)
 {
     ASSERT_TRUE(Window::open("game"));
     EXPECT_EQ(size(), "1024x720");
 }
 
-TEST_F(WindowSizeTest, ThenItIsAsThePlayerHasLeftIt)
+TEST_F(WindowSizeTest, RestoresTheLastWindowSize)
 {
     Settings::setText(Window::settingsKey, R"({"width":800,"height":500})");
     ASSERT_TRUE(Window::open("game"));
@@ -526,18 +527,18 @@ TEST_F(WindowSizeTest, ThenItIsAsThePlayerHasLeftIt)
     SDL_Event f11{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}};
     SDL_PushEvent(&f11);
     Frame::run();
-    Window::rememberSize(); // as who quits in full screen does
+    Window::rememberSize(); // in full screen mode
     EXPECT_EQ(Settings::text(Window::settingsKey), R"({"width":700,"height":450,"isMaximized":false})");
 }
 
-TEST_F(WindowSizeTest, ItIsNeverTooSmallToBeTouched)
+TEST_F(WindowSizeTest, EnforcesAMinimumSize)
 {
     Settings::setText(Window::settingsKey, R"({"width":1,"height":1})");
     ASSERT_TRUE(Window::open("game"));
     EXPECT_EQ(size(), "640x360");
 }
 
-TEST_F(WindowSizeTest, ASizeThatIsAskedForHolds)
+TEST_F(WindowSizeTest, RequestedSizeOverridesTheSavedOne)
 {
     Settings::setText(Window::settingsKey, R"({"width":800,"height":500,"isMaximized":true})");
     Settings::setInteger("FullScreen", 1);

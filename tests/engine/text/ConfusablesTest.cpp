@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ConfusablesTest, IsThatOfAllThatLooksTheSame)
+TEST(ConfusablesTest, SkeletonsMatchOnlyForConfusableNames)
 {
     const std::pair<const char*, const char*> same[] = {{"Lin1", "L\u0456nl"}, {"AI", "Al"},     {"Anna", "\u0410nna"},
                                                         {"口水", "\u30ED水"},  {"é", "e\u0301"}, {"Lin", "Li\u0307n"}};

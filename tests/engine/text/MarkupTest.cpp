@@ -4,7 +4,7 @@
 
 namespace
 {
-/// Stretches as "text|text", each after what its marks say: colours as their red, then b i u s ^ _ and the link.
+/// Writes sections as "text|text", each with its style: the red value of its colour, b, i, u, s, ^, _, and the link.
 std::string describe(const RichText& text)
 {
     std::string all;
@@ -26,7 +26,7 @@ std::string describe(const RichText& text)
 }
 } // namespace
 
-TEST(MarkupTest, ReadsNestedAndOpenMarks)
+TEST(MarkupTest, ParsesNestedAndUnclosedTags)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"plain", "plain"},
@@ -38,7 +38,7 @@ TEST(MarkupTest, ReadsNestedAndOpenMarks)
         {"[GUILD] name [] [12] [-", "[GUILD] name [] [12] [-"},
         {"[Ff00aA]red", "255:red"},
         {"", ""},
-        {"cut off \xEC\x9E", "cut off "}, // half a Hangul syllable
+        {"cut off \xEC\x9E", "cut off "}, // half of a Hangul syllable
         {"a\r\nb\x01", "a|\nb"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(describe(parseMarkup(text)), expected) << text;
@@ -47,12 +47,12 @@ TEST(MarkupTest, ReadsNestedAndOpenMarks)
     EXPECT_EQ(unread.plain, "[b]x");
     const auto marked = parseMarkup("[b]ab[i]cd");
     const auto& stretch = marked.stretches[marked.stretchAt(3)];
-    EXPECT_EQ(stretch.source + 3 - stretch.begin, 9u); // the d
+    EXPECT_EQ(stretch.source + 3 - stretch.begin, 9u); // position of the d
 }
 
-TEST(MarkupTest, StripsUntilNoMarkIsLeft)
+TEST(MarkupTest, StripsTagsThatRemainAfterStripping)
 {
     EXPECT_EQ(stripMarkup("[ff0000]a[-][url=x][u]b[/u][/url] [1]"), "ab [1]");
     EXPECT_EQ(stripMarkup("[u[b]rl=x]free[ff[b]0000]"), "free");
-    EXPECT_EQ(stripMarkup("\u2764\uFE0F[b]"), "\u2764\uFE0F"); // only marks go
+    EXPECT_EQ(stripMarkup("\u2764\uFE0F[b]"), "\u2764\uFE0F"); // only tags are removed
 }

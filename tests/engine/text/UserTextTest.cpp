@@ -10,7 +10,7 @@
 static_assert(!std::convertible_to<UserText, std::string_view> && !std::convertible_to<FixedUserText<25>, std::string>,
               "whoever shows it as a plain text would show its marks");
 
-TEST(UserText, ShowsAsItIsWritten)
+TEST(UserText, UserTextIsShownWithoutMarkup)
 {
     const std::string typed = "[b][ff0000]Lin[/url]";
     const FixedUserText<25> name = typed;
@@ -24,6 +24,6 @@ TEST(UserText, ShowsAsItIsWritten)
     label->setText(StringMng::Format("[i]{0}[/i]: [b]{1}", name, UserText("[u]")));
     EXPECT_EQ(shown(), typed + ": [u]");
 
-    EXPECT_EQ(name, typed); // to compare, keep and send, it is what it was
+    EXPECT_EQ(name, typed); // the stored text is unchanged
     EXPECT_EQ(UserText(name).str(), typed);
 }

@@ -86,10 +86,10 @@ protected:
 };
 } // namespace
 
-TEST_F(ArrangerTest, EverythingInAFullWindowCanBeReached)
+TEST_F(ArrangerTest, ControlsOfAFullWindowAreReachable)
 {
     const auto window = open("null");
-    EXPECT_EQ(window->did, "tab1 "); // the first one is on
+    EXPECT_EQ(window->did, "tab1 "); // the first tab is selected
     size_t reached = 0;
     for (const auto& control : window->object()->getAllBelow<Control>()) {
         finger.press(control->object());
@@ -110,24 +110,24 @@ TEST_F(ArrangerTest, EverythingInAFullWindowCanBeReached)
     EXPECT_EQ(window->uiTable[0]->object()->getAbove<UIScrollView>(), window->scrollView);
     EXPECT_NE(window->uiTable[1]->object()->getAbove<UIScrollView>(), window->scrollView);
 
-    // The arrangement has moved the lists, and they are found by name all the same, as their rows are.
+    // Moved lists are still found by name, as are their rows.
     for (const char* field : {"uiTable0", "uiTable1"}) EXPECT_TRUE(window->object()->find(field)) << field;
     const auto third = Layouts::part(window->object(), "baseRow2");
     ASSERT_TRUE(third);
     EXPECT_EQ(third, window->uiTable[0]->object()->child(2));
 }
 
-TEST_F(ArrangerTest, OneToggleOfAnArrayIsOn)
+TEST_F(ArrangerTest, ToggleArrayHasOneSelection)
 {
     const auto window = open("null");
     const auto& filter = window->details[1]->togglePlayerFilter;
     EXPECT_TRUE(filter[0]->value());
     finger.tap(filter[3]->object());
     for (size_t i = 0; i < filter.size(); ++i) EXPECT_EQ(filter[i]->value(), i == 3) << i;
-    EXPECT_TRUE(window->details[0]->togglePlayerFilter[0]->value()); // a group of its own
+    EXPECT_TRUE(window->details[0]->togglePlayerFilter[0]->value()); // another toggle group
 }
 
-TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThereAndIsNotCovered)
+TEST_F(ArrangerTest, KeepsPositionsOfTheLayoutFileFree)
 {
     const auto window = open(R"({
         "btnClose": {"position": [100, 0], "width": 60, "height": 50, "text": "X", "on": {"onClick": "OnSort"}},
@@ -138,7 +138,7 @@ TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThereAndIsNotCovered)
     EXPECT_EQ(window->btnClose->object()->position(), Vec3(100, 0));
     EXPECT_EQ(window->btnClose->body()->width(), 60);
     EXPECT_EQ(window->btnClose->label->text(), "X");
-    EXPECT_FALSE(window->object()->find("OnSort")); // the close button does it
+    EXPECT_FALSE(window->object()->find("OnSort")); // replaced by the close button
     const auto clear = window->object()->find("OnClear");
     EXPECT_EQ(clear->position(), Vec3(-100, -150));
     EXPECT_EQ(clear->get<Button>()->label->text(), "Empty it");
@@ -149,7 +149,7 @@ TEST_F(ArrangerTest, WhatALayoutFilePlacesStaysThereAndIsNotCovered)
     EXPECT_EQ(window->did, "clear sort close ");
 }
 
-TEST_F(ArrangerTest, NothingBehindADialogIsTouched)
+TEST_F(ArrangerTest, DialogBlocksTheControlsBehind)
 {
     const auto window = open(R"({
         "OnClear": {"position": [500, 0]}, "slider": [null, null], "popupList": null, "uiTable": [{}, null],

@@ -43,7 +43,7 @@ public:
                     On(range, OnRange), On(nick, OnName), On(language, OnLanguage))
 
 private:
-    /// Whose event it is, and whether a finger has caused it.
+    /// Logs the event, its control, and whether a touch has caused it.
     void note(const std::string& what, const Ref<Component>& current)
     {
         told += what + "(" + current->object()->name + (Touch::current() ? ", touched) " : ") ");
@@ -82,11 +82,11 @@ protected:
 };
 } // namespace
 
-TEST_F(ControlsTest, TogglesOfAGroup)
+TEST_F(ControlsTest, GroupHasOneSelectedToggle)
 {
     open();
     auto& quality = window->quality;
-    EXPECT_EQ(told(), "quality1(quality1) "); // starts on
+    EXPECT_EQ(told(), "quality1(quality1) "); // selected at the start
     finger.tap(quality[2]->object());
     EXPECT_EQ(told(), "quality0(quality1, touched) quality1(quality2, touched) ");
     finger.tap(quality[2]->object());
@@ -97,7 +97,7 @@ TEST_F(ControlsTest, TogglesOfAGroup)
     quality[0]->setWithoutNotice(true);
     EXPECT_EQ(told(), "");
     EXPECT_FALSE(quality[2]->value());
-    quality[0]->setValue(false); // the program may switch off all
+    quality[0]->setValue(false); // code can deselect all
     EXPECT_EQ(told(), "quality0(quality0) ");
     EXPECT_FALSE(Toggle::active(5) || Toggle::current());
 
@@ -115,7 +115,7 @@ TEST_F(ControlsTest, TogglesOfAGroup)
     EXPECT_FALSE(window->page->isActive());
 }
 
-TEST_F(ControlsTest, ADisabledControlTakesTouchesAndTellsNobody)
+TEST_F(ControlsTest, DisabledControlConsumesTouches)
 {
     open();
     const auto button = window->button;
@@ -134,10 +134,10 @@ TEST_F(ControlsTest, ADisabledControlTakesTouchesAndTellsNobody)
     finger.tap(window->quality[0]->object());
     EXPECT_EQ(told(), "");
 
-    window->object()->setActive(false); // hiding and showing changes nothing
+    window->object()->setActive(false); // hiding and showing keeps the state
     window->object()->setActive(true);
     EXPECT_EQ(button->body()->color(), disabled);
-    button->body()->setColor(Color::rgb(0xFF0000)); // the colour to return to
+    button->body()->setColor(Color::rgb(0xFF0000)); // the colour for the enabled state
     button->setEnabled(true);
     EXPECT_EQ(button->body()->color(), Color::rgb(0xFF0000));
     button->setColors(Color::rgb(0x00FF00));
@@ -146,7 +146,7 @@ TEST_F(ControlsTest, ADisabledControlTakesTouchesAndTellsNobody)
     finger.release();
 }
 
-TEST_F(ControlsTest, SlidersFollowTheFingerInSteps)
+TEST_F(ControlsTest, SlidersFollowTheTouchInSteps)
 {
     open();
     told();
@@ -154,7 +154,7 @@ TEST_F(ControlsTest, SlidersFollowTheFingerInSteps)
     range->setSteps(11);
     range->setValue(0.52f);
     EXPECT_EQ(told(), "range50(range) ");
-    range->setValue(0.48f); // still at the same step
+    range->setValue(0.48f); // the same step
     EXPECT_EQ(told(), "");
 
     const float width = static_cast<float>(range->object()->get<Widget>()->width());
@@ -166,7 +166,7 @@ TEST_F(ControlsTest, SlidersFollowTheFingerInSteps)
     EXPECT_EQ(range->thumb->object()->position().x, width / 2);
 }
 
-TEST_F(ControlsTest, InputsTakeWhatFits)
+TEST_F(ControlsTest, InputsFilterAndLimitText)
 {
     open();
     told();
@@ -174,7 +174,7 @@ TEST_F(ControlsTest, InputsTakeWhatFits)
     nick->characterLimit = 5;
     finger.tap(nick->object());
     EXPECT_TRUE(nick->isSelected());
-    Finger::type("一二\n😀45"); // the emoji takes two of the five units
+    Finger::type("一二\n😀45"); // the emoji counts as two of the five units
     EXPECT_EQ(nick->text(), "一二😀4");
     Finger::key(Key::Left);
     Finger::key(Key::Backspace);
@@ -200,7 +200,7 @@ TEST_F(ControlsTest, InputsTakeWhatFits)
     Finger::type("7");
     EXPECT_EQ(nick->text(), "gâteau");
 
-    // A long text shows where the caret is.
+    // Long text scrolls to the caret.
     nick->kind = Input::Kind::Any;
     std::string text;
     for (int i = 0; i < 200; ++i) text += "word" + std::to_string(i) + " ";
@@ -213,7 +213,7 @@ TEST_F(ControlsTest, InputsTakeWhatFits)
     EXPECT_GT(nick->label->text().size(), 12u);
 }
 
-TEST_F(ControlsTest, PopupListsClose)
+TEST_F(ControlsTest, PopupListsCloseOnSelectionAndOutside)
 {
     open();
     told();
@@ -232,7 +232,7 @@ TEST_F(ControlsTest, PopupListsClose)
     EXPECT_FALSE(language->isOpen());
 
     finger.tap(language->object());
-    finger.pressAt({0, 100}); // on the button, but that is behind the list
+    finger.pressAt({0, 100}); // on the button behind the list
     finger.release();
     EXPECT_FALSE(language->isOpen());
     EXPECT_EQ(told(), "");

@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LabelTest, SizeIsRightAtOnce)
+TEST_F(LabelTest, SizeIsAvailableWithoutAFrame)
 {
     auto free = label("Jade");
     const int width = free->width();
@@ -47,9 +47,9 @@ TEST_F(LabelTest, SizeIsRightAtOnce)
     free->setSpacingY(0);
     free->setFontSize(30);
     EXPECT_EQ(free->height(), 60);
-    free->setText(""); // still a row of a table
+    free->setText(""); // an empty text keeps its line height
     EXPECT_EQ(free->height(), 30);
-    free->object()->setActive(false); // windows measure texts before they show them
+    free->object()->setActive(false); // windows measure text before it is shown
     free->setText("[ff0000]Jade[-]");
     EXPECT_NEAR(free->width(), width * 1.5, 2);
 
@@ -58,7 +58,7 @@ TEST_F(LabelTest, SizeIsRightAtOnce)
     const int lines = (high->height() + 6) / 26;
     EXPECT_GE(lines, 4);
     EXPECT_EQ(high->width(), 150);
-    while (high->height() > 2 * 26) high->setWidth(high->width() + 40); // as tooltips make room
+    while (high->height() > 2 * 26) high->setWidth(high->width() + 40); // as tooltips widen their text
     EXPECT_GT(high->width(), 280);
     EXPECT_LT(high->width(), 500);
 
@@ -77,7 +77,7 @@ TEST_F(LabelTest, SizeIsRightAtOnce)
     EXPECT_EQ(cut->characterCount(), sentence.size());
 }
 
-TEST_F(LabelTest, TiedEdgesHoldTheSize)
+TEST_F(LabelTest, AnchorsOverrideTheTextSize)
 {
     auto text = label("A text that would be wider than the object that holds it");
     Widget::Anchors anchors;
@@ -90,15 +90,16 @@ TEST_F(LabelTest, TiedEdgesHoldTheSize)
     Frame::run();
     Frame::run();
     const auto version = panel->version();
-    Frame::run(); // neither pulls at the other
+    Frame::run(); // the layout is stable
     EXPECT_EQ(panel->version(), version);
 }
 
-TEST_F(LabelTest, AnEmojiThatNoFontHasIsOneBoxBesideItsNeighbours)
+TEST_F(LabelTest, MissingEmojiIsShownAsOneBox)
 {
     TextBlock block;
     block.size = 40;
-    // A hat, a thumb with a colour, a family, a flag, a digit in a frame of which only the digit is known
+    // Emoji with modifiers: a hat, a thumb with a skin tone, a family, flags, and a keycap, of which only the digit is
+    // available.
     for (const auto& [text, boxes] : {std::pair("a🧙b", 1u),
                                       {"a👍🏽b", 1u},
                                       {"a👨‍👩‍👧b", 1u},
@@ -122,7 +123,7 @@ TEST_F(LabelTest, AnEmojiThatNoFontHasIsOneBoxBesideItsNeighbours)
     }
 }
 
-TEST_F(LabelTest, ChineseIsDrawnAsTaiwanWritesIt)
+TEST_F(LabelTest, PunctuationIsShownInTaiwaneseStyle)
 {
     constexpr float size = 40;
     TextBlock block;
@@ -133,16 +134,16 @@ TEST_F(LabelTest, ChineseIsDrawnAsTaiwanWritesIt)
         block.layOut();
         const auto& glyph = block.glyphs.at(0);
         const Rect place = page.find(glyph.glyph, {glyph.font, glyph.size})->place;
-        EXPECT_NEAR((place.x0 + place.x1) / 2, size / 2, size / 8) << text << " stands in the middle";
+        EXPECT_NEAR((place.x0 + place.x1) / 2, size / 2, size / 8) << text << " must be centred";
     }
-    for (const char* text : {"×", "·", "’", "“"}) { // which other languages have, too
+    for (const char* text : {"×", "·", "’", "“"}) { // also used by other languages
         block.marked = parseMarkup(text);
         block.layOut();
         EXPECT_LT(block.printedWidth, size * 0.6f) << text;
     }
 }
 
-TEST_F(LabelTest, EveryLanguageHasItsLetters)
+TEST_F(LabelTest, FontsCoverAllLanguages)
 {
     TextBlock block;
     for (const char* text :
@@ -153,7 +154,7 @@ TEST_F(LabelTest, EveryLanguageHasItsLetters)
         for (const auto& glyph : block.glyphs) EXPECT_NE(glyph.glyph, 0u) << text;
     }
 
-    // One font has the wrong shapes for two Vietnamese letters.
+    // One font has wrong glyphs for two Vietnamese letters.
     auto shape = [&](const char* letter) {
         block.marked = parseMarkup(letter);
         block.layOut();
@@ -165,7 +166,7 @@ TEST_F(LabelTest, EveryLanguageHasItsLetters)
     EXPECT_NE(shape("ờ"), shape("ớ"));
     EXPECT_NE(shape("ỡ"), shape("õ"));
 
-    // A tone mark stands on the vowel sign, not in it.
+    // Tone marks are placed above the vowel sign.
     auto thai = label("ที่");
     thai->setFontSize(40);
     EXPECT_EQ(thai->characterCount(), 1u);
@@ -174,7 +175,7 @@ TEST_F(LabelTest, EveryLanguageHasItsLetters)
     ASSERT_EQ(drawn.size(), 12u);
     EXPECT_GE(drawn[8].position.y, drawn[5].position.y);
 
-    // Lines break between Thai words, which have no blanks between them: "weapon" "this" "made" "from" "jade".
+    // Thai text wraps between words, although it has no spaces. The words mean "weapon", "this", "made", "from", "jade".
     auto words = label("อาวุธนี้สร้างจากหยก", Label::Overflow::Height, 70);
     std::string ends;
     const auto characters = words->characters();
@@ -210,7 +211,7 @@ TEST_F(LabelTest, LettersMatchThePixelsOfEachScreen)
     }
 }
 
-TEST_F(LabelTest, ColoursOutlinesAndGradients)
+TEST_F(LabelTest, DrawsColoursOutlinesAndGradients)
 {
     auto text = label("a[00ff0080]b");
     text->setColor({1, 0, 0, 0.5f});
@@ -236,17 +237,17 @@ TEST_F(LabelTest, ColoursOutlinesAndGradients)
     EXPECT_EQ(drawn[1].color, drawn[2].color);
 }
 
-TEST_F(LabelTest, TellsWhereLettersAndLinksAre)
+TEST_F(LabelTest, FindsPositionsOfCharactersAndLinks)
 {
     auto text = label("Sold: [url=ItemID.7][u]jade ring of long nights[/u][/url]", Label::Overflow::Height, 150);
     const auto underlined = text->underlines();
-    ASSERT_EQ(underlined.size(), 2u); // it goes over two lines
+    ASSERT_EQ(underlined.size(), 2u); // the link wraps over two lines
     auto linkAt = [&](Vec2 point) { return text->linkAt(Vec2(text->object()->toWorld(Vec3(point)))); };
     for (const Rect& line : underlined) EXPECT_EQ(linkAt(line.centre()), "ItemID.7");
     EXPECT_EQ(linkAt({5, -5}), "");
-    EXPECT_EQ(linkAt({underlined[0].x1 + 8, -10}), "ItemID.7"); // fingers are not that exact
+    EXPECT_EQ(linkAt({underlined[0].x1 + 8, -10}), "ItemID.7"); // within the tolerance for fingers
 
-    // Something else is put over a character: a blank of its size keeps the place free.
+    // Spaces reserve room for symbols that replace characters.
     text->setModifier([](const std::string& text) { return text.substr(0, 5) + "\u2001!"; });
     text->setText("[b]ab:-)");
     const auto characters = text->characters();
@@ -256,7 +257,7 @@ TEST_F(LabelTest, TellsWhereLettersAndLinksAre)
     EXPECT_NEAR(characters[2].box.width(), 20, 0.01);
     EXPECT_EQ(characters[2].box.y0, -20);
 
-    // Who hides letters finds their quads, outlines too.
+    // Callbacks find the quads of a character, including its outline.
     text->setModifier(nullptr);
     text->setEffect(Label::Effect::Outline);
     text->setText("a [b]");
@@ -272,7 +273,7 @@ TEST_F(LabelTest, TellsWhereLettersAndLinksAre)
     for (size_t i = 0; i < drawn.size(); ++i) EXPECT_EQ(drawn[i].color.a, i / 4 % 4 == 2 ? 0 : 1) << i;
 }
 
-TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
+TEST_F(LabelTest, FullGlyphPagesAreReplaced)
 {
     auto still = label("still");
     Frame::run();
@@ -300,7 +301,7 @@ TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
     EXPECT_TRUE(firstPage.expired());
 }
 
-TEST_F(LabelTest, TypewriterShowsLetterByLetter)
+TEST_F(LabelTest, TypewriterShowsCharactersOneByOne)
 {
     auto text = label("[ff0000]Listen, hero![-]");
     const int width = text->width();
@@ -316,7 +317,7 @@ TEST_F(LabelTest, TypewriterShowsLetterByLetter)
     Frame::run();
     EXPECT_FALSE(typewriter->isTyping());
     EXPECT_EQ(finished, 1);
-    EXPECT_EQ(vertices().size(), 12u * 4); // without the blank
+    EXPECT_EQ(vertices().size(), 12u * 4); // without the space
 
     typewriter->restart();
     Frame::run();

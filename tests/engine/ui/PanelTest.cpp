@@ -42,7 +42,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PanelTest, KnowsWhereItsWidgetsShow)
+TEST_F(PanelTest, ReportsTheAreasOfVisibleWidgets)
 {
     const auto place = [this](float x, float y) { return Rect{x - 50, y - 50, x + 50, y + 50}; };
     const auto low = box(panel->object(), {0, 0}), high = box(panel->object(), {0, 300});
@@ -64,21 +64,21 @@ TEST_F(PanelTest, KnowsWhereItsWidgetsShow)
     expect({}, "it has come back empty");
 }
 
-TEST_F(PanelTest, BuildsOnlyWhatChanged)
+TEST_F(PanelTest, RebuildsOnlyChangedWidgets)
 {
     auto low = box(panel->object(), {10, 0}), high = box(panel->object(), {0, 0});
     low->setDepth(5);
     Frame::run();
     ASSERT_EQ(panel->batches().size(), 1u);
-    EXPECT_EQ(panel->vertices()[4].position, Vec2({-40, -50})); // low is above: drawn last
+    EXPECT_EQ(panel->vertices()[4].position, Vec2({-40, -50})); // `low` has the higher depth, and is drawn last
     const auto version = panel->version();
     const int filled = low->filled;
 
-    root->setPosition({7, 7, 0}); // everything moves: nothing is filled or placed anew
+    root->setPosition({7, 7, 0}); // moving the whole panel rebuilds nothing
     Frame::run();
     EXPECT_EQ(low->filled, filled);
     EXPECT_EQ(panel->version(), version);
-    low->object()->setPosition({11, 0}); // one moves: it is placed anew
+    low->object()->setPosition({11, 0}); // a moved widget is transformed again, but not refilled
     Frame::run();
     EXPECT_EQ(low->filled, filled);
     EXPECT_EQ(panel->vertices()[4].position, Vec2({-39, -50}));
@@ -97,9 +97,9 @@ TEST_F(PanelTest, BuildsOnlyWhatChanged)
     EXPECT_EQ(panel->batches().size(), 1u);
 }
 
-TEST_F(PanelTest, AnchorsFollowAndStretch)
+TEST_F(PanelTest, AnchorsMoveAndResizeWidgets)
 {
-    Screen::setSize(2560, 1080); // wider than the design: 1707 x 720 units
+    Screen::setSize(2560, 1080); // wider than the reference size: 1707 x 720 units
     auto frame = box(panel->object(), {0, 0}, 400, 200);
     auto inner = box(frame->object(), {0, 0}, 50, 50);
     Widget::Anchors anchors;
@@ -113,7 +113,7 @@ TEST_F(PanelTest, AnchorsFollowAndStretch)
     EXPECT_EQ(inner->object()->position(), Vec3(0, 75));
     EXPECT_EQ(area->rect(), (Rect{-190, -25, 190, 25}));
 
-    frame->setPivot(Pivot::TopLeft); // it stays where it is, and so does what is tied to it
+    frame->setPivot(Pivot::TopLeft); // changing the pivot moves neither the widget nor those anchored to it
     Frame::run();
     EXPECT_EQ(frame->object()->position(), Vec3(-200, 100));
     EXPECT_EQ(inner->object()->worldPosition(), Vec3(0, 75));

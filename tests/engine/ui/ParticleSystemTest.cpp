@@ -24,7 +24,7 @@ protected:
         Layouts::setSource([&](const std::string&) { return Json::parse(layout); });
         return Layouts::make("Test/Particles.prefab", UIRoot::find()->object())->get<ParticleSystem>();
     }
-    /// How many there are after each tenth of a second.
+    /// Returns the number of particles after each frame of 0.1 seconds.
     static std::vector<size_t> counts(const Ref<ParticleSystem>& particles, int frames)
     {
         std::vector<size_t> counts;
@@ -37,7 +37,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ParticleSystemTest, TheyAreBornInRoundsAndDie)
+TEST_F(ParticleSystemTest, EmitsInBurstsAndLoops)
 {
     using Counts = std::vector<size_t>;
     const auto once = make(R"({"type": "ParticleSystem", "duration": 0.45, "delay": 0.15, "burst": 3, "life": 0.25})");
@@ -52,7 +52,7 @@ TEST_F(ParticleSystemTest, TheyAreBornInRoundsAndDie)
     EXPECT_EQ(counts(stream, 6), (Counts{2, 4, 6, 8, 9, 9}));
 }
 
-TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
+TEST_F(ParticleSystemTest, ParticlesMoveIdenticallyForOneSeed)
 {
     const std::string layout = R"({"type": "ParticleSystem", "width": 0, "height": 0, "burst": 1, "life": [1, 2],
         "speed": 100, "direction": 90, "size": 10, "sizeOverLife": [1, 3], "color": "#FF0000", "glow": 0,
@@ -62,7 +62,7 @@ TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
         const auto particles = make(layout);
         std::vector<Vertex> drawn;
         particles->onPostFill.add([&](Widget&, size_t, Geometry& geometry) { drawn = geometry.vertices; });
-        for (int i = 0; i < 6; ++i) Frame::run(); // half a second after its birth
+        for (int i = 0; i < 6; ++i) Frame::run(); // half a second after the emission
         particles->object()->setActive(false);
         return drawn;
     };
@@ -80,7 +80,7 @@ TEST_F(ParticleSystemTest, TheyFlyGrowAndFadeAlikeFromTheSameSeed)
     EXPECT_NEAR(first[0].color.a, 1 - moment, 0.01);
 }
 
-TEST_F(ParticleSystemTest, TheyWaitGoOnAndEnd)
+TEST_F(ParticleSystemTest, PausesResumesAndEnds)
 {
     const auto particles = make(R"({"type": "ParticleSystem", "duration": 0.55, "rate": 11, "life": 0.25,
                                     "playsAtOnce": false})");
@@ -95,12 +95,12 @@ TEST_F(ParticleSystemTest, TheyWaitGoOnAndEnd)
     EXPECT_NEAR(particles->lifeLeft(0), 0.05, 0.001);
     particles->play();
     for (int i = 0; i < 4; ++i) Frame::run();
-    EXPECT_TRUE(particles->isPlaying()); // the last ones still fly
+    EXPECT_TRUE(particles->isPlaying()); // particles are still visible
     EXPECT_NEAR(particles->time(), 0.55f, 0.001);
     for (int i = 0; i < 2; ++i) Frame::run();
     EXPECT_FALSE(particles->isAlive());
 
-    particles->play(); // anew
+    particles->play(); // restarts
     Frame::run();
     EXPECT_EQ(particles->count(), 1u);
     particles->stop();
@@ -108,7 +108,7 @@ TEST_F(ParticleSystemTest, TheyWaitGoOnAndEnd)
     EXPECT_EQ(particles->count(), 1u);
 }
 
-TEST_F(ParticleSystemTest, InTheWorldTheyFollowTheirObjectOrStayBehind)
+TEST_F(ParticleSystemTest, ParticlesFollowTheirObjectUnlessTheyStayBehind)
 {
     const std::string layout = R"({"type": "ParticleSystem", "inWorld": true, "burst": 1, "life": 9, "radius": 2,
                                    "heading": 0, "direction": 90, "speed": 1, "scale": 0.5, "staysBehind": )";
@@ -124,7 +124,7 @@ TEST_F(ParticleSystemTest, InTheWorldTheyFollowTheirObjectOrStayBehind)
     }
 }
 
-TEST_F(ParticleSystemTest, ALeafRightBeforeTheEyeHidesNothing)
+TEST_F(ParticleSystemTest, ParticlesFadeNearTheCamera)
 {
     const auto seenFrom = [](const Ref<ParticleSystem>& particles, float metres) {
         const MeshCall call = particles->seenBy({{0, 0, -metres}, {1, 0, 0}, {0, 1, 0}});
@@ -136,5 +136,5 @@ TEST_F(ParticleSystemTest, ALeafRightBeforeTheEyeHidesNothing)
     Frame::run();
     EXPECT_EQ(seenFrom(leaf, 1), 0);
     EXPECT_EQ(seenFrom(leaf, 9), 255);
-    EXPECT_EQ(seenFrom(spark, 1), 255) << "light hides nothing";
+    EXPECT_EQ(seenFrom(spark, 1), 255) << "glowing particles do not fade";
 }

@@ -23,7 +23,7 @@ public:
 };
 TEMPLATE("test/List.prefab", ListWindow)
 
-/// A view of 360 x 300 units on rows of 100 units each.
+/// A scroll view of 360 x 300 units, with rows of 100 units each.
 class ScrollViewTest : public testing::Test
 {
 protected:
@@ -67,7 +67,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
+TEST_F(ScrollViewTest, DraggingScrollsAndMovesTheScrollBar)
 {
     addRows(10);
     EXPECT_EQ(table->object()->toWorld({}).y, 150); // the first row is at the top of the view
@@ -78,11 +78,11 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
 
     const auto row = table->object()->child(1);
     finger.press(row);
-    finger.moveBy({30, 112}); // the first 12 tell a drag from a press
+    finger.moveBy({30, 112}); // the first 12 units are the drag threshold
     EXPECT_NEAR(y(), 100, 4);
     EXPECT_FLOAT_EQ(bar->value(), y() / 700);
     finger.moveBy({0, 0});
-    run(20); // it lies still, and does not slide on
+    run(20); // stops moving, so that the view does not slide on
     const float before = y();
     finger.release();
     run(10);
@@ -98,7 +98,7 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
     finger.tap(table->object()->child(5));
     EXPECT_EQ(clicks, 1);
 
-    // Pulled out of its bounds, it follows half as far and springs back.
+    // Beyond its bounds, the view moves half as far, and springs back.
     view->LastPosition();
     EXPECT_EQ(y(), 700);
     EXPECT_EQ(bar->value(), 1);
@@ -109,7 +109,7 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
     run(60);
     EXPECT_EQ(y(), 700);
 
-    // The bar moves it exactly, too.
+    // The scroll bar sets the exact position.
     bar->setValue(0.5f);
     EXPECT_EQ(y(), 350);
     EXPECT_EQ(bar->value(), 0.5f);
@@ -123,7 +123,7 @@ TEST_F(ScrollViewTest, AFingerDragsItAndItsBarFollows)
     EXPECT_EQ(y(), 90);
 }
 
-TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
+TEST_F(ScrollViewTest, ContentsThatFitDoNotScroll)
 {
     addRows(2);
     EXPECT_FALSE(view->verticalScrollBar->isActive());
@@ -131,7 +131,7 @@ TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
     run(60);
     EXPECT_EQ(y(), 0);
 
-    view->disableDragIfFits = true; // then a drag is none, and a click remains one
+    view->disableDragIfFits = true; // then drags count as clicks
     finger.drag(table->object()->child(0), {0, 30});
     EXPECT_EQ(clicks, 1);
 
@@ -140,7 +140,7 @@ TEST_F(ScrollViewTest, ContentsThatFitStayAtTheStart)
     view->setDragAmount(0, 1);
     for (int i = 9; i > 3; --i) table->object()->child(static_cast<size_t>(i))->setActive(false);
     table->reposition();
-    view->updatePosition(); // as near to where it was as the contents allow
+    view->updatePosition(); // keeps the position as far as the contents allow
     EXPECT_EQ(y(), 100);
 
     view->object()->setActive(false);
@@ -159,7 +159,7 @@ public:
 };
 } // namespace
 
-TEST_F(ScrollViewTest, ASubclassSuppliesTheBounds)
+TEST_F(ScrollViewTest, SubclassCanDefineTheBounds)
 {
     const auto object = GameObject::createInactive("supplied", root);
     object->add<Panel>()->setClips(true);
@@ -171,14 +171,14 @@ TEST_F(ScrollViewTest, ASubclassSuppliesTheBounds)
     supplied->LastPosition();
     EXPECT_EQ(object->position().y, 1900);
     EXPECT_EQ(object->get<Panel>()->clipOffset().y, -1900);
-    supplied->setEnabled(false); // the player cannot move it, the program can
+    supplied->setEnabled(false); // disabled for the player only
     supplied->springTo({0, 1000}, 8);
     run(150);
     EXPECT_EQ(object->position().y, 1000);
 }
 
-/// As in a chat, when somebody else scrolls after the rows have got their places.
-TEST_F(ScrollViewTest, WhoReadsTheEndStaysThereWhenRowsGoAndCome)
+/// As in a chat, where other code scrolls after the layout.
+TEST_F(ScrollViewTest, ViewAtTheEndStaysThereWhenRowsChange)
 {
     view->contentPivot = Pivot::BottomLeft;
     table->onReposition.add(view, &UIScrollView::updatePosition);
@@ -195,7 +195,7 @@ TEST_F(ScrollViewTest, WhoReadsTheEndStaysThereWhenRowsGoAndCome)
     EXPECT_EQ(end(), -150);
 }
 
-TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
+TEST_F(ScrollViewTest, TablesSortAndSkipHiddenRows)
 {
     std::vector<std::string> names{"d", "b", "a", "c"};
     for (const auto& name : names) addRow()->object()->name = name;
@@ -207,7 +207,7 @@ TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
     table->sorting = Container::Sorting::Alphabetic;
     EXPECT_EQ(order(), "abcd");
     table->sorting = Container::Sorting::Custom;
-    // "a" and "d" equal everything; the order that this leaves open is that of the children.
+    // "a" and "d" are equal to all others. Such items keep the order of the children.
     table->compare = [](const Ref<GameObject>& left, const Ref<GameObject>& right) {
         if (left->name == "a" || left->name == "d" || right->name == "a" || right->name == "d") return 0;
         return left->name.compare(right->name);
@@ -227,7 +227,7 @@ TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
     EXPECT_EQ(told, 1);
     auto place = [&](const char* name) { return Vec2(table->object()->find(name)->position()); };
     EXPECT_EQ(place("d"), Vec2({50, -15}));
-    EXPECT_EQ(place("a"), Vec2({340 + 10 + 170, -50})); // the column is as wide as "c"
+    EXPECT_EQ(place("a"), Vec2({340 + 10 + 170, -50})); // the column has the width of "c"
     EXPECT_EQ(place("c"), Vec2({170, -100 - 20 - 50}));
 
     table->pivot = table->cellAlignment = Pivot::Center;

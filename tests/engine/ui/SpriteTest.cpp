@@ -27,7 +27,7 @@ protected:
         Frame::run();
         return panel->vertices();
     }
-    /// The point of the picture that shows at a point of the widget; none where nothing shows.
+    /// Returns the texture coordinates at this point of the widget, or nullopt where it is not drawn.
     std::optional<Vec2> shownAt(Vec2 point)
     {
         const auto& vertices = drawn();
@@ -48,7 +48,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled)
+TEST_F(SpriteTest, FillAmountHidesTheRest)
 {
     using enum Sprite::FillDirection;
     struct Case
@@ -56,7 +56,7 @@ TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled)
         Sprite::FillDirection direction;
         float amount;
         bool mirrored;
-        std::vector<Vec2> shown, hidden; // in a widget from -50 to 50
+        std::vector<Vec2> shown, hidden; // points of a widget from -50 to 50
     };
     const Case cases[] = {
         {Horizontal, 0.3f, false, {{-45, 0}, {-21, 49}}, {{-19, 0}}},
@@ -79,7 +79,7 @@ TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled)
         for (const Vec2 point : c.shown) {
             const auto uv = shownAt(point);
             ASSERT_TRUE(uv) << point.x << ", " << point.y;
-            const float x = c.mirrored ? -point.x : point.x; // the picture stands still while it fills
+            const float x = c.mirrored ? -point.x : point.x; // the texture does not move while it fills
             EXPECT_NEAR(uv->x, (x + 50) / 200, 0.001f);
             EXPECT_NEAR(uv->y, (point.y + 50) / 200 + 0.5f, 0.001f);
         }
@@ -87,7 +87,7 @@ TEST_F(SpriteTest, ShowsAsMuchAsItIsFilled)
     }
 }
 
-TEST_F(SpriteTest, KeepsBordersAndPadding)
+TEST_F(SpriteTest, NineSliceKeepsBordersAndPadding)
 {
     sprite->setAtlas(atlas);
     sprite->setSpriteName("frame");
@@ -96,7 +96,7 @@ TEST_F(SpriteTest, KeepsBordersAndPadding)
     EXPECT_NEAR(shownAt({80, 0})->x, 0.3f, 0.001f);
     EXPECT_NEAR(shownAt({-95, 0})->x, 0.05f, 0.001f);
     EXPECT_NEAR(shownAt({0, 45})->y, 0.45f, 0.001f);
-    sprite->setSize(15, 100); // they do not fit beside one another
+    sprite->setSize(15, 100); // narrower than both borders
     EXPECT_NEAR(shownAt({-2.5f, 0})->x, 0.1f, 0.001f);
 
     sprite->setSpriteName("padded");

@@ -6,7 +6,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
-/// Where the letters of a label stand in the world.
+/// Returns the world rectangle of the label's visible characters. Nullopt without any.
 inline std::optional<Rect> lettersOf(const Label& label)
 {
     std::optional<Rect> letters;
@@ -19,11 +19,11 @@ inline std::optional<Rect> lettersOf(const Label& label)
     return letters;
 }
 
-/// What is wrong with the texts that show below an object: too small to read, not on the screen, or one on another. A
-/// text may lie on a button only as a whole.
+/// Returns layout problems of the visible texts below an object: too small, off the screen, or overlapping. A text may lie
+/// completely on a button.
 inline std::string problemsOfTexts(const Ref<GameObject>& below)
 {
-    constexpr float slack = 3; // letters are not as high as their lines
+    constexpr float slack = 3; // characters are lower than their lines
     constexpr int leastSize = 14;
     const auto root = UIRoot::find();
     const float w = static_cast<float>(root->activeWidth()) / 2, h = static_cast<float>(root->activeHeight()) / 2;
@@ -50,7 +50,7 @@ inline std::string problemsOfTexts(const Ref<GameObject>& below)
         const auto letters = label->finalAlpha() < 0.1f ? std::nullopt : lettersOf(*label);
         if (!letters) continue;
         const auto clip = label->panel() ? label->panel()->worldClip() : std::nullopt;
-        if (clip && clip->common(*letters) != *letters) continue; // it runs, or can be scrolled to
+        if (clip && clip->common(*letters) != *letters) continue; // moving, or scrolled out of view
         const Thing text{"\"" + label->text() + "\"", label->object(), *letters, true};
         if (label->finalFontSize() < leastSize)
             problems += text.name + " is too small: " + std::to_string(label->finalFontSize()) + "\n";

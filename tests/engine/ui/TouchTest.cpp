@@ -82,24 +82,24 @@ protected:
 };
 } // namespace
 
-TEST_F(TouchTest, TheTopmostThatShowsGetsIt)
+TEST_F(TouchTest, TopmostVisibleWidgetGetsTheTouch)
 {
     auto over = GameObject::create("over", root)->add<Panel>();
     over->setDepth(5);
     auto low = box("low", panel, 1), high = box("high", panel, 9), top = box("top", over, 0);
-    EXPECT_EQ(topmost(), "top"); // its panel decides, not its own depth
+    EXPECT_EQ(topmost(), "top"); // the panel's depth has priority
 
-    top->setAlpha(0); // nobody sees it
+    top->setAlpha(0); // invisible
     EXPECT_EQ(topmost(), "high");
     high->object()->setActive(false);
     EXPECT_EQ(topmost(), "low");
     auto inner = GameObject::create("inner", low->object());
-    TouchArea::on(inner); // without a widget: over the one that it belongs to
+    TouchArea::on(inner); // without a widget: above its parent's widget
     EXPECT_EQ(topmost(), "inner");
     auto group = GameObject::create("group", panel->object());
     TouchArea::on(group);
     EXPECT_EQ(topmost(), "inner");
-    GameObject::create("picture", group)->add<Sprite>()->setDepth(2); // in it
+    GameObject::create("picture", group)->add<Sprite>()->setDepth(2); // inside the group
     Frame::run();
     EXPECT_EQ(topmost(), "group");
     group->setActive(false);
@@ -112,25 +112,25 @@ TEST_F(TouchTest, TheTopmostThatShowsGetsIt)
     EXPECT_EQ(topmost({15, 0}), "inner");
 }
 
-TEST_F(TouchTest, PressesClicksAndDrags)
+TEST_F(TouchTest, DistinguishesPressesClicksAndDrags)
 {
     auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
     finger.tap(a->object());
     EXPECT_EQ(told(), "a:selected a:down a:up a:click ");
 
-    finger.drag(a->object(), {40, 0}); // still over it
+    finger.drag(a->object(), {40, 0}); // still inside the widget
     EXPECT_EQ(told(), "a:down a:start a:20 a:10 a:10 a:end a:up a:click ");
     a->object()->get<Diary>()->cancels = true;
     finger.drag(a->object(), {40, 0});
     EXPECT_EQ(told(), "a:down a:start a:20 a:10 a:10 a:end a:up ");
-    finger.drag(b->object(), {-200, 0}); // it ends over a: no click for either
+    finger.drag(b->object(), {-200, 0}); // ends on another widget: neither is clicked
     EXPECT_EQ(told(), "a:deselected b:selected b:down b:start b:-50 b:-50 b:-50 b:-50 b:end b:up ");
 
     finger.press(b->object());
     for (int i = 0; i < 8; ++i) Frame::run();
     EXPECT_EQ(told(), "b:down b:long ");
     EXPECT_FALSE(Touch::current());
-    b->object()->setActive(false); // it hears of nothing any more
+    b->object()->setActive(false); // hidden widgets receive no events
     finger.release();
     EXPECT_EQ(told(), "");
 
@@ -139,7 +139,7 @@ TEST_F(TouchTest, PressesClicksAndDrags)
     EXPECT_EQ(told(), "a:wheel-2 ");
 }
 
-TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
+TEST_F(TouchTest, RepeatedTapDoesNotHitANewWidget)
 {
     const std::array notices{box("a", panel, 3)->object(), box("b", panel, 2)->object(), box("c", panel, 1)->object()};
     const auto show = [&] {
@@ -166,14 +166,14 @@ TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
     EXPECT_EQ(clicked(), "a");
     for (int i = 0; i < 4; ++i) Frame::run();
     tapAt(0);
-    EXPECT_EQ(clicked(), "b") << "after a pause it is meant";
-    Time::advance(2); // another scene opens
+    EXPECT_EQ(clicked(), "b") << "after a pause, the tap counts";
+    Time::advance(2); // a new scene opens
     tapAt(30);
-    EXPECT_EQ(clicked(), "") << "he has not seen yet what is there now, and b was there, too";
+    EXPECT_EQ(clicked(), "") << "the new widget was not visible long enough";
 
     show();
     finger.hammer(notices[0], 12);
-    EXPECT_EQ(clicked(), "abc") << "who goes on hammering gets through";
+    EXPECT_EQ(clicked(), "abc") << "persistent tapping gets through";
 
     finger.hammer(box("d", panel, 0, 200)->object(), 5);
     EXPECT_EQ(clicked(), "ddddd");
@@ -184,14 +184,14 @@ TEST_F(TouchTest, AQuickSecondTapIsMeantForWhatTheFirstOneHit)
     box("f", panel, 4, -250);
     tapAt(140);
     tapAt(170);
-    EXPECT_EQ(clicked(), "pe") << "a button on it is another thing";
+    EXPECT_EQ(clicked(), "pe") << "a button on the page is another target";
     page->object()->get<Diary>()->closes = true;
     tapAt(-380);
     tapAt(-270);
-    EXPECT_EQ(clicked(), "pf") << "so is another part of something large";
+    EXPECT_EQ(clicked(), "pf") << "so is a distant part of a large widget";
 }
 
-TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
+TEST_F(TouchTest, TapAfterScrollOrTooltipIsNoRepeatedTap)
 {
     const auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
     const auto clicksAt = [this](float x) {
@@ -200,11 +200,11 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
         finger.release();
         return told().ends_with(":click ");
     };
-    a->object()->get<Diary>()->cancels = true; // as a list does
+    a->object()->get<Diary>()->cancels = true; // as lists do
     finger.drag(a->object(), {0, 40});
     a->object()->setPosition({0, 200});
     b->object()->setPosition({0, 0});
-    EXPECT_TRUE(clicksAt(0)) << "another row has come there";
+    EXPECT_TRUE(clicksAt(0)) << "another row is at this position";
 
     for (int i = 0; i < 5; ++i) Frame::run();
     const auto tip = box("tip", panel, 5);
@@ -212,7 +212,7 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
     tip->object()->get<Diary>()->closes = true;
     Frame::run();
     EXPECT_TRUE(clicksAt(-60));
-    EXPECT_TRUE(clicksAt(0)) << "a touch anywhere closes it, and this one is beside it";
+    EXPECT_TRUE(clicksAt(0)) << "the tooltip was closed at another position";
 
     for (int i = 0; i < 5; ++i) Frame::run();
     Time::setFrameStep(0.03);
@@ -224,10 +224,10 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
     finger.pressAt({});
     finger.moveBy({0, 20});
     finger.release();
-    EXPECT_FALSE(clicksAt(0)) << "he hammers on b, and has slipped";
+    EXPECT_FALSE(clicksAt(0)) << "repeated taps on b with a small movement";
 }
 
-TEST_F(TouchTest, WhatClosesATipIsNotLost)
+TEST_F(TouchTest, TouchThatClosesATooltipAlsoClicks)
 {
     const auto a = box("a", panel, 0), b = box("b", panel, 0, 200), tip = box("tip", panel, 5);
     tip->setSize(1280, 720);
@@ -240,7 +240,7 @@ TEST_F(TouchTest, WhatClosesATipIsNotLost)
         finger.release();
         return told();
     };
-    EXPECT_TRUE(after(5, 200).ends_with("b:click ")) << "one touch closes it and clicks";
+    EXPECT_TRUE(after(5, 200).ends_with("b:click ")) << "one touch closes the tooltip and clicks the button";
     EXPECT_FALSE(tip->object()->isActive());
 
     const auto opens = TouchEvents::of(a->object());
@@ -248,16 +248,16 @@ TEST_F(TouchTest, WhatClosesATipIsNotLost)
     after(5, 0);
     ASSERT_TRUE(tip->object()->isActive());
     after(0, 0);
-    EXPECT_TRUE(tip->object()->isActive()) << "a second tap belongs to the first";
+    EXPECT_TRUE(tip->object()->isActive()) << "a repeated tap does not close the tooltip";
     EXPECT_EQ(after(5, 0).find("a:click"), std::string::npos);
-    EXPECT_FALSE(tip->object()->isActive()) << "what has brought it closes it";
+    EXPECT_FALSE(tip->object()->isActive()) << "the button that has opened the tooltip closes it";
 }
 
-TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
+TEST_F(TouchTest, UnexpectedDialogIgnoresEarlyTaps)
 {
     const auto field = box("a", panel, 0), question = box("q", panel, 5, 100);
     const auto tapsOn = [&](const Ref<Sprite>& sprite) {
-        for (int i = 0; i < 5; ++i) Frame::run(); // it is no second tap
+        for (int i = 0; i < 5; ++i) Frame::run(); // avoids a repeated tap
         told();
         finger.pressAt(Vec2(sprite->object()->worldPosition()));
         finger.release();
@@ -271,15 +271,15 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
         return !told().ends_with("q:click ");
     };
     EXPECT_TRUE(comes());
-    EXPECT_TRUE(tapsOn(question)) << "half a second later he has seen it";
+    EXPECT_TRUE(tapsOn(question)) << "the dialog was visible for half a second";
     {
         const UserActivation activation(true);
-        EXPECT_FALSE(comes()) << "he waits for it";
+        EXPECT_FALSE(comes()) << "the player expects this dialog";
     }
     EXPECT_TRUE(comes());
     EXPECT_TRUE(tapsOn(field));
 
-    // Who taps twice has not seen it the second time either.
+    // Repeated taps do not reach it earlier.
     TapGuard::comesByItself(question->object());
     for (int i = 0; i < 3; ++i) Frame::run();
     for (int taps = 0; taps < 2; ++taps) {
@@ -291,7 +291,7 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     EXPECT_TRUE(tapsOn(question));
 }
 
-TEST_F(TouchTest, WhatHasGoneByItselfStillTakesTheTap)
+TEST_F(TouchTest, VanishedPageStillConsumesTaps)
 {
     const auto above = GameObject::create("above", root)->add<Panel>();
     above->setDepth(9);
@@ -313,20 +313,20 @@ TEST_F(TouchTest, WhatHasGoneByItselfStillTakesTheTap)
         page->object()->setActive(false);
     };
     goes();
-    EXPECT_FALSE(clicksOn(menu)) << "the finger was on its way to the ×";
-    EXPECT_FALSE(clicksOn(menu)) << "and again";
+    EXPECT_FALSE(clicksOn(menu)) << "the tap was meant for the page's close button";
+    EXPECT_FALSE(clicksOn(menu)) << "a repeated tap";
     for (int i = 0; i < 6; ++i) Frame::run();
     EXPECT_TRUE(clicksOn(menu));
     goes();
-    EXPECT_TRUE(clicksOn(aside)) << "the page had nothing there";
+    EXPECT_TRUE(clicksOn(aside)) << "the page had no widget there";
     goes();
-    EXPECT_TRUE(clicksOn(question)) << "it lay over the page";
+    EXPECT_TRUE(clicksOn(question)) << "the dialog was above the page";
     const UserActivation activation(true);
     goes();
-    EXPECT_TRUE(clicksOn(menu)) << "he has closed it himself";
+    EXPECT_TRUE(clicksOn(menu)) << "the player has closed the page";
 }
 
-TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)
+TEST_F(TouchTest, ReassignedRowForgetsThePress)
 {
     const auto row = box("r", panel, 0), other = box("o", panel, 0, 200);
     for (const auto& [changes, clicks] : {std::pair(row, false), std::pair(other, true)}) {
@@ -337,7 +337,7 @@ TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)
     }
 }
 
-TEST_F(TouchTest, EachFingerForItself)
+TEST_F(TouchTest, TracksEachFingerSeparately)
 {
     auto a = box("a", panel, 0), b = box("b", panel, 0, 200);
     Finger second(7);
@@ -354,7 +354,7 @@ TEST_F(TouchTest, EachFingerForItself)
     EXPECT_TRUE(Touch::find(7));
     second.release();
 
-    // A touch that was over before the frame began is still there for those who look once a frame.
+    // A touch that ends before the frame is reported for one frame.
     TouchInput::down(3, {0, 0});
     TouchInput::up(3, {0, 0});
     Frame::run();
@@ -363,7 +363,7 @@ TEST_F(TouchTest, EachFingerForItself)
     EXPECT_FALSE(Touch::find(3));
 }
 
-TEST_F(TouchTest, KeysAndTextsGoToWhatIsSelected)
+TEST_F(TouchTest, KeyEventsGoToTheFocusedWidget)
 {
     auto a = box("a", panel, 0);
     Finger::type("lost");
@@ -377,31 +377,31 @@ TEST_F(TouchTest, KeysAndTextsGoToWhatIsSelected)
     for (const int key : {Key::Back, Key::Escape}) {
         TouchInput::key(key, true);
         Frame::run();
-        EXPECT_EQ(Touch::placesPressed(), std::vector{Key::escapePlace}) << "a phone has another one for it";
+        EXPECT_EQ(Touch::placesPressed(), std::vector{Key::escapePlace}) << "phones report another scan code";
         TouchInput::key(key, false);
         Frame::run();
     }
 }
 
-TEST_F(TouchTest, AHeldKeyIsPressedOnceWhateverIsOnIt)
+TEST_F(TouchTest, HeldKeyIsReportedOnceInAnyLayout)
 {
-    constexpr int place = 26; // W, or Z on a French keyboard
+    constexpr int place = 26; // scan code of W, or Z on a French keyboard
     TouchInput::key('w', true, place);
     Frame::run();
     EXPECT_TRUE(UserActivation::now());
     EXPECT_EQ(Touch::placesPressed(), std::vector{place});
-    TouchInput::key('w', true, place); // it repeats itself
+    TouchInput::key('w', true, place); // key repeat
     Frame::run();
-    EXPECT_FALSE(UserActivation::now()) << "what comes now comes by itself";
+    EXPECT_FALSE(UserActivation::now()) << "key repeat is no user activation";
     EXPECT_TRUE(Touch::placesPressed().empty());
-    TouchInput::key('z', true, place); // he has switched to another layout
+    TouchInput::key('z', true, place); // the player has switched the keyboard layout
     TouchInput::key('z', false, place);
     Frame::run();
     EXPECT_FALSE(Touch::isHeld(place));
     EXPECT_TRUE(Touch::keyReleased('w'));
 }
 
-TEST_F(TouchTest, WhoHammersAKeyPressesWhatHeHasSeen)
+TEST_F(TouchTest, RepeatedKeyPressDoesNotHitANewButton)
 {
     const auto last = box("last", panel, 0), next = box("next", panel, 0, 300);
     last->object()->get<Diary>()->closes = true;
@@ -415,11 +415,11 @@ TEST_F(TouchTest, WhoHammersAKeyPressesWhatHeHasSeen)
         return told().ends_with(sprite->object()->name + ":click ");
     };
     EXPECT_TRUE(clicksOn(last));
-    EXPECT_FALSE(clicksOn(next)) << "that was for the last one";
-    finger.tap(next->object()); // the mouse is no key
+    EXPECT_FALSE(clicksOn(next)) << "the press was meant for the last button";
+    finger.tap(next->object()); // clicks of the mouse are not blocked
     EXPECT_TRUE(told().ends_with("next:click "));
     int presses = 1;
     while (presses < 10 && !clicksOn(next)) ++presses;
     EXPECT_LT(presses, 5);
-    EXPECT_TRUE(clicksOn(next)) << "and each time from now on";
+    EXPECT_TRUE(clicksOn(next)) << "later presses are not blocked";
 }

@@ -7,12 +7,11 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 
-/// What is wrong with the places of the controls that show below an object: too small for a finger, not on the screen, or
-/// one on another. What a scroll view hides can be scrolled to; what lies in a panel of its own may cover others, unless
-/// they stand side by side.
+/// Returns layout problems of the visible controls below an object: too small, off the screen, or overlapping. Parts hidden by
+/// a scroll view are ignored. Panels may cover each other unless `sideBySide`.
 inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool sideBySide = false)
 {
-    constexpr float leastSide = 34; // of the smallest sign
+    constexpr float leastSide = 34; // of the smallest icon
     const auto root = UIRoot::find();
     const float w = static_cast<float>(root->activeWidth()) / 2 + 1,
                 h = static_cast<float>(root->activeHeight()) / 2 + 1;
@@ -38,7 +37,7 @@ inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool side
         const Vec2 high(object->toWorld({area->rect().x1, area->rect().y1}));
         const Rect rect{low.x, low.y, high.x, high.y};
         const auto panel = object->getAbove<Panel>();
-        if (rect.width() > 1.9f * w && rect.height() > 1.9f * h) continue; // a way out beside everything
+        if (rect.width() > 1.9f * w && rect.height() > 1.9f * h) continue; // a full-screen area that closes the window
         const auto clip = panel ? panel->worldClip() : std::nullopt;
         if (clip && clip->common(rect) != rect) {
             const auto list = object->getAbove<UIScrollView>();

@@ -23,7 +23,7 @@ protected:
             EXPECT_EQ(Tweener::current(), tween);
         });
     }
-    /// The places in the next frames.
+    /// Returns the x coordinate after each frame.
     std::vector<float> run(int frames)
     {
         std::vector<float> places;
@@ -51,7 +51,7 @@ TEST_F(TweenTest, PlaysForwardAndBack)
 
     tween->play(false);
     EXPECT_EQ(run(3), Places({100, 100, 75}));
-    tween->play(true); // it turns where it is, without another delay
+    tween->play(true); // reverses at once, without the delay
     EXPECT_EQ(run(2), Places({100, 100}));
     EXPECT_EQ(finished, 2);
 
@@ -94,10 +94,10 @@ TEST_F(TweenTest, ReplaysAllBelowAnObject)
     child->get<Sprite>()->setAlpha(0.5f);
     auto width = child->add<TweenWidth>();
     auto alpha = child->add<TweenAlpha>();
-    width->to = 80; // from what it has
+    width->to = 80; // starts from the present width
     run(5);
     EXPECT_EQ(child->get<Sprite>()->width(), 80);
-    EXPECT_EQ(child->get<Sprite>()->alpha(), 0.5f); // without an end, too
+    EXPECT_EQ(child->get<Sprite>()->alpha(), 0.5f); // without a target value, alpha does not change
 
     Tweener::replay(object);
     EXPECT_EQ(child->get<Sprite>()->width(), 40);

@@ -27,7 +27,7 @@ std::string errorOf(const PacketType& type, std::span<const uint8_t> payload)
 }
 } // namespace
 
-TEST(PacketType, EveryClassIsMadeWithItsIdAndSurvivesItsOwnBytes)
+TEST(PacketType, EveryPacketKeepsItsIdAndContents)
 {
     ASSERT_EQ(PacketType::all().size(), 652u);
     for (const PacketType& type : PacketType::all()) {
@@ -47,7 +47,7 @@ TEST(PacketType, EveryClassIsMadeWithItsIdAndSurvivesItsOwnBytes)
     }
 }
 
-TEST(PacketType, IsFoundByItsIdAndSender)
+TEST(PacketType, FindsTypesByIdAndSender)
 {
     using Kind = PacketType::Kind;
     const PacketType* login = PacketType::fromServer(10002);

@@ -1,4 +1,4 @@
-// What effects do besides their particles.
+// Tests of effects beyond their particles.
 
 #include "../../ui/Windows.h"
 #include "engine/Camera.h"
@@ -10,7 +10,7 @@ namespace
 class AdditionalFXTest : public Windows
 {
 protected:
-    /// With these behaviours, and this to say of its particles.
+    /// Creates an effect with these properties of AdditionalFX and of its particles.
     static Ref<ParticleSystem> make(const std::string& behaviours, const std::string& particles = R"("duration": 9)",
                                     const std::string& components = "")
     {
@@ -28,9 +28,9 @@ protected:
 };
 } // namespace
 
-TEST_F(AdditionalFXTest, APictureIsASheetOfTiles)
+TEST_F(AdditionalFXTest, PlaysTheTilesOfATexture)
 {
-    auto tiles = [](const std::string& mode, int count) { // those that show, a tenth of a second each
+    auto tiles = [](const std::string& mode, int count) { // returns the visible tile every 0.1 seconds
         const auto effect =
             make(R"("useMeshTextureAnimation": true, "tilesX": 4, "tilesY": 2, "frameRate": 10)" + mode);
         std::vector<int> shown;
@@ -48,12 +48,12 @@ TEST_F(AdditionalFXTest, APictureIsASheetOfTiles)
     EXPECT_EQ(tiles(R"(, "numTile": 3)", 4), (Tiles{1, 2, 0, 1}));
 
     Tiles any = tiles(R"(, "numTile": 3, "animRandom": true, "frameRate": 20, "animLoop": false)", 9);
-    any.erase(any.begin()); // before the first is drawn
+    any.erase(any.begin()); // before the first frame is drawn
     any.erase(std::unique(any.begin(), any.end()), any.end());
-    EXPECT_EQ(any.back(), 2); // the last one comes last, and stays
+    EXPECT_EQ(any.back(), 2); // without a loop, the last tile stays
     EXPECT_EQ(std::set<int>(any.begin(), any.end()), (std::set<int>{0, 1, 2}));
 
-    // Some digits too many, and too few.
+    // Invalid tile counts and frame rates.
     const auto many = make(R"("useMeshTextureAnimation": true, "tilesX": 900000000, "tilesY": 900000000)");
     const auto backwards = make(R"("useMeshTextureAnimation": true, "tilesX": 4, "frameRate": -10)");
     run(1);
@@ -61,13 +61,13 @@ TEST_F(AdditionalFXTest, APictureIsASheetOfTiles)
     EXPECT_EQ(offsetOf(backwards).x, 0);
 }
 
-TEST_F(AdditionalFXTest, APictureScrollsOnceForEachParticle)
+TEST_F(AdditionalFXTest, TextureScrollsOnceForEachParticle)
 {
     const std::string once = R"("useMeshScroll": true, "useOnceScroll": true, "uvAnimationRate": [2, 0])";
     const std::string particles = R"("loop": true, "duration": 0.95, "burst": 1, "life": 0.9)";
     const auto first = make(once, particles);
     run(0.3f);
-    const auto second = make(once, particles); // they do not disturb each other
+    const auto second = make(once, particles); // effects do not influence each other
     run(0.1f);
     EXPECT_NEAR(offsetOf(first).x, 0.6f, 0.001);
     run(0.4f);
@@ -77,7 +77,7 @@ TEST_F(AdditionalFXTest, APictureScrollsOnceForEachParticle)
     EXPECT_LT(offsetOf(first).x, 0.5f);
 }
 
-TEST_F(AdditionalFXTest, HotAirComesBackWithItsEffect)
+TEST_F(AdditionalFXTest, HeatHazeRestartsWithItsEffect)
 {
     const auto effect = make(R"("useDetonator": true, "detonatorLooping": false, "detonatorDuration": 0.95)",
                              R"("duration": 2, "burst": 1, "life": 2)");
@@ -96,10 +96,10 @@ TEST_F(AdditionalFXTest, HotAirComesBackWithItsEffect)
     }
 }
 
-TEST_F(AdditionalFXTest, WhatMovesGoesRoundInACircle)
+TEST_F(AdditionalFXTest, EmitterMovesInACircle)
 {
     for (const char* way : {R"("useEmitterTransLocal": true)", R"("useEmitterTransLocal": false)"})
-        for (const double step : {0.1, 0.02}) { // whatever the frame rate
+        for (const double step : {0.1, 0.02}) { // independent of the frame rate
             Time::setFrameStep(step);
             const auto effect = make(std::string(way) + R"(, "useEmitterTrans": true, "emitterRadius": 2,
                                                              "emitterRotate": [0, 90, 0])");
@@ -117,7 +117,7 @@ TEST_F(AdditionalFXTest, WhatMovesGoesRoundInACircle)
         }
 }
 
-TEST_F(AdditionalFXTest, AllIsAsBeforeWhenItEnds)
+TEST_F(AdditionalFXTest, RestoresTheModelAtTheEnd)
 {
     const auto effect = make(R"("useMeshTransform": true, "meshMinScale": 1, "meshMaxScale": 1, "startMeshMinScale": 2,
                                 "startMeshMaxScale": 2, "startMeshMinMove": [0, 3, 0], "startMeshMaxMove": [0, 3, 0],

@@ -1,4 +1,4 @@
-// What movements tell: effects, sounds and shakes.
+// Tests of animation events: effects, sounds and camera shakes.
 
 #include "world/effects/AniEventTrigger.h"
 #include "../InZone.h"
@@ -22,7 +22,7 @@ protected:
         EXPECT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
     }
 
-    /// How many effects of this name somebody has fired that still play.
+    /// Counts the active effects of this name that `by` has started.
     static size_t playing(const Entity& by, const std::string& name)
     {
         const auto& all = FxObjectManager::instance()->_fxObjectMgr;
@@ -37,7 +37,7 @@ protected:
             paths.insert(source->_path.substr(source->_path.rfind('/') + 1));
         return paths;
     }
-    /// Mei's blow lands.
+    /// Sends a hit by Mei.
     void hits(const std::vector<int32_t>& victims)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
+TEST_F(AniEventTriggerTest, EffectSettingHidesAttackEffects)
 {
     constexpr int32_t stroke = 126;
     const Ref<EntityPlayer> other = figureOf(mei);
@@ -70,17 +70,18 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
         EXPECT_EQ(playing(*own, "Slash"), showsOwn);
         EXPECT_EQ(playing(*other, "Slash"), showsOthers);
         for (const auto& effect : FxObjectManager::instance()->_fxObjectMgr[own->_ID])
-            EXPECT_EQ(effect->layer, LayerManager::TransparentFX) << "not every camera sees it";
+            EXPECT_EQ(effect->layer, LayerManager::TransparentFX)
+                << "the effect is on a layer that some cameras do not show";
         hits({own->_ID, other->_ID});
         EXPECT_EQ(playing(*other, "Cut"), showsOthers ? 2 : 0);
-        other->LevelUp(); // is no attack
+        other->LevelUp(); // not an attack effect
         run(0.1);
         EXPECT_EQ(playing(*other, "FX_Levelup"), 1);
         run(6);
         EXPECT_EQ(playing(*other, "FX_Levelup") + playing(*other, "Slash") + playing(*own, "Slash"), 0);
     }
 
-    // Nobody sees what the hidden do.
+    // Hidden players have no effects.
     constexpr int32_t nobody = 1;
     GameData::userSetting.playerFilter = nobody;
     run(1);
@@ -89,9 +90,9 @@ TEST_F(AniEventTriggerTest, AttacksShowAsThePlayerWantsIt)
     EXPECT_EQ(playing(*other, "Slash"), 0);
 }
 
-TEST_F(AniEventTriggerTest, OnlyTheOwnBlowsShakeTheCameraAndOncePerAttack)
+TEST_F(AniEventTriggerTest, OwnAttacksShakeTheCameraOnce)
 {
-    constexpr int32_t whirl = 20202; // hits twice
+    constexpr int32_t whirl = 20202; // a skill with two hits
     const auto shakes = [](const Ref<EntityPlayer>& fighter) {
         int count = 0;
         bool before = false;
@@ -107,7 +108,7 @@ TEST_F(AniEventTriggerTest, OnlyTheOwnBlowsShakeTheCameraAndOncePerAttack)
     EXPECT_EQ(shakes(own), 1);
 }
 
-TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
+TEST_F(AniEventTriggerTest, VoicesDependOnTheGender)
 {
     for (const auto& [gender, voice] :
          {std::pair(eGENDER::GENDER_MALE, "hurt_M.wav"), {eGENDER::GENDER_FEMALE, "hurt_F.wav"}})
@@ -120,7 +121,7 @@ TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
     }
 }
 
-TEST_F(AniEventTriggerTest, RunnersLeaveTheSmokeThatTheyWear)
+TEST_F(AniEventTriggerTest, RunningShowsTheEquippedDust)
 {
     constexpr int32_t blossomDust = 4;
     own->_animationMgr->SetMove(true);

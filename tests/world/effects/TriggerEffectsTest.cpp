@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Somebody at (10, 0, 5) who looks to the right, and can fire "fx/Blow.prefab" and "fx/Glow.prefab", which loops.
+/// An entity at (10, 0, 5) that faces the X axis, and starts the effects "fx/Blow.prefab" and "fx/Glow.prefab", which loops.
 class TriggerEffectsTest : public Windows
 {
 protected:
@@ -61,9 +61,9 @@ protected:
 };
 } // namespace
 
-TEST_F(TriggerEffectsTest, TheyStandWhereTheyAreWanted)
+TEST_F(TriggerEffectsTest, EffectsAppearAtTheirSlotAndOffset)
 {
-    data._offset = {0, 0, 2}; // ahead of him, who looks to the right
+    data._offset = {0, 0, 2}; // ahead of the entity, which faces the X axis
     const auto followed = fire("Blow");
     EXPECT_EQ(followed->name, "Blow1234");
     expectPlace(followed, {12, 0, 5});
@@ -74,7 +74,7 @@ TEST_F(TriggerEffectsTest, TheyStandWhereTheyAreWanted)
     expectPlace(left, {12, 1, 5});
     EXPECT_NEAR(left->worldRotation().toEuler().y, 90, 0.01);
 
-    // One that begins at his feet is there once, however large it is.
+    // The scale does not change an offset from the feet.
     data._slotname = "None";
     data._useTrail = true;
     data._bonePos = {1, 0, 0};
@@ -86,7 +86,7 @@ TEST_F(TriggerEffectsTest, TheyStandWhereTheyAreWanted)
     expectPlace(left, {12, 1, 5});
 }
 
-TEST_F(TriggerEffectsTest, ALargerOneIsLargerInAllItsParts)
+TEST_F(TriggerEffectsTest, ScaleAppliesToAllPartsOfAnEffect)
 {
     data._scale = 2;
     const auto blow = fire("Blow");
@@ -100,9 +100,9 @@ TEST_F(TriggerEffectsTest, ALargerOneIsLargerInAllItsParts)
     EXPECT_EQ(blow->find("Spark/Tail")->get<Trail>()->startWidth, 1);
 }
 
-TEST_F(TriggerEffectsTest, EachEndsInItsTime)
+TEST_F(TriggerEffectsTest, EffectsEndAfterTheirDuration)
 {
-    data._duration = 0; // a second
+    data._duration = 0; // one second
     const auto blow = fire("Blow"), looping = fire("Glow");
     data._destory = false;
     const auto staying = fire("Glow"), brief = fire("Blow");
@@ -115,7 +115,7 @@ TEST_F(TriggerEffectsTest, EachEndsInItsTime)
     EXPECT_TRUE(staying);
 
     const auto lost = fire("Glow");
-    lost->destroy(); // by somebody else
+    lost->destroy(); // as when its parent is destroyed
     play(0.2f);
     EXPECT_EQ(fired.managedFX.size(), 1u);
     fire("Blow");
@@ -125,7 +125,7 @@ TEST_F(TriggerEffectsTest, EachEndsInItsTime)
     EXPECT_TRUE(FxObjectManager::instance()->_fxObjectMgr.empty());
 }
 
-TEST_F(TriggerEffectsTest, NothingShowsOfWhoIsHiddenOrWhatIsMissing)
+TEST_F(TriggerEffectsTest, HiddenOwnersAndMissingFilesShowNoEffect)
 {
     EXPECT_FALSE(fire("Missing"));
     owner.bVisible = false;
@@ -139,7 +139,7 @@ TEST_F(TriggerEffectsTest, NothingShowsOfWhoIsHiddenOrWhatIsMissing)
     EXPECT_TRUE(FxObjectManager::instance()->_fxObjectMgr.empty());
 }
 
-TEST_F(TriggerEffectsTest, WhatAModelLeavesOnTheGroundGoesWithIt)
+TEST_F(TriggerEffectsTest, GroundEffectEndsWithItsModel)
 {
     const auto model = GameObject::create("a boss who only shows himself");
     ModelFxInfo spell;

@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UVScroll, APictureMovesWhileItIsSeen)
+TEST(UVScroll, TextureScrollsOnlyWhileVisible)
 {
     Time::setFrameStep(0.1);
     const auto camera = GameObject::create("eye")->add<Camera>();
@@ -22,7 +22,7 @@ TEST(UVScroll, APictureMovesWhileItIsSeen)
             camera->render();
         }
     };
-    play(5); // it has been seen since the first
+    play(5); // visible from the second frame on
     EXPECT_NEAR(model->look.part.x0, 0.4f, 0.001);
     EXPECT_NEAR(model->look.part.y0, -0.2f, 0.001);
     EXPECT_NEAR(model->look.part.width(), 1, 0.001);

@@ -4,7 +4,7 @@
 #include "features/items/InterInventory.h"
 #include "world/overhead/UIEntityText.h"
 
-/// "Talk", in the place of the own name. The story is that of the service.
+/// The button "Talk" above the own character, with the service's quests.
 class BalloonMySelfTest : public WithQuestWindow
 {
 protected:
@@ -15,7 +15,7 @@ protected:
         MessageBox::Inst();
         reachLevel(player, 12);
     }
-    /// The player is at this quest, and beside this person, who is touched on his body or by the button.
+    /// Sets the story quest, and places the player beside the villager.
     void meet(const _QUEST_DATA& quest, int32_t person)
     {
         run(1);
@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(BalloonMySelfTest, WhoIsNextInTheStoryTalksOfIt)
+TEST_F(BalloonMySelfTest, QuestNpcTalksAboutTheQuest)
 {
     constexpr int32_t sparks = 1002, boars = 1003;
     const struct
@@ -72,38 +72,39 @@ TEST_F(BalloonMySelfTest, WhoIsNextInTheStoryTalksOfIt)
             if (quest.eQuestState != QUESTSTATE_REGIST) continue;
             run(0.5);
             for (int taps = 0; taps < 3 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
-            EXPECT_TRUE(waitFor([] { return shows(NGType::Inventory); }, 3)) << "then he does what he is there for";
+            EXPECT_TRUE(waitFor([] { return shows(NGType::Inventory); }, 3))
+                << "the smith offers his service after the dialogue";
         }
 }
 
-TEST_F(BalloonMySelfTest, TheButtonIsForWhomThePlayerHasTouched)
+TEST_F(BalloonMySelfTest, TalkButtonAddressesTheTouchedNpc)
 {
-    constexpr int32_t promotion = 1012; // Lin asks for it
+    constexpr int32_t promotion = 1012; // a quest of Old Lin
     meet({promotion, QUESTSTATE_REGIST}, wu);
     touchPerson(wu);
     run(2);
     entities->_MyChar->SetPos(lerp(placeOf(wu), placeOf(elder), 0.66f), {}, true);
-    run(8); // what Wu has said is over
+    run(8); // until Wu's speech bubble has closed
     ASSERT_EQ(wordsOf(wu), "");
     pressTalk();
     EXPECT_TRUE(waitFor([this] { return !wordsOf(wu).empty(); }, 5));
-    EXPECT_FALSE(speaks(2)) << "that is Lin";
+    EXPECT_FALSE(speaks(2)) << "the button has addressed Old Lin";
     standBefore(elder, 1);
     entities->_MyChar->MoveToPos(placeOf(elder) + Vec3(0.5f, 0, -1), true);
     run(2);
     pressTalk();
-    EXPECT_TRUE(speaks()) << "he has touched nobody since";
+    EXPECT_TRUE(speaks()) << "the last touched NPC is forgotten after walking away";
 }
 
-TEST_F(BalloonMySelfTest, WhoTalksToSomebodyOnHisWayStaysWithHim)
+TEST_F(BalloonMySelfTest, TalkingToAnNpcEndsAutoQuest)
 {
-    constexpr int32_t bridge = 1013; // others wait for news of it
+    constexpr int32_t bridge = 1013; // to be reported to another NPC
     meet({bridge, QUESTSTATE_REWARD, {1}}, smith);
     const auto character = entities->_MyChar;
     character->SetPos(placeOf(smith) + (placeOf(smith) - placeOf(elder)).normalized() * 6, {}, true);
     run(1);
     touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
     pressTalk();
-    EXPECT_TRUE(waitFor([] { return shows(NGType::Inventory); }, 5)) << "he does what he is there for";
-    EXPECT_EQ(character->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal) << "or nothing leads on";
+    EXPECT_TRUE(waitFor([] { return shows(NGType::Inventory); }, 5)) << "the smith offers his service";
+    EXPECT_EQ(character->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal) << "auto quest would continue";
 }

@@ -4,7 +4,7 @@
 #include "player/Creatures.h"
 #include "world/overhead/FreeScreen.h"
 
-/// What floats over heads.
+/// Texts above the characters' heads.
 class UIEntityTextTest : public InZone
 {
 protected:
@@ -12,7 +12,7 @@ protected:
 
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    /// How far a text is from where the camera shows this height over somebody, in units.
+    /// Returns the distance of the text, in units, from the point at this height above the character.
     static float offPlace(const Entity& entity, float height)
     {
         const auto pixel = Camera::main()->toScreen(entity.entityGO->worldPosition() + Vec3(0, height, 0));
@@ -27,13 +27,14 @@ protected:
     }
 };
 
-TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
+TEST_F(UIEntityTextTest, ShowsNameGuildTitleAndHealth)
 {
     PlainClient client{service};
     server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
     const Ref<EntityPlayer> other = figureOf(mei);
-    other->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true); // beside the own one, not behind its name
+    other->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {},
+                  true); // beside the own character, not hidden by its name
     run(1);
     for (const Ref<Entity>& entity : {Ref<Entity>(own), Ref<Entity>(other)}) {
         ASSERT_TRUE(entity->entityText);
@@ -69,7 +70,7 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
     }
     EXPECT_EQ(info->entityTitle->textTitle->text(), "Wanderer");
 
-    // His life shows while some of it is missing, also after he has grown.
+    // The health bar shows while health is missing, also after a higher maximum.
     const auto most = static_cast<int32_t>(other->info->fAbility[0]);
     for (const auto& [hp, isHurt] : {std::pair(most, false), std::pair(most - 1, true), std::pair(most, false)}) {
         other->SetnameTextValue(hp);
@@ -81,7 +82,7 @@ TEST_F(UIEntityTextTest, NamesTellWhoSomebodyIs)
 
     const Ref<GameObject> text = other->entityText->object();
     entities->revPckCreatureRemove(other->_ID);
-    EXPECT_TRUE(waitFor([&] { return !text; }, 5)) << "the name of someone who has left stays";
+    EXPECT_TRUE(waitFor([&] { return !text; }, 5)) << "the name of a removed player remains";
 }
 
 TEST_F(UIEntityTextTest, NamesInFrontHideThoseBehind)
@@ -97,11 +98,11 @@ TEST_F(UIEntityTextTest, NamesInFrontHideThoseBehind)
         return figureOf(player)->entityText->entityInfo->textName->isVisible();
     };
     EXPECT_TRUE(shows(mei, 0));
-    EXPECT_FALSE(shows(gao, 0)) << "he stands behind her";
+    EXPECT_FALSE(shows(gao, 0)) << "hidden by the name in front";
     EXPECT_TRUE(shows(gao, 3));
 }
 
-TEST_F(UIEntityTextTest, NamesComeOutFromUnderTheButtons)
+TEST_F(UIEntityTextTest, NamesMoveAwayFromButtons)
 {
     PlainClient client{service};
     server::Player& mei = client.enter("Mei");
@@ -111,7 +112,7 @@ TEST_F(UIEntityTextTest, NamesComeOutFromUnderTheButtons)
         figureOf(mei)->SetPos(own->entityGO->worldPosition() + Vec3(aside, 0, 5), {}, true);
         run(0.5);
         const auto text = figureOf(mei)->entityText;
-        if (!text->object()->isActive()) continue; // out of sight
+        if (!text->object()->isActive()) continue; // not on the screen
         moved += offPlace(*figureOf(mei), text->offset.y) > 10;
         const Vec3 place = text->object()->worldPosition();
         const Rect lines = text->entityInfo->bounds();
@@ -122,12 +123,12 @@ TEST_F(UIEntityTextTest, NamesComeOutFromUnderTheButtons)
     EXPECT_GT(moved, 0);
 }
 
-TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
+TEST_F(UIEntityTextTest, VillagersSpeakOnceAndOfferToTalk)
 {
     ASSERT_TRUE(waitFor([&] { return entities->GetEntityFromNPC_ID(elder) && entities->GetEntityFromNPC_ID(smith); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder), gao = entities->GetEntityFromNPC_ID(smith);
     const Ref<BalloonText> words = lin->entityText->balloonText;
-    QuestManager::instance()->QuestClear(); // he would rather talk of that
+    QuestManager::instance()->QuestClear(); // quests would take precedence
     entities->HideExclamation();
     standAt(*lin, 2);
     ASSERT_TRUE(waitFor([&] { return shows(words); }, 5));
@@ -135,16 +136,16 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_FALSE(first.empty() || first.find("{0}") != std::string::npos) << first;
     EXPECT_FALSE(waitFor([&] { return !shows(words); }, 5));
     EXPECT_TRUE(waitFor([&] { return !shows(words); }, 2));
-    EXPECT_FALSE(waitFor([&] { return shows(words); }, 5)) << "he repeats himself";
+    EXPECT_FALSE(waitFor([&] { return shows(words); }, 5)) << "the text repeats itself";
     standAt(*lin, 6);
     run(4);
     standAt(*lin, 2);
     ASSERT_TRUE(waitFor([&] { return shows(words); }, 5));
     EXPECT_NE(words->text->text(), first);
     standAt(*lin, 6);
-    EXPECT_TRUE(waitFor([&] { return !shows(words); }, 5)) << "nobody hears him any more";
+    EXPECT_TRUE(waitFor([&] { return !shows(words); }, 5)) << "too far away to read";
 
-    // The smith has something to offer; but only while the main quest's NPC is here.
+    // The smith can be talked to, but only while the main quest's NPC is in the zone.
     const Ref<BalloonMySelf> prompt = own->entityText->balloonMySelf;
     standAt(*gao, 2);
     EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 5));
@@ -152,16 +153,16 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     QuestManager::instance()->_mainQeust->Target = elder;
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
     EXPECT_FALSE(shows(own->entityText->entityInfo));
-    standAt(*gao, 14); // nor near anybody else
+    standAt(*gao, 14); // far from all villagers
     EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 10));
     standAt(*gao, 2);
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
-    standAt(*gao, 25); // as who rides past
+    standAt(*gao, 25); // as when riding past
     EXPECT_TRUE(waitFor([&] { return !shows(prompt); }, 1));
     constexpr int32_t boar = 3001;
     QuestManager::instance()->_mainQeust->Target = boar;
     standAt(*entities->GetEntityFromNPC_ID(boar), 2);
-    EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 3)) << "nobody talks to boars";
+    EXPECT_FALSE(waitFor([&] { return shows(prompt); }, 3)) << "monsters cannot be talked to";
     QuestManager::instance()->_mainQeust->Target = elder;
     standAt(*gao, 2);
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 10));
@@ -169,7 +170,7 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_EQ(own->curaction.target, gao);
 }
 
-TEST_F(UIEntityTextTest, WordsAndNamesLeaveRoomForThePrompt)
+TEST_F(UIEntityTextTest, SpeechBubblesAndNamesLeaveRoomForTheTalkButton)
 {
     ASSERT_TRUE(waitFor([&] { return entities->GetEntityFromNPC_ID(elder) && entities->GetEntityFromNPC_ID(smith); }));
     const Ref<Entity> gao = entities->GetEntityFromNPC_ID(smith);
@@ -197,7 +198,7 @@ TEST_F(UIEntityTextTest, WordsAndNamesLeaveRoomForThePrompt)
     }
 }
 
-TEST_F(UIEntityTextTest, WhatSomebodySaysIsNotBehindTheInterface)
+TEST_F(UIEntityTextTest, SpeechBubblesAreNotCoveredByWindows)
 {
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
     const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder);
@@ -216,7 +217,7 @@ TEST_F(UIEntityTextTest, WhatSomebodySaysIsNotBehindTheInterface)
         const float speaker = lin->entityText->object()->worldPosition().x,
                     end = words->tail->object()->worldPosition().x;
         EXPECT_TRUE(std::abs(end - speaker) < 1 || end < corners[0].x + 15 || end > corners[2].x - 15)
-            << "it points at somebody else";
+            << "the bubble points at another character";
         run(4);
     }
 }
