@@ -19,7 +19,7 @@ const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena)
     return record == player.ArenaData.end() ? nullptr : &*record;
 }
 
-/// A record without id and type would be dropped by clients.
+/// Returns the player's record for this arena, and creates it if needed. Clients drop records without id and type.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
 {
     auto& records = player.record.ArenaData;

@@ -27,7 +27,7 @@ public:
     void clear(const _TABLE_ZONE& dungeon);
     /// Whether the player has used all clears of today.
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
-    /// Restores all entries for rubies or diamonds. Only once they are used up, and a limited number of times a day.
+    /// Restores all entries for rubies or diamonds. Throws Refusal if some are left, or above the daily number of purchases.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
     /// Daily reset of entries and limits.
     void startDay();

@@ -22,7 +22,7 @@ public:
     static _MUNPA_DUNGEON describe(const Player& player);
     /// Throws Refusal for non-members, and while the dungeon has no boss.
     static void checkEntry(const Player& player);
-    /// Restores the player's used-up time for rubies or the player's own guild gold.
+    /// Restores the player's used-up time. The price is in `currency`: rubies or the player's guild gold.
     static void buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency);
 
     void enter(Player& player) override;

@@ -39,7 +39,8 @@ struct Gain
 {
     int64_t experience = 0, gold = 0;
 };
-/// Adds the selected items to `materials`. Returns their experience and the cost. `experienceOf`: default GetExpSacrifice().
+/// Adds the selected items to `materials`. Returns their experience and the cost. Throws Refusal for items
+/// that do not fit or give no experience. `experienceOf`: default GetExpSacrifice().
 Gain choose(Player& player, std::span<const int32_t> serials, Materials& materials,
             const std::function<bool(const _TABLE_ITEM&)>& fits,
             const std::function<int32_t(const _ITEM_DATA&)>& experienceOf = {});

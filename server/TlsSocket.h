@@ -66,8 +66,8 @@ private:
         return {};
     }
 
-    /// Repeats `operation` whenever the socket is ready for it, until it is done or has failed. `isReady`: it begins at once,
-    /// and not when there is something to read.
+    /// Repeats `operation` whenever the socket is ready, until the operation is done or has failed. `isReady`: tries at once;
+    /// otherwise waits for data first.
     template <class Operation, class Handler> void perform(bool isReady, Operation operation, Handler&& handler)
     {
         using Status = TlsSession::Status;

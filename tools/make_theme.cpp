@@ -762,7 +762,7 @@ void drawTrail(const Pen& pen)
     const Color wood = mix(c.dusk, c.night, 0.5f), earth = mix(mix(c.glow, c.brass, 0.35f), c.night, 0.22f);
     cairo_t* cairo = *pen;
     cairo_scale(cairo, trailScale, trailScale);
-    /// Draws an object that crosses the left or right edge at the other edge, too.
+    /// Draws with horizontal wrap-around: parts beyond the left edge appear at the right edge, and vice versa.
     const auto everywhere = [&](double x, const auto& draw) {
         for (const double at : {x - width, x, x + width}) draw(at);
     };

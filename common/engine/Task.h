@@ -71,7 +71,7 @@ public:
     struct promise_type : task_detail::Promise
     {
         promise_type() = default;
-        /// For a member function, the first argument is the object.
+        /// Constructor for member functions: the first argument is their object, which owns the task.
         template <class First, class... Rest> explicit promise_type(First& first, Rest&...)
         {
             using Class = std::remove_cvref_t<First>;

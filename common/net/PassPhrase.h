@@ -17,7 +17,7 @@
 ///
 /// The remaining risk is trust on first use: at the first contact with a host, a player cannot tell it from a relay that
 /// impersonates it. If the host has a new address or another key, the player is asked (HostFolder::knownAddressOf, isAnother).
-/// Data before the login, such as notices and downloads, is public and not encrypted.
+/// Data before the sign-in, such as notices and downloads, is public and not encrypted.
 class PassPhrase
 {
 public:

@@ -64,7 +64,7 @@ int32_t countSet(uint32_t setID, std::array<bool, 4>& worn, int32_t& lowestEncha
 
 _DECK_DATA& CurrentDeck(_USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
 const _DECK_DATA& CurrentDeck(const _USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
-/// Without a preset for the arena, the current one is used.
+/// Returns the preset for the arena, or the current one if none is set.
 const _DECK_DATA& ArenaDeck(const _USER_DATA& user)
 {
     return user.nArenaDeckPreset < 0 ? CurrentDeck(user) : user.DeckData[presetOf(user, user.nArenaDeckPreset)];

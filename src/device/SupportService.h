@@ -48,7 +48,7 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// Shared with windows, which notice the arrival of an image.
+    /// Windows share the elements, and see when `cached` changes.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups

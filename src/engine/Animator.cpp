@@ -227,7 +227,7 @@ void Animator::move(float seconds)
     if (tellUpTo(to)) time_ = to;
 }
 
-/// Sends the clip's events up to `time`. False if a listener has started another clip: its remaining events are dropped.
+/// Sends the clip's events up to `time`. Stops and returns false if a listener starts another clip or deactivates the object.
 bool Animator::tellUpTo(float time)
 {
     while (nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time <= time) {

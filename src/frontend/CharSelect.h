@@ -33,7 +33,7 @@ public:
 private:
     void Clear();
     Task Enter();
-    /// Allows another attempt.
+    /// Enables the list again, for another attempt.
     void Free();
     void Fail(const std::string& message);
 };

@@ -98,7 +98,7 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
     if (!windows) return;
     if (entities && !windows->IsLoadedOpened(NGType::CharacterInfoOther)) entities->UpdateUICharacter(ownRecord());
     windows->UpdateMyAbilities();
-    // A dead character has no companion. Ignores the change of combat power until it is revived.
+    // A dead character has no companion. Ignores the change of battle power until the revival.
     const bool hasFallen = entities && entities->_MyChar && entities->_MyChar->_bIsDead;
     if (!hasFallen)
         Guard("showing the battle power", [&] {

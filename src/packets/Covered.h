@@ -21,7 +21,7 @@ struct WaitingCover
 ///
 ///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the window is created
 ///
-/// Also after a lost reply. `load` must not use `covered`: its own refusal would start another reload, endlessly.
+/// Lists also reload after a lost reply. `load` must not use `covered`: its own refusal would start another reload, endlessly.
 class ReloadOnRefusal
 {
 public:

@@ -16,5 +16,5 @@ _PASSIVE_DATA* FindPassive(std::span<_PASSIVE_DATA> passives, int32_t passiveID)
 void AddPassive(_USER_DATA& user, std::span<const _PASSIVE_DATA> passives);
 void DelPassive(_USER_DATA& user, std::span<const _PASSIVE_DATA> passives);
 
-/// For logging.
+/// Formats the passive skills for the log.
 std::string ToString2(std::span<const _PASSIVE_DATA> passives);

@@ -70,7 +70,7 @@ public:
 
     // ---- Battle power with an item
     int32_t GetEquipPower(const _ITEM_DATA& itemData) const;
-    /// For a new item with these properties.
+    /// Returns the battle power with a new item of these properties.
     int32_t GetEquipPower(int32_t nItemID, int32_t nLevel, int32_t nEnchant) const;
     /// Whether the item suits the character, and raises its battle power.
     bool IsBetter(const _ITEM_DATA& itemData, const _TABLE_ITEM& tblItem) const;

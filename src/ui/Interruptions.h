@@ -14,7 +14,7 @@ class TaskHandle;
 enum class PlayerActivity : uint32_t {
     Nothing = 0,
     Question = 1,     // a question, or anything else that must not be covered
-    Page = 2,         // a full-screen window or film
+    Page = 2,         // a full-screen window or cut-scene
     Talk = 4,         // an NPC talks, or offers a quest
     Hint = 8,         // the tutorial explains something
     Fight = 16,       // in combat, or just after it
@@ -34,8 +34,8 @@ struct JustNow
     explicit operator bool() const { return itMay; }
 };
 
-/// Interruption policy (do not disturb): whether a window, film, hint or message may appear by itself now. `bears`: activities
-/// that it may interrupt. For things that are dropped if not allowed; InterruptionGate delays them instead:
+/// Interruption policy (do not disturb): whether a window, cut-scene, hint or message may appear by itself now. `bears`:
+/// activities that it may interrupt. For things that are dropped if not allowed; InterruptionGate delays them instead:
 ///
 ///     if (!mayInterrupt(PlayerActivity::Fight | PlayerActivity::Errand)) return;
 JustNow mayInterrupt(PlayerActivity bears = PlayerActivity::Nothing);

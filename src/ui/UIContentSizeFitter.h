@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// Resizes itself to the bounds of its position and all descendants, including hidden ones.
+/// Widget that grows with its children, including hidden ones, up to the size `max`.
 class UIContentSizeFitter : public Widget
 {
 public:

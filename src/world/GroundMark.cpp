@@ -190,8 +190,8 @@ float GroundMark::heightAt(Vec3 place)
                      std::lerp(groundAt(left, near + 1), groundAt(left + 1, near + 1), right), far);
 }
 
-/// Returns the height at a full metre, based on its neighbour closer to the middle. This follows hills and cliffs, but climbs
-/// no roofs and no walls of caves.
+/// Returns the ground height at a point of the one-metre grid. Searches near the height of the next point towards the middle,
+/// so that the mark follows hills and cliffs, but does not climb roofs or cave walls.
 float GroundMark::groundAt(int x, int z)
 {
     const int aside = std::clamp(x - middleX_, -reach, reach), ahead = std::clamp(z - middleZ_, -reach, reach);

@@ -139,7 +139,7 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Ends the player's choice of an enemy when the character runs away from it. The enemy may move a little, at any distance.
+/// Deselects the chosen enemy if it is dead, or if its distance has grown by more than 6 metres, to more than 10.
 void EntityMyself::ForgetWhoIsFar()
 {
     constexpr float near = 10, aside = 6;

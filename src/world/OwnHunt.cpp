@@ -157,7 +157,7 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Whether a quest waits while the player chats, or for a message about the player's progress; not while under attack.
+/// Whether automatic questing pauses while the player writes in the chat or looks at a result. False while under attack.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;

@@ -314,7 +314,7 @@ TEST_F(PatchManagerTest, ResumesAnInterruptedUpdate)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-/// As in a tunnel, which refuses parallel connections.
+/// Some tunnels refuse parallel connections.
 TEST_F(PatchManagerTest, WorksWithOneConnectionAtATime)
 {
     start();

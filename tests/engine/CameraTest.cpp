@@ -110,7 +110,7 @@ TEST_F(CameraTest, GroundMarksShowThroughTransparentObjects)
     EXPECT_GT(at(behind).r, at(behind).g + 0.3f);
 }
 
-/// Ground can be slightly higher than a mark between its vertices.
+/// Between the vertices of a ground mark, the ground can be slightly higher than the mark.
 TEST_F(CameraTest, GroundMarkIsHiddenByModelsButNotBySlightlyHigherGround)
 {
     const Vec3 place(0, 0, 5), way = place - camera->object()->worldPosition();

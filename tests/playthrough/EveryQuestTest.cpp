@@ -393,7 +393,7 @@ TEST_P(EveryQuestTest, CanBeCompleted)
     default: return takeReward();
     }
 }
-/// Except for types that only inform: about fights of a party or team, and the source of a treasure.
+/// Excludes quest types that only inform: about fights of a party or team, and the source of a treasure.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
                          testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

@@ -397,7 +397,7 @@ TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
     EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
 }
 
-/// Otherwise, modified clients could locate all players.
+/// Modified clients must not be able to locate all players.
 TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
 {
     const Json::Members aboutLin{{"playerid", lin.record.dwPlayerID}};

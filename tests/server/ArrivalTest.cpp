@@ -23,7 +23,7 @@ TEST(ArrivalTest, NewPlayersAppearAtSeparatePositions)
     }
 }
 
-/// For example on the way back from a dungeon to a position that another player has taken.
+/// After a dungeon, another player can stand at the position to which the player returns.
 TEST(ArrivalTest, ReturningPlayerAppearsBesideOthers)
 {
     const TemporaryFolder folder;

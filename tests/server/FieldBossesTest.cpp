@@ -205,7 +205,7 @@ TEST_F(FieldBossesTest, StunResistanceGrowsWithTheNumberOfAttackers)
     EXPECT_NEAR(stunsInAMinute({&linsClient}), alone, 1) << "players that have left do not count";
 }
 
-/// Otherwise, repeated stuns would keep the boss on one target for the whole fight.
+/// Repeated stuns must not keep the boss on one target for the whole fight.
 TEST_F(FieldBossesTest, StunThatInterruptsAnAttackChangesTheTarget)
 {
     constexpr int32_t stunned = 1;

@@ -739,7 +739,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     }
 }
 
-/// Also for the first query, while the game is running.
+/// The first query waits until the navmesh is built.
 TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
@@ -979,7 +979,7 @@ TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
     }
 }
 
-/// Also while the characters are offline: other players fight them, and the character selection shows their power.
+/// The bonus also applies to offline characters: other players fight them, and the character selection shows their power.
 TEST_F(GameServiceTest, OtherCharactersOfTheAccountRaiseAbilities)
 {
     PlainClient client(service);

@@ -261,7 +261,7 @@ TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
     EXPECT_FALSE(PassPhrase::open(answer, hostKey(), client.secret).empty());
 }
 
-/// As a guest, or with an earlier version, whose accounts were derived from the device.
+/// The characters belong to a guest, or to an account of an earlier version, which was derived from the device.
 TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";

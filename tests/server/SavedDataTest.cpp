@@ -132,7 +132,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
     }
 }
 
-/// As after returning to an earlier version for a while. Once migrated, the data cannot be opened by that version.
+/// A host can return to an earlier version for a while. Once migrated, the data cannot be opened by that version.
 TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
 {
     constexpr std::streamoff version = 60; // offset of the version in an SQLite file
@@ -305,7 +305,7 @@ TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
     }
 }
 
-/// The result would mix two states, or be damaged.
+/// The combination would mix two states, or damage the data.
 TEST_F(SavedDataTest, RejectsABackupWithTheLogOfAnotherState)
 {
     std::vector<std::string> backups{

@@ -173,7 +173,7 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
 }
 
-/// As after a disconnect on the way to the arena.
+/// A disconnect on the way to the arena does not use up a challenge.
 TEST_F(SingleArenaTest, ChallengeCountsOnceTheFightStarts)
 {
     _ARENA_DATA& record = arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA);
@@ -227,7 +227,7 @@ TEST_F(SingleArenaTest, AcceptsOnlyOwnedFightingPets)
     EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
 }
 
-/// With the equipment of the arena's preset, and the name as in other zones.
+/// The fighter has the equipment of the arena's preset, and the usual name.
 TEST_F(SingleArenaTest, ArenaUsesTheSelectedPreset)
 {
     const auto profile = [&] {

@@ -228,7 +228,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
     EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
-/// Without a reply or a log entry.
+/// The service neither replies nor writes to the log.
 TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;

@@ -205,7 +205,7 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 1);
 }
 
-/// As after a change of the host, or a return to a version without TLS.
+/// The key differs after a change of the host, and is missing after a return to a version without TLS.
 TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
 {
     signIn();

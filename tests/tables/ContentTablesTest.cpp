@@ -355,7 +355,7 @@ TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
     EXPECT_EQ(titles.size(), 2u);
 }
 
-/// Otherwise, the client could not explain the refusal.
+/// The client shows these texts to explain refusals.
 TEST_F(ContentTables, EveryErrorCodeHasAText)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");

@@ -172,7 +172,7 @@ TEST_F(CutSceneTest, CharacterPausesDuringACutSceneAndContinues)
     EXPECT_TRUE(waitFor([&] { return blows() > before; }));
     own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 
-    // Automatic travel through the area of a cut-scene.
+    // Auto-travel through the area of a cut-scene.
     std::vector<EntityMyself::eAutoMove> reports;
     const Vec3 goal(93, 3, 145);
     own->AutoMove(

@@ -405,7 +405,7 @@ TEST_F(RestartTest, ExpiredSessionInTheLobbyLeadsToANewSignIn)
     signsInAgain();
 }
 
-/// As after restoring a backup that is older than the character.
+/// A character disappears if the host restores an older backup.
 TEST_F(RestartTest, DeletedCharacterLeadsToTheLobby)
 {
     ASSERT_TRUE(play("zone"));

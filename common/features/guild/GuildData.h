@@ -88,8 +88,8 @@ struct MunpaMember
            attendtime, battlepower, rewardcount, registtime)
 };
 
-/// Reason for the removal from a guild. NotLetIn rejects an application, and does not affect members; earlier clients send one
-/// of the other reasons for it, too.
+/// Reason for the removal from a guild. NotLetIn rejects or withdraws an application, and never removes a member. Earlier
+/// clients send Leaves or Removed instead.
 enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
 
 /// An entry of the guild's log. `type` is the number of its text.

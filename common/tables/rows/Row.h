@@ -48,7 +48,7 @@ struct Term : std::string
 /// Removes the whitespace around a text.
 std::string_view trimmed(std::string_view text);
 
-/// Name of a column that differs from its path. # is the number of an entry, which is greater by `shift` in the path.
+/// Column whose name differs from its path. #: number of a list entry, which is greater by `shift` in the path.
 struct ColumnName
 {
     const char* path;

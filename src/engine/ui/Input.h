@@ -33,7 +33,7 @@ public:
     bool waitsForLetters = false;
     /// Selects the field when its form opens, if it is the first one. Not with touch input: the on-screen keyboard would open.
     bool beginsForm = false;
-    /// Whether a key (scancode), or a click if 0, is about to open a text field, which then gets the text typed right after.
+    /// Whether pressing `key` (scancode), or a click at `pixel` if `key` is 0, opens a text field. Text input then starts.
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);

@@ -112,7 +112,7 @@ void UIScrollView::updatePosition()
     updateScrollBars();
 }
 
-/// Returns the movement back into the bounds that would be necessary after `move`.
+/// Returns how far the contents have to move back into the bounds, once they have moved by `move`.
 Vec2 UIScrollView::correctionAfter(Vec2 move)
 {
     const Rect contents = bounds(), view = panel()->clipRect();

@@ -146,7 +146,7 @@ private:
     static uint32_t alphaChanges;
     static float alphaAbove(const GameObject& object);
 
-    /// Transformation of the widget's axes into the panel, to detect movement.
+    /// The widget's origin and axes in the panel's space, to detect movement.
     struct Placement
     {
         Vec2 origin, right, up;

@@ -23,7 +23,7 @@ public:
 
     /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<FactionAlarm> Get();
-    /// Returns null before the service step that adds faction wars.
+    /// Returns the schedule of the faction wars. Null if the service step does not include them yet.
     static const _TABLE_SCHEDULE* Schedule();
     /// Whether this weekday has a war. Sunday is 0.
     static bool IsDayOfWar(int dayOfWeek);

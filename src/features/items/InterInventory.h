@@ -47,7 +47,7 @@ public:
     /// Adds the buttons for an inventory item, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Checks active buffs of the same kind. `replaces`: one would be lost. If `row` is useless now, shows a message.
+    /// Checks whether using the item would replace an active buff (`replaces`). Without any effect, only shows a message.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports whether the inventory contains new items, for the badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Returns the recommended combat power: that of the ability row, or 10 % more than the estimated power of the boss.
+/// Returns the recommended battle power: that of the ability row, or 10 % more than the estimated power of the boss.
 int32_t powerAgainst(int32_t ability)
 {
     const _TABLE_CREATURE_ABILITY* const row = TableManager::instance()->mTableCreatureAbility.Find(ability);

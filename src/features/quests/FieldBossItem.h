@@ -18,7 +18,7 @@ struct FieldBossData
     Vec3 pos, face;   // position and direction of a character in front of the boss
     int32_t icon = 0;
     std::string name, area;
-    int32_t allowPow = 0;                // recommended combat power
+    int32_t allowPow = 0;                // recommended battle power
     std::vector<int32_t> AppearTimeList; // hours at which the boss spawns
     struct DropItem
     {

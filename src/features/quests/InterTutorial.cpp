@@ -82,7 +82,7 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
-/// Whether the step is recorded as done only at its end. Its control is held down later: the player has to read the text.
+/// Whether the control is held down instead of tapped. Such a step is saved as done only at its end, after reading.
 bool hasToBeRead(int32_t step)
 {
     const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
@@ -470,7 +470,7 @@ void InterTutorial::MarkItem()
     itemMark_->Register();
 }
 
-/// Moves the openings to the control. False if a tap does not reach the control any more.
+/// Moves the opening for touches to the control of the step. False if taps can no longer reach the control.
 bool InterTutorial::Follow()
 {
     if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object(), *Row()))
@@ -482,7 +482,7 @@ bool InterTutorial::Follow()
     const bool onlyShows = isOnlyShown(currentTutorialIndex);
     place(gap, !onlyShows ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
     const auto mark = selectedButtonObj->get<KeyButton>();
-    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // the key only ends the step, too
+    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // ends the step without activating the control
     isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);

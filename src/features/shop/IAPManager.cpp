@@ -232,7 +232,7 @@ void IAPManager::ConsumeItem(uint32_t dwShopID, const std::string& order, bool i
     };
     const auto failed = [=](int code, const std::string& msg) {
         Log::error(StringMng::Format("[Purchase] consumeForPrudct Failure => return = {0}, msg = '{1}'", code, msg));
-        payAgain(isWanted); // if the store still has the purchase, the player gets its error message
+        payAgain(isWanted); // if the purchase is still open, the store shows an error message
     };
     Purchase::instance()->consumeForPrudct(*tbl, {this, consumed}, {this, failed});
 }

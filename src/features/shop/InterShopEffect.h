@@ -24,7 +24,7 @@ public:
     void UpdateAbilityInfo();
 
     // ---- Badges: expired effects, new goods
-    /// Calls back with 10 and 11 + tab for owned effects, and with 20 and 21 + tab for goods.
+    /// Reports the tabs with badges. Keys: 10 owned effects, 11 + n their tab n; 20 goods, 21 + n their tab n.
     static void CheckBadgeTab(const Callback<void(int32_t tabKey, uint32_t data)>& callback);
     /// Reports whether there is something new.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -177,7 +177,7 @@ TEST_F(ScrollViewTest, SubclassCanDefineTheBounds)
     EXPECT_EQ(object->position().y, 1000);
 }
 
-/// As in a chat, where other code scrolls after the layout.
+/// In a chat, for example, other code scrolls after the layout.
 TEST_F(ScrollViewTest, ViewAtTheEndStaysThereWhenRowsChange)
 {
     view->contentPivot = Pivot::BottomLeft;

@@ -56,7 +56,7 @@ TEST_F(HuntingGroundTest, LeadsToShopWithoutPermit)
     EXPECT_TRUE(waitFor(bookIsOpen, 5));
 }
 
-/// From the dungeon list to the end of the permit, for a living and for a dead character.
+/// Plays from the dungeon list to the end of the permit, with a living and with a dead character.
 TEST_F(HuntingGroundTest, SpawnsChosenMonsterUntilPermitEnds)
 {
     constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;

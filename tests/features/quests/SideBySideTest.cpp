@@ -161,7 +161,7 @@ TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
         << "result shows after arrival";
 }
 
-/// The next quest is tapped at once. Its travel could enter a dungeon, which would drop the result.
+/// The player taps the next quest before the result appears. Travel into a dungeon would drop the result.
 TEST_F(SideBySideTest, ResultShowsBeforeTravelStarts)
 {
     reachLevel(player, 3);
