@@ -10,7 +10,7 @@ class Player;
 
 /// Adds all sets and costumes to the character's books. Clients only update existing entries.
 void addMissingSets(Player& player);
-/// Registers new items of the bag in the equipment sets that they belong to.
+/// Registers new items of the inventory in the equipment sets that they belong to.
 void collectSets(Player& player);
 /// Returns the abilities from the costume book.
 _ABILITY_INFO abilitiesOfCostumes(const _USER_DATA& record);

@@ -35,7 +35,7 @@ struct Connection
     // Packets to send after the reply that is being prepared.
     bool answering = false;
     std::vector<std::vector<uint8_t>> following;
-    bool hearsOfBag = false; // send the bag after them, in its final state
+    bool hearsOfBag = false; // send the inventory after them, in its final state
 
     void send(std::vector<uint8_t> frame);
 };

@@ -25,7 +25,7 @@ public:
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
     /// Adds items of this kind from as many stacks as needed, improved ones last.
     void addKind(int32_t itemID, int32_t count);
-    /// Removes the materials from the bag. `left`: receives the remaining stacks.
+    /// Removes the materials from the inventory. `left`: receives the remaining stacks.
     void use(std::span<_ITEM_DATA> left);
     void use(_ITEM_DATA& left) { use({&left, 1}); }
 

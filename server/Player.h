@@ -25,7 +25,7 @@ class Zone;
 
 constexpr int32_t travelScroll = 36;                  // item id
 constexpr int32_t fightingLevel = 40;                 // minimum level for PvP in the field
-constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // slots in the bag and the storage, before purchases
+constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // slots in the inventory and the storage, before purchases
 
 /// Exception that answers a request with this code and an otherwise empty reply.
 struct Refusal
@@ -142,18 +142,18 @@ public:
     int32_t& point(ePOINT point) { return record.nPoint[+point]; }
     void pay(ePOINT currency, int32_t amount);
     _ITEM_DATA& item(int32_t serial);
-    /// Adds items to the bag, to an existing stack if possible. Returns the last stack.
+    /// Adds items to the inventory, to an existing stack if possible. Returns the last stack.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
-    /// Adds items to the bag as a new stack.
+    /// Adds items to the inventory as a new stack.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
     /// Starts the period of use of a limited item, unless it has started.
     void startPeriod(_ITEM_DATA& item) const;
     /// Whether an item, or a stone in a socket, has expired.
     bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Whether the item stands for a currency, such as gold or experience, and never lies in the bag.
+    /// Whether the item stands for a currency, such as gold or experience, and never lies in the inventory.
     bool isCurrency(int32_t itemId) const;
-    /// Adds an item or a currency. Returns the stack in the bag. Empty for a currency.
+    /// Adds an item or a currency. Returns the stack in the inventory. Empty for a currency.
     _ITEM_DATA receive(int32_t itemId, int32_t count);
     /// Returns the table row of an item. Throws Refusal if it was removed.
     const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
@@ -161,7 +161,7 @@ public:
     void payFor(int32_t shopID);
     /// Sends all currencies, after a reply without them.
     void tellCurrencies();
-    /// Sends the whole bag. During a request, this follows the reply, with all changes.
+    /// Sends the whole inventory. During a request, this follows the reply, with all changes.
     void tellBag();
     /// Returns the record for a dungeon. Creates it on the first visit.
     _DUNGEON_DATA& dungeon(int32_t zone);

@@ -628,7 +628,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
     if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CHANGED};
-    // Zone rewards are given automatically and only once: items without room in the bag come by mail.
+    // Zone rewards are given automatically and only once: items without room in the inventory come by mail.
     (type == QUESTTYPE_ZONE_REWARD ? payOutLate : payment)(player_, rewardsOf(row));
 
     quest.eQuestState = QUESTSTATE_COMPLETE;

@@ -58,8 +58,8 @@ void lowerSkills(Player& player)
     for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
-/// Moves removed items out of bag, storage, mail and exchange, and pays for sold ones. Returns them to the bag once they exist
-/// again and there is room.
+/// Moves removed items out of inventory, storage, mail and exchange, and pays for sold ones. Returns them to the inventory once
+/// they exist again and there is room.
 void putUnknownThingsAside(Player& player)
 {
     _USER_DATA& record = player.record;

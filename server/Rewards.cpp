@@ -10,7 +10,7 @@ namespace server
 {
 namespace
 {
-/// Adds the rewards to the bag. Returns each changed stack once.
+/// Adds the rewards to the inventory. Returns each changed stack once.
 std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 {
     auto& bag = player.record.ItemData;
@@ -39,7 +39,7 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     return things;
 }
 
-/// Copies items into a reward packet, and sends the whole bag if they do not fit. Returns the next free slot.
+/// Copies items into a reward packet, and sends the whole inventory if they do not fit. Returns the next free slot.
 auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
 {
     const size_t shown = std::min(things.size(), news.ItemData.size());
@@ -141,7 +141,7 @@ _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const s
 
 _REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before)
 {
-    int32_t serial = std::numeric_limits<int32_t>::max(); // unlike any in the bag
+    int32_t serial = std::numeric_limits<int32_t>::max(); // unlike any in the inventory
     for (_ITEM_DATA& thing : given.ItemData) {
         if (thing.nSerial == 0) continue;
         if (const auto stack = GetItemData(before, thing.nSerial)) thing.nCount -= stack->nCount;

@@ -24,7 +24,7 @@ class Gains
 {
 public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
-    /// Sends the gained points, and `items` as they are in the bag. `creature`: their source, or 0.
+    /// Sends the gained points, and `items` as they are in the inventory. `creature`: their source, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
     /// Sends only the event points, for replies that contain all others.
     void tellEventPoints() const;
@@ -37,18 +37,18 @@ private:
     const std::array<int32_t, +ePOINT::TOTAL_POINT> before_;
 };
 
-/// Gives all rewards and notifies the player. Throws Refusal if the bag is full, and gives nothing. Skips entries without item
-/// or count.
+/// Gives all rewards and notifies the player. Throws Refusal if the inventory is full, and gives nothing. Skips entries without
+/// item or count.
 void payOut(Player& player, std::span<const Reward> rewards);
-/// Gives all rewards and notifies the player. Items without room in the bag come by mail from `sender`.
+/// Gives all rewards and notifies the player. Items without room in the inventory come by mail from `sender`.
 void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// Gives unclaimed rewards. Items without room in the bag come by mail.
+/// Gives unclaimed rewards. Items without room in the inventory come by mail.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
 /// Gives all rewards for a reply whose contents the client adds to the record. No other packet may contain them.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
-/// As handOver(), but items without room in the bag come by mail from `sender`.
+/// As handOver(), but items without room in the inventory come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// Converts a reward for clients that do not know the earlier bag: separate items with the gained counts.
+/// Converts a reward for clients that do not know the earlier inventory: separate items with the gained counts.
 _REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

@@ -47,8 +47,8 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
 }
 
-/// Adds the creature's drops to the bag. With a full bag, they are lost, but a boss's guaranteed items come by mail. Returns
-/// the stacks in the bag.
+/// Adds the creature's drops to the inventory. With a full inventory, they are lost, but a boss's guaranteed items come by
+/// mail. Returns the stacks in the inventory.
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
@@ -57,7 +57,7 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
         if (Random::range(0, 10'000) >= probability || item == 0) continue;
         try {
             drops.push_back(killer.give(item));
-        } catch (const Refusal&) { // lost without room in the bag
+        } catch (const Refusal&) { // lost without room in the inventory
         }
     }
     TableManager& tables = killer.service.tables;

@@ -49,7 +49,8 @@ void showItem(benchmark::State& state)
 }
 BENCHMARK(showItem)->Unit(benchmark::kMicrosecond);
 
-/// Opens a bag with 250 items for the first time. Target: less than a frame of 33 ms. Glyphs and images are already loaded.
+/// Opens an inventory with 250 items for the first time. Target: less than a frame of 33 ms. Glyphs and images are already
+/// loaded.
 void openABagOf250(benchmark::State& state)
 {
     Window::openOffscreen();

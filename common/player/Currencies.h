@@ -76,7 +76,7 @@ template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type
     }
 }
 
-/// Whether an item type stands for a currency, which needs no slot in the bag.
+/// Whether an item type stands for a currency, which needs no slot in the inventory.
 template <class Record> constexpr bool isCurrency(const Record& record, eITEMTYPE type)
 {
     return rewardType(type) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, type);

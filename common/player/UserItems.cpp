@@ -184,7 +184,7 @@ void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM
     }
 }
 
-// ---- Changing the bag
+// ---- Changing the inventory
 
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action)
 {

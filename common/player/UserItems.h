@@ -1,8 +1,9 @@
 #pragma once
 
-// The player's points, bag and storage. For equipped items, see player/Presets.h.
+// The player's points, inventory and storage. For equipped items, see player/Presets.h.
 //
-// Records keep their identity: a window can hold an item while the bag changes. The record is cleared when the item is gone.
+// Records keep their identity: a window can hold an item while the inventory changes. The record is cleared when the item is
+// gone.
 
 #include "engine/Slots.h"
 #include "net/protocol/Enums.h"
@@ -33,7 +34,7 @@ const _TABLE_ITEM* rowOf(const _ITEM_DATA& item);
 // ---- Finding items. Functions return null or -1 if there is no such item.
 int32_t GetItemDataIndex(const ItemSlots& items, int32_t serial);
 Held<_ITEM_DATA> GetItemData(const ItemSlots& items, int32_t serial);
-/// Searches the bag, as all functions below.
+/// Searches the inventory, as all functions below.
 Held<_ITEM_DATA> GetItemData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 /// Returns the first stack with at least `needCount` items; with `reverse`, the last.
@@ -57,15 +58,16 @@ void GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, const ItemAction
 void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM_DATA&)>& condition,
                     const std::function<void(int32_t slot, const Held<_ITEM_DATA>&)>& action);
 
-// ---- Changing the bag
+// ---- Changing the inventory
 /// Called before a change is applied.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
-/// Called after each change of the bag. The client uses it to sort the bag and to mark new items.
+/// Called after each change of the inventory. The client uses it to sort the inventory and to mark new items.
 inline void (*onItemChange)() = nullptr;
-/// Adds or updates items from the server. Removes a consumed item from the bag; drops a new item if the bag is full.
+/// Adds or updates items from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
+/// full.
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action = {});
 void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, const ItemChange& action = {});
-/// Takes over a whole bag or storage. Known items keep their slot.
+/// Takes over a whole inventory or storage. Known items keep their slot.
 void CopyItemData(ItemSlots& stored, const ItemSlots& newItems);
 /// Clears the slots of consumed items.
 void ClearItemData(_USER_DATA& user);
@@ -82,9 +84,9 @@ int32_t EmptyInvenSlotCount(const _USER_DATA& user);
 /// Whether `needCount` more items need a slot of their own. `overlapCount` is the stack size; -1: that of the item table.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
-/// Whether `count` more items fit into the bag, by filling up existing stacks and using free slots.
+/// Whether `count` more items fit into the inventory, by filling up existing stacks and using free slots.
 bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count);
 
-/// Sort order of the bag: by id, level and count, descending. Returns whether `x` comes before `y`.
+/// Sort order of the inventory: by id, level and count, descending. Returns whether `x` comes before `y`.
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y);
 void Sort(ItemSlots& items);

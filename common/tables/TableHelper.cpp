@@ -20,7 +20,7 @@ template <class Row> const Row* first(const std::vector<const Row*>& rows)
     return rows.empty() ? nullptr : rows.front();
 }
 
-// Bag tab for each item type, ten per line. 0: depends on the equipment slot.
+// Inventory tab for each item type, ten per line. 0: depends on the equipment slot.
 constexpr std::string_view itemTypeTabs = "5045444444"
                                           "4555555444"
                                           "4434422225"
@@ -113,7 +113,7 @@ int32_t TableHelper::GetEmotionIndex(std::string& letter)
     return emotion;
 }
 
-// ---- Bag tabs
+// ---- Inventory tabs
 
 int32_t TableHelper::GetInventoryTab(int32_t itemIndex)
 {

@@ -49,7 +49,7 @@ public:
     /// closed.
     static void ErrorMessage(int32_t index, Callback<void(bool)> func = {});
 
-    // ---- Bag tabs: weapon, armour, accessory, soulstone, supply, other
+    // ---- Inventory tabs: weapon, armour, accessory, soulstone, supply, other
     static int32_t GetInventoryTab(int32_t itemIndex);
     static int32_t GetInventoryTab(const _TABLE_ITEM* tbl);
     static std::string GetInventoryTabName(const _TABLE_ITEM* tbl);

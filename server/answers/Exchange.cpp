@@ -35,7 +35,7 @@ Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
     throw Refusal{refusal};
 }
 
-/// Adds items to the player's bag, with all their properties. Returns the stack in the bag.
+/// Adds items to the player's inventory, with all their properties. Returns the stack in the inventory.
 _ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
 {
     _ITEM_DATA& there = player.give(pieces.nItemID, count);

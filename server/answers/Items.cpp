@@ -1,4 +1,4 @@
-// Items in the bag: potions, sale, lock, storage, stones.
+// Items in the inventory: potions, sale, lock, storage, stones.
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -14,7 +14,7 @@
 
 using namespace server;
 
-// ---- Bag
+// ---- Inventory
 
 ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
 {

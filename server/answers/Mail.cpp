@@ -26,7 +26,7 @@ auto mailOf(GameService& service, const Json& request)
     return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 
-/// Gives the player the contents of a mail, and deletes it. Returns the stack in the bag; empty for a currency.
+/// Gives the player the contents of a mail, and deletes it. Returns the stack in the inventory; empty for a currency.
 _ITEM_DATA take(Player& player, uint32_t id)
 {
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);
@@ -91,7 +91,7 @@ ANSWER(_PACKET_REQUEST_RECV_MAILS, _PACKET_RESPONSE_RECV_MAILS)
             if (id == 0) continue;
             reply.ItemData[taken] = take(player, id);
             reply.dwMailID[taken++] = id;
-        } catch (const Refusal&) { // no room in the bag: stays in the mail
+        } catch (const Refusal&) { // no room in the inventory: stays in the mail
         }
     }
     addPoints(player, reply);

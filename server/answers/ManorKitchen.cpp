@@ -30,7 +30,7 @@ DateTime after(const Player& player, double minutes)
     return GetDateTime(date);
 }
 
-/// Ingredient from the bag: from the selected stack first, then from others.
+/// Ingredient from the inventory: from the selected stack first, then from others.
 struct Ingredient
 {
     _ITEM_DATA* stack;
@@ -124,7 +124,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT
 
 // ---- Potions
 
-/// Brews potions in the bag, or in the guild's storage, from the ingredients there.
+/// Brews potions in the inventory, or in the guild's storage, from the ingredients there.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTION_MAKE)
 {
     constexpr int32_t ofBag = 1;

@@ -106,7 +106,7 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
         for (int32_t i = 0; i < count; ++i)
             isByLevel ? open(tables, *byLevel, player.point(ePOINT::LEVEL), contents) : open(tables, *fixed, contents);
     } catch (const Refusal&) {
-        player.record = *before; // roll back all of them: the bag is full
+        player.record = *before; // roll back all of them: the inventory is full
         throw;
     }
     contents.tell();

@@ -108,7 +108,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_LEVELUP, 0);
 }
 
-/// Raises the level of a stone in the bag, or in an item's socket.
+/// Raises the level of a stone in the inventory, or in an item's socket.
 ANSWER(_PACKET_REQUEST_STONE_LEVEL_UP, _PACKET_RESPONSE_STONE_LEVEL_UP)
 {
     constexpr int32_t highest = 10;

@@ -26,7 +26,7 @@ ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
     reply.StarSign = player.record.StarSign;
 }
 
-/// Removes items from several stacks of the bag. `left`: receives the remaining stacks.
+/// Removes items from several stacks of the inventory. `left`: receives the remaining stacks.
 static void takePieces(Player& player, int32_t itemID, int32_t count, std::span<_ITEM_DATA> left)
 {
     std::vector<std::pair<_ITEM_DATA*, int32_t>> taken;

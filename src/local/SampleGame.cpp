@@ -297,7 +297,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.point(ePOINT::RUBY) = 200;
         for (const ePOINT turns : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
             player.point(turns) = 30;
-        player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // unlocked bag slots
+        player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // unlocked inventory slots
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);

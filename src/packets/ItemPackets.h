@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of items: bag, storage, equipment, presets, use, sale, improvement.
+/// Packets of items: inventory, storage, equipment, presets, use, sale, improvement.
 class ItemPackets : public virtual PacketDispatcher
 {
 public:

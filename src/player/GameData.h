@@ -101,7 +101,7 @@ public:
     void UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<void(ePOINT, int32_t)>& action = {});
     /// Updates or adds a pet.
     void PetDataUpdate(const _PET_DATA& data);
-    /// Schedules sorting the bag and checking its notification badges.
+    /// Schedules sorting the inventory and checking its notification badges.
     static void updateItemData();
 
     /// Updates the character's record, with its equipment if `bEquip`. Windows are updated at most once a second.

@@ -15,7 +15,7 @@ struct ItemSerialPower
     uint32_t dwCanStoreSell = 0;
     uint32_t setAbilityId = 0; // id of the set ability; 0: none
     uint32_t dwGrade = 0;
-    int32_t tab = 0;                 // tab of the bag
+    int32_t tab = 0;                 // tab of the inventory
     mutable int32_t _equipPower = 0; // cached; 0: not calculated yet
 
     /// Returns the character's battle power with this item. 0 if it cannot be equipped, or the player does not own it.

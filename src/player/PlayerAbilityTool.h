@@ -18,7 +18,7 @@ public:
 
     /// Returns the abilities of an item; null for an empty record.
     static Held<ItemDataAbility> GetItemDataAbility(const _ITEM_DATA& itemData);
-    /// Returns the abilities of an item in the bag; null if it is not there.
+    /// Returns the abilities of an item in the inventory; null if it is not there.
     static Held<ItemDataAbility> GetItemDataAbility(int32_t nSerial);
     /// Returns the abilities of a new item.
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
@@ -32,7 +32,7 @@ public:
     static std::array<float, 18> GetAbilityValues(eABILITY ability);
 };
 
-/// Returns the abilities of an item in the user's bag; null if it is not there.
+/// Returns the abilities of an item in the user's inventory; null if it is not there.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial);
 /// Return the abilities of an equipped item of the current preset.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eEQUIPSLOT slot);

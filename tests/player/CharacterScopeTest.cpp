@@ -143,7 +143,7 @@ TEST_F(CharacterScopeTest, EachCharacterKeepsItsChosenPotion)
     ASSERT_EQ(tea(), strong);
     chooseTea(weak);
     ASSERT_EQ(tea(), weak);
-    for (const double moment : {0.0, 0.4, 0.8}) { // the previous character's slots check the bag once a second
+    for (const double moment : {0.0, 0.4, 0.8}) { // the previous character's slots check the inventory once a second
         returnToCharacters();
         take(0);
         EXPECT_EQ(tea(), guildsWine);

@@ -1,4 +1,4 @@
-// Tests of items, the bag and the presets.
+// Tests of items, the inventory and the presets.
 
 #include "player/Items.h"
 #include "../tables/MadeTables.h"

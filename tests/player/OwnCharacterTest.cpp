@@ -218,7 +218,7 @@ TEST_F(OwnCharacter, OffersBetterItems)
         game->AddBetterItem(item);
         return !game->listBetterItem.empty();
     };
-    // Adds an item to the bag, the character and the current preset, as the server's updates do.
+    // Adds an item to the inventory, the character and the current preset, as the server's updates do.
     const auto wear = [&](int slot, const _ITEM_DATA& item) {
         user->ItemData[slot] = character.info->EquipItem[slot] = item;
         user->DeckData[0].nEquipItem[slot] = item.nSerial;

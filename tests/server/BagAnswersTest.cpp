@@ -11,7 +11,7 @@ using namespace server;
 
 namespace
 {
-/// Gao, a female character with a sabre, and the requests for her bag.
+/// Gao, a female character with a sabre, and the requests for her inventory.
 class BagAnswersTest : public testing::Test
 {
 protected:

@@ -1,4 +1,4 @@
-// Selects the best equipment from a full bag. Target: less than a frame.
+// Selects the best equipment from a full inventory. Target: less than a frame.
 
 #include "engine/App.h"
 #include "features/items/AutoEquip.h"

@@ -143,7 +143,7 @@ constexpr int32_t MAX_TICKET_SHOP = 30;
 constexpr int32_t MAX_JEWEL = 99999;
 constexpr int32_t MAX_PRESET = 3;
 
-// Bag, storage, classes, guild property
+// Inventory, storage, classes, guild property
 constexpr int32_t BASIC_INVENTORY = 80;
 constexpr int32_t MAX_BUY_INVEONTORY_COUNT = 34;
 constexpr int32_t MAX_INVENTORY = 250;

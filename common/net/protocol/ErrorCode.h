@@ -292,7 +292,7 @@ constexpr int32_t ERROR_INVALID_SHOP_ID = -80026;
 constexpr int32_t ERROR_INVALID_PAYMENT_SELECT = -80027;
 constexpr int32_t ERROR_INVALID_PROPERTY = -80028;
 
-// Pet adventures, bag and storage, arena, faction war
+// Pet adventures, inventory and storage, arena, faction war
 constexpr int32_t ERROR_INVALID_ADVENTURE_TIME = -81000;
 constexpr int32_t ERROR_INVALID_ADVENTURE_AREA = -81001;
 constexpr int32_t ERROR_INVALID_ADVENTURE_PET_STATE = -81002;

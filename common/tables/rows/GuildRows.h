@@ -159,7 +159,7 @@ struct _TABLE_GUILD_DUNGEON
     Entries<int32_t, 5> OpenClock;        // opening hours
     int32_t dwCloseTime_01 = 0;           // closing time in minutes
     int32_t dwPlayTime_01 = 0;            // play time in minutes
-    int32_t dwAddInvenSlot = 0;           // bag slots added
+    int32_t dwAddInvenSlot = 0;           // inventory slots added
     // rewards for the guild (item, count); entries with an item of 0 are not shown
     Entries<RewardData, 2> _RewardGuild;
     Entries<RewardData, 3> RewardIndividual; // rewards for each member (item, count)

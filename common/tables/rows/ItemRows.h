@@ -31,7 +31,7 @@ struct _TABLE_ITEM
     eMATERIAL dwMaterial{};        // material kind (weapon, armour, accessory)
     uint32_t dwCreature_index = 0; // creature row shown for the item
     uint32_t dwIcon_index = 0;     // icon row (_TABLE_ICON)
-    uint32_t dwCanUse = 0;         // 1 = usable from the bag
+    uint32_t dwCanUse = 0;         // 1 = usable from the inventory
     uint32_t dwGrade = 0;
     uint32_t dwUseSkillID = 0;    // skill row used when the item is used; 0 = none
     uint32_t dwReqgrade = 0;      // required level

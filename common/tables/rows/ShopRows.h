@@ -68,13 +68,13 @@ struct _TABLE_SHOP
 struct _TABLE_SHOP_PACKAGE_ITEM
 {
     uint32_t dwpackageID = 0; // package id (key)
-    uint32_t dwToSend = 0;    // not 0: the contents are sent by mail, not put into the bag
+    uint32_t dwToSend = 0;    // not 0: the contents are sent by mail, not put into the inventory
     // kind of each content entry (eSHOP_PACKAGE: 1 item, 2 buff, 3 costume, 4 season pass)
     Entries<int32_t> dwItemType;
     Entries<int32_t> dwItemIndex; // id of each content entry
     Entries<int32_t> dwitemcount; // count of each content entry
 
-    /// Calls callback(item, count) for each entry that goes into the bag.
+    /// Calls callback(item, count) for each entry that goes into the inventory.
     void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwpackageID, dwToSend, dwItemType, dwItemIndex, dwitemcount)

@@ -482,7 +482,8 @@ bool InterTutorial::Follow()
     const bool onlyShows = isOnlyShown(currentTutorialIndex);
     place(gap, !onlyShows ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
     const auto mark = selectedButtonObj->get<KeyButton>();
-    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // ends the step without activating the control
+    besideGap->keys =
+        onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // ends the step without activating the control
     isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);

@@ -115,7 +115,7 @@ TEST_F(ActivitiesTest, ClaimsEventsOnceAndKeepsProgress)
     run(0.5);
     EXPECT_EQ(list->items()[0]->get<UIEventListNode>()->EventID, entry);
     const auto places = std::exchange(user().nBuySlot, {});
-    player.record.nBuySlot = {}; // coins need no space in the bag
+    player.record.nBuySlot = {}; // coins need no space in the inventory
     tap(row<UIEventListNode>(list, tenMonsters)->btnReward);
     run(1);
     player.record.nBuySlot = user().nBuySlot = places;

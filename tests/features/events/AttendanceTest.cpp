@@ -215,7 +215,7 @@ TEST_F(AttendanceTest, ExchangesRestPointsForRewards)
     EXPECT_EQ(panel->labelCost->text(), "40");
     EXPECT_EQ(panel->labelCostRuby->text(), "4");
 
-    // The bag has one free slot, which holds the whole stack.
+    // The inventory has one free slot, which holds the whole stack.
     const int64_t before = teas();
     while (EmptyInvenSlotCount(player.record) > 1) player.give(1102);
     GameData::Inst()->SetUserData(std::make_shared<_USER_DATA>(player.record));

@@ -13,7 +13,7 @@ protected:
     static constexpr int32_t dyes = 8211;
     Ref<InterNicknameColor> colors;
 
-    /// Opens the colour selection from the bag.
+    /// Opens the colour selection from the inventory.
     void open()
     {
         MessageBox::Inst();

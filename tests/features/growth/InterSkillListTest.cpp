@@ -218,7 +218,7 @@ TEST_F(InterSkillListTest, CombinesPagesIntoBookOfRareSkill)
     EXPECT_FALSE(combine->uiSkillCombineResult->object()->isActive());
     EXPECT_TRUE(list->IsActive()) << "Back key closes only the topmost window";
 
-    // Using the book from the bag teaches the skill, and puts it into a free slot.
+    // Using the book from the inventory teaches the skill, and puts it into a free slot.
     tap(combine->uiInventory->toggleTab[4]);
     use(5101);
     Pilot::press("InterIconMessage.buttons0");

@@ -108,7 +108,7 @@ TEST_F(GuildStorageTest, MasterBuysAndDistributesItems)
     EXPECT_EQ(log[1].count, 10);
     EXPECT_EQ(guild().log.back().type, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 
-    // With a full bag, Mei gets her share by mail.
+    // With a full inventory, Mei gets her share by mail.
     for (_ITEM_DATA& place : mei.record.ItemData)
         place = {.nSerial = ++mei.record.nSerial, .nItemID = 2301, .nCount = 1};
     window<InterGuildStorage>(NGType::GuildStorage)->OnClose(false);

@@ -41,7 +41,7 @@ protected:
     int32_t serialOf(int32_t id) const { return GetItemData_ItemID(player.record, id, 1)->nSerial; }
     const _ITEM_DATA& owned(int32_t serial) const { return *GetItemData(user, serial); }
 
-    /// Opens the smithy from the item info in the bag. `socket`: for the stone in this socket; -1: for the item.
+    /// Opens the smithy from the item info in the inventory. `socket`: for the stone in this socket; -1: for the item.
     void openFor(int32_t serial, int32_t socket = -1)
     {
         Pilot::openWindow("Inventory");

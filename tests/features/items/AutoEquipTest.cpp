@@ -109,7 +109,7 @@ TEST_F(AutoEquipTest, IncludesSetBonusesInChoice)
     }
 }
 
-/// A new character with better items in the bag than on the body.
+/// A new character with better items in the inventory than on the body.
 class WearTheBestTest : public InZone
 {
 protected:
@@ -121,7 +121,7 @@ protected:
         const int32_t last = player.item(player.record.ItemData[8].nSerial).nSerial;
         EXPECT_TRUE(waitFor([&] { return GetItemData(*GameData::Inst()->_UserData, last) != nullptr; }));
     }
-    /// Equips the best items, as the button of the bag does, and waits for the end.
+    /// Equips the best items, as the button of the inventory does, and waits for the end.
     static void wearTheBest()
     {
         const auto done = std::make_shared<bool>();

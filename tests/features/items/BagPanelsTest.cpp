@@ -1,4 +1,4 @@
-// Panels of the bag window that replace the equipment: sockets for stones, and batch selling.
+// Panels of the inventory window that replace the equipment: sockets for stones, and batch selling.
 
 #include "../../world/InZone.h"
 #include "engine/Settings.h"

@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "world/PlayerBuildChar.h"
 
-/// The open bag window, with one item of each type.
+/// The open inventory window, with one item of each type.
 class InterInventoryTest : public InZone
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     }
     int32_t countOf(int32_t item) const { return static_cast<int32_t>(GetItemData_ItemCount(player.record, item)); }
     float power() const { return own->info->fAbility[+eABILITY::BATTLE_POWER]; }
-    /// Adds `items` to the bag while the window is open.
+    /// Adds `items` to the inventory while the window is open.
     void find(std::initializer_list<int32_t> items)
     {
         for (const int32_t item : items) player.give(item);

@@ -9,7 +9,7 @@
 #include "tables/rows/ItemRows.h"
 #include "ui/InterWait.h"
 
-/// Item grids of the storage window: the bag and the storage, side by side.
+/// Item grids of the storage window: the inventory and the storage, side by side.
 class ItemGridTest : public InZone
 {
 protected:
@@ -36,7 +36,7 @@ protected:
         tell();
     }
 
-    /// Sends the bag and the storage to the client, and waits until they arrive.
+    /// Sends the inventory and the storage to the client, and waits until they arrive.
     void tell()
     {
         player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});

@@ -200,7 +200,7 @@ TEST_F(SmithyTest, PriceAndButtonDependOnGold)
     EXPECT_EQ(tab->labelPrice->text(), "20");
     EXPECT_TRUE(tab->uiButton->isEnabled());
 
-    // A change of gold keeps the selected tab of the bag.
+    // A change of gold keeps the selected tab of the inventory.
     openTab(InterItemUpgrade::Enchant);
     tap(smithy->uiItemUpgradeEnchnat->sacrificeItem);
     EXPECT_FALSE(smithy->uiItemUpgradeEnchnat->sacrifice());

@@ -84,7 +84,7 @@ TEST_F(InterTutorialTest, LeadsToRingInBagAndEquipsIt)
     add({.dwID = 402, .dwNextIndex = 9403, .dwCheckTrigger = newestItem});
     add({.dwID = 9403, .dwNextIndex = 9404, .dwCheckTrigger = wear});
     add({.dwID = 9404, .dwCheckTrigger = closeBag});
-    server::SampleGame::fillBag(player); // fills the bag, so that the ring is out of view
+    server::SampleGame::fillBag(player); // fills the inventory, so that the ring is out of view
     const int32_t serial = player.give(ring).nSerial;
     player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
 

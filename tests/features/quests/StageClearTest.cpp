@@ -392,7 +392,7 @@ TEST_F(StageClearTest, ShowsTitleByDungeonType)
     } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, false, "", "Rewards"},
                  {ZONETYPE_COLLECT_DUNGEON, {}, false, "Done!", "Rewards"},
                  {ZONETYPE_FACTION_DUNGEON, two, false, "Reward for taking part", "Reward for taking part"},
-                 // In this case, the bag is full.
+                 // In this case, the inventory is full.
                  {ZONETYPE_MUNPA_BATTLE, {}, true, "Rewards for the victors", "Rewards for the victors"}};
     for (const auto& [type, reward, hasWon, title, rewards] : cases) {
         SCOPED_TRACE(+type);

@@ -179,7 +179,7 @@ TEST_F(CostumeShopTest, ShowsStoneAddedInBagAtOnce)
     for (const auto& label : popup->object()->getAllBelow<Label>())
         EXPECT_EQ(label->text().find("▼"), std::string::npos) << "a costume with a stone is better than a new one";
 
-    // The Bag button returns to the bag if the shop was opened from there.
+    // The Bag button returns to the inventory if the shop was opened from there.
     tap(window<InterShopClothes>(NGType::ShopClothes)->uiTitlebar->buttonClose);
     Pilot::openWindow("Inventory");
     bag->uiEquip->OnSwitchCostume();

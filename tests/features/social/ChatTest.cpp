@@ -237,7 +237,7 @@ TEST_F(ChatTest, MegaphoneMessageReachesAllZones)
     ASSERT_TRUE(MessageBox::top()) << "no megaphone in the bag";
     MessageBox::Clear();
     player.give(InterChatting::ItemID_Speaker, 2);
-    say("/gold 1"); // reloads the bag
+    say("/gold 1"); // reloads the inventory
     mei.changeZone(102);
     client.received.clear();
     tap(speaker);
@@ -704,7 +704,7 @@ TEST_F(ChatTest, ReopensWithoutPreviousDialogs)
         openWindow();
     };
     player.give(InterChatting::ItemID_Speaker, 1);
-    say("/gold 1"); // reloads the bag
+    say("/gold 1"); // reloads the inventory
     tap(chat->object()->find("speaker")->get<Button>());
     EXPECT_TRUE(chat->uiInputBox_Speaker->isActive());
     reopen();

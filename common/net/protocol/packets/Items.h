@@ -1,6 +1,6 @@
 #pragma once
 
-// Equipment and its presets, bag and storage, shops, appearance effects, couples.
+// Equipment and its presets, inventory and storage, shops, appearance effects, couples.
 
 #include "engine/Fields.h"
 #include "engine/Slots.h"
@@ -414,7 +414,7 @@ struct _PACKET_SEND_LUCKY_SHOP_LIST
     FIELDS(nID, LuckyShopInfo, nResetTime)
 };
 
-// ---- Bag -------------------------------------------------------------------------------------------------
+// ---- Inventory -------------------------------------------------------------------------------------------
 
 constexpr int32_t _PACKET_SEND_INVENTORY_INFO_ID = 11038;
 struct _PACKET_SEND_INVENTORY_INFO

@@ -379,7 +379,7 @@ struct _USER_DATA
     std::array<_DECK_DATA, 3> DeckData;
     _POS Pos;
     _POS SavePos;
-    Slots<_ITEM_DATA, 250> ItemData;    // bag
+    Slots<_ITEM_DATA, 250> ItemData;    // inventory
     Slots<_ITEM_DATA, 250> StorageData; // storage
     std::array<_SKILL_DATA, 20> SkillData;
     std::array<_PASSIVE_DATA, 20> PassiveData;
