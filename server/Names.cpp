@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// Whether the character is an icon of the game, such as those of classes before speakers' names.
+/// Whether the character is an icon of the game, such as the class icon before a name in the chat.
 static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
 
 bool isReadable(const std::string& name)

@@ -171,7 +171,7 @@ public:
     void gainExperience(int32_t amount);
 
     // ---- Skills
-    /// Returns the place of a skill in the record, given any of its levels, or a free place for 0. Null if there is none.
+    /// Returns the record entry of a skill, by the id of any of its levels. For 0, returns a free entry. Null if there is none.
     int32_t* findSkill(int32_t skill, bool isPassive);
     /// Whether the player has this level of the skill, or a higher one.
     bool knows(int32_t skill, bool isPassive);

@@ -51,7 +51,7 @@ int32_t skillsKnown(const _USER_DATA& record)
     return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
 }
 
-/// Triggers whose progress counts from before the quest, by the player's record. Others can be repeated in the field.
+/// Quest trigger that also counts earlier progress, from the player's record. Not needed for what players can simply repeat.
 struct Remembered
 {
     eQUESTTRIGGER what;

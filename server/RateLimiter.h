@@ -7,7 +7,7 @@
 
 namespace server
 {
-/// Rate limiter for one kind of action.
+/// Rate limiter (throttling) for one kind of action.
 class RateLimiter
 {
 public:

@@ -203,7 +203,7 @@ template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>&
     return {};
 }
 
-/// Returns the last remaining step, or 0. With its reward marked as claimed, the player continues with the step after it.
+/// Returns the last of `steps` that still exists, or 0. Once its reward is marked as claimed, the player continues after it.
 template <class Table> int32_t lastLeft(const std::vector<int32_t>& steps, Table& table)
 {
     const auto left = std::find_if(steps.rbegin(), steps.rend(), [&](int32_t id) { return table.Find(id); });

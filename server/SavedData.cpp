@@ -40,8 +40,8 @@ void lightLanterns(Player& player)
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
-/// Migration: earlier versions saved records of other zone types as arenas. Removes them, also the seventh, which had
-/// overwritten the first purchases.
+/// Migration: earlier versions also saved other zone types in ArenaData. Removes these records, and a seventh one, which was
+/// written beyond the array, over the first purchases.
 void forgetOtherArenas(_USER_DATA& record)
 {
     for (_ARENA_DATA& arena : record.ArenaData)

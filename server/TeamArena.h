@@ -29,7 +29,7 @@ public:
     ~TeamArena() override;
     using Groups::of;
     static TeamArena& of(GameService& service);
-    /// Call when the service ends.
+    /// Frees the lobby of a service that ends.
     static void forget(GameService& service);
 
     /// Creates a party. Sends an existing one again, for a restarted client.

@@ -403,7 +403,7 @@ static bool isTelegraphed(const _TABLE_SKILL* skill)
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
 }
 
-/// A telegraphed attack in progress is finished first.
+/// Ends the chase: the creature walks home and resets. Finishes a telegraphed attack first.
 void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);

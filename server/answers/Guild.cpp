@@ -219,7 +219,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
     reply.MunpaData = player.record.MunpaData;
 }
 
-/// The type in the reply is not the guild's type: 1 means that the player has to wait.
+/// Joins an open guild, or applies to another one. nJoinType of the reply: 0 joined, 1 applied.
 ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);

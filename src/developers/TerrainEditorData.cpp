@@ -25,7 +25,7 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// Whether the navmesh contains the position horizontally. Its height differs slightly from the ground's.
+/// Whether the navmesh covers the position, ignoring heights: those of navmesh and ground differ slightly.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);

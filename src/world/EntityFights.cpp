@@ -132,7 +132,8 @@ void Entity::Dead()
     SetnameTextValue(0);
     _bIsDead = true;
     Stop();
-    if (auto* const player = dynamic_cast<EntityPlayer*>(this)) player->DeleteRide(); // and falls to the ground
+    if (auto* const player = dynamic_cast<EntityPlayer*>(this))
+        player->DeleteRide(); // dismounts, and falls to the ground
     _animationMgr->SetDie(true);
 }
 

@@ -118,7 +118,7 @@ public:
     // ---- Death: OwnZones.cpp
     int32_t killmeID = 0;
     UserText killmeName, killmeMunpaName;
-    bool hasBegun = false; // the character started the fight in the field in which another player killed it
+    bool hasBegun = false; // the killer acted in self-defence: the player had attacked first
     void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
 
     // ---- Zone changes: OwnZones.cpp

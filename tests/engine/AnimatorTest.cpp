@@ -103,7 +103,7 @@ TEST_F(AnimatorTest, ClipStopsReportingEventsWhenAnotherStarts)
     EXPECT_EQ(animator->state(), "Hurt");
     EXPECT_EQ(after(9), "cry ");
 
-    // Changes of a slow frame take effect after its events.
+    // Parameters that are set before a slow frame take effect after all of its events.
     isWeak = false;
     animator->onEvent.add([&](const ClipEvent&) { animator->set("Combo", ++combo); });
     animator->set("Action", 126);

@@ -350,7 +350,7 @@ TEST_F(SocketsTest, ClosesTheOldestIdleConnectionsAtTheLimit)
     EXPECT_FALSE(player.isHungUpOn());
 }
 
-/// Simultaneous updates delay the game as little as slow downloads fill the memory.
+/// Many simultaneous downloads neither delay the game nor fill the memory.
 TEST_F(SocketsTest, ParallelDownloadsUseLittleTimeAndMemory)
 {
 #ifdef __SANITIZE_ADDRESS__ // the sanitizer slows everything down

@@ -15,7 +15,7 @@ using namespace server;
 
 namespace
 {
-/// Reference between tables: `columns` of `table` hold ids of `target`. Rows of tables without references to them are always
+/// Reference between tables: `columns` of `table` hold ids of `target`. Rows of tables that are never a `target` count as
 /// reachable.
 struct Way
 {

@@ -132,7 +132,7 @@ TEST_F(ContentTables, EqualRowsCreateIdenticalFiles)
     EXPECT_EQ(readFile(database), first) << "each start would create a new version to download";
 }
 
-/// Checked when content is packed. The icon exists, but its round form is missing.
+/// Packing content checks these references. One icon exists, but not in its round form.
 TEST_F(ContentTables, ReportsReferencesToMissingRowsAndFiles)
 {
     const auto content = folder.path / "content";

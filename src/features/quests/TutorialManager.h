@@ -13,8 +13,8 @@ public:
     std::map<int32_t, Ref<GameObject>> pickObject;
 
     // ---- Starting. Ignored while another tutorial is visible.
-    /// Starts a tutorial. `type`: 1 asks the player first; 2 and 3 start in the next frame, 2 also if the tutorial is
-    /// completed; 4 waits until `object` is visible.
+    /// Starts a tutorial. `type`: 1 asks the player first; 2 starts even a completed one; 3 starts it unless completed; 4 waits
+    /// until `object` is visible.
     static void CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object);
     /// Starts the tutorial of the main quest, once the quest is in the right state.
     static void CheckTutorialMainQuest();

@@ -55,7 +55,7 @@ bool asksFor(const _TABLE_Quest& quest, int32_t creature)
 
 float secondsToRead(const std::string& words)
 {
-    constexpr float letters = 15, signs = 5, breath = 2; // per second; Chinese needs fewer characters for the same text
+    constexpr float letters = 15, signs = 5, breath = 2; // letters and Chinese characters per second; more seconds
     float seconds = breath;
     for (const char32_t character : toCharacters(words)) seconds += 1 / (character < 0x2E80 ? letters : signs);
     return seconds;

@@ -60,7 +60,7 @@ Task whenThereIsAChat(Action action)
     action();
 }
 
-/// Requests the lists of friend, couple and guild requests after a hidden whisper.
+/// Loads pending friend, couple and guild requests after an InviteWhisper, and shows new ones.
 void hearWhoWantsSomething()
 {
     static TaskHandle hearing; // one request for several whispers
