@@ -41,7 +41,7 @@ bool TryGetTableRandomAbility(const _ITEM_DATA& item, const _TABLE_ITEM_ABILITY*
 bool TryGetTableAbility(const _CREATURE_PC& creature, const _TABLE_CREATURE_ABILITY*& ability);
 bool TryGetTableAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                         const _TABLE_PASSIVE_ABILITY*& ability);
-/// Finds the bonus of a teacher's passive skill. False for all other passive skills.
+/// Finds the bonus of a mentor's passive skill. False for all other passive skills.
 bool TryGetTableTeacherAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                                const _TABLE_PASSIVE_ABILITY*& ability);
 bool TryGetTableAbility(const _PET_DATA& pet, const _TABLE_Pet*& row, const _TABLE_PetAbility*& ability);

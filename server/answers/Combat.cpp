@@ -92,8 +92,8 @@ static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return DepthInArea(*skill, way(target->position), way(other->position)) >= -late;
 }
 
-/// Adjusts damage between players by their PvP abilities, with a reduction of 80 % at most, and by level: since damage grows
-/// faster than health, duels would get shorter.
+/// Adjusts damage between players by their PvP abilities, which reduce it by at most 80 %. From level 8 on, also reduces it by
+/// level, because damage grows faster than health.
 static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
 {
     if (blow.nDamage == 0) return blow;

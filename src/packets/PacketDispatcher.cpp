@@ -179,8 +179,8 @@ void PacketDispatcher::request(int32_t id, const void* packet, const PacketRespo
     awaited_.push_back(std::move(awaited));
 }
 
-/// Removes and returns the listeners whose wait ends with this reply: that of the oldest recent request of its kind, and those
-/// of older ones, which the server has not answered.
+/// Matches a reply to the oldest request of its kind from the last seconds. Removes and returns the listener of that request,
+/// and those of older ones, whose replies are lost.
 PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 {
     constexpr double longest = 5; // seconds; older requests count as unanswered

@@ -1,6 +1,6 @@
 #pragma once
 
-// Mentor groups: a teacher and up to three disciples.
+// Mentor groups: a mentor and up to three disciples.
 
 #include "net/protocol/records/Groups.h"
 
@@ -10,7 +10,7 @@
 #include <string>
 
 int32_t BattlePower(const _SAJE_MEMBER& member);
-/// Whether the member belongs to the group, as its teacher or a disciple.
+/// Whether the member belongs to the group, as its mentor or a disciple.
 bool IsSabuSaje(const _SAJE_MEMBER& member);
 /// Whether the invitation is pending.
 bool IsInvite(const _SAJE_MEMBER& member);
@@ -23,7 +23,7 @@ const _SAJE_MEMBER* FindPlayerID(std::span<const _SAJE_MEMBER> members, uint32_t
 const _SAJE_MEMBER* GetMaster(std::span<const _SAJE_MEMBER> members);
 bool IsSabuSaje(std::span<const _SAJE_MEMBER> members, uint32_t playerID);
 bool IsInvite(std::span<const _SAJE_MEMBER> members);
-/// Receives the teacher with position 0, the disciples from 1 on.
+/// Receives the mentor with position 0, the disciples from 1 on.
 using MemberAction = std::function<void(int32_t position, const _SAJE_MEMBER&)>;
 void GetMember(std::span<const _SAJE_MEMBER> members, const MemberAction& teacher, const MemberAction& disciple);
 

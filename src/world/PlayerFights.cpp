@@ -21,8 +21,8 @@
 
 namespace
 {
-/// Game time until which the player's character may strike back, by attacking player. Kept if the attacker leaves and returns,
-/// or disconnects.
+/// Players who have attacked the player's character, with the game time until which it may strike back. Kept if the attacker
+/// leaves the zone or disconnects.
 std::map<uint32_t, double> struckUs;
 
 ON_CHARACTER_LEFT { struckUs.clear(); }

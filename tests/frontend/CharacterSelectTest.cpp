@@ -196,7 +196,7 @@ TEST_F(InZone, SwitchesBetweenCharacters)
         Pilot::press(list + "nodeCharLists" + row + ".button");
         run(1);
         const int logins = service.count<_PACKET_REQUEST_LOGIN>();
-        while (!shows("InterWait.spriteIdle")) { // repeated taps until the waiting overlay covers the button
+        while (!shows("InterWait.spriteIdle")) { // repeated taps until the loading overlay covers the button
             Finger().tap(Pilot::find(list + "btnStart"));
             run(0.1);
         }

@@ -89,7 +89,7 @@ TEST_F(InterMainJoystickTest, ReleasesJoystickOnZoneChange)
     EXPECT_LT(walks(1), 0.01f);
     thumb.release();
 
-    // The auto-play toggle works after the zone change.
+    // The automatic play toggle works after the zone change.
     own->Warp({70, 0, 60});
     run(0.5);
     tap(window_->toggleAuto);

@@ -217,7 +217,7 @@ protected:
         playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
     }
     bool isHelped = false; // health is restored, so that telegraphs need not be avoided
-    /// Fights with auto play until the dungeon ends. Returns whether it was won. Health is restored constantly, as many
+    /// Fights with automatic play until the dungeon ends. Returns whether it was won. Health is restored constantly, as many
     /// dungeons need a party.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {

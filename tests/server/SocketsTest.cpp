@@ -166,7 +166,7 @@ TEST_F(SocketsTest, SessionCookieIdentifiesTheAccount)
             << cookie;
 }
 
-/// Earlier clients used one device id for all hosts.
+/// Earlier clients used one device number for all hosts.
 TEST_F(SocketsTest, NewDeviceIdKeepsTheAccountOfTheOldOne)
 {
     const std::string first = "0123456789abcdef0123456789abcdef", rest = "fedcba9876543210",

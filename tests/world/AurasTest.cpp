@@ -146,7 +146,7 @@ TEST_F(AurasTest, StunStopsACreatureForAWhile)
 
 TEST_F(AurasTest, SpellDisablesPassiveSkillsForAWhile)
 {
-    constexpr int32_t thickSkin = 2020102, guest = 7055; // `guest` casts the spell Cold Needles
+    constexpr int32_t thickSkin = 2020102, guest = 7055; // `guest` casts the skill Cold Needles
     const auto defence = [] { return user().fAbility[+eABILITY::PHYSICAL_DEFENCE]; };
     const float without = defence();
     player.learn(*service.tables.mTableSkillBook.Find(thickSkin));
@@ -159,7 +159,7 @@ TEST_F(AurasTest, SpellDisablesPassiveSkillsForAWhile)
     ASSERT_NE(boar, zone.creatures.end());
     server::Creature& caster = boar->second;
     caster.row = service.tables.mTableCreature.Find(guest);
-    caster.blows = 2; // every third attack is a spell
+    caster.blows = 2; // every third attack is a skill
     player.record.Pos.vPos = service.onGround(zone.id, caster.position.x + 1.5f, caster.position.z);
     zone.hurt(caster, 1, player);
     ASSERT_TRUE(waitFor([&] { return defence() != without + 12; }, 10));

@@ -337,7 +337,7 @@ TEST_F(OwnFightsTest, HealingSkillWorksWithoutATargetAndDuringFights)
     EXPECT_TRUE(fightsOn());
     EXPECT_EQ(seenSkills(), 2u);
 
-    // Auto play uses the skill only after a loss of health.
+    // Automatic play uses the skill only after a loss of health.
     run(coolTime);
     deck().nAutoSkill[0] = 1;
     setHealth(most);

@@ -143,7 +143,7 @@ TEST_F(OwnMovementTest, TapInterruptsAutoPlayAndDeathEndsIt)
     run(0.5);
     EXPECT_NE(movement(), "Run");
 
-    // Death ends auto play, and dead characters cannot move.
+    // Death ends automatic play, and dead characters cannot move.
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = player.sequence});
     run(0.5);
     EXPECT_EQ(own->_currentBehaviour(), Normal);

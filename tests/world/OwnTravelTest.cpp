@@ -39,7 +39,7 @@ protected:
 
 TEST_F(OwnTravelTest, TravelsMountedThroughSeveralZones)
 {
-    // Starts during auto play, which ends first.
+    // Starts during automatic play, which ends first.
     own->SetCurrentBehaviour(CurrentBehaviour::AutoPlay);
     run(0.3);
     travel(valley, {100, 0, 50});

@@ -158,7 +158,7 @@ TEST_F(OwnZonesTest, DeadPlayerRevivesInADungeonOrLeavesIt)
     EXPECT_TRUE(player.isAlive() && livesAsOnTheServer());
     EXPECT_EQ(own->_currentBehaviour(), AutoPlay) << "auto play continues";
 
-    // In party dungeons, auto play continues with the next wave.
+    // In party dungeons, automatic play continues with the next wave.
     const auto game = GameData::Inst();
     const eZONETYPE type = std::exchange(game->curZoneType, eZONETYPE::ZONETYPE_PARTY_DUNGEON);
     die();

@@ -14,7 +14,7 @@
 
 #include <cmath>
 
-/// Returns the creature that casts a spell near the player's character, or null.
+/// Returns the creature that casts a skill near the player's character, or null.
 inline const server::Creature* casterNear(server::Player& player)
 {
     if (!player.isInZone || !player.isAlive() || !ownCharacter()) return nullptr;
@@ -26,7 +26,7 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// Pushes the joystick away from the casting creature until the spell ends. For attacks on a part of the circle, the character
+/// Pushes the joystick away from the casting creature until the cast ends. For attacks on a part of the circle, the character
 /// first moves around the creature.
 inline void stepOut(server::Player& player)
 {

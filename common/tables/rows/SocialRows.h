@@ -1,6 +1,6 @@
 #pragma once
 
-// Couples; mentors (masters) and their disciples.
+// Couples; mentors and their disciples.
 
 #include "tables/rows/Row.h"
 
@@ -35,9 +35,9 @@ struct _TABLE_COUPLE_LEVEL
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;
-    uint32_t dw_Exp = 0;          // master's likeability at which the level ends
+    uint32_t dw_Exp = 0;          // mentor's likeability at which the level ends
     uint32_t dw_sum_exp = 0;      // disciples' total likeability at which the level ends
-    Entries<uint32_t> dw_teacher; // values for the master
+    Entries<uint32_t> dw_teacher; // values for the mentor
     uint32_t dw_teacher_likeability = 0;
     Entries<uint32_t> dw_student; // values for the disciple
     uint32_t dw_student_likeability = 0;

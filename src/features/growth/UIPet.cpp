@@ -323,7 +323,7 @@ void UIPet::ShowName(const UIPetInfo& info)
     labelName->setText(name);
 }
 
-/// Redraws when the number of essences has changed, for example by auto-hunt.
+/// Redraws when the number of essences has changed, for example by automatic play.
 void UIPet::updated()
 {
     const UIPetInfo* const info = CurrentUIPetInfo();

@@ -120,7 +120,7 @@ void InterBattleSet::AskPowers()
                                  }});
 }
 
-/// Updates the presets' battle power when that of the character changes, for example by a level-up during auto-hunt.
+/// Updates the presets' battle power when that of the character changes, for example by a level-up during automatic play.
 void InterBattleSet::updated()
 {
     if (GameData::Inst()->_UserData && user().fAbility[+eABILITY::BATTLE_POWER] != ownPower_) AskPowers();

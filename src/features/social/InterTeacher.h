@@ -12,13 +12,13 @@
 #include <span>
 #include <vector>
 
-/// Window for masters and disciples (mentoring): search and management.
+/// Mentoring window for mentors and disciples: search and management.
 class InterTeacher : public NGUIBehaviour
 {
 public:
-    inline static std::vector<_SABU_LIST> SabuList; // masters that accept disciples; empty before the first reply
+    inline static std::vector<_SABU_LIST> SabuList; // mentors that accept disciples; empty before the first reply
     inline static std::array<_SAJE_MEMBER, 5> SajeMembers; // the player's group, with pending requests
-    static constexpr std::array TabSabu{1, 3, 3, 2, 2, 2}; // tabs that a master can open, by the number of disciples
+    static constexpr std::array TabSabu{1, 3, 3, 2, 2, 2}; // tabs that a mentor can open, by the number of disciples
 
     Ref<UITitlebar> uiTitlebar;
     std::array<Ref<Toggle>, 2> toggles;

@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// Card of a master or a disciple, with the skills learned from the other side.
+/// Card of a mentor or a disciple, with the skills learned from the other side.
 class TeacherItem : public UIInternalBase
 {
 public:

@@ -6,11 +6,11 @@
 #include "net/protocol/records/Groups.h"
 #include "ui/UIInternalBase.h"
 
-/// List item of a master or an applicant in the search.
+/// List item of a mentor or an applicant in the search.
 class TeacherItemSearch : public UIInternalBase
 {
 public:
-    _SABU_LIST sabuData;   // a master
+    _SABU_LIST sabuData;   // a mentor
     _SAJE_MEMBER sajeData; // an applicant
 
     Ref<Sprite> sprite;
@@ -23,11 +23,11 @@ public:
     void SetSaje(const _SAJE_MEMBER& member);
     void SetSabu(const _SABU_LIST& master);
 
-    /// Asks a master to become the player's teacher. The callback receives each return code.
+    /// Asks a mentor to accept the player as a disciple. The callback receives each return code.
     static void Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered);
-    /// Leaves the master, or withdraws the request.
+    /// Leaves the mentor, or withdraws the request.
     static void Send_ReqUnregistJeja(uint32_t dwSajeID, Action done);
-    /// Accepts or declines an applicant, as the master.
+    /// Accepts or declines an applicant, as the mentor.
     static void Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done);
 
     LAYOUT_FIELDS(sprite, spriteFaction, labelName, labelLevel, labelGrade, uiButtonAccept, uiButtonReject,

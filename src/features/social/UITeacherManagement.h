@@ -5,12 +5,12 @@
 
 #include <array>
 
-/// Panel of the player's master, the disciples, and their affection points.
+/// Panel of the player's mentor, the disciples, and their likeability.
 class UITeacherManagement : public UIInternalBase
 {
 public:
     Ref<GameObject> goInfo;
-    std::array<Ref<TeacherItem>, 4> teacherItems; // master, then the disciples
+    std::array<Ref<TeacherItem>, 4> teacherItems; // mentor, then the disciples
     Ref<TweenSliderBig> sliderTeacher, sliderFollowers;
     Ref<Label> labelTeacherStep, labelFollowersStep, labelLikeability;
 

@@ -20,7 +20,7 @@ namespace
 {
 PART("UI/Parts/UITeacherSearch.json", UITeacherSearch)
 
-constexpr float timeToList = 3; // seconds until the server lists a new master
+constexpr float timeToList = 3; // seconds until the server lists a new mentor
 
 void resize(const Ref<UIReuseContainer>& list, size_t count, const Ref<Label>& labelNoHave)
 {
@@ -86,7 +86,7 @@ void UITeacherSearch::OnButtonRefresh()
     if (const auto window = baseNGUI.as<InterTeacher>()) window->RefreshSabuList();
 }
 
-// ---- Becoming a master
+// ---- Becoming a mentor
 
 void UITeacherSearch::UpdateButtonRegister()
 {
@@ -112,7 +112,7 @@ void UITeacherSearch::UpdateVisible()
     UICommon::Show(uiButtonVisibleCancel, user().SajeData.nVisible == 1);
 }
 
-/// Registers as a master, and makes the player visible after a delay, even if the window is closed.
+/// Registers as a mentor, and makes the player visible after a delay, even if the window is closed.
 void UITeacherSearch::OnButtonRegister()
 {
     const auto list = [window = baseNGUI.as<InterTeacher>(), id = user().dwPlayerID] {

@@ -5,12 +5,12 @@
 
 #include <vector>
 
-/// Panel with the available masters, and the applicants for the player's own group.
+/// Panel with the available mentors, and the applicants for the player's own group.
 class UITeacherSearch : public UIInternalBase
 {
 public:
     std::vector<size_t> listSaje; // indices of the applicants in SajeMembers
-    std::vector<size_t> listSabu; // indices of the listed masters in SabuList
+    std::vector<size_t> listSabu; // indices of the listed mentors in SabuList
 
     Ref<UIReuseContainer> uiReuseContainer1, uiReuseContainer2;
     Template<TeacherItemSearch> baseTeacherItemSearch1, baseTeacherItemSearch2;
@@ -24,7 +24,7 @@ public:
 
     static void Send_ReqRegistSabu(Action done);
     static void Send_ReqUnregistSabu(Action done);
-    /// Lists the player as a master for applicants, or removes the player from the list.
+    /// Lists the player as a mentor for applicants, or removes the player from the list.
     static void Send_ReqSabuListVisible(Action done);
 
     LAYOUT_FIELDS(uiReuseContainer1, baseTeacherItemSearch1, labelNoHave1, uiReuseContainer2, baseTeacherItemSearch2,

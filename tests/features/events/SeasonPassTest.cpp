@@ -104,7 +104,7 @@ TEST_F(SeasonPassTest, GivesStepRewardOnceAndPremiumWithPass)
     EXPECT_EQ(claims(), 0) << "step not reached";
     service.lag = 1;
     take(1, false);
-    take(1, false); // blocked by the waiting overlay
+    take(1, false); // blocked by the loading overlay
     run(3);
     service.lag = 0;
     EXPECT_EQ(claims(), 1);

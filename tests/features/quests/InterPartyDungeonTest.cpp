@@ -223,7 +223,7 @@ TEST_F(InterPartyDungeonTest, MatchesPartyAndRemainingMemberWins)
     EXPECT_EQ(&player.zone(), &mei.zone());
     EXPECT_TRUE(waitFor([&] { return bool(figureOf(mei)); }));
 
-    // The player's character uses auto play. Mei dies and leaves.
+    // The player's character uses automatic play. Mei dies and leaves.
     player.point(ePOINT::HP) = 100'000;
     mei.point(ePOINT::HP) = 0;
     client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = 101});

@@ -445,7 +445,7 @@ TEST_F(PartyTest, RefusesEntryAfterPartyHasWon)
     EXPECT_NE(player.record.Pos.nZone, gallery) << "would be alone there";
 }
 
-/// With auto play, the character fights all the time, and the player may be away.
+/// With automatic play, the character fights all the time, and the player may be away.
 TEST_F(PartyTest, AutoPlayDoesNotDelayQuestions)
 {
     constexpr int32_t boar = 3001;
