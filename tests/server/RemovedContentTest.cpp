@@ -505,7 +505,7 @@ TEST_F(RemovedContentTest, CustomQuestsCanStandBetweenTheChapters)
         start();
         ADD_FAILURE() << "the second chapter cannot be reached";
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), "chapter2.txt:18: The story never comes to this quest: no 'dwQuestNextID' before it "
+        EXPECT_STREQ(error.what(), "chapter2.txt:18: The story never reaches this quest: no earlier 'dwQuestNextID' "
                                    "names it\n");
     }
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 1008") + rewards);
@@ -631,7 +631,7 @@ TEST_F(SmallNumbersTest, RejectsQuestsThatTheStoryDoesNotReach)
         start();
         ADD_FAILURE() << "an unreachable quest was accepted";
     } catch (const ContentError& error) {
-        EXPECT_TRUE(std::string_view(error.what()).starts_with("story.txt:6: The story never comes to this quest"))
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("story.txt:6: The story never reaches this quest"))
             << error.what();
     }
 }
