@@ -23,7 +23,7 @@ struct Manor
     bool isClosed = false, isClosedToPartners = false; // closed to guests; without effect, as only members can enter
 
     int32_t visitsToday = 0, visits = 0;
-    DateTime day; // that visitsToday counts for
+    DateTime day; // day of visitsToday
 
     /// Hired NPCs for quests, food and potions.
     std::array<int32_t, 3> keepers{1001, 2001, 3001};

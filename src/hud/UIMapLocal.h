@@ -115,6 +115,6 @@ private:
     void ShowTravel();
     const AreaData* moveArea = nullptr; // current destination from the list, or null
     int32_t moveZoneId = 0;             // zone of a destination on the map, or 0
-    Vec3 movePos;                       // that destination in map units
+    Vec3 movePos;                       // destination in map units
     int32_t journeys = 0;               // number of the last journey; callbacks of earlier ones are ignored
 };

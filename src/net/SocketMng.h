@@ -117,7 +117,7 @@ private:
     int32_t m_NumberOfRetry = 0;
     uint32_t m_BeginOfTicks = 0;              // start of the series of attempts
     uint32_t m_LoginTick = 0;                 // time of the last login request
-    bool m_AwaitsLogin = false;               // its reply is pending
+    bool m_AwaitsLogin = false;               // the login reply is pending
     std::atomic<int64_t> m_SendHeartbeat = 0; // time of the oldest unanswered heartbeat; 0: none
     uint32_t m_LastHeartbeat = 0;             // time of the last heartbeat, for simulated clocks
     DateTime m_PauseTime;                     // time of the last frame; kept after a standby

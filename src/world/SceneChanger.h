@@ -23,7 +23,7 @@ class SceneChanger : public SingletonBase<SceneChanger>
 {
 public:
     bool loadingDone = false;              // the player's character is in the new zone
-    bool allDoneAfterLoading = false;      // and all greetings are closed
+    bool allDoneAfterLoading = false;      // loadingDone, and all greetings are closed
     bool loadArenaPlayer = false;          // both fighters of a match are loaded
     inline static bool firstchange = true; // the next zone is the first one for this character
     Vec3 ReqMyPcPos;                       // position of the player's character, from the server

@@ -330,7 +330,7 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
     const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
     if (places.empty()) return {};
     const auto distance = [this, zone = GameData::Inst()->curZoneID](const _TABLE_POSITION* place) {
-        constexpr float elsewhere = 1e6f, inADungeon = 1e7f; // that the player can enter now
+        constexpr float elsewhere = 1e6f, inADungeon = 1e7f; // distances for other zones, in order of preference
         const _TABLE_ZONE* const there = TableManager::instance()->mTableZone.Find(place->nZone_Number);
         if (place->nZone_Number != zone && ShortestWarp::Inst()->LeadsTo(place->nZone_Number)) return elsewhere;
         if (place->nZone_Number != zone && there && UIDungeonEnteranceInfo::CanEnter(*there)) return inADungeon;

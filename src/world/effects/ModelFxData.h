@@ -7,7 +7,7 @@
 struct ModelFxInfo
 {
     std::string _fxPath;
-    std::string _BoneName; // that it is attached to
+    std::string _BoneName; // bone that the effect is attached to
     Vec3 _Position, _Rotation;
     float _Scale = 1;
     int32_t _type = 0;       // 0: always visible; others: while the creature casts a skill
