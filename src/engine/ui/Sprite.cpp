@@ -36,6 +36,16 @@ std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 norma
     }
     return kept;
 }
+
+/// Widens lines that are thinner than a pixel. Edges are drawn on whole pixels, so that such lines would vanish in places.
+Rect atLeastOnePixel(Rect rect)
+{
+    const auto root = UIRoot::find();
+    if (!root || rect.empty()) return rect;
+    const float pixel = root->pixelSizeAdjustment();
+    const float x = std::max(pixel - rect.width(), 0.0f) / 2, y = std::max(pixel - rect.height(), 0.0f) / 2;
+    return {rect.x0 - x, rect.y0 - y, rect.x1 + x, rect.y1 + y};
+}
 } // namespace
 
 Sprite::Sprite() = default;
@@ -109,7 +119,7 @@ Rect Sprite::drawingUv() const
 
 void Sprite::fill(Geometry& geometry)
 {
-    const Rect rect = drawingRect();
+    const Rect rect = atLeastOnePixel(drawingRect());
     const Color tint = color().withAlpha(finalAlpha());
     const AtlasSprite* sprite = atlasSprite();
     if (rect.empty() || fillAmount_ <= 0 || (atlas_ ? !sprite : isNameOfNothing(spriteName_))) return;

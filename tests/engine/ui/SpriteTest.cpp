@@ -108,6 +108,25 @@ TEST_F(SpriteTest, NineSliceKeepsBordersAndPadding)
     EXPECT_FALSE(shownAt({16, 0}));
 }
 
+TEST_F(SpriteTest, KeepsThinLinesVisibleOnSmallScreens)
+{
+    const int width = Screen::width(), height = Screen::height();
+    Screen::setSize(960, 444);
+    sprite->setAtlas(atlas);
+    sprite->setSpriteName("plain");
+    const float pixel = UIRoot::find()->pixelSizeAdjustment();
+    ASSERT_GT(pixel, 1);
+    for (const bool isUpright : {false, true}) {
+        sprite->setSize(isUpright ? 1 : 100, isUpright ? 100 : 1);
+        const auto& line = drawn();
+        ASSERT_EQ(line.size(), 4u);
+        const Vec2 size = line[2].position - line[0].position;
+        EXPECT_NEAR(std::min(std::abs(size.x), std::abs(size.y)), pixel, 0.01f);
+        EXPECT_NEAR(std::max(std::abs(size.x), std::abs(size.y)), 100, 0.01f);
+    }
+    Screen::setSize(width, height);
+}
+
 TEST_F(SpriteTest, UnknownNamesShowNothingAndNoAtlasABox)
 {
     EXPECT_EQ(drawn().size(), 8u);
