@@ -24,7 +24,7 @@ TEST_F(HostTest, PrintsTheCommandForGuestsOnceReady)
                                         " >said & until grep -q Ctrl+C said; do sleep 0.02; done\n"
                                         "kill $!; cat said");
         EXPECT_NE(said.find("\n    ./play --host " + each.address + "\n"), said.npos) << said;
-        EXPECT_NE(said.find("ports 8080 and 15000 "), said.npos) << said;
+        EXPECT_NE(said.find("ports 8080 and 15000."), said.npos) << said;
         EXPECT_EQ(said.find("Friends elsewhere") != said.npos, each.isForNeighbours) << said;
     }
 }

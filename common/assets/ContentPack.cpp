@@ -147,7 +147,7 @@ Parts readContent(const Path& content, const Path& tableTexts)
         if (path.starts_with("tables/") || path == "startup.json") continue;
         std::string bytes = readFile(file);
         if (path.starts_with("texts/")) {
-            if (!isUtf8(bytes)) mistakes += path + ": It is not written in UTF-8\n";
+            if (!isUtf8(bytes)) mistakes += path + ": The file is not encoded in UTF-8\n";
             texts.append(withoutMark(bytes)) += "\n";
         } else if (path == "_extrabundles/cameratween.json") {
             add("_extrabundles/cameratween.bytes", CameraTweenFile::pack(parse(path, bytes)));

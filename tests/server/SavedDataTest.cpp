@@ -204,7 +204,7 @@ TEST_F(SavedDataTest, LeavesUnreadableDataUnchanged)
         {changed(good.rfind("notice"), "n0"), "is damaged"},
         {good.substr(0, good.size() / 2), "malformed"},
         {"damaged", "damaged"},
-        {"", "cut off"},
+        {"", "truncated"},
     };
     for (const auto& [bytes, problem] : cases) {
         const TemporaryFolder data;
