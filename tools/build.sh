@@ -69,7 +69,7 @@ demand_writable() {
     [ -z "$locked" ] || give_up "You cannot write to $locked. Copy it without .data to a folder that you own, and run the command there."
     locked=$(find "$root"/build-* "$root/.data" ! -writable -print -quit 2>/dev/null) || :
     [ -z "$locked" ] || give_up "You cannot write to $locked, which belongs to $(stat -c %U "$locked")." \
-        "If an earlier sudo is the reason, this changes the owner back:" "sudo chown -R $(id -un) '$root'"
+        "If an earlier sudo is the reason, this changes the owner back:" "sudo chown -R $(id -un) $(printf %q "$root")"
 }
 
 # Prints the number of parallel compilers: one per core, if each can have a gigabyte of memory.
