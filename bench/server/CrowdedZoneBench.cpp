@@ -15,6 +15,7 @@
 #include <csignal>
 #include <fstream>
 #include <future>
+#include <malloc.h>
 #include <netinet/in.h>
 #include <openssl/ssl.h>
 #include <poll.h>
@@ -82,15 +83,20 @@ private:
         const auto tell = [this](const auto& value) {
             if (write(output_, &value, sizeof value) != sizeof value) _exit(1);
         };
+        const auto nameOf = [](int number) { return "P" + std::to_string(number); };
+        { // loaded characters take less memory than new ones
+            server::GameService creator({.data = folder_});
+            for (int i = 0; i < players; ++i)
+                creator.addPlayer(creator.accountOf(AuthType::Device, nameOf(i)), nameOf(i),
+                                  static_cast<eCLASS>(1 + i % 6));
+        }
         server::GameService service({.data = folder_, .usesNavmesh = true});
         server::Sockets sockets(service, "127.0.0.1", 0, 0);
         tell(service.options.gamePort);
         for (int i = 0; i < players; ++i) {
-            const std::string name = "P" + std::to_string(i);
-            const int32_t account = service.accountOf(AuthType::Device, name);
-            const auto& player = service.addPlayer(account, name, static_cast<eCLASS>(1 + i % 6));
-            tell(
-                _PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newLoginToken(account)});
+            const server::Player& player = *service.player(nameOf(i));
+            tell(_PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID,
+                                       .szOTP = service.newLoginToken(player.account)});
         }
         while (true) {
             sockets.run(0.05);
@@ -307,6 +313,7 @@ void crowdedZone(benchmark::State& state)
     constexpr int64_t room = 200; // players per channel
     const rlimit descriptors{4096, 4096};
     setrlimit(RLIMIT_NOFILE, &descriptors);
+    mallopt(M_MMAP_THRESHOLD, 128 << 10); // or the next service process would inherit the clients' freed buffers
     Host host(static_cast<int>(state.range(0)));
     const auto port = host.next<int>();
     std::vector<_PACKET_REQUEST_LOGIN> logins(static_cast<size_t>(state.range(0)));
