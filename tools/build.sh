@@ -96,7 +96,8 @@ build() {
     mkdir -p "$folder"
     output=$folder/said # not in a temporary folder, which may be full
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
-    until ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do
+    # Without LC_ALL, which may name a missing locale: tools/compile would print a warning for each source.
+    until env -u LC_ALL ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do
         # Two sources of a group may define the same name: compile the sources of such a group separately.
         groups=$(sed -n 's|^FAILED: .*/\(groups/.*\)\.o *$|\1.apart|p' "$output")
         if [ -z "$groups" ] || grep '^FAILED: ' "$output" | grep -qv /groups/; then
