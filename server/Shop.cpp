@@ -73,6 +73,7 @@ _SALE_SHOP_INFO makeSale(GameService& service)
     const auto goods =
         service.tables.Query("dwShopType != 0 and dwVisible = 1 and dwPriceType in (1, 2, 3) and "
                              "dwBuyType in (7, 8) and dwClass = 0 and dwNextShopID = 0 and fPriceValue >= 10 and "
+                             "(dwPriceType2 = 0 or fPriceValue2 >= 10) and "
                              "dwShopID not in (select dwNextShopID from tb_mobile_shop)",
                              service.tables.mTableShop);
     _SALE_SHOP_INFO sale{.nSaleID = hour, .nActive = !goods.empty()};

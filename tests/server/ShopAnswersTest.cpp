@@ -180,6 +180,9 @@ TEST_F(ShopAnswersTest, ReducesPricesDuringHourlySales)
         for (const auto& [id, percent] : later->SaleShopInfo.m_SaleShop) {
             if (id == 0) continue;
             EXPECT_GE(static_cast<int32_t>(goods(id).fPriceValue) * percent, 100) << id << " would have no reduction";
+            if (goods(id).dwPriceType2 != 0) {
+                EXPECT_GE(static_cast<int32_t>(goods(id).fPriceValue2) * percent, 100) << id << ", second price";
+            }
             reduced.insert(id);
         }
     }
