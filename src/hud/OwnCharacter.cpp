@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Player.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/CharacterScope.h"
 #include "player/Creatures.h"
 #include "player/EquipSlots.h"
 #include "player/GameData.h"
@@ -35,8 +36,11 @@ const _TABLE_CREATURE* ownCreatureRow()
 
 [[maybe_unused]] static const bool hearsOfItems = (onItemChange = &GameData::updateItemData);
 
+static int32_t changedFor = 0; // CharacterScope::left() at the last change of the items
+
 void GameData::updateItemData()
 {
+    changedFor = CharacterScope::left();
     const Action refresh(Inst().get(), &GameData::Invoke_UpdateItemData);
     CancelCall(refresh);
     CallAfter(1, refresh);
@@ -44,7 +48,7 @@ void GameData::updateItemData()
 
 void GameData::Invoke_UpdateItemData()
 {
-    if (!userData_) return;
+    if (!userData_ || changedFor != CharacterScope::left()) return;
     Sort(userData_->ItemData);
     const auto windows = NGUIManager::Get();
     if (!windows) return;

@@ -73,6 +73,40 @@ TEST_F(CharacterScopeTest, BadgeCheckOfTheBagEndsWithTheCharacter)
     EXPECT_FALSE(isTold);
 }
 
+TEST_F(CharacterScopeTest, LootBeforeLeavingMarksNoItemsOfTheNextCharacter)
+{
+    server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
+    gao.record.nTutorial.fill(1);
+    for (const int32_t item : {10002, 4005, 4001, 4003}) gao.give(item, 2);
+    const auto hasNews = [] {
+        bool isNew = false;
+        InterInventory::CheckBadgePath([&](bool is) { isNew = is; });
+        run(0.3);
+        return isNew;
+    };
+    returnToCharacters();
+    take(1);
+    Pilot::openWindow("Inventory");
+    run(1);
+    window<InterInventory>(NGType::Inventory)->OnClose(false);
+    run(2);
+    EXPECT_FALSE(hasNews());
+
+    returnToCharacters();
+    take(0);
+    NGUIManager::instance()->PushHideUI(NGType::Setting, {NGType::Revive});
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    Pilot::press("InterSetting.btnSelectWnd");
+    run(1.5);
+    const auto yes = Pilot::find("MessagePopup.buttonDatas1.button");
+    GameData::updateItemData(); // called for loot; refreshes the items a second later
+    run(0.3);
+    Finger().tap(yes);
+    take(1);
+    run(8);
+    EXPECT_FALSE(hasNews());
+}
+
 TEST_F(CharacterScopeTest, ResetsAllDataWhenTheCharacterChanges)
 {
     service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1);
