@@ -49,8 +49,14 @@ install_packages() {
     echo "Installing" $missing
     apt=(env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600)
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || give_up "Installing packages needs root, and sudo is not installed. Run this as root:" \
-            "apt-get update && apt-get install --no-install-recommends $(echo $missing)"
+        if ! command -v sudo >/dev/null; then
+            # Without package lists, the names for this system are not known yet.
+            [ -n "$(apt-cache madison $missing 2>/dev/null)" ] ||
+                give_up "Installing packages needs root, and sudo is not installed. Run this as root, and then start again:" \
+                    "apt-get update"
+            give_up "Installing packages needs root, and sudo is not installed. Run this as root:" \
+                "apt-get install --no-install-recommends $(echo $missing)"
+        fi
         apt=(sudo "${apt[@]}")
     fi
     "${apt[@]}" -qq update || echo "Some package lists are out of date. The installation continues with the others." >&2
