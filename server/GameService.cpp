@@ -843,7 +843,9 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
     const bool hasRoom = playersIn(player->channel, *this, player) < playersInFullChannel;
-    if (isNew || Time::real() > player->leftAt + 60 || !hasRoom) parties.comeBack(*player);
+    // Parties end with the service, so their members return to the same channel for longer after a restart.
+    const double keepsChannel = player->leftAt < start ? 600 : 60;
+    if (isNew || Time::real() > player->leftAt + keepsChannel || !hasRoom) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);

@@ -108,10 +108,10 @@ TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
     EXPECT_EQ(arrive("Hua").channel, 2);
     EXPECT_EQ(listed("Lin"), (std::vector{1, 2, 3, 4}));
 
-    // Parties end with the service, but members that return within a minute share a channel again.
+    // Parties end with the service, but members that return within ten minutes share a channel again.
     service->parties.join(service->parties.create(*service->player("Stranger"), 0), *service->player("Mei"));
     EXPECT_EQ(select("Mei", 4), 1);
-    restart(20);
+    restart(300);
     for (const auto& [name, channel] : {std::pair("Mei", 4), {"Yun", 3}, {"Stranger", 4}, {"Gao", 2}, {"Lin", 1}})
         EXPECT_EQ(arrive(name).channel, channel) << name;
 }
