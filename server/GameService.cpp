@@ -844,8 +844,8 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     player->record.eState = eSTATE::STATE_NORMAL;
     const bool hasRoom = playersIn(player->channel, *this, player) < playersInFullChannel;
     // Parties end with the service, so their members return to the same channel for longer after a restart.
-    const double keepsChannel = player->leftAt < start ? 600 : 60;
-    if (isNew || Time::real() > player->leftAt + keepsChannel || !hasRoom) parties.comeBack(*player);
+    const double channelTimeout = player->leftAt < start ? 600 : 60;
+    if (isNew || Time::real() > player->leftAt + channelTimeout || !hasRoom) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);

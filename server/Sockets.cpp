@@ -94,12 +94,12 @@ ConnectionLimit::Place limited(ConnectionLimit& limit, tcp::socket& socket)
 }
 
 /// Limits and queues that all connections share.
-struct Strangers
+struct SharedLimits
 {
     // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
-    ConnectionLimit silent{200, 1000}; // before the sign-in or the first web request
-    ConnectionLimit taking{200, 1000}; // receiving a web reply, perhaps slowly
-    FairQueue asking, playing;         // web requests and game packets, and the TLS handshakes of each port
+    ConnectionLimit unauthenticated{200, 1000}; // before the sign-in or the first web request
+    ConnectionLimit receiving{200, 1000};       // receiving a web reply, perhaps slowly
+    FairQueue webRequests, gamePackets;         // also the TLS handshakes of each port
 };
 
 /// Closes `socket`, a member of `owner`, unless `timer` is restarted before the idle timeout.
@@ -122,8 +122,8 @@ class NewConnection : public std::enable_shared_from_this<NewConnection>
 public:
     using Ready = std::function<void(TlsSocket)>;
 
-    NewConnection(const TlsContext& tls, Strangers& strangers, FairQueue& turns, tcp::socket socket, Ready ready)
-        : tls_(tls), turns_(turns), socket_(std::move(socket)), place_(limited(strangers.silent, socket_)),
+    NewConnection(const TlsContext& tls, SharedLimits& limits, FairQueue& turns, tcp::socket socket, Ready ready)
+        : tls_(tls), turns_(turns), socket_(std::move(socket)), place_(limited(limits.unauthenticated, socket_)),
           ready_(std::move(ready))
     {
     }
@@ -185,8 +185,8 @@ private:
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, Strangers& strangers, TlsSocket socket)
-        : service_(service), strangers_(strangers), socket_(std::move(socket))
+    WebClient(GameService& service, SharedLimits& limits, TlsSocket socket)
+        : service_(service), limits_(limits), socket_(std::move(socket))
     {
         // Data in the system's send buffer counts as sent: a larger one would hide the progress of slow connections.
         Error ignored;
@@ -196,7 +196,7 @@ public:
     void start()
     {
         parser_.emplace().body_limit(longestRequest);
-        place_ = limited(strangers_.silent, socket_);
+        place_ = limited(limits_.unauthenticated, socket_);
         closeWhenSilent(shared_from_this(), silence_, socket_);
         http::async_read(socket_, buffer_, *parser_, [self = shared_from_this()](Error error, size_t) {
             if (!error && !isFromPage(self->parser_->get())) self->waitForTurn();
@@ -209,7 +209,7 @@ private:
         const auto networkPrefix = remoteNetworkPrefix(socket_);
         if (!networkPrefix) return;
         networkPrefix_ = *networkPrefix;
-        strangers_.asking.push(networkPrefix_, socket_.get_executor(), [self = shared_from_this()] {
+        limits_.webRequests.push(networkPrefix_, socket_.get_executor(), [self = shared_from_this()] {
             if (self->socket_.is_open()) self->answer();
         });
     }
@@ -238,7 +238,7 @@ private:
     void sendNext()
     {
         place_.reset(); // counts as the newest connection again
-        place_ = limited(strangers_.taking, socket_);
+        place_ = limited(limits_.receiving, socket_);
         closeWhenSilent(shared_from_this(), silence_, socket_);
         http::async_write_some(socket_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
@@ -251,7 +251,7 @@ private:
     static constexpr size_t longestRequest = 1 << 14; // bytes; clients need far less
 
     GameService& service_;
-    Strangers& strangers_;
+    SharedLimits& limits_;
     TlsSocket socket_;
     asio::steady_timer silence_{socket_.get_executor()};
     ConnectionLimit::Place place_;
@@ -267,9 +267,9 @@ private:
 class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
-    GameClient(GameService& service, Strangers& strangers, TlsSocket socket)
-        : service_(service), turns_(strangers.playing), socket_(std::move(socket)),
-          networkPrefix_(remoteNetworkPrefix(socket_).value_or("")), stranger_(limited(strangers.silent, socket_))
+    GameClient(GameService& service, SharedLimits& limits, TlsSocket socket)
+        : service_(service), turns_(limits.gamePackets), socket_(std::move(socket)),
+          networkPrefix_(remoteNetworkPrefix(socket_).value_or("")), stranger_(limited(limits.unauthenticated, socket_))
     {
     }
 
@@ -587,7 +587,7 @@ struct Sockets::Network
     };
     GameService& service;
     const TlsContext tls{service.named->secretKey};
-    Strangers strangers;
+    SharedLimits limits;
     asio::io_context context;
     Door web, game;
 
@@ -595,12 +595,12 @@ struct Sockets::Network
         : service(s), web{listen(context, address, port, "--port")},
           game{listen(context, address, gamePort, "--game-port")}
     {
-        accept<WebClient>(web, strangers.asking);
-        accept<GameClient>(game, strangers.playing);
+        accept<WebClient>(web, limits.webRequests);
+        accept<GameClient>(game, limits.gamePackets);
     }
     ~Network()
     {
-        for (FairQueue* const turns : {&strangers.asking, &strangers.playing})
+        for (FairQueue* const turns : {&limits.webRequests, &limits.gamePackets})
             turns->clear(); // their sockets need the context
     }
 
@@ -609,11 +609,11 @@ struct Sockets::Network
         door.acceptor.async_accept([this, &door, &turns](Error error, tcp::socket socket) {
             if (!error) {
                 const auto onReady = [this](TlsSocket ready) {
-                    std::make_shared<Client>(service, strangers, std::move(ready))->start();
+                    std::make_shared<Client>(service, limits, std::move(ready))->start();
                 };
                 // Sockets get the lowest free number. Closes those above the limit, so that later ones need not wait.
                 if (socket.native_handle() < descriptorsForClients())
-                    std::make_shared<NewConnection>(tls, strangers, turns, std::move(socket), onReady)->start();
+                    std::make_shared<NewConnection>(tls, limits, turns, std::move(socket), onReady)->start();
                 return accept<Client>(door, turns);
             }
             door.pause.expires_after(std::chrono::seconds(1));

@@ -23,12 +23,14 @@ static constexpr int32_t hunt = 1; // field hunt, in place of a zone id
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
+/// Whether the zone is in the open field, or a dungeon that each party has to itself.
+static bool isFieldOrPartyDungeon(const _TABLE_ZONE& zone) { return !isDungeon(zone) || isForParties(zone.dwZoneType); }
+
 /// Whether a party can have this destination: the field, party dungeons, and dungeons that all players share.
 static bool isGoal(const _TABLE_ZONE& zone)
 {
-    const eZONETYPE type = zone.dwZoneType;
-    return !isDungeon(zone) || isForParties(type) || type == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ||
-           type == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
+    return isFieldOrPartyDungeon(zone) || zone.dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ||
+           zone.dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
 }
 
 /// Throws Refusal if the player may not enter the party's destination.
@@ -45,8 +47,7 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     Parties& parties = player.service.parties;
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
-    const bool isGoal = !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType);
-    const int32_t goal = isGoal ? request.nZoneID : 0; // clients send the current zone
+    const int32_t goal = !zone || isFieldOrPartyDungeon(*zone) ? request.nZoneID : 0; // clients send the current zone
     checkGoal(player, goal);
     parties.create(player, goal);
     reply.PartyInfo = parties.describe(player);
