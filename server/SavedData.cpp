@@ -4,10 +4,12 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
+#include "engine/Log.h"
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Arenas.h"
+#include "server/MigrationBackup.h"
 #include "server/Player.h"
 
 #include <array>
@@ -341,6 +343,7 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
 void SavedData::write(Changes& changes)
 {
     try {
+        if (database_.IsConnectionOpen() && version_ != dataVersion) backUpBeforeMigration(database_, file_, version_);
         if (!changes.isEmpty() || version_ != dataVersion)
             database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
@@ -399,6 +402,8 @@ void SavedData::writeAnew(const Changes& changes)
         std::string old = path + ".old";
         while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // the host's own copy
         replace(old, before);
+        Log::information("This version changes the saved data. The file of the earlier version is kept as " + old +
+                         '.');
     }
     tidyBeside(file_);
     replace(path, readFile(unfinished));
