@@ -245,6 +245,13 @@ std::string readAll(int socket)
     return all;
 }
 
+/// Limits how long a call for this socket waits for the other end.
+void setTimeout(int socket, int seconds)
+{
+    const timeval longest{.tv_sec = seconds, .tv_usec = 0};
+    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(socket, SOL_SOCKET, way, &longest, sizeof longest);
+}
+
 /// Whether the host has cancelled the command.
 bool hasGone(int socket)
 {
@@ -305,21 +312,27 @@ std::string HostCommand::run(GameService& service) const
 std::optional<std::string> HostCommand::send(const std::filesystem::path& folder) const
 {
     const int opened = open(folder), socket = newSocket(0);
+    setTimeout(socket, timeout);
     const sockaddr_un place = placeIn(opened);
     const auto reachesIt = [&] {
         return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
     };
     bool isThere = reachesIt();
-    constexpr int timeout = 300; // in 0.1 s; the service may be starting or ending
-    for (int i = 0; !isThere && i < timeout && isInUse(folder); ++i) {
+    constexpr int attempts = 300; // one each 0.1 s; the service may be starting or ending
+    for (int i = 0; !isThere && i < attempts && isInUse(folder); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         isThere = reachesIt();
     }
     if (isThere) writeAll(socket, option + ' ' + name);
+    errno = 0;
     const std::string answer = isThere ? readAll(socket) : "";
+    const bool isLate = errno == EAGAIN;
     close(socket);
     close(opened);
     if (!isThere) return std::nullopt;
+    if (isLate)
+        throw std::runtime_error("The service runs, but does not reply. It may be hanging, or waiting for a slow disk. "
+                                 "docs/hosting.md explains how to restart it.");
     if (answer.empty()) throw std::runtime_error("The service ended before it replied.");
     if (answer[0] != done) throw std::runtime_error(answer.substr(1));
     return answer.substr(1);
@@ -347,8 +360,7 @@ void CommandSocket::update()
 {
     const int host = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (host < 0) return;
-    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // short, as the game loop waits
-    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
+    setTimeout(host, 1); // short, as the game loop waits
     const std::string said = readAll(host);
     if (hasGone(host)) return void(close(host));
     const size_t space = std::min(said.find(' '), said.size());
