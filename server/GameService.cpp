@@ -316,6 +316,7 @@ void GameService::update()
     Guard("the navmeshes", [&] { grounds_->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
     Guard("the parties", [&] { parties.update(); });
+    Guard("the audit log", [&] { accessControl->auditLog.update(); });
     Guard("the team arena", [&] { TeamArena::of(*this).update(); });
     for (Player* player : playing())
         Guard("a player", [&] {
@@ -335,8 +336,10 @@ void GameService::update()
     Guard("who is gone", [&] {
         const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
         for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection)
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection) {
+                accessControl->auditLog.add(*player, "deleted");
                 removePlayer(player->record.dwPlayerID);
+            }
     });
     accessControl->forgetAddresses();
     expireSessions();
@@ -688,6 +691,7 @@ void GameService::leave(Connection& connection)
     player->connection = nullptr;
     std::erase(playing_, player);
     player->leftAt = Time::real();
+    accessControl->auditLog.add(*player, "left");
     leaveMap(*player);
 }
 
@@ -769,7 +773,7 @@ std::vector<uint8_t> GameService::makeReply(Connection& connection, const Packet
     } catch (const Refusal& refused) {
         refusal = refused.code;
     } catch (...) {
-        logCaught(type.name);
+        logCaught(type.name, connection.player ? nameForLog(*connection.player) : "");
     }
     if (!replyType) return {};
     const Held<void> empty = replyType->make();
@@ -805,6 +809,8 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
+    const std::string from = accessControl->lastFrom(player->account);
+    accessControl->auditLog.add(*player, "signed in" + (from.empty() ? "" : " from " + from));
     connection.player = player;
     player->connection = &connection;
     playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},

@@ -135,7 +135,9 @@ std::string list(GameService& service, const std::string&)
 
 std::string ban(GameService& service, const std::string& name)
 {
-    const int32_t account = find(service, name).account;
+    const Player& player = find(service, name);
+    const int32_t account = player.account;
+    AuditLog::addByHost(player, "banned");
     service.accessControl->ban(account);
     service.hangUp(account);
     std::vector<int32_t> others = service.accessControl->accountsFromSameNetwork(account);
@@ -148,11 +150,16 @@ std::string ban(GameService& service, const std::string& name)
 
 std::string banNetwork(GameService& service, const std::string& name)
 {
-    const int32_t account = find(service, name).account;
+    const Player& player = find(service, name);
+    const int32_t account = player.account;
+    AuditLog::addByHost(player, "banned");
     std::vector<int32_t> all = service.accessControl->accountsFromSameNetwork(account);
     service.accessControl->ban(account);
-    for (const int32_t other : all)
-        if (!service.accessControl->isBanned(other)) service.accessControl->ban(other, account);
+    for (const int32_t other : all) {
+        if (service.accessControl->isBanned(other)) continue;
+        for (const Player* each : service.players(other)) AuditLog::addByHost(*each, "banned");
+        service.accessControl->ban(other, account);
+    }
     all.push_back(account);
     for (const int32_t each : all) service.hangUp(each);
     return "These accounts are banned:\n" + describe(service, all);
@@ -160,7 +167,9 @@ std::string banNetwork(GameService& service, const std::string& name)
 
 std::string unban(GameService& service, const std::string& name)
 {
-    service.accessControl->unban(find(service, name).account);
+    const Player& player = find(service, name);
+    AuditLog::addByHost(player, "let in");
+    service.accessControl->unban(player.account);
     return name + " can play again.\n";
 }
 
@@ -177,15 +186,21 @@ std::string about(GameService& service, const std::string& name)
 std::string remove(GameService& service, const std::string& name)
 {
     const std::string who = about(service, name);
-    service.removePlayer(find(service, name).record.dwPlayerID);
+    const Player& player = find(service, name);
+    AuditLog::addByHost(player, "removed");
+    service.removePlayer(player.record.dwPlayerID);
     return "Removed: " + who + ".\n";
 }
 
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
-    if (service.named->forgetPassPhrase(service, name))
+    if (service.named->forgetPassPhrase(service, name)) {
+        const auto named = std::ranges::find(service.named->all, PassPhrase::nameOf(name), &NamedSignIns::Named::name);
+        for (const Player* player : service.players(service.knownAccountOf(NamedSignIns::type, named->account)))
+            AuditLog::addByHost(*player, "pass phrase reset");
         return "The next player to sign in as " + name +
                " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
+    }
     std::vector<std::string> names;
     for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
     throw std::runtime_error("There is no sign-in name " + name + "." + nearTo(name, names) +
@@ -204,7 +219,8 @@ std::string restore(GameService& service, const std::string& nameAndFolder)
 {
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
-    service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
+    AuditLog::addByHost(service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size()))),
+                        "restored");
     return "Restored: " + about(service, name) + ".\n";
 }
 
