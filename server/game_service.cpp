@@ -1,5 +1,6 @@
 // The game service as a separate program.
 
+#include "engine/BuildVersion.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/WebPage.h"
@@ -164,6 +165,7 @@ int main(int count, char** arguments)
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless started by nohup
         Log::printTimes(!isJournal());
+        Log::information("Game service, version " + std::string(buildVersion));
         server::GameService service(options);
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
