@@ -10,6 +10,8 @@
 
 namespace server
 {
+constexpr size_t mostLines = 50; // for floods in a minute: the attackers may have many addresses
+
 std::string nameForLog(const Player& player)
 {
     return readable(player.record.szNickName.view()) + ", account " + std::to_string(player.account);
@@ -17,12 +19,12 @@ std::string nameForLog(const Player& player)
 
 void AuditLog::add(const Player& player, std::string_view event)
 {
-    constexpr double interval = 60;
+    constexpr double interval = 20;
     constexpr int32_t burst = 20;
     if (limiters_[player.account].allow(interval, burst))
         Log::information(nameForLog(player) + ": " + std::string(event));
     else
-        countAs("account " + std::to_string(player.account), "more events", 1);
+        countAs("account " + std::to_string(player.account), "many events", 1);
 }
 
 void AuditLog::addByHost(const Player& player, std::string_view event)
@@ -38,11 +40,13 @@ void AuditLog::count(const std::string& from, std::string_view events, int32_t l
 void AuditLog::countAs(const std::string& source, std::string_view events, int32_t least)
 {
     constexpr size_t mostSources = 10'000; // limits the memory
-    std::pair key(source, std::string(events));
-    if (floods_.size() >= mostSources && !floods_.contains(key)) key.first = "other sources";
-    Flood& flood = floods_[key];
-    ++flood.count;
+    std::string name = source + ": " + std::string(events);
+    if (floods_.size() >= mostSources && !floods_.contains(name)) name = "other sources: " + std::string(events);
+    Flood& flood = floods_[name];
     flood.least = least;
+    if (++flood.count < least || flood.isLogged) return;
+    flood = {.least = least, .isLogged = true};
+    if (++newFloods_ <= mostLines) Log::information(name);
 }
 
 void AuditLog::update()
@@ -56,16 +60,14 @@ void AuditLog::update()
 
 void AuditLog::sumUp()
 {
-    constexpr size_t mostLines = 100;
-    std::vector<std::pair<std::pair<std::string, std::string>, Flood>> floods(floods_.begin(), floods_.end());
-    floods_.clear();
-    std::erase_if(floods, [](const auto& flood) { return flood.second.count < flood.second.least; });
-    std::ranges::stable_sort(floods, std::greater(), [](const auto& flood) { return flood.second.count; });
-    for (size_t i = 0; i < std::min(floods.size(), mostLines); ++i) {
-        const auto& [key, flood] = floods[i];
-        Log::information(key.first + ": " + std::to_string(flood.count) + ' ' + key.second + " within a minute");
-    }
-    if (floods.size() > mostLines)
-        Log::information(std::to_string(floods.size() - mostLines) + " more sources: fewer of these events each");
+    newFloods_ = 0;
+    std::erase_if(floods_,
+                  [](const auto& flood) { return !flood.second.isLogged || flood.second.count < flood.second.least; });
+    std::vector<std::pair<int32_t, std::string>> counts;
+    for (auto& [name, flood] : floods_) counts.emplace_back(std::exchange(flood.count, 0), name);
+    std::ranges::sort(counts, std::greater());
+    if (counts.size() > mostLines) counts.resize(mostLines);
+    for (const auto& [count, name] : counts)
+        Log::information(name + " (" + std::to_string(count) + " more within a minute)");
 }
 } // namespace server

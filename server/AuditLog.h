@@ -24,23 +24,26 @@ public:
     void add(const Player& player, std::string_view event);
     /// Logs what the host has done to a player. Unlike add(), without a rate limit.
     static void addByHost(const Player& player, std::string_view event);
-    /// Counts events that anyone can cause, such as "new connections". The minute's line appears from `least` events on. `from`:
+    /// Counts events that anyone can cause, such as "many connections", and logs them from `least` events in a minute on. `from`:
     /// network prefix of the client; empty for tunnels.
     void count(const std::string& from, std::string_view events, int32_t least = 1);
-    /// Logs the floods of each minute. Call continuously.
+    /// Logs the floods that go on, once a minute. Call continuously.
     void update();
 
 private:
     struct Flood
     {
-        int32_t count = 0, least = 1; // without a line below `least`
+        int32_t count = 0; // events since the last line
+        int32_t least = 1;
+        bool isLogged = false;
     };
     void countAs(const std::string& source, std::string_view events, int32_t least);
     void sumUp();
 
-    std::map<int32_t, RateLimiter> limiters_;                     // by account
-    std::map<std::pair<std::string, std::string>, Flood> floods_; // of this minute, by source and events
-    double nextMinute_ = 0;                                       // in Time::real()
+    std::map<int32_t, RateLimiter> limiters_; // by account
+    std::map<std::string, Flood> floods_;     // by source and events
+    size_t newFloods_ = 0;                    // in this minute
+    double nextMinute_ = 0;                   // in Time::real()
 };
 
 /// Returns the name and account of a player for the log: "Lin, account 3".

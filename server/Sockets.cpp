@@ -617,7 +617,7 @@ struct Sockets::Network
         door.acceptor.async_accept(door.client, [this, &door, &turns](Error error, tcp::socket socket) {
             if (!error) {
                 service.accessControl->auditLog.count(remoteNetworkPrefix(socket, door.client.address()),
-                                                      "new connections", flood);
+                                                      "many connections", flood);
                 const auto onReady = [this](TlsSocket ready) {
                     std::make_shared<Client>(service, limits, std::move(ready))->start();
                 };

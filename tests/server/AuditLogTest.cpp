@@ -75,10 +75,11 @@ TEST_F(AuditLogTest, FloodsGetOneLinePerMinute)
     newLines();
     for (const auto& [from, count] : {std::pair("1.2.3.4", 320), {"5.6.7.8", 301}, {"9.9.9.9", 300}})
         for (int i = 0; i < count; ++i) signIn(from, from + std::to_string(i));
-    EXPECT_EQ(newLines(), Lines());
+    EXPECT_EQ(newLines(), (Lines{"1.2.3.4: new accounts above the limit", "5.6.7.8: new accounts above the limit"}));
     run(61);
-    EXPECT_EQ(newLines(), (Lines{"1.2.3.4: 20 new accounts above the limit within a minute",
-                                 "5.6.7.8: 1 new accounts above the limit within a minute"}));
+    EXPECT_EQ(newLines(), Lines{"1.2.3.4: new accounts above the limit (19 more within a minute)"});
+    run(61);
+    EXPECT_EQ(newLines(), Lines());
 
     // One player connects again and again. The lines about others are complete.
     for (int i = 0; i < 500; ++i) linsClient.play("Lin", "Lin");

@@ -387,7 +387,7 @@ TEST_F(SocketsTest, LogsSourcesOfManyConnections)
     service.update();
     Time::setFrameStep(0.1);
     Log::subscribe(logged);
-    for (const int count : {200, 1500}) {
+    for (const int count : {200, 2500}) {
         for (int i = 0; i < count; ++i) {
             const Guest guest(service.options.port);
             sockets.run(0);
@@ -395,7 +395,9 @@ TEST_F(SocketsTest, LogsSourcesOfManyConnections)
         sockets.run(0.1);
         Time::advance(61);
         service.update();
-        EXPECT_EQ(log, count < 1000 ? "" : "this machine, or a tunnel: 1500 new connections within a minute\n");
+        EXPECT_EQ(log, count < 1000 ? ""
+                                    : "this machine, or a tunnel: many connections\n"
+                                      "this machine, or a tunnel: many connections (1500 more within a minute)\n");
     }
     Log::unsubscribe(logged);
 }
