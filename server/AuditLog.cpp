@@ -10,8 +10,6 @@
 
 namespace server
 {
-constexpr size_t mostLines = 50; // for floods in a minute: the attackers may have many addresses
-
 std::string nameForLog(const Player& player)
 {
     return readable(player.record.szNickName.view()) + ", account " + std::to_string(player.account);

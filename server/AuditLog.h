@@ -37,6 +37,8 @@ private:
         int32_t least = 1;
         bool isLogged = false;
     };
+    static constexpr size_t mostLines = 50; // for floods in a minute: the attackers may have many addresses
+
     void countAs(const std::string& source, std::string_view events, int32_t least);
     void sumUp();
 
