@@ -135,11 +135,13 @@ void migrate(Player& player, int32_t version)
     forgetOtherArenas(player.record);
     if (version < 4 && player.record.nArenaDeckPreset == 0)
         player.record.nArenaDeckPreset = noPreset; // the usual value
-    if (version >= 1) return;
-    // Season steps need ten times as many points since version 1. That began in the last version without a number, whose new
-    // players gain some points, since their records look like older ones.
     int32_t& seasonPoints = player.point(ePOINT::SEASONPASS);
-    AddPoint(seasonPoints, int64_t(9) * seasonPoints);
+    const auto multiplySeasonPoints = [&] { AddPoint(seasonPoints, int64_t(9) * seasonPoints); };
+    if (version < 6) multiplySeasonPoints(); // season steps need ten times as many points since then
+    if (version >= 1) return;
+    // They had already become ten times as expensive before version 1. That began in the last version without a number, whose
+    // new players gain some points, since their records look like older ones.
+    multiplySeasonPoints();
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
     changeArenaCoins(player);
     lightLanterns(player);

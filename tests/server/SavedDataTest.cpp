@@ -121,7 +121,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
         GameService service({.data = folder.path});
         PlainClient client(service);
         Player& gao = client.enter("Gao");
-        EXPECT_EQ(gao.point(ePOINT::SEASONPASS), 8000);
+        EXPECT_EQ(gao.point(ePOINT::SEASONPASS), 80000);
         EXPECT_EQ(gao.point(ePOINT::ARENAPOINT), 100);
         EXPECT_EQ(std::ranges::count(gao.record.ItemData, 38, &_ITEM_DATA::nItemID), 0);
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
