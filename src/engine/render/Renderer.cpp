@@ -144,31 +144,34 @@ void Renderer::send(Picture& picture)
     if (isNew) glGenTextures(1, &picture.texture_.id);
     glBindTexture(GL_TEXTURE_2D, picture.texture_.id);
     if (isNew) {
-        const std::vector<uint32_t> transparent(static_cast<size_t>(picture.width_ * picture.height_));
+        // A new picture is sent as a whole below. A new render texture is transparent.
+        const std::vector<uint32_t> transparent(
+            picture.pixels_.empty() ? static_cast<size_t>(picture.width_ * picture.height_) : 0);
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
-                     GL_UNSIGNED_BYTE, transparent.data());
+                     GL_UNSIGNED_BYTE, transparent.empty() ? nullptr : transparent.data());
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
         for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
             glTexParameteri(GL_TEXTURE_2D, direction, picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     }
-    const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
-    if (from == to) return;
-
-    // Textures start with the bottom row.
     std::vector<uint32_t> pixels;
-    const auto width = static_cast<size_t>(picture.width_);
-    pixels.reserve(static_cast<size_t>(to - from) * width);
-    const bool redFirst = pixelFormat == GL_RGBA;
-    for (int row = to - 1; row >= from; --row)
-        for (const uint32_t pixel : std::span(picture.pixels_).subspan(static_cast<size_t>(row) * width, width)) {
-            const uint32_t alpha = pixel >> 24;
-            auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
-            const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
-            pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
-        }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, picture.height_ - to, picture.width_, to - from, pixelFormat, GL_UNSIGNED_BYTE,
-                    pixels.data());
+    for (const Picture::Area& area : std::exchange(picture.changed_, {})) {
+        const auto width = static_cast<size_t>(area.right - area.left);
+        pixels.clear();
+        pixels.reserve(static_cast<size_t>(area.size()));
+        const bool redFirst = pixelFormat == GL_RGBA;
+        for (int row = area.bottom - 1; row >= area.top; --row) // textures start with the bottom row
+            for (const uint32_t pixel :
+                 std::span(picture.pixels_).subspan(static_cast<size_t>(row * picture.width_ + area.left), width))
+            {
+                const uint32_t alpha = pixel >> 24;
+                auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
+                const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
+                pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
+            }
+        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, picture.height_ - area.bottom, area.right - area.left,
+                        area.bottom - area.top, pixelFormat, GL_UNSIGNED_BYTE, pixels.data());
+    }
 }
 
 void Renderer::send(RenderTexture& target)
@@ -328,7 +331,7 @@ std::vector<DrawList> Renderer::askCameras()
 bool Renderer::isChanged(const DrawList& list)
 {
     return list.moves || std::ranges::any_of(list.calls, [](const DrawCall& call) {
-               return call.quads->stale_ || (call.picture && call.picture->changedFrom_ != call.picture->changedTo_);
+               return call.quads->stale_ || (call.picture && !call.picture->changed_.empty());
            });
 }
 

@@ -92,15 +92,32 @@ TEST_F(RendererTest, DrawsPanelsByDepthWithinTheirClips)
             {60, 98, 0x008000},
             {300, 0, 0x000000}});
 
-    // Only changed rows are uploaded.
     const auto changing = std::static_pointer_cast<Picture>(corners->picture());
-    std::ranges::fill(changing->pixels(), blue);
-    changing->changed(1, 1);
-    expect({{-90, 90, 0xFF0000}, {90, -90, 0x000040}});
+    std::ranges::fill(changing->pixels(), green);
+    changing->changed(1, 1, 1, 1);
+    expect({{-90, 90, 0xFF0000}, {-90, -90, 0x000040}, {90, -90, 0x008000}});
 
     inner->setAlpha(0);
     corners->object()->setRotation(Quat::about({0, 0, 1}, 90));
-    expect({{-90, 90, 0x008000}, {60, 60, 0x8080A0}});
+    expect({{-90, 90, 0x008000}, {60, 60, 0x80C080}});
+}
+
+TEST_F(RendererTest, UploadsOnlyChangedPartsOfPictures)
+{
+    const auto atlas = std::make_shared<Picture>(400, 400);
+    std::ranges::fill(atlas->pixels(), red);
+    texture(panel(0), atlas, {0, 0}, 400, 400);
+    expect({{0, 0, 0xFF0000}});
+    std::ranges::fill(atlas->pixels(), blue); // visible only where it is uploaded
+    atlas->changed(0, 0, 20, 20);
+    atlas->changed(380, 380, 40, 40); // beyond the edges
+    atlas->changed(25, 0, 20, 20);
+    expect({{-195, 195, 0x0000FF},
+            {-160, 195, 0x0000FF},
+            {195, -195, 0x0000FF},
+            {0, 0, 0xFF0000},
+            {195, 195, 0xFF0000},
+            {-195, -195, 0xFF0000}});
 }
 
 TEST_F(RendererTest, RenderTexturesKeepColourAndAlpha)
