@@ -68,11 +68,15 @@ public:
     RenderTexture(int width, int height, bool hasDepth = false);
     bool hasDepth() const { return hasDepth_; }
 
+    bool isAntiAliased = false; // multisample anti-aliasing (MSAA); set it before the first drawing
+
     /// Copies the current pixels from the GPU. Transparent without a renderer.
     Held<Picture> readBack() const;
 
 private:
     friend class Renderer;
     const bool hasDepth_;
-    GpuObject framebuffer_{GpuObject::Framebuffer}, depth_{GpuObject::DepthBuffer};
+    GpuObject framebuffer_{GpuObject::Framebuffer}, depth_{GpuObject::Renderbuffer};
+    // Only with anti-aliasing: cameras draw into these samples, which are then resolved into the texture.
+    GpuObject sampleFramebuffer_{GpuObject::Framebuffer}, samples_{GpuObject::Renderbuffer};
 };

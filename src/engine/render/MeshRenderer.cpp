@@ -244,7 +244,7 @@ void MeshRenderer::send(Mesh& mesh)
     attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(MeshVertex, weights));
 }
 
-void MeshRenderer::draw(const DrawList& list)
+void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
 {
     const Lighting& lighting = list.lighting;
     glDepthMask(GL_TRUE);
@@ -282,7 +282,10 @@ void MeshRenderer::draw(const DrawList& list)
         glUniformMatrix4fv(program.place, 1, GL_FALSE, (isMark ? nearer(toScreen, rises) : toScreen).columns.data());
         glStencilFunc(isMark ? GL_EQUAL : GL_ALWAYS, call.bones ? figureBit : 0, figureBit);
         if (call.bones) setBones(program, *call.bones);
-        if (bends) useScreen(program);
+        if (bends) {
+            Renderer::resolve(target); // samples cannot be copied
+            useScreen(program);
+        }
         glUniform1f(program.bend, look.bend);
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));

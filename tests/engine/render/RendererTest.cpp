@@ -1,5 +1,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/Frame.h"
+#include "engine/render/Shader.h"
 #include "engine/render/Window.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
@@ -118,6 +119,27 @@ TEST_F(RendererTest, UploadsOnlyChangedPartsOfPictures)
             {0, 0, 0xFF0000},
             {195, 195, 0xFF0000},
             {-195, -195, 0xFF0000}});
+}
+
+TEST_F(RendererTest, ReportsShadersThatDoNotLink)
+{
+    const std::string head = "#version 300 es\nprecision highp float;\n";
+    const auto link = [&](const std::string& output) {
+        linkProgram(head + output + "void main() { gl_Position = vec4(0.0); tone = 1.0; }",
+                    head + "in float tone; out vec4 pixel; void main() { pixel = vec4(tone); }");
+    };
+    EXPECT_NO_THROW(link("out float tone;"));
+    EXPECT_THROW(link("float tone;"), std::runtime_error);
+}
+
+TEST(Renderer, RecognisesSlowMultisampling)
+{
+    for (const auto& [name, isFast] : {std::pair{"llvmpipe (LLVM 15.0.6, 256 bits)", false},
+                                       {"softpipe", false},
+                                       {"V3D 4.2", false},
+                                       {"AMD Radeon RX 6600 (navi23, LLVM 15.0.6, DRM 3.49, 6.1.0)", true},
+                                       {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", true}})
+        EXPECT_EQ(Renderer::hasFastMultisampling(name), isFast) << name;
 }
 
 TEST_F(RendererTest, RenderTexturesKeepColourAndAlpha)
