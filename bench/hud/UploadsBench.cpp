@@ -19,6 +19,7 @@ void uploads(benchmark::State& state, int64_t limit, const std::function<void(In
     InVillage here("UploadsBench");
     Camera::main()->layers = 0;
     for (int i = 0; i < 120; ++i) Frame::run(); // until everything has loaded
+    Pilot::closeGreeting();
     play(here, 0);
     TextureUploads::count();
     int frame = 0;
