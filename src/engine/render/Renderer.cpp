@@ -156,30 +156,35 @@ bool Renderer::bindTexture(Picture& picture)
 
 void Renderer::send(Picture& picture)
 {
-    if (bindTexture(picture)) {
-        // A new picture is sent as a whole below. A render texture without a drawing is transparent.
-        const std::vector<uint32_t> transparent(
-            picture.pixels_.empty() ? static_cast<size_t>(picture.width_ * picture.height_) : 0);
-        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
-                     GL_UNSIGNED_BYTE, transparent.empty() ? nullptr : transparent.data());
-    }
+    const bool isNew = bindTexture(picture);
     std::vector<uint32_t> pixels;
+    auto sendWhole = [&] {
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
+                     GL_UNSIGNED_BYTE, pixels.data());
+    };
+    if (isNew && picture.pixels_.empty()) { // a render texture without a drawing is transparent
+        pixels.resize(static_cast<size_t>(picture.width_ * picture.height_));
+        sendWhole();
+    }
     for (const Picture::Area& area : std::exchange(picture.changed_, {})) {
-        const auto width = static_cast<size_t>(area.right - area.left);
+        const int width = area.right - area.left, height = area.bottom - area.top;
+        const bool redFirst = pixelFormat == GL_RGBA;
         pixels.clear();
         pixels.reserve(static_cast<size_t>(area.size()));
-        const bool redFirst = pixelFormat == GL_RGBA;
-        for (int row = area.bottom - 1; row >= area.top; --row) // textures start with the bottom row
-            for (const uint32_t pixel :
-                 std::span(picture.pixels_).subspan(static_cast<size_t>(row * picture.width_ + area.left), width))
-            {
+        for (int row = area.bottom - 1; row >= area.top; --row) { // textures start with the bottom row
+            const auto start = static_cast<size_t>(row * picture.width_ + area.left);
+            for (const uint32_t pixel : std::span(picture.pixels_).subspan(start, static_cast<size_t>(width))) {
                 const uint32_t alpha = pixel >> 24;
                 auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
                 const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
                 pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
             }
-        glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, picture.height_ - area.bottom, area.right - area.left,
-                        area.bottom - area.top, pixelFormat, GL_UNSIGNED_BYTE, pixels.data());
+        }
+        if (isNew) // then the whole picture has changed
+            sendWhole();
+        else
+            glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, picture.height_ - area.bottom, width, height, pixelFormat,
+                            GL_UNSIGNED_BYTE, pixels.data());
     }
 }
 
