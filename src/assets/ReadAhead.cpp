@@ -1,5 +1,7 @@
 #include "assets/ReadAhead.h"
 
+#include "engine/Guard.h"
+
 #include <fcntl.h>
 #include <fstream>
 #include <linux/fiemap.h>
@@ -39,16 +41,22 @@ void readAll(const std::stop_token& stop, const std::filesystem::path& folder)
     std::set<std::pair<uint64_t, std::filesystem::path>> files; // in their order on the disk: a tenth of the time
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
+    {
+        if (stop.stop_requested()) return;
         if (at->is_regular_file(error)) files.emplace(placeOnDisk(at->path()), at->path());
+    }
     std::vector<char> block(1 << 20);
     for (const auto& [place, path] : files)
-        for (std::ifstream file(path, std::ios::binary); file && !stop.stop_requested();)
+        for (std::ifstream file(path, std::ios::binary); file;) {
+            if (stop.stop_requested()) return;
             file.read(block.data(), static_cast<std::streamsize>(block.size()));
+        }
 }
 } // namespace
 
 void readAhead(const std::filesystem::path& folder)
 {
     static std::jthread thread; // stops at exit
-    thread = std::jthread(readAll, folder);
+    thread =
+        std::jthread([folder](const std::stop_token& stop) { Guard("reading ahead", [&] { readAll(stop, folder); }); });
 }
