@@ -108,7 +108,7 @@ void checkOthersAfterJoining()
         ArenaManager::instance()->CheckArenaParty();
         if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
         InterCouple::CheckCouple();
-        InterGuild::TellWhoAsks();
+        InterGuild::NotifyRequests();
         EntityMgr::instance()->UpdateFriendList();
         ReloadOnRefusal::refused();
     });

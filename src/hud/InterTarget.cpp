@@ -114,11 +114,11 @@ void InterTarget::UpdateEntity(const Ref<Entity>& entity)
     sliderHP->setValue(rateHP(entity));
     ShowState();
     tweenHPDelay->UpdateSlider(sliderHP->value(), true);
-    ShowWho();
+    ShowIdentity();
     SetBuffData();
 }
 
-void InterTarget::ShowWho()
+void InterTarget::ShowIdentity()
 {
     if (const auto npc = curEntity.as<EntityNpc>()) {
         if (!npc->status) return;

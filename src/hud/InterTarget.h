@@ -52,7 +52,7 @@ private:
     void Clear();
     void ShowContextMenu(bool bShow);
     void UpdateEntity(const Ref<Entity>& entity);
-    void ShowWho();
+    void ShowIdentity();
     void ShowGrade(int32_t mark);
     void ShowState();
     void ShowNext();

@@ -52,9 +52,9 @@ void CameraManager::ArenaResult()
 
 void CameraManager::FactionEnding(Vec3 pos, int32_t nResult, Action callback)
 {
-    constexpr int32_t nobodyWon = 3;
+    constexpr int32_t draw = 3;
     cameraCustomMove = true;
-    GameData::Inst()->startTask(nResult == nobodyWon ? ShowOwnCharacter(callback) : ShowFall(pos, callback));
+    GameData::Inst()->startTask(nResult == draw ? ShowOwnCharacter(callback) : ShowFall(pos, callback));
 }
 
 /// Shows the fall of the object that both sides fought for.

@@ -192,9 +192,9 @@ private:
     Ref<Entity> chosen_;
     float chosenWithin_ = 0; // metres: the choice ends beyond this distance
     void Choose(const Ref<Entity>& enemy);
-    void ForgetWhoIsFar();
+    void DeselectDistantEnemy();
     std::vector<int32_t> chosenBefore_; // enemies already chosen, until the next pause
-    void MeetWhoIsBeside();
+    void ArriveAtMovedTarget();
     bool isAtTarget();
     bool reaches(const Ref<Entity>& target) const; // with a basic attack
     void TargetValidAct();

@@ -140,7 +140,7 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
 }
 
 /// Deselects the chosen enemy if it is dead, or if its distance has grown by more than 6 metres, to more than 10.
-void EntityMyself::ForgetWhoIsFar()
+void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;
     if (!chosen_ || !chosen_->entityGO || !entityGO) return;

@@ -27,7 +27,7 @@ void EntityMyself::Tick()
         if (isInReach || looksAround || !StaysOutOfTelegraph()) _behaviour.Proc();
     }
     EntityPlayer::Tick();
-    ForgetWhoIsFar();
+    DeselectDistantEnemy();
     AutoHealing();
 }
 
@@ -217,12 +217,12 @@ void EntityMyself::RunAction()
     const bool walked = curaction.action == eAction::_Move, travelled = autoMoving;
     EntityPlayer::RunAction();
     if (!walked || curaction.action == eAction::_Move) return;
-    MeetWhoIsBeside();
+    ArriveAtMovedTarget();
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
 /// Meets a target that has moved away by a step before the path ended.
-void EntityMyself::MeetWhoIsBeside()
+void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;
     const auto target = curaction.target;

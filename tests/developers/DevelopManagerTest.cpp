@@ -77,7 +77,7 @@ TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
     Pilot::press("MessagePopup.buttonDatas0.button"); // closes the message, which would cover the panel
 }
 
-TEST_F(DevelopManagerTest, OptionsAreLimitedAndTakeEffect)
+TEST_F(DevelopManagerTest, ClampsAndAppliesOptions)
 {
     const auto develop = DevelopManager::Inst();
     enter("tableOptions.ServiceStep", "12");

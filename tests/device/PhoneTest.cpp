@@ -167,7 +167,7 @@ TEST_F(PhoneTest, DesktopImplementsThePhoneInterface)
     EXPECT_EQ(heard(), "android.permission.CAMERA=0 android.permission.GET_ACCOUNTS=0 ");
 }
 
-TEST_F(PhoneTest, RestrictsAccessToAnOlderDeviceId)
+TEST_F(PhoneTest, RestrictsFileModeOfExistingDeviceId)
 {
     const auto id = folder.path / "device-id";
     const std::string key = "0123456789abcdef0123456789abcdef";

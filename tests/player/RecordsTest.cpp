@@ -162,7 +162,7 @@ TEST_F(Records, UpdatesAchievementsAndDungeons)
     EXPECT_EQ(GetDungeonClearStart(*user, received), 0) << "the lists differ before this entry";
 }
 
-TEST_F(Records, UpdatesPetAdventures)
+TEST_F(Records, StoresPetAdventuresAndTheirResults)
 {
     using enum eADVENTURE_TYPE;
     using enum eADVENTURE_RESULT;

@@ -29,7 +29,7 @@ void NameForm::show(bool isNewcomer, Before before, Answer answer)
     form->object()->keepAcrossScenes();
     form->isNewcomer_ = isNewcomer;
     form->answer_ = std::move(answer);
-    form->ShowAgain(false);
+    form->ShowSecondPhrase(false);
     form->before_ = std::move(before);
     const bool isKnown = !form->before_.name.empty();
     form->inputName->setWithoutNotice(form->before_.name);
@@ -62,7 +62,7 @@ void NameForm::WriteAgain(const char* reason)
 }
 
 /// Shows or hides the second field for the pass phrase, which a new name requires to detect typing errors.
-void NameForm::ShowAgain(bool shows)
+void NameForm::ShowSecondPhrase(bool shows)
 {
     constexpr int height = 436, again = 64;
     inputAgain->object()->setActive(shows);
@@ -73,7 +73,7 @@ void NameForm::ShowAgain(bool shows)
 /// Whether the changed name is taken is unknown: hide the second field.
 void NameForm::OnNameChange()
 {
-    if (inputAgain->isActive()) ShowAgain(false);
+    if (inputAgain->isActive()) ShowSecondPhrase(false);
 }
 
 void NameForm::OnContinue()
@@ -136,7 +136,7 @@ Task NameForm::SignIn()
         co_await asking;
         const int64_t code = reply_["returncode"].toInt();
         if (code == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER) {
-            ShowAgain(true);
+            ShowSecondPhrase(true);
             inputAgain->setSelected(true);
             Say(StringMng::Format(text("NameFormNew"), typed));
             co_return;

@@ -47,7 +47,7 @@ private:
     Task AskPlayer(std::string question);
     void Say(const std::string& message);
     void WriteAgain(const char* reason);
-    void ShowAgain(bool shows);
+    void ShowSecondPhrase(bool shows);
     void OnNameChange();
     void Finish(const std::string& account, const std::string& name);
 

@@ -23,7 +23,7 @@ namespace
 COMPONENT(UIPetExploreMake)
 
 /// Processes the reply, also if the window has closed.
-int32_t theyHaveLeft(const Held<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>& reply)
+int32_t applyDeparture(const Held<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>& reply)
 {
     if (reply->nReturnCode <= 0) return reply->nReturnCode;
     _USER_DATA& user = *GameData::Inst()->_UserData;
@@ -99,5 +99,5 @@ void UIPetExploreMake::OnClickExplore()
     std::array<int32_t, 4> pets{};
     for (size_t i = 0; i < pets.size(); ++i)
         if (teams[i]->petdata) pets[i] = teams[i]->petdata->nPetID;
-    packets().Send_PetAdventureRegist(&theyHaveLeft, exploreDada->adventureData->nID, timeType, pets);
+    packets().Send_PetAdventureRegist(&applyDeparture, exploreDada->adventureData->nID, timeType, pets);
 }

@@ -153,12 +153,12 @@ void UIPetExploreProgress::OnExploreResult()
 
 void UIPetExploreProgress::Send_PetAdventureCancle()
 {
-    const auto theyAreFree =
+    const auto applyCancellation =
         [adventure = exploreDada->adventureData](const Held<_PACKET_RESPONSE_PET_ADVENTURE_CANCLE>& reply) {
             if (reply->nReturnCode > 0)
                 for (const int32_t id : adventure->nPetID)
                     if (const auto pet = id ? GetPet(user(), id) : nullptr) pet->eState = ePET_STATE::ePET_STATE_WATING;
             return reply->nReturnCode;
         };
-    packets().Send_PetAdventureCancle(theyAreFree, exploreDada->adventureData->nID);
+    packets().Send_PetAdventureCancle(applyCancellation, exploreDada->adventureData->nID);
 }

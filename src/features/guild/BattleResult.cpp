@@ -10,13 +10,13 @@
 void AnnounceBattleResult(int32_t result, float seconds, Action then)
 {
     using enum eGAME_RESULT;
-    constexpr uint32_t victory = 3003, defeat = 3004, nobodyWon = 3005;
+    constexpr uint32_t victory = 3003, defeat = 3004, draw = 3005;
     const auto own = ownCharacter();
     if (own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0); // in case the window opens a moment later
     if (const auto revive = NGUIManager::instance()->GetUI(NGType::Revive, false)) revive->OnClose(false);
     if (const auto times = DungeonAlarm::Get()) times->HideTimes();
     if (own) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     const bool hasWon = result == +eGAME_WIN || result == +eGAME_OUTWIN;
-    const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : nobodyWon;
+    const uint32_t text = hasWon ? victory : result == +eGAME_LOSE ? defeat : draw;
     InterMessage::Set(TableHelper::GetString(text), seconds, true, then);
 }

@@ -217,13 +217,13 @@ bool InterGuild::IsInMastersPlace()
     return game->bIsGuildGrade(eMUNPAGRADE_MASTER) || (doEldersDecide && game->bIsGuildGrade(eMUNPAGRADE_SENIOR));
 }
 
-void InterGuild::TellWhoAsks()
+void InterGuild::NotifyRequests()
 {
     if (!GameData::Inst()->bIsGuildManager()) return;
     RequestMunpa("munpaawaitors", user().MunpaData.dwMunpaID, [](const Json* reply) {
         if (!reply) return;
         doEldersDecide = (*reply)["eldersdecide"].toBool();
-        InterChattingMini::TellWhoAsks("InterGuild.Asks", MunpaRows<MunpaMember>((*reply)["munpamembers"]));
+        InterChattingMini::NotifyRequests("InterGuild.Asks", MunpaRows<MunpaMember>((*reply)["munpamembers"]));
     });
 }
 
@@ -292,7 +292,7 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
         packets().Send_ReqRefreshMunpa(refreshed, id);
     }
     if (id != 0 && grade >= eMUNPAGRADE_NORMAL) InterManor::Changed(); // the player's rights have changed
-    TellWhoAsks();
+    NotifyRequests();
     const auto shown = shownWindow<InterGuild>(NGType::Guild);
     if (!shown) return;
     if (isOther || isNewMember)

@@ -48,7 +48,7 @@ public:
     static void CheckGuildUI();
 
     /// Shows a notice to the guild's leaders for each new application.
-    static void TellWhoAsks();
+    static void NotifyRequests();
     /// Whether the player has the guild master's rights. Elders have them if the master is an NPC.
     static bool IsInMastersPlace();
     /// Leaves the guild or withdraws the application, after a question.

@@ -169,7 +169,7 @@ void InterDungeonList::CheckDungeonUI()
     const auto isOfThisKind = [dungeon](const _TABLE_ZONE& zone) { return zone.dwZoneType == dungeon; };
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 &&
+    else if (!goesOn && QuestManager::instance()->AwaitingNpc(isOfThisKind) == 0 &&
              InterChatting::Now() != InterChatting::Writes && !DoOthersAsk())
         openWindow(dungeon, window);
 }

@@ -175,7 +175,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
     ShowClearTime(clearTime);
     uiRewardList->SetItem(entries, true);
     nextStage = 0;
-    awaitedBy = QuestManager::instance()->WhoAwaits([=](const _TABLE_ZONE& zone) { return zone.dwID == zoneID; });
+    awaitedBy = QuestManager::instance()->AwaitingNpc([=](const _TABLE_ZONE& zone) { return zone.dwID == zoneID; });
     int32_t title = done, rewardTitle = rewards;
     auto& zones = TableManager::instance()->mTableZone;
     const auto typeOf = [&](int32_t id) {

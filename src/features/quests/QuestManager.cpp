@@ -568,7 +568,7 @@ bool QuestManager::IsClearQuest(int32_t questID)
     return GetQuestType(questID) == +QUESTTYPE_EPIC && GetQuestState(questID) == QUESTSTATE_COMPLETE;
 }
 
-int32_t QuestManager::WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const
+int32_t QuestManager::AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const
 {
     // The state can arrive a moment after the last count.
     if (!_mainQeust || _mainQeust->eQuestState == QUESTSTATE_NONE ||

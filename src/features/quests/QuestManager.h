@@ -75,7 +75,7 @@ public:
     /// Whether a quest of the main chain is complete.
     bool IsClearQuest(int32_t questID);
     /// Returns the NPC that waits for the player after the main quest was done in such a dungeon, or 0.
-    int32_t WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
+    int32_t AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
     /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
     /// Returns the final words of the NPC that rewarded the last main quest, once on that day; otherwise an empty string.

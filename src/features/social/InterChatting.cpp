@@ -205,7 +205,7 @@ void InterChatting::OnClose(bool bBack)
 void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
     InterChattingMini::EnableChannel(toggleTab[static_cast<size_t>(filterType)], filterType, bEnable);
-    ShowWhoHears();
+    ShowRecipients();
 }
 
 void InterChatting::SetFilterType()
@@ -231,10 +231,10 @@ void InterChatting::UpdateFilter()
     uiReuseContainer->object()->setActive(!whispers || hasPartner);
     uiReuseContainer->Show(std::move(lines));
     UpdateSpeaker();
-    ShowWhoHears();
+    ShowRecipients();
 }
 
-void InterChatting::ShowWhoHears()
+void InterChatting::ShowRecipients()
 {
     const auto terms = std::to_array<const char*>({"ToZone", "ToZone", "ToParty", "ToGuild", "ToOne"});
     const auto channel = static_cast<size_t>(InterChattingMini::nFilterType);

@@ -87,7 +87,7 @@ private:
     void InitBlock();
     void UpdateFilter();
     void UpdateSpeaker();
-    void ShowWhoHears();
+    void ShowRecipients();
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 

@@ -61,15 +61,15 @@ Task whenThereIsAChat(Action action)
 }
 
 /// Loads pending friend, couple and guild requests after an InviteWhisper, and shows new ones.
-void hearWhoWantsSomething()
+void loadPendingRequests()
 {
     static TaskHandle hearing; // one request for several whispers
     if (hearing) return;
     hearing = GameData::Inst()->startTask([]() -> Task {
         co_await Seconds(1);
         EntityMgr::instance()->UpdateFriendList();
-        InterCouple::TellWhoAsks();
-        InterGuild::TellWhoAsks();
+        InterCouple::NotifyRequests();
+        InterGuild::NotifyRequests();
     });
 }
 
@@ -121,7 +121,7 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
     const UserText nickname = chat->szNickName;
     const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
     if (isBlocked(nickname)) return;
-    if (isWhisper && chat->szMessage == InviteWhisper) return hearWhoWantsSomething();
+    if (isWhisper && chat->szMessage == InviteWhisper) return loadPendingRequests();
     AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.str(),
                 isWhisper ? nickname : UserText());
 }

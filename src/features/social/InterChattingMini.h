@@ -41,7 +41,7 @@ public:
     /// Adds a notice from the client itself.
     static void AddNotice(const std::string& text);
     /// Shows a notice for each new request from another player, such as a friend request.
-    template <class Rows> static void TellWhoAsks(const char* text, const Rows& rows)
+    template <class Rows> static void NotifyRequests(const char* text, const Rows& rows)
     {
         std::vector<Asker> askers;
         for (const auto& row : rows) {

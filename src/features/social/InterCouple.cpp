@@ -41,13 +41,13 @@ void InterCouple::CheckCouple()
     Couple::Leaderboard::RequestCoupleInfo([check = ++checks](const Couple::Leaderboard::Partners& partners) {
         if (partners && check == checks) isCouple = areTwo(partners);
     });
-    TellWhoAsks();
+    NotifyRequests();
 }
 
-void InterCouple::TellWhoAsks()
+void InterCouple::NotifyRequests()
 {
     Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples* askers) {
-        if (askers) InterChattingMini::TellWhoAsks("InterCouple.Asks", *askers);
+        if (askers) InterChattingMini::NotifyRequests("InterCouple.Asks", *askers);
     });
 }
 

@@ -25,7 +25,7 @@ public:
     /// Requests the couple after the login.
     static void CheckCouple();
     /// Shows a notice for each new couple request.
-    static void TellWhoAsks();
+    static void NotifyRequests();
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
 

@@ -234,7 +234,7 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
     if (!own || own->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE) return;
     const bool hadNone = !_selfParty || _selfParty->nPartyID == 0;
     const Held<_PARTY> before = std::exchange(_selfParty, partyinfo);
-    if (before && before->nPartyID == partyinfo->nPartyID) TellWhoCameAndWent(*before);
+    if (before && before->nPartyID == partyinfo->nPartyID) NotifyMemberChanges(*before);
 
     const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true);
     window->UpdateData();
@@ -247,7 +247,7 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
     if (panel) panel->SuccessAutoPartyMatch();
 }
 
-void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
+void PartyManager::NotifyMemberChanges(const _PARTY& before) const
 {
     constexpr int32_t hasJoined = 124, hasLeft = 125;
     const auto isMember = [](const _PARTY& party, uint32_t id) { // invited players do not count
@@ -357,7 +357,7 @@ void PartyManager::pckPartyStart(int32_t zone)
     const bool hunts = zone == 0; // in the field, without a dungeon
     if (hunts && (IsLeader() || _AutoZoneID != huntingZone)) return;
     if (!hunts && (std::exchange(setsOut, false) || IsLeader())) {
-        if (HasCompany() && IsLeader()) tellsWhoStays_ = startTask(TellWhoStays(zone));
+        if (HasCompany() && IsLeader()) absenceReport_ = startTask(ReportAbsentMembers(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
     startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
@@ -421,7 +421,7 @@ Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOv
 }
 
 /// Tells the leader which members have not come, after their time to decide.
-Task PartyManager::TellWhoStays(int32_t zone)
+Task PartyManager::ReportAbsentMembers(int32_t zone)
 {
     constexpr float onTheWay = 3;
     if (!HasSetOut()) tellParty(Localization::text("PartyStart.Called"));
@@ -496,11 +496,11 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
         InterMessage::Set(Localization::text("InterParty.LeadAsked"));
     if (hasAsked && _isLeaderRequesting && question_) return; // the server repeats the question in each zone
     question_.stop();
-    if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));
+    if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskLeaderToHandOver(entrust));
 }
 
 /// Asks the leader. No answer counts as consent; the timeout starts when the dialog is visible.
-Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
+Task PartyManager::AskLeaderToHandOver(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
@@ -543,7 +543,7 @@ void PartyManager::NameNewParty()
         packets().Send_ReqPartyName(onlyCode, _selfParty->nPartyID, name);
 }
 
-void PartyManager::TellWhoCannotGo()
+void PartyManager::ShowHinderedMembers()
 {
     WaitingCover::show();
     const auto onReply = [cover = WaitingCover::latest()](ReturnCode code, const Json& reply) {

@@ -90,19 +90,19 @@ public:
     /// Gives a new party a name in the player's language.
     void NameNewParty();
     /// Shows which members cannot enter the dungeon, and why.
-    void TellWhoCannotGo();
+    void ShowHinderedMembers();
 
 private:
-    void TellWhoCameAndWent(const _PARTY& before) const;
+    void NotifyMemberChanges(const _PARTY& before) const;
     static void TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere);
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
-    Task AskWhoLeads(_Leader_Entrust entrust);
+    Task AskLeaderToHandOver(_Leader_Entrust entrust);
     std::function<bool()> IsUnderWay(int32_t zone, int32_t prey) const;
     Task AskToComeAlong(int32_t zone, int32_t prey);
     bool IsSomebodyIn(int32_t zone) const;
     Task Follow(int32_t zone, int32_t prey, std::function<bool()> isOver);
-    Task TellWhoStays(int32_t zone);
+    Task ReportAbsentMembers(int32_t zone);
 
     struct Invitations
     {
@@ -113,6 +113,6 @@ private:
     std::vector<uint32_t> _MunpamemberList;       // members of the player's guild, updated with each invitation
     std::map<uint32_t, Invitations> invitations_; // by leader
     TaskHandle question_;                         // dialog about a new leader
-    TaskHandle departure_, tellsWhoStays_;
+    TaskHandle departure_, absenceReport_;
     int32_t departures_ = 0; // number of the last departure; earlier dialogs close
 };

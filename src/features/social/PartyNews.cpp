@@ -47,7 +47,7 @@ RECV(_PACKET_RESPONSE_PARTY_START)
     const auto party = PartyManager::instance();
     if (data->nReturnCode <= 0) party->setsOut = false;
     if (data->nReturnCode == ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER) {
-        party->TellWhoCannotGo();
+        party->ShowHinderedMembers();
         return 1; // the list of reasons replaces the error message
     }
     const bool isEarlierHost = data->nReturnCode <= 0 && party->_AutoZoneID == PartyManager::huntingZone;

@@ -161,7 +161,7 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
     const auto done = [this, players, action](bool hasWorked) {
         if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list of the action
         if (hasWorked && action == Couple::Action::Request) RequestCoupleList(Tab::Request);
-        if (hasWorked && action == Couple::Action::Refuse) InterCouple::TellWhoAsks(); // allow a new notice
+        if (hasWorked && action == Couple::Action::Refuse) InterCouple::NotifyRequests(); // allow a new notice
     };
     Couple::Leaderboard::RequestCoupleAction(players, action, {this, done});
 }

@@ -54,13 +54,13 @@ ON_CHARACTER_LEFT
 }
 
 /// Shows notices with links for answering the friend requests.
-void tellWhoAsks()
+void notifyRequests()
 {
     const auto& askers = UIFriend::listFriends[UIFriend::HaveAsked];
-    InterChattingMini::TellWhoAsks("Friend.Asks", askers | std::views::transform(playerOf));
+    InterChattingMini::NotifyRequests("Friend.Asks", askers | std::views::transform(playerOf));
 }
 
-void tellWhoHasAnswered(const UIFriend::List& asked)
+void notifyAnswers(const UIFriend::List& asked)
 {
     constexpr int32_t isFriend = 41;
     const bool isFull = std::ssize(UIFriend::listFriends[UIFriend::WereAsked]) >= Define::MAX_FRIEND_REQUEST;
@@ -97,8 +97,8 @@ void UIFriend::TakeFriends(const Json& reply)
             const auto row = std::make_shared<FriendData>(fromJson<FriendData>(entry));
             if (row->playerid != 0 && row->state < tabMask.size()) listFriends[tabMask[row->state]].push_back(row);
         });
-    tellWhoAsks();
-    tellWhoHasAnswered(asked);
+    notifyRequests();
+    notifyAnswers(asked);
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();
@@ -138,7 +138,7 @@ void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
     std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
-    tellWhoAsks(); // allows a notice for a repeated request
+    notifyRequests(); // allows a notice for a repeated request
     if (const auto shown = panel(); shown && shown->tab == list) shown->ShowChanged();
 }
 

@@ -142,7 +142,7 @@ Rect BalloonMySelf::bounds() const
     return {corners[0].x - margin, corners[0].y - margin, corners[2].x + margin, corners[2].y + margin};
 }
 
-Ref<Entity> BalloonMySelf::WhoIsMeant() const
+Ref<Entity> BalloonMySelf::AddressedNpc() const
 {
     const auto own = ownCharacter();
     if (!own || !own->entityGO) return nullptr;
@@ -159,7 +159,7 @@ Ref<Entity> BalloonMySelf::WhoIsMeant() const
 void BalloonMySelf::ClickBalloonSelf()
 {
     const auto own = ownCharacter();
-    const auto en = WhoIsMeant();
+    const auto en = AddressedNpc();
     if (!en || !isStoryHere()) return;
     if (isAwaiting(*en)) return goOnWithStory();
     EntityMgr::instance()->SoundNPCTalk(en);

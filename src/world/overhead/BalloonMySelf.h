@@ -21,7 +21,7 @@ public:
     void InitNearNPC() { nearEntity.clear(); }
     void ClickBalloonSelf();
     /// Returns the NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest.
-    Ref<Entity> WhoIsMeant() const;
+    Ref<Entity> AddressedNpc() const;
     /// Returns the screen area of the button, with a margin.
     Rect bounds() const;
 

@@ -117,7 +117,7 @@ void UIEntityText::PlaceAll()
     const Ref<Entity> target = own ? own->SelectedTarget() : nullptr;
     const auto prompt = own && own->entityText ? own->entityText->balloonMySelf : nullptr;
     const bool isPrompted = prompt && prompt->object()->isActive();
-    const Ref<Entity> partner = isPrompted ? prompt->WhoIsMeant() : nullptr;
+    const Ref<Entity> partner = isPrompted ? prompt->AddressedNpc() : nullptr;
     const auto isTarget = [&](const UIEntityText* text) { return target && text->entity == target; };
     const auto rises = [&](const UIEntityText* text) { return isTarget(text) || (partner && text->entity == partner); };
     for (UIEntityText* text : inSight) {

@@ -240,7 +240,7 @@ TEST_F(SingleMatchTest, LosesChallengeAtTimeLimit)
     EXPECT_TRUE(match->goArenaGameLose->isActive());
 }
 
-TEST_F(SingleMatchTest, DealsTenthOfDamageSharedAmongHits)
+TEST_F(SingleMatchTest, ReducesDamageToATenthAndSplitsItIntoHits)
 {
     using enum eABILITY;
     challenge();

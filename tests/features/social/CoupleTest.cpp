@@ -340,7 +340,7 @@ TEST_F(CoupleTest, OnlyCouplesCanEquipRing)
     EXPECT_EQ(view->iconSlot->itemData->nItemID, ring);
     tap(view->iconSlot);
     service.script("recvcouple", server::drop());
-    InterCouple::TellWhoAsks();
+    InterCouple::NotifyRequests();
     run(6);
     EXPECT_TRUE(view->uiItemInfo->isActive()) << "item info stays open after a lost reply";
     couple()->OnClose(false);
@@ -430,10 +430,10 @@ TEST_F(CoupleTest, ReloadsListAfterLostReply)
     tap(match->toggleTab[2]);
     InterChattingMini::ClearChatData();
     service.script("recvcouple", server::drop().again(2));
-    InterCouple::TellWhoAsks();
+    InterCouple::NotifyRequests();
     tap(match->btnRefresh);
     EXPECT_EQ(rows().size(), 1u) << "proposal is still open";
-    InterCouple::TellWhoAsks();
+    InterCouple::NotifyRequests();
     run(1);
     EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "already announced";
 
@@ -454,7 +454,7 @@ TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
     tap(match->btnFind);
     Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "qi");
     service.script("recvcouple", server::drop());
-    InterCouple::TellWhoAsks();
+    InterCouple::NotifyRequests();
     run(6);
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->playerid, her);
@@ -464,7 +464,7 @@ TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
 
     service.lag = 1;
     service.script("recvcouple", server::drop());
-    InterCouple::TellWhoAsks();
+    InterCouple::NotifyRequests();
     run(5.5);
     tap(match->btnFind);
     run(3);
