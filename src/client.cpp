@@ -57,7 +57,7 @@ void readShop(const std::string& value)
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
-/// Documented in `./play --help`.
+/// All command line options. `./play --help` documents them.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},

@@ -27,7 +27,7 @@ std::string window()
     return Json::object({{"children", children}}).text();
 }
 
-/// `fresh`: the layout file is read each time.
+/// Loads a layout. `fresh`: reads the file each time.
 void loadLayout(benchmark::State& state, bool fresh)
 {
     const auto folder = std::filesystem::temp_directory_path() / "layout-bench";

@@ -113,7 +113,7 @@ private:
 class Visitor
 {
 public:
-    /// `channel` 0 leaves the choice to the service.
+    /// Connects and logs in. `channel` 0 leaves the choice to the service.
     Visitor(int port, const _PACKET_REQUEST_LOGIN& login, int32_t channel) : channel_(channel)
     {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};

@@ -42,7 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// The game's windows, opened. The next window manager restores the original ones.
+/// Opens the windows of the field, all with the layout of BenchWindow. The next window manager has the original layouts again.
 struct Field
 {
     Ref<NGUIManager> windows;

@@ -340,7 +340,7 @@ private:
                 if (!named.contains(file)) remove(file);
     }
 
-    /// `name` is "Library", "Pack" or "Patch".
+    /// Returns the output folder for this platform. `name`: "Library", "Pack" or "Patch".
     Path folder(const char* name) const { return out_ / name / enumName(platform); }
 
     const Path out_;

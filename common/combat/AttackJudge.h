@@ -6,7 +6,7 @@
 /// Delay until a hit, from the end of a creature's cast or from the start of a basic attack, as in the animation.
 constexpr float secondsOfBlow = 0.4f;
 
-/// Returns true with a probability of `rate` in ten thousand.
+/// Returns true with a probability of `rate` in 9,999.
 inline bool happens(float rate) { return Random::range(1, 10'000) <= static_cast<int32_t>(rate); }
 
 /// Decides between miss, hit and critical hit. Each rate is the attacker's value minus the target's resistance.

@@ -12,7 +12,8 @@ bool IsDoneAtOnce(const _TABLE_SKILL::_AURA_INFO& entry);
 constexpr int32_t absorbs = 214, addsDamage = 217, heals = 401;
 constexpr size_t kindsOfHealing = 4;
 
-/// Returns 0 for HP, 1 for HP in ten thousandths of the maximum, 2 and 3 for MP; a larger number if the aura does not heal.
+/// Returns how an aura heals. 0: HP, 1: HP as a share of the maximum, 2: MP, 3: MP as a share of the maximum; a larger number
+/// if it does not heal.
 size_t HealKind(const _TABLE_AURA* aura);
 /// Whether the skill heals instead of dealing damage. False for null.
 bool IsHealSkill(const _TABLE_SKILL* skill);

@@ -38,7 +38,7 @@ public:
     bool same(const AnyCallback& other) const;
 
 protected:
-    /// Shared by all callbacks: a class for each listener takes long to compile.
+    /// A function and its object, without their types: a class for each signature would take long to compile.
     struct Call
     {
         void (*function)();                       // R(const Call&, Args...) of the Callback's signature

@@ -60,7 +60,7 @@ public:
     Json& operator=(const Json& other);
     Json& operator=(Json&& other) noexcept;
     ~Json();
-    /// Json::object({{"account", id}, {"type", 3}})
+    /// Creates an object: Json::object({{"account", id}, {"type", 3}}).
     static Json object(Members members = {});
     static Json array(Items items = {});
 

@@ -27,7 +27,7 @@ struct Registry
     std::map<ComponentFactory, std::string> parts;              // layout files of PART classes
 };
 
-/// Filled by static initialisers, before main().
+/// Returns the registry of classes for layouts. Static initialisers fill it before main().
 Registry& registry()
 {
     static Registry registry;
@@ -161,7 +161,7 @@ public:
     Making(const Making&) = delete;
     ~Making() { innermost = around_; }
 
-    /// Number of objects in the outermost one, itself included.
+    /// Number of objects created so far for the outermost one, including that.
     static int count;
     /// Whether the class contains itself: its own layout file would then recurse without end.
     bool isInItself() const

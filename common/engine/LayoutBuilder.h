@@ -80,7 +80,7 @@ template <class T> struct HoldsObjects<std::vector<T>> : HoldsObjects<T>
 template <class T>
 concept Group = WithFields<T> && !std::derived_from<T, Component> && HoldsObjects<T>::value;
 
-/// A class instead of a closure, which would be compiled again for each list.
+/// Visitor of field lists that calls buildField. A class, because a closure would be compiled again for each list.
 struct FieldBuilder
 {
     LayoutBuilder& builder;

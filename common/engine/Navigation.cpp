@@ -37,7 +37,7 @@ template <class T, void (*freeIt)(T*)> struct Freer
 };
 template <class T, void (*freeIt)(T*)> using Held_ = std::unique_ptr<T, Freer<T, freeIt>>;
 
-/// Recast and Detour fail here only without memory; to continue would access missing data.
+/// Throws std::bad_alloc after a failed call of Recast or Detour: here, they fail only without memory.
 void require(bool isDone)
 {
     if (!isDone) throw std::bad_alloc();

@@ -129,7 +129,7 @@ struct Physics::World
     std::vector<RayHit> cast(Hits hits);
 };
 
-/// Never destroyed: colliders of the last scene may outlive static objects.
+/// Returns the collision world. Never destroyed: colliders of the last scene may outlive static objects.
 Physics::World& Physics::world()
 {
     static World& world = *new World;

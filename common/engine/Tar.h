@@ -34,7 +34,7 @@ private:
 class TarWriter
 {
 public:
-    /// Replaces an existing file.
+    /// Creates the archive. Replaces an existing file.
     explicit TarWriter(const std::filesystem::path& path);
     /// Adds a file. The output is deterministic.
     void add(const std::string& name, std::string_view content);

@@ -48,7 +48,7 @@ struct Promise
     std::coroutine_handle<Promise> handle() { return std::coroutine_handle<Promise>::from_promise(*this); }
 };
 
-/// A closure type is incomplete where its own routine is compiled.
+/// Whether T is the closure of a coroutine that is being compiled: its type is still incomplete.
 template <class T>
 concept Closure = !requires { sizeof(T); };
 

@@ -22,7 +22,7 @@ struct EndPoint
     std::string ip = "127.0.0.1";
     int32_t port = 15000;
 
-    /// "http://127.0.0.1:15000/"
+    /// Returns an address such as "http://127.0.0.1:15000/".
     std::string ToString() const;
 
     FIELDS(ip, port)

@@ -38,7 +38,7 @@ constexpr const Currency* findCurrency(ePOINT point)
     return nullptr;
 }
 
-/// Returns null for real money, gifts and items, which are no currencies.
+/// Returns the currency of a price type; null for real money, gifts and items, which are no currencies.
 constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
 {
     for (const Currency& currency : currencies)

@@ -18,7 +18,7 @@ struct _TABLE_ITEM;
 struct _USER_DATA;
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
-/// Sets `remainTime` only if the aura is active.
+/// Whether the player has this aura, and it is active. If so, sets `remainTime`.
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
 /// Returns an active aura, or null. With `requireTime`, ignores expired ones.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);

@@ -23,7 +23,7 @@ inline bool IsValid(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nI
 void CheckValid(_ITEM_DATA& item);
 /// Makes the record display an item that no player owns, such as a currency, an offer or a preview.
 void Set(_ITEM_DATA& item, int32_t itemID, int32_t count);
-/// Compares all fields.
+/// Whether all fields are equal.
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b);
 /// Returns the item without the stones that have expired at `now`.
 _ITEM_DATA WithLastingStones(_ITEM_DATA item, DateTime now);

@@ -36,7 +36,7 @@ inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPreset
 {
     return GetEquipSlotEffect(user, serial, allPresets) != -1;
 }
-/// Returns null for slots without a costume.
+/// Returns the equipped costumes; null for slots without one.
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user);
 
 /// Return the preset that contains the item, preferably the current one.

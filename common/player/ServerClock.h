@@ -2,7 +2,7 @@
 
 #include "engine/DateTime.h"
 
-/// The server's clock in UTC: the device's clock plus an offset.
+/// Clock synchronisation: the server's clock in UTC, as the device's clock plus an offset.
 class ServerClock
 {
 public:

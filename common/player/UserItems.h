@@ -34,7 +34,7 @@ const _TABLE_ITEM* rowOf(const _ITEM_DATA& item);
 // ---- Finding items. Functions return null or -1 if there is no such item.
 int32_t GetItemDataIndex(const ItemSlots& items, int32_t serial);
 Held<_ITEM_DATA> GetItemData(const ItemSlots& items, int32_t serial);
-/// Searches the inventory, as all functions below.
+/// Returns the item with this serial in the inventory, or null.
 Held<_ITEM_DATA> GetItemData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 /// Returns the first stack with at least `needCount` items; with `reverse`, the last.

@@ -55,7 +55,7 @@ void ITableManager::ThreadOpen(const std::string& path, Callback<void(float)> st
     });
 }
 
-/// Runs on the loader thread.
+/// Loads the tables that were marked for preloading. Runs on the loader thread.
 void ITableManager::loadPreTables(std::stop_token stop, const Callback<void(float)>& status, const Action& finish)
 {
     const std::vector<std::string> tables = std::exchange(preTables_, {});

@@ -68,7 +68,7 @@ struct Stone
     const _TABLE_ITEM_ABILITY* ability = nullptr;
     float rate = 0;
 
-    /// False if a table row is missing.
+    /// Finds the table rows of a stone. False if one is missing.
     bool find(const _STONE_DATA& data)
     {
         const _TABLE_ITEM* item = nullptr;

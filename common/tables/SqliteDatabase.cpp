@@ -144,7 +144,7 @@ bool putTime(const ValueType& type, void* member, const char* text)
     return put(member, TimeSpan::hours(hours) + TimeSpan::minutes(minutes) + TimeSpan::seconds(seconds));
 }
 
-/// False if the value does not fit the member.
+/// Stores a column's value in a member of a row. False if the value does not fit.
 bool putValue(ColumnKind kind, const ValueType& type, void* member, sqlite3_value* value)
 {
     switch (kind) {

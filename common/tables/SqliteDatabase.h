@@ -7,8 +7,8 @@
 //     auto files = database.ExecuteQueryList<aFile>("SELECT * FROM aSource WHERE GroupId = {0}", group);
 //     int64_t count = database.ExecuteQuery("SELECT count(*) AS count FROM aSource")[0]["count"].toInt();
 //
-// {0}, {1}, … are query parameters. They are bound as values and never become part of the SQL text, and so need no quotes and
-// no escaping. Errors throw SqliteException. Several threads can share a connection.
+// {0}, {1}, … are query parameters. They are bound as values and never become part of the SQL text, so that they need no quotes
+// and allow no SQL injection. Errors throw SqliteException. Several threads can share a connection.
 
 #include "engine/Json.h"
 #include "tables/ValueType.h"
@@ -55,7 +55,7 @@ private:
 class SqliteDatabase
 {
 public:
-    /// Creates a missing file.
+    /// Opens a database file. Creates a missing one.
     void Open(const std::string& path);
     /// Opens an untrusted file from a host: disables views and triggers, which could run endlessly, and aborts statements that
     /// run for seconds without a result.

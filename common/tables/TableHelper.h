@@ -77,7 +77,7 @@ public:
     // ---- Character growth
     /// Returns the book's row. `bookValue`: kills for the next level.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue);
-    /// As above, with the abilities of the current and the next level; null if there are none.
+    /// Returns the book's row, the kills for the next level, and the abilities of the current and the next level (null: none).
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue,
                                                              const _ABILITY_INFO*& beforeAbility,
                                                              const _ABILITY_INFO*& afterAbility);
@@ -123,7 +123,7 @@ public:
     using AbilityPairAction = std::function<void(const _ABILITY_INFO& base, const _ABILITY_INFO& added)>;
 
     static bool TryItemAbility(int32_t nItemID, const _TABLE_ITEM*& tbl, const _TABLE_ITEM_ABILITY*& tblAbility);
-    /// As above, and returns the bonus rates of the level and the enchant.
+    /// Finds an item's table rows, and the bonus rates of its level and its enchant.
     static bool TryItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _TABLE_ITEM*& tbl,
                                const _TABLE_ITEM_ABILITY*& tblAbility, float& rateLevel, float& rateEnchant);
     /// Calculates the abilities of an item. False if a table row is missing.

@@ -103,7 +103,7 @@ template <class T> constexpr ValueType::Kind numberKind()
     return static_cast<ValueType::Kind>(ValueType::Int8 + 2 * bytes + std::is_unsigned_v<T>);
 }
 
-/// A class instead of a closure, which would be compiled again for each record.
+/// Visitor of field lists that collects a record's members. A class, because a closure would be compiled again for each record.
 struct MemberList
 {
     std::vector<ValueType::Member>& members;

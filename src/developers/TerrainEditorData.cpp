@@ -131,7 +131,7 @@ void TerrainMarker::PutDown()
 
 // ---- NPCPositionData
 
-/// Returns the type; without one, rows with a radius are areas.
+/// Returns the type of the row. Without one, rows with a radius are areas (1), all others single NPCs (0).
 int32_t NPCPositionData::pointType() const { return data.nPointType ? data.nPointType : data.fradius > 0; }
 
 void NPCPositionData::SetVauleToTransform()
@@ -183,7 +183,7 @@ std::string NPCPositionData::Name() const
     return data.npc_count > 1 ? name + " ×" + std::to_string(data.npc_count) : name;
 }
 
-/// Eight points detect rivers and walls, but ignore single trees.
+/// Checks the ground after a move. Eight points detect rivers and walls, but ignore single trees.
 void NPCPositionData::moved() { NaviCalculate(8, std::max(data.fradius, 0.5f)); }
 
 void NPCPositionData::NaviCalculate(int seg_circle, float seg_distance)

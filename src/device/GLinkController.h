@@ -3,7 +3,8 @@
 #include "core/MonoSingleton.h"
 #include "engine/Task.h"
 
-/// Player community over the game. Settings: "CommunityConsumerKey", "CommunitySecretKey", "CommunityId", "CommunityLoungeId".
+/// Player community pages, shown over the game. Settings: "CommunityConsumerKey", "CommunitySecretKey", "CommunityId",
+/// "CommunityLoungeId".
 class GLinkController : public MonoSingleton<GLinkController>
 {
 public:

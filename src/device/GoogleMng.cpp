@@ -30,7 +30,7 @@ struct Friends
     FIELDS(result, friends)
 };
 
-/// Requests a larger profile picture through the address.
+/// Changes the address of a profile picture to that of a larger one.
 std::string largerPicture(std::string url)
 {
     constexpr std::string_view offered = "sz=50", wanted = "sz=64";

@@ -28,7 +28,7 @@ protected:
     void hide();
 
     virtual void face(Mesh& mesh, const Eye& eye) = 0;
-    /// `places`: bottom left, top left, top right, bottom right.
+    /// Adds a quad with the corners `places`: bottom left, top left, top right, bottom right.
     static void addQuad(Mesh& mesh, const std::array<Vec3, 4>& places, const Rect& uv, Color color);
 
 private:

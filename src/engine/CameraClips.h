@@ -23,7 +23,7 @@ public:
     };
     std::vector<Clip> clips;
 
-    /// Does nothing if there is no clip `name`.
+    /// Plays the clip `name`. Does nothing if there is none.
     void play(const std::string& name);
     /// Jumps to the end of the clip.
     void finish();

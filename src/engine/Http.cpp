@@ -222,7 +222,7 @@ private:
     std::thread thread_;
 };
 
-/// Lazily created, so that its thread ends before the libraries that it uses.
+/// Returns the network transport. Created lazily, so that its thread ends before the libraries that it uses.
 HttpTransport& network()
 {
     static CurlTransport transport;

@@ -83,7 +83,7 @@ public:
     int64_t received() const;
     /// Cancels the request: the listener is not called, and the target file is left unchanged.
     void cancel();
-    /// Valid once running() is false.
+    /// Returns the reply. Valid once running() is false.
     const HttpReply& reply() const;
 
     /// `co_await call;` waits for the end of the request. `call` must be a named variable: see Task.h.
@@ -156,6 +156,6 @@ class HttpTransport
 {
 public:
     virtual ~HttpTransport() = default;
-    /// Called on the main thread.
+    /// Sends a request. Called on the main thread.
     virtual void send(std::unique_ptr<HttpExchange> exchange) = 0;
 };

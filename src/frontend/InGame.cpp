@@ -79,7 +79,7 @@ Task InGame::LoadMiniMap()
 
 // ---- After entering a zone
 
-/// The order matters: the dungeon list determines the kind of the zone.
+/// Updates the windows after entering a zone. The order matters: the dungeon list determines the kind of the zone.
 void InGame::RefreshWindows()
 {
     tell([] { BadgeManager::instance()->StartCheck(); });

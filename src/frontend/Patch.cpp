@@ -75,7 +75,8 @@ bool hasAllTables()
     });
 }
 
-/// Also handles errors of background downloads after this scene. A single listener, so that adding it again has no effect.
+/// Asks whether to retry a failed bundle download, or to quit. Also serves background downloads after this scene. A single
+/// listener, so that adding it again has no effect.
 const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
     [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
         NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
@@ -120,7 +121,7 @@ bool canBeRead(const std::string& database)
            });
 }
 
-/// Callable on any thread. Throws if the tables cannot be read.
+/// Unpacks the game tables. Callable on any thread. Throws if they cannot be read.
 void unpackTables(const std::string& packed, const std::string& unpacked)
 {
     AssetBundleCommon::FileDecompress(packed, unpacked);
@@ -259,7 +260,7 @@ void Patch::OnClickExit()
 
 void Patch::OnClickEnter() { Match_Game::instance()->OnClickExit(); }
 
-/// Repeats the message when the player returns from the store.
+/// Asks the player to update the app in the store. Repeats the message when the player returns.
 void Patch::AskForUpdate()
 {
     Tell("Notice", text("AppUpdated"), "Update", false, {this, [this] {

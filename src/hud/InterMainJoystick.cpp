@@ -42,7 +42,7 @@ void InterMainJoystick::started() { SetPlayerController(); }
 
 void InterMainJoystick::updated() { JoystickUpdate(); }
 
-/// A hidden joystick receives no touch end, so release it here.
+/// Releases the joystick, because a hidden one receives no touch end.
 void InterMainJoystick::disabled()
 {
     if (currentTouchID != noTouch) OnTouchEnd();

@@ -72,8 +72,9 @@ public:
     void TakeAlong(ePETSLOT kind);
     /// Replaces companion and mount after a change of the preset.
     void FollowPreset();
-    /// Summons or dismisses a pet. `then` runs after success.
+    /// Summons a pet. `then` runs after success.
     void ReqPetSummon(int32_t petID, const Action& then = {});
+    /// Dismisses a pet. `then` runs after success.
     void ReqPetDeSummon(int32_t petID, const Action& then = {});
     std::set<int32_t> leavingPets; // pets with a pending dismissal
     void OnSummon();

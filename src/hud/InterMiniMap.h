@@ -49,7 +49,7 @@ public:
 
     /// Shows the map of a zone.
     void LoadMapTexture(int32_t map);
-    /// Moves the character to a position on the map.
+    /// Sends the character to this position on the map.
     void MoveToChar(const Vec3& pos);
     void UpdateChannelLabel();
     void UpdateLanguage() override;

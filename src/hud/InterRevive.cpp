@@ -142,7 +142,8 @@ std::string InterRevive::Tip()
     return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
-/// Shows the button only without a timer, since its windows take time.
+/// Shows the button to a window that makes the character stronger, if that would have helped. Never with a timer, since the
+/// window takes time.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;
@@ -164,7 +165,7 @@ void InterRevive::FitFrame()
     _btnStronger->object()->setPosition({0, top - height + toButton, 0});
 }
 
-/// Updates the text, since party members may die or leave meanwhile.
+/// Shows how to return to the fight. Called regularly, since party members may die or leave meanwhile.
 void InterRevive::ShowWayBack()
 {
     constexpr int32_t tryAgain = 20006;

@@ -22,7 +22,7 @@ public:
     bool HasItems();
     /// Opens only if the player has a buff item.
     void OnOpen() override;
-    /// Called automatically when no item is left, or when a better item is offered at the same place.
+    /// Closes the list. Also called when no item is left, or when a better item is offered at the same place.
     void OnClose() override;
     void OnClickItem(const Ref<IconSlot>& slot);
     void OnPressItem(const Ref<IconSlot>& slot);

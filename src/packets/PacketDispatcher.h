@@ -38,7 +38,7 @@ public:
     Held<void> Parse(std::span<const uint8_t> payload, int32_t& id);
     /// Dispatches a packet on the main thread, and shows error messages to the player.
     int32_t Parse(int32_t id, const Held<void>& packet);
-    /// Calls the listeners. Returns the smaller one of the last results of both kinds.
+    /// Calls the listeners. Returns the smaller one of two results: of the last permanent and of the last one-time listener.
     int32_t RunEvent(int32_t nID, const Held<void>& packet);
 
     // ---- Connection
@@ -52,7 +52,7 @@ public:
     inline static RepeatState repeatState = RepeatState::None;
 
     CommonSocket* Socket = nullptr;
-    /// true between the replies to login and logout
+    /// Whether the player is logged in: true between the replies to login and logout.
     bool bGameLogin = false;
 
     // ---- The player's record, which arrives with the login reply.

@@ -56,7 +56,7 @@ ON_CHARACTER_LEFT
 }
 } // namespace
 
-/// The client may have restarted for another host.
+/// Resets the server clock, since the client may have restarted for another host.
 GameData::GameData() { ServerClock::forget(); }
 GameData::~GameData() = default;
 

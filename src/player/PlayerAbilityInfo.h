@@ -59,7 +59,7 @@ public:
     // ---- Preview with another item in a slot
     _ABILITY_INFO AbilityCharater(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
     _ABILITY_INFO AbilityCharater(const _ITEM_DATA& itemData, eCOSTUMESLOT slot);
-    /// Equipment and costumes only.
+    /// Returns the abilities of equipment and costumes only, with the item in a slot.
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eCOSTUMESLOT slot);
     /// Differences between the item and the equipped one.

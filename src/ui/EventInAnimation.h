@@ -4,12 +4,13 @@
 
 #include <map>
 
-/// Callbacks for the numbered events of an animation. Each runs once.
+/// Callbacks for the numbered events of an animation, each for a single call.
 class EventInAnimation : public Component
 {
 public:
     void SetEvent(int32_t id, Action ret) { callback[id] = std::move(ret); }
-    /// Called by the animation.
+    /// Runs the callback of event `id`, and removes it. Layouts call this at the end of an animation: "onFinished":
+    /// ["ExcuteEvent", 1].
     void ExcuteEvent(int32_t id);
 
     LAYOUT_HANDLERS(ExcuteEvent)

@@ -50,7 +50,8 @@ public:
 
     // ---- Partial updates
     static constexpr int32_t countOfItem = -99999;
-    /// Shows 0 to 99999; `countOfItem`: the count of the item.
+    /// Shows a count from 0 to 99999. By default, and for items that are not counted, shows what the record contains: "7/10"
+    /// with a needed count, "+5" for an upgraded item, or the number of items.
     void UpdateCount(int32_t count = countOfItem);
     /// `color` is ignored: the count is always green or red.
     void SetNeedCount(int32_t nNeedCount, bool color = true);

@@ -18,7 +18,7 @@
 class InterToolTip : public NGUIBehaviour
 {
 public:
-    /// Does nothing for an unknown item.
+    /// Shows the tooltip of an item. Does nothing for an unknown one.
     static void ShowItem(int32_t nItemID, int32_t nLevel = 1, int32_t nEnchant = 0, const _DATETIME& dtExpireTime = {});
     static void ShowSkill(int32_t nSkillID);
     static void ShowCreature(int32_t nCreatureID);

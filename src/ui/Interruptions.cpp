@@ -23,7 +23,7 @@ bool isOnItsWay()
            NGUIManager::instance()->IsLoadedActive(NGType::Loading);
 }
 
-/// Guild towns count as normal zones.
+/// Whether the player is in a dungeon. The guild manor does not count.
 bool isInDungeon()
 {
     const auto game = GameData::Inst();

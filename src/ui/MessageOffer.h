@@ -9,7 +9,7 @@ struct MessageOffer : MessageBox::MessageData
 {
     using MessageData::MessageData;
 
-    /// As MessageBox::Ask.
+    /// Asks a question with "OK" and "Cancel", as MessageBox::Ask.
     static void Ask(const std::string& question, Action yes, const std::string& title = {},
                     NGType window = NGType::None);
 };

@@ -42,7 +42,7 @@ public:
     virtual void ClearUI() {}
     /// Called before the window is unloaded.
     virtual void DestroyReady() {}
-    /// Called when its badges may have to change.
+    /// Called when the badges of the window may have to change.
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();

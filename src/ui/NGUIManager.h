@@ -45,7 +45,7 @@ public:
     private:
         std::vector<Callback<void(bool)>> waiting; // callbacks of the pending load
     };
-    /// In the order of windowList().
+    /// All window types, in the order of windowList().
     std::vector<NGUIData> dicNGUI;
 
     /// Returns the registry, and creates it with the UI root if necessary.

@@ -28,7 +28,7 @@ public:
     ClickItem onClickItem;                      // ignored during the cooldown
 
     void Init(int32_t index, int32_t nSkillID, ClickItem onClickItem = {});
-    /// `nSkillID` 0: an empty slot.
+    /// Shows a skill; 0: an empty slot.
     void SetSkillData(int32_t nSkillID);
     void Clear();
     void SetSpriteIcon(uint32_t iconIndex);

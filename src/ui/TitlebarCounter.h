@@ -11,7 +11,7 @@ public:
     Ref<Button> buttonAdd; // leads to a source of the currency; null without one
 
     int32_t value = -1; // as last drawn
-    /// -1 shows no number.
+    /// Shows an amount; -1: no number.
     void Draw(int32_t value);
     /// Plays the highlight animation.
     void Replay();

@@ -6,7 +6,7 @@
 class TweenBezier : public Tweener
 {
 public:
-    /// World coordinates.
+    /// Control points, in world coordinates.
     Vec3 p0, p1, p2, p3;
     void SetWorldPosition(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3);
     void ResetPlay();

@@ -8,7 +8,7 @@ namespace
 {
 PART("UI/Parts/UIEmojiLabel.json", UIEmojiLabel)
 
-/// As wide as the font height: reserves the space for a sprite.
+/// Em space, as wide as the font height. Reserves the space for a sprite.
 constexpr std::string_view emSpace = "\u2001";
 } // namespace
 

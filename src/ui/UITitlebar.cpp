@@ -100,14 +100,15 @@ void UITitlebar::buildParts(LayoutBuilder& builder)
 
 void UITitlebar::created() { Arrange(); }
 
-/// Changes while it was hidden are not highlighted.
+/// Draws the current amounts, without highlighting changes from the time when the title bar was hidden.
 void UITitlebar::enabled()
 {
     UIInternalBase::enabled();
     UpdateData();
 }
 
-/// Waits while a focus object is visible, so that a result is not shown before its effect or reply has ended.
+/// Draws and reports changed amounts. Waits while a focus object is visible, so that a result is not shown before its effect or
+/// reply has ended.
 void UITitlebar::updated()
 {
     if (NGUIManager::instance()->IsActiveForceObject()) return;

@@ -4,7 +4,7 @@
 
 namespace
 {
-/// The player may leave during a match.
+/// Resets the match, since the player may leave the character during one.
 ON_CHARACTER_LEFT
 {
     ArenaMatch::arenaType = ArenaMatch::ARENATYPE::NONE;

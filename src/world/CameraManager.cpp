@@ -226,7 +226,7 @@ void CameraManager::MoveToSpot()
 
 // Ground, such as hills and the walls of a mine, does not fade: the camera avoids it.
 
-/// Returns the distance, up to `far`, from which `place` is visible, with a margin on all sides.
+/// Line of sight: returns the distance, up to `far`, from which the ground does not hide `place`, with a margin on all sides.
 float CameraManager::Free(Vec3 place, Quat view, float far) const
 {
     constexpr float margin = 0.5f, apart = 6; // metres, degrees

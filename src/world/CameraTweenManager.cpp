@@ -133,10 +133,10 @@ Action CameraTweenManager::Finish()
     return std::exchange(CamTweenComplete, nullptr);
 }
 
-/// The callback may start the next cut-scene.
+/// Ends the cut-scene, and runs its callback, which may start the next one.
 void CameraTweenManager::TweenEnd() { Finish()(); }
 
-/// The player may leave the zone during a cut-scene.
+/// Ends a running cut-scene, since the player may leave the zone meanwhile.
 void CameraTweenManager::destroyed() { TweenEnd(); }
 
 void CameraTweenManager::ForceSkip()

@@ -172,13 +172,13 @@ public:
     void UpdateMunpaEnemyList();
     bool IsInFriendList(uint32_t playerid) const;
     void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
-    /// Starts to count the play time, and to refresh the lists above.
+    /// Starts the regular tasks: counting the play time, and refreshing the lists of friends and enemy guilds.
     void StartCoroutines();
     /// Clears the data of the character that the player leaves.
     void Forget();
 
     // ---- Automatic play, a setting for each dungeon: PlayerLists.cpp
-    /// Restores the last setting for this dungeon.
+    /// Restores the toggle for automatic play, as it was last set in this dungeon.
     void GetDungeonAutoKey();
     void SetDungeonAutoKey(bool value);
 

@@ -27,7 +27,7 @@ public:
                 NormalAttack, DungeonReady, AutoPlayReturn)
     /// Returns the behaviour that was requested last.
     CurrentBehaviour _currentBehaviour() const;
-    /// Takes effect in the next frame.
+    /// Requests a behaviour, which becomes active in the next frame.
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
     /// Ends a behaviour, also if it would resume after an action of the player.
     void Drop(CurrentBehaviour behaviour);

@@ -111,7 +111,7 @@ void ZoneManager::ZoneExit()
 
 // ---- Gates
 
-/// Hides gates to zones that are not open yet.
+/// Shows the effects of the gates, except of those to zones that are not open yet.
 void ZoneManager::WarpZoneFX()
 {
     HideSeals();

@@ -156,7 +156,7 @@ TEST_F(TerrainEditorTest, ListsRowsOfMovedMarkers)
     EXPECT_NEAR(gate->data.fBoxMaxX, 197, 0.3f) << "the gate has left the zone";
 }
 
-/// Up the slopes at the border of the valley, and along them.
+/// Drags a marker up the slopes at the border of the valley, and along them.
 TEST_F(TerrainEditorTest, MarkerFollowsThePointerOnSlopes)
 {
     drag({92, 102}, {92, 102});
@@ -179,7 +179,7 @@ TEST_F(TerrainEditorTest, MarkerFollowsThePointerOnSlopes)
     EXPECT_GT(person->worldPosition().y, low + 2);
 }
 
-/// Gates show their effect where they are placed.
+/// The visible effect of a gate must move with its marker.
 TEST_F(TerrainEditorTest, SealsFollowTheirMarkers)
 {
     const auto isSealed = [](int32_t way) {

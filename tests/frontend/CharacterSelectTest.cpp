@@ -425,7 +425,7 @@ TEST_F(CharacterSelectTest, RefusedListIsNotTreatedAsEmptyAccount)
     EXPECT_EQ(game->playerList.size(), 1);
 }
 
-/// With an earlier service that has several servers, the account is used on a second device.
+/// Given: an earlier service with several servers, and an account that is used on a second device.
 TEST_F(CharacterSelectTest, ReturnsToLobbyIfOtherServerWasChosen)
 {
     service.addPlayer(account, "Lin");

@@ -202,7 +202,7 @@ TEST_F(SmallPatchTest, RejectsTablesWithWrongChecksum)
     EXPECT_FALSE(exists(data.path / "Table.db"));
 }
 
-/// The host has restored an older backup.
+/// Given: the host has restored an older backup.
 TEST_F(SmallPatchTest, AsksForNameAgainIfAccountIsUnknown)
 {
     SocialManager::instance()->Logout({});

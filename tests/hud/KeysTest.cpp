@@ -544,7 +544,7 @@ TEST_F(KeysTest, KeysRespectOverlaysAndMessageBoxes)
     EXPECT_FALSE(shows(NGType::Map));
 }
 
-/// The key was meant for the window that has just closed, or for the one that a new window covers.
+/// Given: a window has just closed or opened. The key was meant for the previous window.
 TEST_F(KeysTest, IgnoresKeysRightAfterWindowChange)
 {
     const auto atOnce = [](SDL_Scancode key) {

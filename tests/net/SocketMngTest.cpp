@@ -369,7 +369,7 @@ TEST(SocketMngNetwork, ReconnectsOverTcp)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 }
 
-/// After a return to a version without TLS, the host does not know the session.
+/// Given: the host has returned to a version without TLS, which does not know the session.
 TEST(SocketMngNetwork, EndsTheSessionIfTheHostNoLongerUsesTls)
 {
     Time::setScale(50);

@@ -107,7 +107,7 @@ TEST_F(AbuseProtectionTest, LimitsRepeatedFriendRequests)
     }
 }
 
-/// A withdrawn request cannot be refused any more.
+/// Withdrawn requests could otherwise be repeated without end.
 TEST_F(AbuseProtectionTest, CountsWithdrawnRequestsAsRefused)
 {
     const Json::Members aboutLin{

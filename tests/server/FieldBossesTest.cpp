@@ -248,7 +248,7 @@ TEST_F(FieldBossesTest, BossesSpawnAtTheirHours)
         }
 }
 
-/// The clock was corrected, or set ahead with /time.
+/// Given: the clock was corrected, or set ahead with /time.
 TEST_F(FieldBossesTest, BossesReturnAfterTheClockIsSetBack)
 {
     const DateTime today = service.now();

@@ -920,7 +920,7 @@ TEST_F(GameServiceTest, ChecksNamesAndRestoresDeletedCharactersOnLogin)
     EXPECT_EQ(service.player("Lin"), nullptr);
 }
 
-/// The first reply was lost, or the request arrived twice.
+/// Given: the first reply was lost, or the request arrived twice.
 TEST_F(GameServiceTest, RepeatedCharacterCreationMakesOneCharacter)
 {
     PlainClient client(service), other(service);
@@ -965,7 +965,7 @@ TEST_F(GameServiceTest, RepeatedCharacterCreationMakesOneCharacter)
     EXPECT_EQ(remove(), 1);
 }
 
-/// A guest who has signed in to another account wants to move the guest's characters there.
+/// Given: a guest has signed in to another account, and wants to move the guest's characters there.
 TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
 {
     PlainClient client(service);

@@ -136,7 +136,7 @@ TEST_F(NamedSignInsTest, RejectsNamesThatLookLikeAnother)
     EXPECT_EQ(signIn(cyrillic, "b").code, 1);
 }
 
-/// The host has restored a backup, or started with an empty data folder.
+/// Given: the host has restored a backup, or started with an empty data folder.
 TEST_F(NamedSignInsTest, ForgottenNameCanBeRegisteredAgainWithItsCharacters)
 {
     const std::string lins = signIn("lin", "a", {{"isNew", true}}).account;
@@ -261,7 +261,7 @@ TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
     EXPECT_FALSE(PassPhrase::open(answer, hostKey(), client.secret).empty());
 }
 
-/// The characters belong to a guest, or to an account of an earlier version, which was derived from the device.
+/// Given: the characters belong to a guest, or to an account of an earlier version, which was derived from the device.
 TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";

@@ -484,7 +484,7 @@ TEST_F(RemovedContentTest, InitialItemsThatCannotBeEquippedAreInTheBag)
     EXPECT_EQ(worn(), 2001);
 }
 
-/// A host's own quests follow the first chapter, before the second one is added.
+/// Given: a host's own quests follow the first chapter, before the second one is added.
 TEST_F(RemovedContentTest, CustomQuestsCanStandBetweenTheChapters)
 {
     const std::string rewards = "\n[tb_mobile_quest]\ndwMainQuestGroup = 3\n"

@@ -133,7 +133,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
     }
 }
 
-/// A host can return to an earlier version for a while. Once migrated, the data cannot be opened by that version.
+/// Given: a host has returned to an earlier version for a while. Once migrated, the data cannot be opened by that version.
 TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
 {
     constexpr std::streamoff version = 60; // offset of the version in an SQLite file

@@ -130,7 +130,7 @@ TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
     }
 }
 
-/// A delayed login that the client has already given up.
+/// Given: a login arrives that the client has already given up.
 TEST_F(TwoComputersTest, DelayedLoginDoesNotDisconnectTheCurrentClient)
 {
     const std::string password = PlainClient(service).play("me", "Lin")->szOTP.str();

@@ -193,7 +193,7 @@ TEST_F(CirclesTest, HeldAttackKeyWaitsOutsideATelegraph)
     TouchInput::key(' ', false, space);
 }
 
-/// The player has moved the character to an enemy, and automatic play attacks it. A distant boss telegraphs an attack.
+/// Given: the player has moved the character to an enemy, and automatic play attacks it. A distant boss telegraphs an attack.
 TEST_F(CirclesTest, DistantTelegraphDoesNotStopTheFight)
 {
     entities->FindID(boss)->SetPos(start + way * 12, {}, true);

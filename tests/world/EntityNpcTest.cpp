@@ -173,7 +173,7 @@ TEST_F(EntityNpcTest, PlayersOutsideATelegraphAreNotHit)
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
 }
 
-/// A zone without players pauses. The returning player's client does not show the telegraph.
+/// Given: the player returns to a zone that was paused without players. The client does not show the telegraph.
 TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
 {
     constexpr int32_t earthshaker = 9001006;

@@ -339,7 +339,7 @@ TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
-/// In the village, at the foot of slopes.
+/// Given: the character is in the village, at the foot of slopes.
 TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {
     for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {

@@ -285,7 +285,7 @@ TEST_F(OwnFightsTest, AutoQuestHuntsItsMonsters)
     EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
 
-/// A tap on a destination during a hunt.
+/// Given: the player has tapped a destination during a hunt.
 TEST_F(OwnFightsTest, HitDismountsTheRiderButDoesNotStopTravel)
 {
     std::vector<EntityMyself::eAutoMove> reports;

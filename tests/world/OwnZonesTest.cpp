@@ -302,7 +302,7 @@ TEST_F(OwnZonesTest, TravelScrollIsOfferedForLongWays)
     EXPECT_TRUE(isOffered()) << "the reason is missing";
 }
 
-/// The scroll's dialog is already open when the zone change begins. The reply to the zone change arrives first.
+/// Given: the scroll's dialog is already open when the zone change begins. The reply to the zone change arrives first.
 TEST_F(OwnZonesTest, ScrollDuringAZoneChangeKeepsPositionsInSync)
 {
     const Vec3 start = place(), goal = start + Vec3(0, 0, 30);

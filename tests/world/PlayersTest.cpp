@@ -254,7 +254,7 @@ TEST_F(PlayersTest, Level40PlayerFightsBackByDefault)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
-/// The killed player has returned.
+/// Given: the killed player has returned.
 TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
 {
     meetAsEnemies();

@@ -51,7 +51,7 @@ Shape stoneWolf()
            box({-0.8f, 0.85f, -1.2f}, {0.8f, 1, 1.3f}, stone);
 }
 
-/// Creates a stair along a wall, 39 m long and 6.5 m high, from 0 ahead.
+/// Creates a stair, 39 m long and 6.5 m high, which starts at the origin and rises ahead.
 Shape longStair()
 {
     constexpr int count = 26;

@@ -58,7 +58,7 @@ struct PacketType
     void (*destroy)(void* packet);
     void (*decode)(std::span<const uint8_t> payload, void* packet);
     void (*encode)(const void* packet, std::span<uint8_t> payload);
-    /// Does nothing if the packet has no return code.
+    /// Sets the packet's return code. Does nothing if the packet has none.
     void (*setReturnCode)(void* packet, int32_t code);
     bool hasReturnCode;
 };

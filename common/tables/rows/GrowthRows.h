@@ -119,7 +119,7 @@ struct _TABLE_AchieveGrade
            dwAchieveReward_2, dwAchieveRewardCount_2)
 };
 
-/// Monster book entries per area with ten book levels.
+/// A monster of the monster book: its area, and the values and abilities of up to ten book levels.
 struct _TABLE_MonsterBook
 {
     uint32_t dwID = 0;

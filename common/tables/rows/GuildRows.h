@@ -83,15 +83,15 @@ struct _TABLE_GUILDWAR
     int32_t dwBuyerType = 0;
     int32_t dwPriceValue = 0;
     int32_t dwCreatureID = 0;
-    int32_t dwNextCreatureID = 0; // creature of the next step
+    int32_t dwNextCreatureID = 0; // creature that the purchase puts in place of dwCreatureID
     int32_t dwSkilIID = 0;
-    // skill of the next step; the ability group of its first aura is the offer's AuraGroup
+    // skill that the purchase gives in place of dwSkilIID; AuraGroup() returns the ability group of its first aura
     int32_t dwNextSkilIID = 0;
 
     std::string Name() const { return szName.text(); }
     std::string Description() const { return dwDescription.text(); }
 
-    /// Returns the ability group of the first aura of the next skill, or 0.
+    /// Returns the ability group of the first aura of dwNextSkilIID, or 0.
     int32_t AuraGroup() const;
 
     FIELDS(dwID, szName, dwDescription, dwIconID, dwGuildType, dwShow, dwBuyerType, dwPriceValue, dwCreatureID,

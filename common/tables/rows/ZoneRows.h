@@ -220,7 +220,7 @@ struct _TABLE_SCHEDULE
     /// Whether the schedule is open now. If so, sets `remaintime` to the time until it closes.
     bool CheckEnable(TimeSpan& remaintime) const;
     bool CheckEnable() const;
-    /// As above, for a given server time and service step.
+    /// Whether the schedule is open at the server time `now`, for a service step. If so, sets `remaintime`.
     bool CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& remaintime) const;
     /// Applies a schedule from the server. Call it only on a copy, because rows are shared.
     void SetSchedule(const _ARENA_SCHEDULE& scheduleData);

@@ -70,7 +70,7 @@ void NameForm::ShowSecondPhrase(bool shows)
     box->setHeight(height + (shows ? again : 0));
 }
 
-/// Whether the changed name is taken is unknown: hide the second field.
+/// Hides the second field after a change of the name, since the new name may not be taken.
 void NameForm::OnNameChange()
 {
     if (inputAgain->isActive()) ShowSecondPhrase(false);

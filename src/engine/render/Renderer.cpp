@@ -325,7 +325,7 @@ void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen, boo
     lacksDepth ? drawThroughLayer(list, target, antiAliases) : drawInto(target, list);
 }
 
-/// `target` null: the screen.
+/// Draws the list into `target`; null: into the screen.
 void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
 {
     int width = Screen::width(), height = Screen::height();

@@ -26,7 +26,7 @@ struct DrawCall
 /// Everything that one camera draws in a frame, in this order.
 struct DrawList
 {
-    /// Cameras with a render texture come first, then by ascending order.
+    /// Drawing order, ascending. Cameras with a render texture always come first.
     int order = 0;
     Held<RenderTexture> target; // null: the screen
     std::optional<Color> clear; // background colour; none: the target keeps its content

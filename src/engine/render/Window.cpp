@@ -22,7 +22,8 @@ namespace
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
 
-/// Switches vertical synchronisation. Off in the background, because some desktops then draw the window only once a second.
+/// Switches vertical synchronisation (vsync). Off in the background, because some desktops then draw the window only once a
+/// second.
 void waitForScreen(bool waits) { synchronized = onDisplay && SDL_GL_SetSwapInterval(waits) == 0 && waits; }
 
 void readSize()
@@ -134,8 +135,8 @@ int expectField(void*, SDL_Event* event)
     return 0;
 }
 
-/// Enables the input method while a text field has input focus, and places its candidate window below the caret. With touch
-/// input, only after a tap on the field, because it opens the on-screen keyboard.
+/// Enables the input method (IME) while a text field has input focus, and places its candidate window below the caret. With
+/// touch input, only after a tap on the field, because it opens the on-screen keyboard.
 void followTyping()
 {
     static Ref<Input> last;

@@ -3,7 +3,8 @@
 #include "engine/GameObject.h"
 #include "engine/ui/Label.h"
 
-/// Default caption of a control or value: the text of a term named after the field or handler, or else the words of that name.
+/// Default caption of a widget, from the name of its field or handler: the localized text of that term, or else the words of
+/// the name.
 ///
 ///     btnReceive, OnReceive      the term "InterMail.Receive" of this window, or else "Receive" of all windows
 ///     InterMail                  "InterMail", its title

@@ -2,7 +2,8 @@
 
 #include "engine/GameObject.h"
 
-/// Simulated touch input, for tests and automatic play. Uses the normal input path, and runs the frames that it needs.
+/// Simulated input by touch and keyboard, for tests and automatic play. Uses the normal input path, and runs the frames that it
+/// needs.
 class Finger
 {
 public:

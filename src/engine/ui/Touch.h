@@ -63,7 +63,7 @@ public:
 
     // ---- Game keys, while no text field has input focus. Identified by SDL scancode, so that their positions are independent
     // of the keyboard layout.
-    /// Whether a key is held that was pressed as a game key.
+    /// Whether the key with the SDL scancode `place` is held, and was pressed as a game key.
     static bool isHeld(int place);
     /// Keys pressed in this frame, in order.
     static const std::vector<int>& placesPressed() { return placesPressed_; }

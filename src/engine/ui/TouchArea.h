@@ -52,7 +52,7 @@ public:
     static std::shared_ptr<const void> awaitReply();
     /// Whether the area still ignores clicks after a request or reply: a second tap would hit the updated contents.
     bool hasJustAsked() const;
-    /// Ignores the second tap of a double tap, for toggling clicks without a request.
+    /// Debounce for a click that switches something on and off without a request: ignores the second tap of a double tap.
     static void takeDoubleTapAsOne() { awaitReply(); }
 
     LAYOUT_FIELDS((rect_, "rect"))

@@ -16,7 +16,7 @@ struct TouchInput
     static void tap(int id, Vec2 pixel);
     /// Sets the position of the mouse. None: outside the window, or touch input is in use.
     static void hover(std::optional<Vec2> pixel);
-    /// See Touch::turned.
+    /// Reports a mouse movement that turns the camera: see Touch::turned.
     static void turn(Vec2 moved);
     /// Set by the game: whether the mouse goes through `object` to the 3D world at the moment. Does not apply to fingers.
     static bool (*givesWayToWorld)(const GameObject& object);

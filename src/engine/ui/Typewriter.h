@@ -9,7 +9,7 @@ class Typewriter : public Component
 {
 public:
     int charactersPerSecond = 30;
-    /// The whole text is visible.
+    /// Event: the whole text is visible.
     EventList onFinished;
 
     /// Starts again with the first character.

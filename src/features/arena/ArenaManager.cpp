@@ -96,7 +96,7 @@ void ArenaManager::SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague,
 
 // ---- Match history
 
-/// `action` does not run if the request fails.
+/// Requests a match log of the player. `action` does not run if that fails.
 template <class Entry> static void requestLog(const std::string& name, Callback<void(const std::vector<Entry>&)> action)
 {
     Leaderboard::instance()->Request(name, Json::object({{"playerid", user().dwPlayerID}}),

@@ -27,7 +27,7 @@ public:
     // ---- The player's records, one for each arena
     static _ARENA_DATA ArenaSingleData() { return GetArenaData(eZONETYPE::ZONETYPE_ARENA); }
     static _ARENA_DATA ArenaTeamData() { return GetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3); }
-    /// Empty if there is none.
+    /// Returns the player's record of an arena; empty if there is none.
     static _ARENA_DATA GetArenaData(eZONETYPE zonetype);
     /// Replaces the record of an arena.
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);

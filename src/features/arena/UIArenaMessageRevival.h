@@ -9,7 +9,7 @@ public:
     Ref<Label> labelRevival;
     int32_t timeToRevival = 5;
 
-    /// `ret` runs at the end, also if the match ends earlier.
+    /// Counts down, then runs `ret`. Ends early with the match.
     Task CountToRevive(Action ret);
 
     LAYOUT_FIELDS(labelRevival, timeToRevival)

@@ -17,7 +17,7 @@ public:
     Opt<Sprite> spriteLeague, spriteNoLeague;
     bool iconCircle = false; // round icon for `spriteJobFace`
 
-    /// `league`: shows the rank in the league instead of the overall rank.
+    /// Shows a player. `league`: with the rank in the league instead of the overall rank.
     void SetData(const _ARENA_DATA& data, bool league);
     /// Shows the attacker or the defender of a past match.
     void SetData(const ArenaLogData& data, bool attacker);

@@ -54,7 +54,7 @@ protected:
     void Opening() override;
 
 private:
-    /// `ret` also runs if the request fails.
+    /// Requests the players for an invitation. `ret` also runs if that fails.
     void RequestList(const Ref<Table>& uiTable, int32_t type, const std::vector<uint32_t>& friends, Action ret);
     void SetData(std::span<const _ARENA_DATA> listData, const Ref<Table>& uiTable);
     void SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader);

@@ -18,7 +18,7 @@ public:
     Ref<Button> buttonFriend;
     Ref<Widget> spriteMyInfo; // marks the player
 
-    /// `give`, `get`: damage dealt and taken by the whole team.
+    /// Shows a fighter. `give`, `get`: damage dealt and taken by the whole team.
     void SetData(const _ARENA_DATA& data, int32_t give, int32_t get, ArenaManager::TeamColor teamColor);
     /// Shows the damage dealt, or the damage taken.
     void ChangeDamage(bool give);

@@ -13,7 +13,7 @@ class InterAttend : public NGUIBehaviour
 {
 public:
     void OnOpen() override;
-    /// `result` runs when the window closes.
+    /// Opens the window. `result` runs when it closes.
     void OnOpen(Action result);
     void OnClose(bool bBack) override;
     void Rejoined() override { UpdateAll(); }

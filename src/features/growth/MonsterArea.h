@@ -32,7 +32,7 @@ public:
     void UpdateRemainTime(int32_t adventID);
 
     void SetToggleActive(bool bActive) { toggle->object()->setActive(bActive); }
-    /// Takes effect in the next frame.
+    /// Switches the toggle on or off in the next frame.
     void SetToggleState(bool state);
     /// Sets whether the item can be selected. If not, shows `strLevel`, the required level.
     void SetEnable(bool bEnable, const std::string& strLevel);

@@ -95,7 +95,7 @@ public:
     std::deque<SkillEquipInfo> skillEquipInfo;              // queue of assignments
 
 private:
-    /// Null if the character cannot learn the skill.
+    /// Returns the group of a skill level; null if the character cannot learn the skill.
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);

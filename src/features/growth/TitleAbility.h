@@ -10,7 +10,7 @@ public:
     Ref<Table> uiTable;
     Template<NameValue> baseNameValue;
 
-    /// `ret` gets the titles' total battle power.
+    /// Updates the table. `ret` gets the titles' total battle power.
     void UpdateData(const Callback<void(float)>& ret);
 
     LAYOUT_FIELDS(uiTable, baseNameValue)

@@ -10,7 +10,7 @@ struct _TABLE_CLOTH_BOOK;
 class UIClothBookInfo : public Component
 {
 public:
-    /// `level` 0: not registered.
+    /// Shows the abilities of a costume. `level` 0: not registered.
     void SetData(int32_t level, const _TABLE_CLOTH_BOOK* tblBook);
     const _TABLE_CLOTH_BOOK* GetSelectedBookTable() const { return tblClothBook; }
 

@@ -37,7 +37,7 @@ public:
     /// Marks the pets that can be raised.
     void UpdateNewContent();
 
-    /// Null for an unknown id.
+    /// Returns the data of a pet; null for an unknown id.
     const UIPetInfo* GetUIPetInfo(int32_t id) const;
     const UIPetInfo* CurrentUIPetInfo() const;
     /// Returns the player's record of the selected pet. Null if the player does not own it.
@@ -52,7 +52,7 @@ public:
     /// Marks only this slot. -1: none.
     void SetSelectIcon(ePETEQUIPSLOT equipSlot);
     void UpdateLock();
-    /// `actionSuccess` runs only on success.
+    /// Puts an item on a pet, or takes it off. `actionSuccess` runs only on success.
     static void Send_ReqPetItemEquip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
     static void Send_ReqPetItemUnequip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
 

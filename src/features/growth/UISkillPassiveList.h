@@ -10,7 +10,7 @@ public:
     Ref<UIEquip> uiEquip;
     inline static bool updatePassive = false; // levels have changed since the last update
 
-    /// `updateModel`: also updates the character, which another window may have changed.
+    /// Updates the list. `updateModel`: also the character, which another window may have changed.
     void UpdateData(bool updateModel);
 
     LAYOUT_FIELDS(uiEquip)

@@ -13,7 +13,7 @@ public:
     Opt<Label> labelPower;
     Ref<TitleAbility> titleAbility;
 
-    /// Shows no title for an unknown id.
+    /// Shows the active title; none for an unknown id.
     void SetTitle(int32_t id);
     void UpdateData(bool updateAbility);
 

@@ -114,7 +114,8 @@ void UITreasure::OnMenuQuest()
     window->uiTreasureQuest->UpdateData();
 }
 
-/// The reply contains all treasures, because activating one can deactivate others.
+/// Returns the listener for activating or deactivating a treasure. Updates all treasures, since activating one can deactivate
+/// others.
 template <class Reply> PacketListener<Reply> UITreasure::OnSwitched()
 {
     return [self = Ref<UITreasure>(this)](const Held<Reply>& reply) {

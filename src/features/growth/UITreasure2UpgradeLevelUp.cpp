@@ -18,7 +18,7 @@ constexpr int32_t levelSupplies = 4;
 
 UITreasure2UpgradeLevelUp::UITreasure2UpgradeLevelUp() : UITreasureUpgradeBase(levelSupplies) { maxSacrifice = 100; }
 
-/// Excludes empty stones, which add nothing.
+/// Whether the item is a stone with collected experience.
 bool UITreasure2UpgradeLevelUp::IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const
 {
     return row.dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE && itemData.nExp > 0;

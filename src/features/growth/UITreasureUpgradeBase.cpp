@@ -31,7 +31,7 @@ void UITreasureUpgradeBase::Closing()
     if (const auto host = upgrade(); host && host->uiInventory) host->uiInventory->UpdateCondition({});
 }
 
-/// Selected materials stay clickable at the highest level, so that they can be deselected.
+/// Whether an item can be clicked. Selected materials stay clickable at the highest level, so that they can be deselected.
 bool UITreasureUpgradeBase::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);

@@ -35,7 +35,7 @@ public:
     void UpdateData();
     void UpdateLanguage() override;
     void UpdateRubyGold() override;
-    /// The player's membership may have changed meanwhile.
+    /// Updates the window, since the player's membership may have changed meanwhile.
     void Repaint() override;
 
     // ---- Opening a tab

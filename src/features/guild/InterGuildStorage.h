@@ -33,7 +33,7 @@ public:
     static void SetMunpaStorage(Action callback);
     static void Send_ReqMunpaStorageInfo(Action actionResponse);
 
-    /// Handler for UIItemInfoNew::onUpdateButton.
+    /// Adds the buttons for an item of the inventory, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 

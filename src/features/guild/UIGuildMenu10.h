@@ -14,7 +14,7 @@ public:
     Ref<Label> labelRank, labelName;
     Ref<ProgressBar> sliderContribution;
 
-    /// `contribution`: share of the damage, from 0 to 1.
+    /// Shows a player. `contribution`: share of the damage, from 0 to 1.
     void SetData(const UserText& name, float contribution);
 
     LAYOUT_FIELDS(labelRank, labelName, sliderContribution)

@@ -30,7 +30,7 @@ public:
 
     void OnOpen() override;
     void OnClose() override;
-    /// `remaintime`: remaining seconds of the fire.
+    /// Updates the panel. `remaintime`: remaining seconds of the fire.
     void UpdateData(int32_t remaintime);
 
     LAYOUT_FIELDS(spriteMark, labelGuildName, labelLevel, labelExp, sliderExp, btnLevelUp, toggleBlock, btnBlock,

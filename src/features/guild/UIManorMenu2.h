@@ -14,7 +14,7 @@ public:
     Ref<Button> btnOK;
     int32_t group = 1, grade = 2; // keeper's group and new grade
 
-    /// `type`: index of the keeper, from 0 to 2.
+    /// Opens the dialog. `type`: index of the keeper, from 0 to 2.
     void OnOpen(int32_t type, int32_t curGrade, Action update);
 
     LAYOUT_FIELDS(toggle, labelCost, btnOK)

@@ -20,7 +20,7 @@ public:
     void SetData(const _ITEM_DATA& item);
     /// Returns the row of `ability`, which is added if missing.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);
-    /// Null if the ability has no row.
+    /// Returns the row of an ability; null if there is none.
     Ref<NameValue> Find(int32_t ability) const;
 
     // ---- Differences

@@ -129,7 +129,7 @@ std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
     return equipment;
 }
 
-/// Ignores the order of the two rings, and of the two earrings.
+/// Whether the equipped items are the best ones. Ignores the order of the two rings, and of the two earrings.
 bool WearsBest(const _USER_DATA& user)
 {
     constexpr size_t rings = slots + 2, earrings = rings + 2;

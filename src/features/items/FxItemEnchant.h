@@ -6,7 +6,7 @@
 class FxItemEnchant : public FxItemUpgrade
 {
 public:
-    /// `addData`: an optional second material, or null.
+    /// Opens the animation. `addData`: an optional second material, or null.
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                 const Held<_ITEM_DATA>& addData, const Held<_ITEM_DATA>& createdItem, Action fxDone);
 };

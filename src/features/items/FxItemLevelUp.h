@@ -6,7 +6,7 @@
 class FxItemLevelUp : public FxItemUpgrade
 {
 public:
-    /// `lastDataCount`: the number of consumed units that the icon of a stackable material shows.
+    /// Opens the animation. `lastDataCount`: the number of consumed units that the icon of a stackable material shows.
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                 const Held<_ITEM_DATA>& createdItem, Action fxDone, int32_t lastDataCount);
 };

@@ -28,7 +28,7 @@ public:
 
     // ---- Requests, also used by other windows. The actions run only on success
     static void Send_ReqDeckPresetChange(int32_t nPreset, Action responseAction);
-    /// `responseAction` also runs if the server rejects the name.
+    /// Renames a preset. `responseAction` also runs if the server rejects the name.
     static void SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction);
     static void Send_ReqDeckBattlePowerInfo(Action responseAction);
     static void Send_ReqArenaDeckChange(int32_t nPreset);

@@ -68,7 +68,7 @@ public:
     /// Selects the first of `tabs`, unless one of them is already selected.
     void SetTab(std::span<const int32_t> tabs, Action action = {});
     void SetTabNextFrame(int32_t tab);
-    /// `bToggle`: the player has selected the tab.
+    /// Shows a tab. `bToggle`: the player has selected it.
     void FilterType(int32_t type, bool bToggle);
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;

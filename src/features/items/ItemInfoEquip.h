@@ -101,7 +101,7 @@ private:
     void ShowDifferences(const _ITEM_DATA& worn, int32_t powerDifference);
 
     void OnClickStone(const Ref<IconSlot>& slot);
-    /// `stone`: the stone in the selected socket, or null.
+    /// Shows the buttons for the selected socket. `stone`: the stone in it, or null.
     void ShowStoneButtons(const _TABLE_ITEM* stone);
     void LockChange(bool lock);
     void Send_ReqClothBookRegist(int32_t itemID);

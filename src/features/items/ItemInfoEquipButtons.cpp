@@ -31,7 +31,7 @@ namespace
 {
 using enum eITEMTYPE;
 
-/// Null if the player has never owned this costume.
+/// Returns the player's record of a costume; null if the player has never owned it.
 const _CLOTH_BOOK* findClothBook(const _USER_DATA& user, int32_t itemID)
 {
     const auto end = std::ranges::find(user.ClothBook, 0, &_CLOTH_BOOK::nID);

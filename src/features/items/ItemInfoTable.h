@@ -14,9 +14,9 @@ struct _TABLE_ITEM;
 class ItemInfoTable : public UIInternalBase
 {
 public:
-    /// Does nothing for an unknown item.
+    /// Shows an item. Does nothing for an unknown one.
     void SetData(int32_t itemId);
-    /// Null hides the panel.
+    /// Shows an item. Null hides the panel.
     void SetData(const _TABLE_ITEM* row);
     void Clear();
 

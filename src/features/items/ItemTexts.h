@@ -16,7 +16,7 @@ namespace ItemTexts
 /// Whether items of this type have abilities: equipment, costumes and their stones.
 bool IsEquipment(eITEMTYPE type);
 
-/// Requirements, in red if the player does not meet them. Empty: no requirement.
+/// Return a requirement as text, in red if the player does not meet it. Empty: no requirement.
 std::string Class(eCLASS wanted);
 std::string NeedLevel(int32_t level);
 std::string NeedGrade(int32_t grade);

@@ -100,7 +100,7 @@ protected:
     void created() override;
     /// Handles a tap on the slot of the selected item.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index in goComments for the state with selected materials. The state without has the index before.
+    /// Returns the index in goComments of the lines for selected materials. Those for no selection are at the index before.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();

@@ -22,7 +22,7 @@ struct _USER_DATA;
 class UIEquip : public UIInternalBase
 {
 public:
-    /// `userData`: the player's record; null for other players' characters.
+    /// Shows a character. `userData`: the player's record; null for other players' characters.
     void UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData);
     void UpdateData() { UpdateData(creaturePC_, userData_); }
     /// Sets a changed record of the character, and redraws the visible panel.
@@ -57,7 +57,7 @@ public:
     static void Send_ReqUnEquipCostume(eCOSTUMESLOT slot, int32_t serial, Result result);
     static void Send_ReqEquipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result);
     static void Send_ReqUnequipCouple(eCOUPLEEQUIPSLOT slot, int32_t serial, Result result);
-    /// `response` runs only on success, with the preset, the slot, and whether the costume is hidden.
+    /// Hides or shows a costume. `response` runs only on success, with the preset, the slot, and whether the costume is hidden.
     static void Send_ReqCostumeHide(eCOSTUMESLOT slot, int32_t hide,
                                     Callback<void(int32_t, int32_t, int32_t)> response);
     /// Equips the item, or unequips it.

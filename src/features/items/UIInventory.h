@@ -19,13 +19,13 @@ public:
     void buildParts(LayoutBuilder& builder) override;
 
     // ---- Requests, also used by other windows
-    /// `actionResult` gets the changed item, or null on failure.
+    /// Uses items of a stack. `actionResult` gets the changed item, or null on failure.
     static void Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount, ItemCallback actionResult);
-    /// `actionResult` runs only on success. Sends nothing during the potion's cooldown, or in arenas.
+    /// Drinks a potion. `actionResult` runs only on success. Sends nothing during the potion's cooldown, or in arenas.
     static void Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult);
     /// Lets the server sort the inventory, unless it did so in the last `time` seconds.
     static void Send_ReqInventorySort(int32_t time, Action actionResponse = {});
-    /// `actionResponse` runs only on success.
+    /// Locks or unlocks an item. `actionResponse` runs only on success.
     static void Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse = {});
     /// Asks how many inventory slots to buy. `actionDone` runs after a purchase.
     static void AddSlot(Action actionDone);

@@ -49,7 +49,8 @@ public:
     void OnShowFx();
     /// Crafts the items. Asks first if upgraded items would be consumed.
     void OnMaking();
-    /// `actionResponse` runs after a refusal, or at the end of the crafting animation, unless the panel has closed.
+    /// Crafts items. `actionResponse` runs after a refusal, or at the end of the crafting animation, unless the panel has
+    /// closed.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
 
     LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, labelName, itemInfoTable, labelRate, labelPrice,

@@ -8,7 +8,7 @@ class UIItemMaking;
 class UIItemMakingFX : public Component
 {
 public:
-    /// `callback` runs at the end, unless the animation is stopped.
+    /// Plays the animation. `callback` runs at the end, unless the animation is stopped.
     void ShowFx(Action callback);
     void Stop();
 

@@ -28,7 +28,7 @@ constexpr uint32_t highestGrade = 7;
 constexpr std::array gradeStones{ITEMTYPE_WEAPON_GRADE_STONE, ITEMTYPE_ARMOR_GRADE_STONE,
                                  ITEMTYPE_ACCESSORY_GRADE_STONE};
 
-/// Null if the item can never reach a higher grade.
+/// Returns the requirements of the next grade; null if the item can never reach a higher one.
 const _TABLE_EVOLUTION* nextGradeOf(const _TABLE_ITEM* row)
 {
     const bool evolves = row && row->dwItemType == ITEMTYPE_EQUIP && row->dwevolutiont_index != 0;

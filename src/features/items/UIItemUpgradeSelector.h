@@ -9,7 +9,7 @@
 class UIItemUpgradeSelector : public UIInternalBase
 {
 public:
-    /// `upgraded`: include upgraded items.
+    /// Called for a changed selection. `upgraded`: includes upgraded items.
     Callback<void(int32_t grade, bool select, bool upgraded)> selectAction;
 
     std::array<Ref<Toggle>, 5> toggleSelect;

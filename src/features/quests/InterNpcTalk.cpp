@@ -45,7 +45,8 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
-/// Without a speaker, this counts as reading a page: an NPC that the character reaches meanwhile waits.
+/// Shows a past dialogue again. Counts as reading a page and not as a dialogue: an NPC that the character reaches meanwhile
+/// waits.
 void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 {
     OnOpenTalk(listTalk, {}, nullptr);

@@ -31,7 +31,7 @@ public:
     void OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<void(bool)> finish, const Ref<Entity>& entity);
     /// Shows a past dialogue again. Its lines do not advance by themselves.
     void OpenAgain(const std::vector<uint32_t>& listTalk);
-    /// `bBack` false: the dialogue was interrupted.
+    /// Closes the dialogue. `bBack` false: it was interrupted.
     void OnClose(bool bBack) override;
 
     void OnNext();

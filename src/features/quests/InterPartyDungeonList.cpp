@@ -29,7 +29,7 @@ constexpr ListKind listKinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDung
                                   {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
                                   {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
 
-/// Returns null for zone types that are not in this list.
+/// Returns the entry for a zone type; null for types that are not in this list.
 const ListKind* find(eZONETYPE type)
 {
     const ListKind* const found = std::ranges::find(listKinds, type, &ListKind::type);

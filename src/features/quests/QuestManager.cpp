@@ -180,7 +180,7 @@ void QuestManager::QuestClear()
         shown->uiQuickQuest->Clear();
 }
 
-/// The rewards depend on the character's class, so this waits for the character.
+/// Sets the quests once the character has loaded, since the rewards depend on its class.
 Task QuestManager::WaitEntityMyself(std::vector<_QUEST_DATA> quests)
 {
     co_await Until([] { return ownCharacter() && ownCharacter()->info; });

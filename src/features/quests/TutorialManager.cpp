@@ -295,7 +295,7 @@ void TutorialManager::SendTutorRegister(int32_t index)
 
 // ---- Notifications from the server
 
-/// Arrives at login: the first tutorial can start before the player has joined the zone.
+/// Stores the completed steps. Arrives at login: the first tutorial can start before the player has joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
     if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;

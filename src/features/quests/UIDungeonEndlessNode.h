@@ -18,7 +18,7 @@ public:
     Ref<Sprite> spriteSelect;
     Ref<GameObject> fxClear;
 
-    /// `index`: position in the list, or -1 for the last item.
+    /// Shows a floor. `index`: position in the list, or -1 for the last item.
     void SetData(const _TABLE_ZONE& tblZone, int32_t index, Type type);
     void SelectZone(int32_t zoneid) { spriteSelect->object()->setActive(zoneid == zoneID); }
     int32_t GetZoneID() const { return zoneID; }

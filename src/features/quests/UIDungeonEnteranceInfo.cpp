@@ -119,7 +119,7 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
 
 // ---- Entry conditions
 
-/// The most lasting obstacle is checked first.
+/// Checks the most lasting obstacle first.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {

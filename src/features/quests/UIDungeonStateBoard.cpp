@@ -22,7 +22,7 @@ std::string fighters(int32_t count)
     return StringMng::Format(TableHelper::GetString(players), count);
 }
 
-/// Shows the table sorted, and scrolled to its start.
+/// Schedules the layout of a table, and scrolls to its start afterwards. The rows keep their order.
 void show(const Ref<Table>& table)
 {
     table->repositionLater();

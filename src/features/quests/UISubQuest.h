@@ -16,7 +16,7 @@ class UISubQuestItem : public Component
 {
 public:
     Held<_ITEM_DATA> itemData;
-    /// receives the item, and whether it is selected now
+    /// Called after a tap, with the item, and whether it is selected now.
     Callback<void(const Ref<UISubQuestItem>&, bool)> funcselect;
 
     void SetQuestItemIcon(const Held<_ITEM_DATA>& item);

@@ -170,7 +170,8 @@ void fight(int32_t monster, const std::function<bool()>& isDone)
         playAlone({});
 }
 
-/// Walks to the creature, and hunts it. Continues after the window has closed. Herbs are gathered by hand.
+/// Walks to the creature, and attacks until `isDone`, also after the window has closed. Herbs are only approached: the player
+/// gathers them.
 void walkTo(const _TABLE_CREATURE& creature, const std::function<bool()>& isDone)
 {
     using enum EntityMyself::eAutoMove;

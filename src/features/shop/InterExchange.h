@@ -33,7 +33,7 @@ public:
     /// Loads the player's own offers. `auctionstate` 0: open, or waiting to be claimed; 1: completed. `actionResult`
     /// runs only on success.
     static void LoadAuctionLog(int32_t auctionstate, Callback<void(const ExchangeFilterData::Auctions&)> actionResult);
-    /// Null if the reply has no list.
+    /// Returns the offers of a reply; null if it has no list.
     static std::optional<ExchangeFilterData::Auctions> ReadAuctions(const Json& reply);
 
     LAYOUT_FIELDS(uiTitlebar, toggleTab, uiExchangeBuy, uiExchangeSell, uiExchangeHistory)

@@ -73,7 +73,7 @@ public:
     static void Send_ReqBuyLuckyShopItem(int32_t dwShopID);
     /// Buys goods for arena coins.
     static void Send_ReqBuyArenaItem(int32_t shopID, int32_t count, Bought actionResponse, eSHOP_BUY_TYPE dwBuyType);
-    /// Gets the server's code, or 0 if the item cannot be sold. Does not run if the player cancels.
+    /// Result of a sale: the server's code, or 0 if the item cannot be sold. Does not run if the player cancels.
     using Sold = Callback<void(int32_t)>;
     /// Sells an item, after asking for the quantity of a stack and for confirmation.
     static void OnSell(const Held<_ITEM_DATA>& itemData, Sold actionResult);

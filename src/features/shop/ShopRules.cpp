@@ -23,7 +23,7 @@ using enum eSHOP_PRICE_TYPE;
 
 constexpr uint32_t riceCake = 22;
 
-/// Null if `type` is not a currency.
+/// Returns the player's balance; null if `type` is not a currency.
 std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     if (type == SHOP_PRICE_TYPE_ITEM) return GetItemData_ItemCount(user, static_cast<int32_t>(itemID));

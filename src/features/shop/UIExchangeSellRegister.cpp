@@ -17,7 +17,7 @@
 
 namespace
 {
-/// Null unless the whole text is a number.
+/// Returns the number in a text field; null if there is any other text.
 std::optional<int32_t> numberIn(const Input& input)
 {
     const std::string& text = input.text();

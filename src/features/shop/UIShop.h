@@ -48,7 +48,7 @@ public:
     /// Sorts the goods into their tabs. Does nothing while the shop window is loaded.
     static void SetTable();
     static ShopTypeData* FindType(uint32_t type);
-    /// Null if there is no such tab.
+    /// Returns the tab of a group; null if there is none.
     static ShopData* FindGroup(uint32_t type, uint32_t group);
     /// Whether this store sells the goods to this class (`GetShopClass`).
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);

@@ -15,7 +15,7 @@ class Texture;
 class UIShopRecommend : public UIInternalBase
 {
 public:
-    /// Shows the next banner each time.
+    /// Opens the page, each time with the next banner.
     void OnOpen() override;
     void UpdateBestSeller();
 

@@ -68,7 +68,7 @@ void InterCouple::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// The couple may have changed since the request was refused.
+/// Reloads the couple, which may have changed since the request was refused.
 void InterCouple::LoadAgain() { UpdateData(false); }
 
 void InterCouple::UpdateData(bool tellsFailure)

@@ -535,7 +535,7 @@ void PartyManager::CallToHunt(int32_t monster)
         packets().Send_ReqPartyStart(_selfParty->nPartyID, huntingZone);
 }
 
-/// The name depends on the player's language, which the server does not know.
+/// Names a new party in the player's language, which the server does not know.
 void PartyManager::NameNewParty()
 {
     const std::string name = Localization::text("PartyName");

@@ -32,7 +32,7 @@ public:
     bool FightsOn() const;
     /// Returns the member limit of the party's dungeon, or 0 if none is selected.
     int32_t RoomThere() const;
-    /// Returns an empty text for other players.
+    /// Returns the name of a member; empty for other players.
     UserText GetMemberName(uint32_t dwPlayerID) const;
     /// Whether all members have this level, including invited players.
     bool levelCheck(int32_t nLevel) const;
@@ -63,8 +63,8 @@ public:
                    int32_t partyID);
     /// Withdraws the invitation of a party.
     void TakeBackInvitation(int32_t partyID);
-    /// The party sets out. The other members have some seconds to decline; busy members stay, and are asked afterwards. `zone`
-    /// 0: hunting in the field.
+    /// Handles the departure of the party. The other members have some seconds to decline; busy members stay, and are asked
+    /// afterwards. `zone` 0: hunting in the field.
     void pckPartyStart(int32_t zone);
     /// Asks the leader whether another member can become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);

@@ -117,6 +117,6 @@ private:
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
 
-    /// displayed list; keeps removed players until the next refresh, so that a double tap does not hit the next player
+    /// The displayed list. Keeps removed players until the next refresh, so that a double tap does not hit the next player.
     List shown_;
 };

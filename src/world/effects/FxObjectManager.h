@@ -17,7 +17,7 @@ public:
     /// if there are too many effects. `owner` and `target` may be null.
     Ref<GameObject> LoadFxObject(const FX_Data& data, const Ref<Entity>& owner, const Ref<Entity>& target);
 
-    /// `sID`: entity; 0: none.
+    /// Registers an effect for the entity `sID`; 0: none.
     void AddObject(int32_t sID, const Ref<GameObject>& obj);
     /// Removes and destroys an effect.
     void RemoveObject(int32_t sID, const Ref<GameObject>& obj);

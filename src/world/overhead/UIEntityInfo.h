@@ -17,7 +17,7 @@ public:
     Ref<Label> textTitle;
     Ref<Sprite> ImageGrade; // also the parent of the title's effect
 
-    /// Hides the title for an unknown id.
+    /// Shows a title. Hides it for an unknown id.
     void SetData(int32_t nTitleID);
 
     LAYOUT_FIELDS(textTitle, ImageGrade)
@@ -45,7 +45,7 @@ public:
     Ref<UIEntityText> parent;
 
     void SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText);
-    /// Also sets the colour of the HP bar of other players: blue for friends, as on the map.
+    /// Updates the colours of the name and, for other players, of the HP bar: blue for friends, as on the map.
     void UpdateNameColor();
     /// Returns the colour of a creature's name, by its grade. Lightens dark colours, for dark backgrounds.
     static Color NameColor(int32_t grade);

@@ -208,7 +208,7 @@ TEST_F(SingleMatchTest, CancelsMatchIfFighterDataIsMissing)
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
 }
 
-/// The client was closed during a match.
+/// Given: the client was closed during a match.
 TEST_F(Playing, LeavesSingleArenaAtNextLogin)
 {
     player.record.Pos.nZone = ArenaManager::SINGLEZONEID;

@@ -307,7 +307,7 @@ TEST_F(CalledToHisTeamTest, TeamMatchReplacesSingleMatch)
     EXPECT_GT(entities->_MyChar->entityGO->worldPosition().y, -5);
 }
 
-/// The player also leaves the team match, and can search again after its end.
+/// Afterwards, the player can also leave the team match, and search for another one once it has ended.
 TEST_F(CalledToHisTeamTest, RefusesSingleMatchDuringTeamMatch)
 {
     mei.search();
@@ -328,7 +328,7 @@ TEST_F(CalledToHisTeamTest, RefusesSingleMatchDuringTeamMatch)
     EXPECT_TRUE(party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
-/// The player has won four matches.
+/// Given: the player has won four matches.
 TEST_F(TeamArenaTest, WinsWithoutOpponentAndGetsLeagueAfterFive)
 {
     auto& record = server::teamRecord(player);
@@ -365,7 +365,7 @@ TEST_F(TeamArenaTest, WinsWithoutOpponentAndGetsLeagueAfterFive)
     EXPECT_EQ(reply->nReturnCode, 0);
 }
 
-/// The placement matches are no longer in the log, and do not show after later matches.
+/// Given: the placement matches are no longer in the log.
 TEST_F(TeamArenaTest, HidesPlacementResultsOnceInLeague)
 {
     letFightsLast(service, 20);
@@ -381,7 +381,7 @@ TEST_F(TeamArenaTest, HidesPlacementResultsOnceInLeague)
     EXPECT_TRUE(shown()->uiArenaGameResult->object()->isActive());
 }
 
-/// The client is restarted in the team arena.
+/// Given: the client is restarted in the team arena.
 class TeamArenaRestartTest : public WholeGame
 {
 protected:

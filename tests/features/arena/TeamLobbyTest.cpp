@@ -331,7 +331,7 @@ TEST_F(TeamLobbyTest, ShowsMatchmakingStartedDuringReconnect)
     EXPECT_TRUE(lobby->uiArenaPopupMember->labelTime->object()->isActive());
 }
 
-/// Both players have created a team of their own.
+/// Given: both players have created a team of their own.
 TEST_F(TeamLobbyTest, InvitationMergesTeamsOfSingleMembers)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);

@@ -164,7 +164,7 @@ TEST_F(RoulettesTest, KeepsResultsAfterLostReply)
     EXPECT_EQ(prizesWon(), 1);
 }
 
-/// The badge on the menu button, and the badge on the tab.
+/// Checks the badges on the menu button and on the tab.
 TEST_F(RoulettesTest, EarnedCoinShowsBadge)
 {
     constexpr int32_t luckyCoin = 82, boardTicket = 24; // the currencies of the first and second board

@@ -156,7 +156,7 @@ TEST_F(FeudsTest, FollowsTargetIntoOtherZone)
     goesBy("buttonDatas2"); // with a teleport scroll
 }
 
-/// Mei has killed the player, who adds her to the guild's wanted list.
+/// Given: Mei has killed the player, who adds her to the guild's wanted list.
 TEST_F(FeudsTest, AddsEnemyFromFriendWindow)
 {
     guild->wanted.clear();

@@ -330,7 +330,7 @@ TEST_F(GuildMembersTest, LostReplyKeepsBadgeAndMembers)
     EXPECT_TRUE(row("Feng"));
 }
 
-/// Mei is an elder, too, and acts first.
+/// Given: Mei is an elder, too, and acts first.
 TEST_F(GuildMembersTest, KeepsDecisionOfAnotherLeader)
 {
     PlainClient his(service), third(service);

@@ -181,7 +181,7 @@ TEST_F(GuildTest, AppliesJoinsLeavesAndSearchesAgain)
     EXPECT_EQ(rows().size(), 4u) << "with the three NPC guilds";
 }
 
-/// No guild window is open.
+/// Given: no guild window is open.
 TEST_F(GuildTest, NotifiesApplicantAndLeadersInChat)
 {
     const auto last = [] {
@@ -483,7 +483,7 @@ TEST_F(GuildTest, GuildWarNeedsGuild)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
 }
 
-/// The list has changed before the reply.
+/// Given: the list has changed before the reply.
 TEST_F(GuildTest, JoinsGuildThatWasTapped)
 {
     open();
@@ -518,7 +518,7 @@ TEST_F(GuildTest, ClosedPagesStayClosedAfterLateReply)
     EXPECT_EQ(shown(), "");
 }
 
-/// No player has founded a guild yet.
+/// Given: no player has founded a guild yet.
 TEST_F(GuildTest, FirstMemberOfNpcGuildBecomesElder)
 {
     constexpr uint32_t teaHouse = 1;

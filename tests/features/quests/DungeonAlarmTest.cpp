@@ -186,7 +186,7 @@ TEST_F(DungeonAlarmTest, AsksToLeaveWhenTimeIsUp)
     EXPECT_NE(asked().find("The Old Gold Mine"), std::string::npos);
 }
 
-/// The player is writing or is asked whether to leave, and then leaves the dungeon.
+/// Given: the player is writing or is asked whether to leave, and then leaves the dungeon.
 TEST_F(DungeonAlarmTest, NoTimeoutMessageAfterLeaving)
 {
     player.point(ePOINT::HP) = 100'000;

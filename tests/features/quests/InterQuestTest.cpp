@@ -386,7 +386,7 @@ TEST_F(InterQuestTest, ShowsPastDialoguesAgain)
     EXPECT_TRUE(shows(NGType::Quest));
 }
 
-/// The character arrives at the NPC while the player still reads.
+/// Given: the character arrives at the NPC while the player still reads.
 TEST_F(InterQuestTest, ReadingOldDialogueDelaysNewOne)
 {
     const _VECTOR3 start = service.entryOf(village);

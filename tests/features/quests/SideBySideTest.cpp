@@ -142,7 +142,7 @@ TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
     EXPECT_EQ(quests->_mainQeust->QuestID, 1004);
 }
 
-/// The player chooses a destination on the map before the title of the next quest has closed.
+/// Given: the player chooses a destination on the map before the title of the next quest has closed.
 TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
     service.parties.leave(mei);
@@ -161,7 +161,7 @@ TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
         << "result shows after arrival";
 }
 
-/// The player taps the next quest before the result appears. Travel into a dungeon would drop the result.
+/// Given: the player taps the next quest before the result appears. Travel into a dungeon would drop the result.
 TEST_F(SideBySideTest, ResultShowsBeforeTravelStarts)
 {
     reachLevel(player, 3);
@@ -450,7 +450,7 @@ TEST_F(SideBySideTest, TappingMemberLeadsToHer)
     EXPECT_LT(between(place(), here), 0.5f) << "tap does not reach the ground";
 }
 
-/// The player chooses a destination during a tutorial.
+/// Given: the player chooses a destination during a tutorial.
 TEST_F(SideBySideTest, StoryDoesNotReplaceChosenTravel)
 {
     service.parties.leave(mei);

@@ -111,7 +111,7 @@ TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
     }
 }
 
-/// The shop does not reply, and the player changes the character.
+/// Given: the shop does not reply, and the player changes the character.
 TEST_F(IAPManagerTest, DeliversOnlyToCharacterThatPaid)
 {
     server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
@@ -245,7 +245,7 @@ TEST_F(IAPManagerTest, ShowsDrawResultsOneByOne)
     EXPECT_FALSE(isOwned("draw."));
 }
 
-/// A payment was made before the host closed the shop. The client reports this at the next start.
+/// Given: a payment was made before the host closed the shop. The client reports this at the next start.
 TEST_F(IAPManagerTest, ReportsOpenPaymentAfterShopClosed)
 {
     service.script("playstore", server::drop());

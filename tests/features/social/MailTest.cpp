@@ -155,7 +155,7 @@ TEST_F(MailInZoneTest, AddsAllStacksOfMailToBag)
     for (const int32_t item : {echoStone, sword, 10002}) EXPECT_TRUE(isShownAsItIs(item)) << item;
 }
 
-/// The zone changes behind the open mail window.
+/// Given: the zone changes behind the open mail window.
 TEST_F(MailInZoneTest, TakesAllMailsDuringZoneChange)
 {
     constexpr int32_t forest = 102;

@@ -716,7 +716,7 @@ TEST_F(PartyTest, ExpiredInvitationCanBeRepeated)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-/// Both players have created a party of their own.
+/// Given: both players have created a party of their own.
 TEST_F(PartyTest, SingleMemberCanJoinAnotherParty)
 {
     found();
@@ -932,7 +932,7 @@ TEST_F(PartyTest, LeadershipRequestCanBeRepeatedAfterReconnect)
     EXPECT_EQ(service.parties.of(mei)->requestor, ownID);
 }
 
-/// The leader fights in a dungeon, and reconnects.
+/// Given: the leader fights in a dungeon, and reconnects.
 TEST_F(PartyTest, AsksLeaderAfterLeavingDungeon)
 {
     found();
@@ -966,7 +966,7 @@ TEST_F(PartyTest, AsksLeaderAfterLeavingDungeon)
     EXPECT_EQ(leader(), ownID);
 }
 
-/// The connection loss of the invited player is too short for the service to notice.
+/// Given: the invited player was disconnected for a moment, too short for the service to notice.
 TEST_F(PartyTest, ReconnectedPlayerCanBeInvitedAgain)
 {
     found();
