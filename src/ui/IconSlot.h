@@ -69,7 +69,7 @@ public:
     void SetActive(bool active);
     void SetFX(bool active);
     void SetSelect(bool select);
-    /// Red and blue select other marks.
+    /// Selects the slot. Red and blue show other marks than the default.
     void SetSelect(bool select, Color color);
     /// Shows or hides the mark without changing its picture.
     void SetSelectSwitch(bool select);

@@ -115,7 +115,7 @@ public:
     void SoundNPCTalk(const Ref<Entity>& entity);
     /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). Zone 0: none.
     _POS GetQuestPosition(int32_t npcID);
-    /// Returns the position in the tables; vFace.y is the yaw.
+    /// Returns the nearest position of an NPC in the tables. vFace.y is the yaw.
     _POS GetHomePosition(int32_t npcID);
     /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead.
     void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,

@@ -303,7 +303,7 @@ TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
     }
 }
 
-/// Data outside the character's record, or that others have taken since.
+/// Offers are stored outside the character's record. The rank may have been taken by another player since the backup.
 TEST_F(AccessControlTest, RestoredCharacterKeepsOffersAndPetsButNoArenaRank)
 {
     constexpr int32_t bristles = 4001, copperRing = 8610, reward = 5121;

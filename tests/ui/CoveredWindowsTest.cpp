@@ -38,7 +38,7 @@ protected:
             player.addExperience(500);
         run(3);
     }
-    /// Whether the window's texts equal those after opening it again.
+    /// Expects that the open window shows the same texts as after opening it again.
     static void expectWhatIsTrue(const Ref<NGUIBehaviour>& page)
     {
         ASSERT_TRUE(page->IsActive()) << enumName(page->ngType);

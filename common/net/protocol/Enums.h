@@ -284,7 +284,7 @@ enum class eCAL_TYPE : int32_t {
     eCAL_TYPE_GIBO_STONE_EVOLUTION
 };
 
-/// The index of every fAbility.
+/// Abilities of a character, an item or another source: indices of all arrays named fAbility.
 ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL_OFFENCE_MAX, PHYSICAL_DEFENCE,
      MAGICAL_OFFENCE_MIN, MAGICAL_OFFENCE_MAX, MAGICAL_DEFENCE, HEALTH_POINT_PERCENT, MANA_POINT_PERCENT,
      PHYSICAL_OFFENCE_MIN_PERCENT, PHYSICAL_OFFENCE_MAX_PERCENT, PHYSICAL_DEFENCE_PERCENT, MAGICAL_OFFENCE_MIN_PERCENT,
@@ -311,7 +311,7 @@ ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL
 
 enum class ePOWER : int32_t { POWER_PHYSICAL, POWER_MAGICAL, TOTAL_POWER };
 
-/// The index of every nPoint: a player's counters and currencies.
+/// Counters and currencies of a player: indices of all arrays named nPoint.
 enum class ePOINT : int32_t {
     HP,
     MP,
@@ -716,7 +716,7 @@ enum class eQUESTSLOT : int32_t {
     MAX_QUEST
 };
 
-/// The index of every nQuestCount.
+/// Counted kinds of quests: indices of the arrays named nQuestCount.
 enum class eQUESTCOUNT : int32_t {
     QUESTCOUNT_DAILY,
     QUESTCOUNT_WEEKLY,
@@ -925,7 +925,7 @@ enum class eGUILDSKILLTYPE : int32_t {
 
 enum class eREADY : int32_t { READY_CLOSE, READY_OPEN, READY_INVITE, READY_WAIT, READY_START };
 
-/// The index of the user record's DateTime.
+/// Indices of the array DateTime in the user record.
 enum class eDATETIME : int32_t {
     DATETIME_DAILY,
     DATETIME_WEEKLY,
@@ -1143,7 +1143,7 @@ enum class ePACK_LEVEL_LINK_TYPE : int32_t { ePACK_LEVEL_LINK_TYPE_ALTER = 1, eP
 
 // ---- Results and logs of play ----------------------------------------------------------------------------
 
-/// The index of nAddDamage.
+/// Kinds of additional damage: indices of the array nAddDamage.
 enum class eADD_DAMAGE : int32_t {
     ADD_DAMAGE_ADD,
     ADD_DAMAGE_PVP,
@@ -1166,7 +1166,7 @@ enum class eCHARACTER_INFO_RANK : int32_t {
     eCHARACTER_INFO_RANK_SR
 };
 
-/// The index of nGameLog.
+/// Statistics in the character information window: indices of the array nGameLog.
 enum class eGAME_LOG : int32_t {
     eGAME_LOG_NONE,
     eGAME_LOG_QUEST_PROGRESS,
@@ -1185,7 +1185,7 @@ enum class eGAME_LOG : int32_t {
 
 enum class eGAME_RESULT : int32_t { eGAME_WIN = 1, eGAME_LOSE, eGAME_DREW, eGAME_OUTWIN };
 
-/// The index of every nLimitDonate.
+/// Kinds of donations to a guild: indices of the arrays named nLimitDonate.
 enum class eDONATE_TYPE : int32_t { eDONATE_TYPE_GOLD, eDONATE_TYPE_POINT, TOTAL_DONATE_TYPE };
 
 // ---- Guild, arena, auction -------------------------------------------------------------------------------

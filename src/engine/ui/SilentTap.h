@@ -7,6 +7,6 @@
 class SilentTap : public Component
 {
 public:
-    /// Called when any other control is clicked.
+    /// Called after a click on a control without this component.
     static Listeners<> onOtherTap;
 };

@@ -29,7 +29,7 @@ class MaterialPanel : public UIInternalBase
 public:
     // ---- Selected materials
     int32_t maxSacrifice = 1; // maximum number of units
-    /// Entries by unit: three units of a stack are three entries.
+    /// The selected materials, with an entry for each unit: three units of a stack are three entries.
     std::vector<Held<_ITEM_DATA>> listSacrifices;
     std::map<int32_t, int32_t> dicSacrificeCount; // units of all lists, by serial
 

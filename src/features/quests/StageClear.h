@@ -19,7 +19,7 @@ public:
     Ref<Button> btnConfirm;
     Ref<EventInAnimation> eventInAnimation;
 
-    /// Whether the result is visible: the dungeon is over.
+    /// Whether the result of a dungeon is visible.
     static bool ShowsResult();
 
     void OnOpen() override;
