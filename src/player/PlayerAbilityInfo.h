@@ -43,7 +43,7 @@ public:
     void RefreshAbilityInfo(Action actionResponse = {});
     void Send_ReqAbilityInfo(Action actionResponse = {});
     void Apply(const _PACKET_RESPONSE_ABILITY_INFO& reply);
-    /// Recalculates after a change of the mentor group.
+    /// Recalculates the abilities that come from the mentor group, after a change of the group.
     void UpdateSajeAbility();
 
     // ---- Totals

@@ -440,7 +440,7 @@ TEST_F(RemovedContentTest, EventsRepeatAndFutureStepsWait)
         << "the completed step does not come back";
 }
 
-/// A reply holds ten items.
+/// A reply has room for ten items only.
 TEST_F(RemovedContentTest, AdventureRewardsExceedingAReplyAreGivenOnce)
 {
     add("winter.txt", R"(
