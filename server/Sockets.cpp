@@ -1,5 +1,6 @@
 #include "server/Sockets.h"
 
+#include "engine/Guard.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "server/ConnectionLimit.h"
@@ -633,7 +634,8 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
     service.options.tlsPin = network_->tls.pin();
-    std::signal(SIGPIPE, SIG_IGN); // TLS may write to closed connections
+    Guard("saving the key of the service", [&] { service.save(); }); // clients remember it from the first contact
+    std::signal(SIGPIPE, SIG_IGN);                                   // TLS may write to closed connections
 }
 
 Sockets::~Sockets() = default;
