@@ -13,6 +13,7 @@
 #include "hud/ZoneMap.h"
 #include "local/SampleGame.h"
 #include "net/HostFolder.h"
+#include "net/HostIdentity.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
 #include "server/ServiceFolder.h"
@@ -27,8 +28,8 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false, icons = false, maps = false;
-    std::string until, open, layOut, press, language, host;
-    std::filesystem::path picture, data;
+    std::string until, open, layOut, press, language, host, ownService;
+    std::filesystem::path picture, data = DATA_FOLDER;
     int width = 0, height = 0; // window size; 0: default
 };
 
@@ -71,6 +72,7 @@ const Option known[] = {
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
     {"--shop", "WHICH", [](Options&, std::string value) { readShop(value); }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
+    {"--own-service", "ADDRESS:PORT", [](Options& options, std::string value) { options.ownService = value; }},
     {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
     {"--verbose", "", [](Options&, std::string) { Log::setVerbose(true); }},
 };
@@ -110,19 +112,25 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    const std::string host = options.host.empty() ? "" : HostFolder::addressOf(options.host);
-    HostFolder::divide(DATA_FOLDER);
-    App::setDataPath(!options.data.empty() ? options.data
-                     : host.empty()
-                         ? DATA_FOLDER
-                         : HostFolder::enter(DATA_FOLDER, host, server::answersAt(DATA_FOLDER "/service", host)));
+    std::string own = options.ownService;
+    if (!options.host.empty()) {
+        // A player who also hosts has one account, unless there was one at this address before.
+        const std::string address = HostIdentity::AddressIn(options.host);
+        const bool hasAccount = exists(options.data / "hosts" / address / HostFolder::numberFile);
+        if (!hasAccount && server::answersAt(options.data / "service", address)) own = address;
+    }
+    HostFolder::divide(options.data);
+    if (options.host.empty() || !own.empty())
+        App::setDataPath(options.data);
+    else
+        HostIdentity::SetHost(options.data, options.host);
+    if (!own.empty()) StartupServices::SetPatchHost(HostFolder::addressOf(own));
 
     Localization::load(App::contentPath() / "texts");
     Layouts::keepFiles();
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
 
-    if (!host.empty()) StartupServices::SetPatchHost(host);
     if (!options.headless && !Window::open("Orsolin", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && (options.icons || options.maps || !options.picture.empty()))
