@@ -1,5 +1,6 @@
 #include "frontend/Intro.h"
 
+#include "core/Culture.h"
 #include "core/FileLogManager.h"
 #include "core/UserSetting.h"
 #include "device/Analytics.h"
@@ -12,6 +13,7 @@
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 #include "net/ControlService.h"
@@ -31,6 +33,7 @@ void Intro::started()
     // After a restart within the program, the texts of the last host are loaded. They must not word the questions about a host.
     Localization::clear();
     Localization::load(App::contentPath() / "texts");
+    Localization::setLanguage(Settings::text(Localization::settingsKey, NativeManager::GetSystemCulture().name()));
     FileLogManager::instance()->Setup(logFile);
     Analytics::Setup();
     Analytics::SetCurrentScreen("Start", this);
