@@ -86,13 +86,13 @@ void Intro::Startup() { HostIdentity::instance()->Check({this, &Intro::OnHost});
 void Intro::OnHost(HostIdentity::Result result)
 {
     using Result = HostIdentity::Result;
-    if (result == Result::Verified) return RequestDirectory();
+    const Action accept(this, [this] {
+        if (HostIdentity::instance()->Accept()) return RequestDirectory();
+        AskToReconnect(StartupServices::Answer::Unsaved, {this, &Intro::Startup});
+    });
+    if (result == Result::Verified) return accept();
     if (result == Result::Failed)
         return AskToReconnect(HostIdentity::instance()->GetFailure(), {this, &Intro::Startup});
-    const Action accept(this, [this] {
-        HostIdentity::instance()->Accept();
-        RequestDirectory();
-    });
     NativeManager::showDialog(
         Localization::text("Notice"), Localization::text(result == Result::Other ? "OtherHost" : "UnencryptedHost"),
         Localization::text("NameFormYes"), Localization::text("Exit"), false,
@@ -157,6 +157,7 @@ void Intro::AskToReconnect(StartupServices::Answer failure, Action reconnect)
         failure == Answer::Missing ? "Internet Failed"
                                    : Localization::text(failure == Answer::Useless   ? "DataMismatchError"
                                                         : failure == Answer::Blocked ? "BlockedError"
+                                                        : failure == Answer::Unsaved ? "DiskError"
                                                                                      : "NoHostError"),
         "ReConnect", "Exit", true,
         [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });

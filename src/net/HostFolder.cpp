@@ -191,11 +191,9 @@ std::string HostFolder::keyIn(const Path& folder) { return exists(folder / keyFi
 void HostFolder::keepKey(const std::string& key)
 {
     if (keyIn(App::dataPath()) == key) return;
-    Guard("the key of a host", [&] { // without the key, the player is only asked once more
-        SafeFile file(App::dataPath() / keyFile);
-        file.write(key);
-        file.commit();
-    });
+    SafeFile file(App::dataPath() / keyFile);
+    file.write(key);
+    file.commit();
 }
 
 std::string HostFolder::numberIn(const Path& folder)

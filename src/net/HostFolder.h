@@ -39,7 +39,7 @@ public:
 
     /// Returns the public key of the host that a folder belongs to. Empty without one.
     static std::string keyIn(const Path& folder);
-    /// Stores the host's public key in the App::dataPath().
+    /// Stores the host's public key in the App::dataPath(). Throws std::system_error, as do all functions that write.
     static void keepKey(const std::string& key);
 
     /// Returns the device number in a folder, which identifies a guest; empty without one. Ignores line breaks.

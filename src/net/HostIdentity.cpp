@@ -16,6 +16,14 @@ struct Host
     std::string keyDigits;
 };
 std::optional<const Host> host; // none: the player's own service
+
+/// Whether the player need not be asked about the host with this key.
+bool isExpected(const std::string& key)
+{
+    if (!host) return true;
+    if (!host->keyDigits.empty()) return key.starts_with(host->keyDigits);
+    return host->folder.find(key) || !host->folder.isTaken();
+}
 } // namespace
 
 /// Returns the address and the digits of the key, which may be empty.
@@ -47,13 +55,10 @@ Task HostIdentity::Checking(Callback<void(Result)> callback)
 {
     Http::pin("", "");
     m_Key = m_Found = m_FoundPin = "";
+    m_IsUnencrypted = false;
     m_Result = Result::Failed;
     Task identifying = Identify();
     co_await identifying;
-    if (m_Result == Result::Verified || (!host && m_Result != Result::Failed)) {
-        Accept();
-        m_Result = Result::Verified;
-    }
     callback(m_Result);
 }
 
@@ -73,7 +78,7 @@ Task HostIdentity::Identify()
     if (m_Reply.isNull()) co_return;
     const std::string key = m_Reply["key"].toText();
     if (key.empty() || !m_Reply.has("now")) { // the version before encrypted requests had a key, but no time
-        m_Result = Result::Unencrypted;
+        m_Result = host ? Result::Unencrypted : Result::Verified;
         co_return;
     }
     asking = Ask(key);
@@ -82,11 +87,7 @@ Task HostIdentity::Identify()
         if (!m_Reply.isNull()) m_Failure = StartupServices::Answer::Blocked;
         co_return;
     }
-    const bool isExpected = !host                      ? true
-                            : !host->keyDigits.empty() ? key.starts_with(host->keyDigits)
-                            : host->folder.find(key)   ? true
-                                                       : !host->folder.isTaken();
-    m_Result = isExpected ? Result::Verified : Result::Other;
+    m_Result = isExpected(key) ? Result::Verified : Result::Other;
 }
 
 /// Sends a request that only the host with this key can decrypt, or an unencrypted one for an empty key. Sets `m_Found` if the
@@ -120,12 +121,17 @@ Task HostIdentity::Ask(std::string key)
     });
 }
 
-void HostIdentity::Accept()
+bool HostIdentity::Accept()
 {
+    if (!Guard("the folder of a host", [&] {
+            if (host)
+                host->folder.enter(m_Found);
+            else if (!m_Found.empty())
+                HostFolder::keepKey(m_Found);
+        }))
+        return false;
     m_Key = m_Found;
-    if (host)
-        host->folder.enter(m_Key);
-    else if (!m_Key.empty())
-        HostFolder::keepKey(m_Key);
+    m_IsUnencrypted = m_Key.empty();
     Http::pin(StartupServices::GetHostUrl(), m_FoundPin);
+    return true;
 }

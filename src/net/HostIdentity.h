@@ -31,13 +31,16 @@ public:
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.
     static std::string AddressIn(const std::string& typed) { return Split(typed).first; }
 
-    /// Requests the host's key. Calls `callback` with the result.
+    /// Requests the host's key. Calls `callback` with the result. Ends the use of the last host.
     void Check(Callback<void(Result)> callback);
-    /// Continues with an Other or Unencrypted host, to which the player has agreed. Only until the next Check().
-    void Accept();
+    /// Continues with the host of the last Check(): a verified one, or one to which the player has agreed. Enters its folder, and
+    /// encrypts all later requests. False if the folder cannot be written.
+    bool Accept();
 
     /// Returns the verified key of the current host. Empty for hosts without encryption.
     const std::string& Key() const { return m_Key; }
+    /// Whether the player has agreed to a host without encryption.
+    bool IsUnencrypted() const { return m_IsUnencrypted; }
     StartupServices::Answer GetFailure() const { return m_Failure; }
 
 private:
@@ -51,4 +54,5 @@ private:
     Json m_Reply;                    // to the last request; null on failure
     std::string m_Found, m_FoundPin; // key of the host that has answered, and of its TLS certificate
     std::string m_Key;
+    bool m_IsUnencrypted = false;
 };

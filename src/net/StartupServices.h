@@ -29,11 +29,12 @@ public:
         Missing,
         Useless, // from a host, but unreadable
         Foreign, // not from a host, for example the login page of a hotel network
-        Blocked  // the host supports encryption, but something in between prevents it
+        Blocked, // the host supports encryption, but something in between prevents it
+        Unsaved  // the disk is full or read-only
     };
     /// Returns the kind of a reply that is of no use.
     static Answer FailureOf(const HttpReply& reply);
-    /// Returns the kind of reply that was received instead of a directory.
+    /// Returns the reason why there is no directory.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
     /// Returns the entry for the store and this client version; null if there is none. Valid until the next RequestServices.

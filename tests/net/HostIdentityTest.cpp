@@ -1,5 +1,6 @@
 #include "net/HostIdentity.h"
 
+#include "../device/NamedPlayer.h"
 #include "../frontend/FirstStart.h"
 #include "device/NativeManager.h"
 #include "device/SocialManager.h"
@@ -139,14 +140,21 @@ TEST_F(HostIdentityTest, ManInTheMiddleCannotPassForTheHost)
     EXPECT_EQ(start(here), Localization::text("BlockedError"));
     relay->forge = [](const Json&, const Json&) { return "<html>"; };
     EXPECT_EQ(press("PhoneDialog.button0"), Localization::text("NoHostError"));
-    relay->forge = [&](const Json&, const Json&) { // as a version without encryption
+    const auto unencryptedReply = [&](const Json&, const Json&) {
         return Json::object({{"key", first.open}, {"tlspin", "another"}}).text();
     };
+    relay->forge = unencryptedReply;
     EXPECT_EQ(press("PhoneDialog.button0"), unencrypted);
     EXPECT_FALSE(relay->wasAskedFor("startup.bson"));
     EXPECT_EQ(press("PhoneDialog.button0"), "Login");
     EXPECT_NE(credential(), own);
     EXPECT_EQ(Http::pinnedKey(), "");
+    relay->forge = nullptr; // could now relay the proof of a pass phrase
+    SocialManager::instance()->Login(AuthType::Apple, {});
+    signInByName("Lin");
+    EXPECT_EQ(Pilot::text("NameForm.labelMessage"), Localization::text("NameFormOldHost"));
+    Pilot::press("NameForm.btnCancel");
+    relay->forge = unencryptedReply;
     EXPECT_EQ(restart(), unencrypted) << "the answer was for one start";
 }
 

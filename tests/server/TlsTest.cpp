@@ -157,6 +157,7 @@ protected:
         std::optional<HostIdentity::Result> answer;
         HostIdentity::instance()->Check([&](HostIdentity::Result result) { answer = result; });
         EXPECT_TRUE(until([&] { return answer.has_value(); }));
+        EXPECT_TRUE(HostIdentity::instance()->Accept());
         return answer.value_or(HostIdentity::Result::Failed);
     }
     Json signIn()

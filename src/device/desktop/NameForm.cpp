@@ -93,15 +93,17 @@ Task NameForm::SignIn()
     const bool isNew = inputAgain->isActive();
     Say(text("NameFormWorking"));
 
-    std::string host = HostIdentity::instance()->Key();
+    const auto identity = HostIdentity::instance();
+    std::string host = identity->Key();
     Task asking;
-    if (host.empty()) {
+    if (host.empty() && !identity->IsUnencrypted()) { // in previews of windows, which begin without the check
         asking = AskService("hostkey", Json::object());
         co_await asking;
         host = reply_["key"].toText();
     }
+    // Without encryption, a man in the middle could relay the proof, and read the account in the next request.
     if (host.empty()) {
-        Say(text(reply_.isNull() ? "ErrorReConnect" : "NameFormOldHost"));
+        Say(text(!identity->IsUnencrypted() && reply_.isNull() ? "ErrorReConnect" : "NameFormOldHost"));
         co_return;
     }
 
