@@ -112,19 +112,18 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    std::string own = options.ownService;
-    if (!options.host.empty()) {
-        // A player who also hosts has one account, unless there was one at this address before.
-        const std::string address = HostIdentity::AddressIn(options.host);
-        const bool hasAccount = exists(options.data / "hosts" / address / HostFolder::numberFile);
-        if (!hasAccount && server::answersAt(options.data / "service", address)) own = address;
-    }
+    const bool hasHost = !options.host.empty();
+    const std::string address = hasHost ? HostIdentity::AddressIn(options.host) : options.ownService;
     HostFolder::divide(options.data);
-    if (options.host.empty() || !own.empty())
+    // A player who also hosts has one account, unless there was one at this address before.
+    const bool isOwn = !hasHost || (!exists(options.data / "hosts" / address / HostFolder::numberFile) &&
+                                    server::answersAt(options.data / "service", address));
+    if (isOwn) {
         App::setDataPath(options.data);
-    else
+        if (!address.empty()) StartupServices::SetPatchHost(address);
+    } else {
         HostIdentity::SetHost(options.data, options.host);
-    if (!own.empty()) StartupServices::SetPatchHost(HostFolder::addressOf(own));
+    }
 
     Localization::load(App::contentPath() / "texts");
     Layouts::keepFiles();

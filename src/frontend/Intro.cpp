@@ -26,6 +26,19 @@ SCENE("Intro", Intro)
 
 constexpr std::array<int, 4> resolutionLines{360, 540, 720, 1080};
 constexpr const char* logFile = "Orsolin.log";
+
+std::string textOf(StartupServices::Answer failure)
+{
+    using Answer = StartupServices::Answer;
+    switch (failure) {
+    case Answer::Missing: return "Internet Failed";
+    case Answer::Useless: return Localization::text("DataMismatchError");
+    case Answer::Foreign: return Localization::text("NoHostError");
+    case Answer::Blocked: return Localization::text("BlockedError");
+    case Answer::Unsaved: return Localization::text("DiskError");
+    }
+    return "";
+}
 } // namespace
 
 void Intro::started()
@@ -151,14 +164,7 @@ Task Intro::OnGotoLogin(float duration)
 
 void Intro::AskToReconnect(StartupServices::Answer failure, Action reconnect)
 {
-    using Answer = StartupServices::Answer;
     NativeManager::showDialog(
-        "Error",
-        failure == Answer::Missing ? "Internet Failed"
-                                   : Localization::text(failure == Answer::Useless   ? "DataMismatchError"
-                                                        : failure == Answer::Blocked ? "BlockedError"
-                                                        : failure == Answer::Unsaved ? "DiskError"
-                                                                                     : "NoHostError"),
-        "ReConnect", "Exit", true,
+        "Error", textOf(failure), "ReConnect", "Exit", true,
         [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });
 }

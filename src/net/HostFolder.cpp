@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <fstream>
 #include <sstream>
 #include <stdexcept>
 #include <unistd.h>
@@ -173,20 +174,24 @@ void HostFolder::enter(const std::string& key) const
         const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
         Settings::save();
         App::setDataPath(folder);
-        if (!exists(folder / settingsFile)) {
-            for (size_t i = 0; i < chosen.size(); ++i)
-                if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-            if (fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
-            // Only the first host at an address may know the old number.
-            if (const std::string number = numberIn(data_); !number.empty() && folder.filename() == address_)
-                Settings::setText(markKey, DeviceNumber::markOf(number, address_));
-            Settings::save();
-        }
+        const bool isNew = !exists(folder / settingsFile);
+        for (size_t i = 0; i < chosen.size(); ++i)
+            if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
+        if (isNew || fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
+        // Only the first host at an address may know the old number.
+        if (const std::string number = numberIn(data_); isNew && !number.empty() && folder.filename() == address_)
+            Settings::setText(markKey, DeviceNumber::markOf(number, address_));
+        Settings::save();
     }
     if (!key.empty()) keepKey(key);
 }
 
-std::string HostFolder::keyIn(const Path& folder) { return exists(folder / keyFile) ? readFile(folder / keyFile) : ""; }
+std::string HostFolder::keyIn(const Path& folder)
+{
+    std::string key;
+    std::ifstream(folder / keyFile) >> key;
+    return key;
+}
 
 void HostFolder::keepKey(const std::string& key)
 {

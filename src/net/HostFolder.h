@@ -30,7 +30,7 @@ public:
     std::optional<Path> find(const std::string& key) const;
     /// Whether another host is known at this address.
     bool isTaken() const;
-    /// Makes the folder of the host with this key the App::dataPath(). A new one gets the player's settings of the current one.
+    /// Makes the folder of the host with this key the App::dataPath(). The player's settings come along from the current one.
     void enter(const std::string& key) const;
 
     /// For earlier versions with a single folder: copies the account to the folder of the last host. Call before any other use

@@ -13,7 +13,7 @@
 ///
 /// The client stores the key of each host (HostFolder). It sends a request that only this host can decrypt (PassPhrase::seal),
 /// and whose encrypted reply names the host's TLS key. From then on, Http::pin requires that key. A man in the middle sees one
-/// encrypted request. He can only prevent the reply, and the player is asked then.
+/// encrypted request, and can only prevent the reply. The player is asked then.
 class HostIdentity : public MonoSingleton<HostIdentity>
 {
 public:
