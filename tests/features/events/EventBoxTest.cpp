@@ -108,7 +108,7 @@ TEST_F(EventBoxTest, AlarmCountsDownToReward)
     const std::string before = alarm->labelText->text();
     run(3);
     EXPECT_NE(alarm->labelText->text(), before);
-    EXPECT_TRUE(waitFor([&] { return alarm->labelText->text() == "Take your reward"; }, 70));
+    EXPECT_TRUE(waitFor([&] { return alarm->labelText->text() == "Event gift ready"; }, 70));
     tap(alarm->btnEvent);
     run(0.5);
     const auto path = window<InterEvent>(NGType::Event)->uiEventContinue;
