@@ -113,9 +113,11 @@ TEST_F(EventBoxTest, AlarmCountsDownToReward)
     run(0.5);
     const auto path = window<InterEvent>(NGType::Event)->uiEventContinue;
     ASSERT_TRUE(path->isActive());
+    EXPECT_TRUE(path->uiEventContinueInfo->labelTake->isActive());
     tap(Layouts::part(path->uiTable->items()[0], "OnClick")->get<Button>());
     run(1);
     EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep + 1);
+    EXPECT_FALSE(path->uiEventContinueInfo->labelTake->isActive());
     window<InterEvent>(NGType::Event)->OnClose(false);
     run(0.5);
     EXPECT_EQ(alarm->labelComment->text(), "Defeat 5 monsters.");

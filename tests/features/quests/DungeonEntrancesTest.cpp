@@ -59,6 +59,15 @@ protected:
         tap(Layouts::part(row->object(), "OnClick")->get<Button>());
     }
     /// Returns the dungeon types with a badge.
+    /// Returns the dungeon types from left to right.
+    static std::vector<eZONETYPE> typesInOrder(const Ref<InterDungeonList>& list)
+    {
+        auto rows = list->dungeonInfos;
+        std::ranges::sort(rows, {}, [](const auto& row) { return row->object()->position().x; });
+        std::vector<eZONETYPE> types;
+        for (const auto& row : rows) types.push_back(row->dungeonType);
+        return types;
+    }
     static std::set<eZONETYPE> marked(const Ref<InterDungeonList>& list)
     {
         std::set<eZONETYPE> marked;
@@ -86,6 +95,9 @@ TEST_F(DungeonEntrancesTest, MarksRemainingRewardsAndLocksDungeons)
     auto list = openList();
     EXPECT_EQ(marked(list), std::set{ZONETYPE_COLLECT_DUNGEON});
     EXPECT_TRUE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    EXPECT_EQ(rowOf(list, ZONETYPE_GOLD_DUNGEON)->labelLock->text(), "Opens at level 8.");
+    EXPECT_EQ(typesInOrder(list).front(), ZONETYPE_COLLECT_DUNGEON) << "the only unlocked type";
+    EXPECT_EQ(typesInOrder(list).back(), ZONETYPE_BOSS_DUNGEON_NOTIME);
     touch(rowOf(list, ZONETYPE_GOLD_DUNGEON));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
     Pilot::press("MessagePopup.buttonDatas0.button"); // closes the explanation
@@ -95,6 +107,8 @@ TEST_F(DungeonEntrancesTest, MarksRemainingRewardsAndLocksDungeons)
     isDay(1); // a Sunday
     list = openList();
     EXPECT_FALSE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    EXPECT_EQ(typesInOrder(list).front(), ZONETYPE_ENDLESS_DUNGEON);
+    EXPECT_EQ(typesInOrder(list).back(), ZONETYPE_VIP_DUNGEON) << "needs a ticket";
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE_EXP_DUNGEON, ZONETYPE_GOLD_DUNGEON,
                                       ZONETYPE_COLLECT_DUNGEON, ZONETYPE_ELITE_DUNGEON, ZONETYPE_BOSS_DUNGEON_NOTIME}));
     hasDone({{.nDungeonID = 261, .nClearCount = 2},
