@@ -4,6 +4,7 @@
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterDungeonWeek.h"
 #include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
 #include "server/Dungeons.h"
@@ -102,6 +103,15 @@ TEST_F(DungeonEntrancesTest, MarksRemainingRewardsAndLocksDungeons)
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
     Pilot::press("MessagePopup.buttonDatas0.button"); // closes the explanation
     list->OnClose(false);
+
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    const auto icons = window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>();
+    const auto icon =
+        std::ranges::find(icons, "ui_icon_Dungeon_normal", [](auto& each) { return each->object()->name; });
+    EXPECT_TRUE(waitFor([&] { return (*icon)->badge->IsBadgePath(NGType::DungeonList); }, 70)) << "herbs are left";
+    window<InterMainSubMenu>(NGType::MainSubMenu)->OnClose(false);
+    run(0.5);
 
     becomeLevel(31);
     isDay(1); // a Sunday
