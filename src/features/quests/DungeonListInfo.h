@@ -10,7 +10,7 @@ class DungeonListInfo : public UIInternalBehaviour
 public:
     eZONETYPE dungeonType{};
     Ref<GameObject> spriteLock; // visible while the dungeon type is locked
-    Ref<Label> labelLock;       // when it opens; part of spriteLock
+    Ref<Label> labelLock;       // opening condition; part of spriteLock
     Ref<Label> labelExplain;    // visible once it is unlocked
 
     void OnInit() override;
