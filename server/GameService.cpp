@@ -192,14 +192,14 @@ GameService::GameService(Options given)
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    if (accounts_ > 0) save(); // before players connect
-    malloc_trim(0);            // frees the memory of migrations, which is as much as all the rest
+    if (accounts_ > 0) saved_->save(snapshot(), false); // before players connect
+    malloc_trim(0); // frees the memory of migrations, which is as much as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
 GameService::~GameService()
 {
-    Guard("saving the players", [&] { save(); });
+    Guard("saving the players", [&] { saveAtEnd(); });
     ShopBooks::close(*this);
     TeamArena::forget(*this);
     tables.Close();
@@ -282,7 +282,9 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
     return player;
 }
 
-void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
+void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk, SavedData::usualTimeout); }
+
+void GameService::saveAtEnd(std::chrono::seconds timeout) { saved_->save(snapshot(), true, timeout); }
 
 bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
 
@@ -366,8 +368,9 @@ void GameService::update()
     });
     accessControl->forgetAddresses();
     expireSessions();
+    const bool isReady = saved_->isReady();
     tellIfNothingIsSaved();
-    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
+    if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
 /// Warns all players at intervals while saving fails, since their progress may be lost.

@@ -14,6 +14,7 @@
 #include "server/SlewingClock.h"
 #include "tables/TableManager.h"
 
+#include <chrono>
 #include <filesystem>
 #include <map>
 #include <optional>
@@ -143,8 +144,11 @@ public:
     /// Returns the load in percent of the capacity of a channel, or of the service for 0.
     int32_t fullness(int32_t channel = 0) const;
 
-    /// Saves all changes atomically, or throws. `waitForDisk`: slower, but safe against a power cut.
+    /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but safe
+    /// against a power cut.
     void save(bool waitForDisk = false);
+    /// Saves before the end: waits longer for the disk.
+    void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;
 

@@ -284,7 +284,7 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
     for (const char* const file : {"players", "players-wal", "Table.db"})
         if (exists(folder / file)) copy_file(folder / file, scratch / file);
     try {
-        GameService({.data = scratch}).save(); // migrates the copy to this version and the current tables
+        GameService({.data = scratch}).saveAtEnd(); // migrates the copy to this version and the current tables
     } catch (const std::runtime_error& problem) {
         std::string why = problem.what(); // the first line; the others give advice about the scratch folder
         why = why.substr(0, why.find('\n'));

@@ -4,6 +4,8 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
@@ -302,7 +304,6 @@ std::vector<uint64_t> Snapshot::digests() const
 
 SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
-    if (writing_.valid()) writing_.get();
     if (!database_.IsConnectionOpen() && isDatabase(file_))
         open(); // its checkpoint changes the state that is noted below
     Changes changes;
@@ -321,21 +322,64 @@ SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
     return changes;
 }
 
-void SavedData::save(const Snapshot& snapshot, bool waitForDisk)
+/// Waits until the write in the background ends, or has taken longer than the timeout. False if it goes on.
+bool SavedData::awaitWrite(std::chrono::seconds timeout)
 {
-    Changes changes = changesIn(snapshot);
-    write(changes);
-    if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
+    if (Time::isSimulated()) timeout = std::max(timeout, simulatedTimeout);
+    if (!writing_.valid() || writing_.wait_until(began_ + timeout) == std::future_status::ready) return true;
+    const bool isLate = Clock::now() - began_ >= usualTimeout;
+    if (isLate && !hasFailed_.exchange(true)) Log::warning(problem("the disk does not answer"));
+    return false;
+}
+
+bool SavedData::isReady(std::chrono::seconds timeout)
+{
+    if (!awaitWrite(timeout)) return false;
+    if (writing_.valid()) Guard("an earlier save", [&] { writing_.get(); });
+    return true;
+}
+
+void SavedData::begin(std::function<void()> write)
+{
+    began_ = Clock::now();
+    writing_ = std::async(std::launch::async, std::move(write));
+}
+
+void SavedData::save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout)
+{
+    if (isReady(timeout)) {
+        begin([this, waitForDisk, changes = changesIn(snapshot)]() mutable {
+            write(changes);
+            if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
+            succeed();
+        });
+        if (awaitWrite(timeout)) return writing_.get();
+    }
+    throw std::runtime_error(problem("the disk does not answer"));
 }
 
 void SavedData::saveMeanwhile(const Snapshot& snapshot)
 {
-    writing_ = std::async(std::launch::async, [this, changes = changesIn(snapshot)]() mutable {
+    if (!isReady()) return;
+    begin([this, changes = changesIn(snapshot)]() mutable {
         Guard("saving the players", [&] {
             write(changes);
-            database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)");
+            Guard("writing the log of changes into the file",
+                  [&] { database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)"); });
+            succeed();
         });
     });
+}
+
+std::string SavedData::problem(const std::string& reason) const
+{
+    return file_.string() + " cannot be written: " + reason;
+}
+
+/// Ends the state of failure after a write for which the disk has answered.
+void SavedData::succeed()
+{
+    if (hasFailed_.exchange(false)) Log::information("Saving works again.");
 }
 
 void SavedData::write(Changes& changes)
@@ -345,9 +389,8 @@ void SavedData::write(Changes& changes)
             database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
         hasFailed_ = true;
-        throw std::runtime_error(file_.string() + " cannot be written: " + error.what());
+        throw std::runtime_error(problem(error.what()));
     }
-    hasFailed_ = false;
     digests_ = std::move(changes.digests);
     version_ = dataVersion;
 }

@@ -39,7 +39,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
     if (const auto answer = command.send(options.data)) return *answer;
     server::GameService service(options);
     std::string answer = command.run(service);
-    service.save(true);
+    service.saveAtEnd();
     return answer;
 }
 
