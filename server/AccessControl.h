@@ -6,7 +6,6 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -36,8 +35,6 @@ struct AccessControl
     };
     std::vector<Ban> bans; // saved with the players, as are `visits`
     std::vector<Visit> visits;
-    /// Accounts whose last sign-in was encrypted.
-    std::set<int32_t> sealing;
 
     bool isBanned(int32_t account) const;
     /// Bans the account. `with`: the banned account that causes this ban, or 0.

@@ -250,6 +250,7 @@ void GameService::load(const Json& saved)
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         players_[player->record.dwPlayerID] = std::move(player);
     }
+    loadSessions(saved["sessions"]);
     // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
@@ -307,6 +308,7 @@ Snapshot GameService::snapshot() const
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
+    saveSessions(snapshot);
     for (const auto& [id, player] : players_)
         snapshot.add(
             "players " + std::to_string(id),
@@ -483,7 +485,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
 {
     SignedIn& his = signedIn_[account];
     if (his.session.empty()) his.session = "connect.sid=" + newSecret();
-    his.lastHere = Time::real();
+    his.lastHere = Time::utcNow();
     return his;
 }
 
@@ -492,7 +494,42 @@ void GameService::expireSessions()
 {
     constexpr double timeout = 60 * 60;
     for (const Player* player : playing()) signedIn(player->account);
-    std::erase_if(signedIn_, [since = Time::real() - timeout](const auto& his) { return his.second.lastHere < since; });
+    // Times in the future are from before a correction of the clock.
+    std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
+        return std::abs((now - his.second.lastHere).totalSeconds()) > timeout;
+    });
+}
+
+void GameService::saveSessions(Snapshot& snapshot) const
+{
+    snapshot.add(
+        "sessions",
+        [this] {
+            Digest digest;
+            for (const auto& [account, his] : signedIn_) digest.add(account).add(his);
+            return digest;
+        },
+        [this] {
+            Json sessions = Json::array();
+            for (const auto& [account, his] : signedIn_) {
+                Json session = toJson(his);
+                session.set("account", account);
+                sessions.add(session);
+            }
+            return sessions;
+        });
+}
+
+/// Continues the saved sessions, except expired ones, such as those in a backup.
+void GameService::loadSessions(const Json& saved)
+{
+    for (const Json& session : saved.items())
+        fromJson(session, signedIn_[static_cast<int32_t>(session["account"].toInt())]);
+    expireSessions();
+    // Requests about other players need a character that has been in the game. Clients send some before they are back in it.
+    for (const auto& [account, his] : signedIn_)
+        for (Player* const player : players(account))
+            if (!his.resumeTokens[0].empty()) player->sequence = nextSequence();
 }
 
 std::string GameService::newLoginToken(int32_t account)
@@ -503,6 +540,12 @@ std::string GameService::newLoginToken(int32_t account)
 }
 
 const std::string& GameService::sessionOf(int32_t account) { return signedIn(account).session; }
+
+bool GameService::isSealed(int32_t account) const
+{
+    const auto his = signedIn_.find(account);
+    return his != signedIn_.end() && his->second.isSealed;
+}
 
 int32_t GameService::authenticatedAccount(const WebRequest& call) const
 {

@@ -129,13 +129,16 @@ public:
     /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// Returns a one-time token for logging in to the game port. Never logged or saved. The login reply has the next one.
+    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
     std::string newLoginToken(int32_t account);
     /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
     /// has left.
     const std::string& sessionOf(int32_t account);
     /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticatedAccount(const WebRequest& call) const;
+    /// Whether the account's last sign-in was encrypted.
+    bool isSealed(int32_t account) const;
+    void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
@@ -190,14 +193,18 @@ private:
 
         FIELDS(type, name, account)
     };
-    /// Session and tokens of a signed-in account.
+    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
+    /// adds no risk: the file also contains the sign-ins.
     struct SignedIn
     {
         std::string session;
         std::array<std::string, 2> loginTokens; // of the last two sign-ins
         /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
         std::array<std::string, 2> resumeTokens;
-        double lastHere = 0; // in Time::real()
+        bool isSealed = false; // whether the last sign-in was encrypted
+        DateTime lastHere;     // by the device's clock, in UTC
+
+        FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
     };
     struct Received
     {
@@ -213,6 +220,8 @@ private:
     SignedIn& signedIn(int32_t account);
     void signOut(int32_t account);
     void expireSessions();
+    void saveSessions(Snapshot& snapshot) const;
+    void loadSessions(const Json& saved);
     WebReply answerAction(const std::string& action, WebRequest call);
     void checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
