@@ -18,6 +18,7 @@
 #include <filesystem>
 #include <map>
 #include <optional>
+#include <set>
 
 struct PacketType;
 struct _PACKET_REQUEST_LOGIN;
@@ -85,15 +86,19 @@ public:
     /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
     /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Returns null if the character does not exist.
-    Player* player(uint32_t id) const;
-    Player* player(std::string_view nickname) const;
-    std::vector<Player*> players(int32_t account) const;
+    /// Returns null if the character does not exist. Saving compares an offline character only after it was returned for changes,
+    /// by one of the functions that are not const.
+    Player* player(uint32_t id);
+    Player* player(std::string_view nickname);
+    std::vector<Player*> players(int32_t account);
+    const Player* player(uint32_t id) const;
+    const Player* player(std::string_view nickname) const;
+    std::vector<const Player*> players(int32_t account) const;
     /// Returns the online players by id.
     std::vector<Player*> playing() const { return playing_; }
     /// Online players without a copy, for loops that do not log players in or out.
     const std::vector<Player*>& online() const { return playing_; }
-    std::vector<Player*> everybody() const;
+    std::vector<const Player*> everybody() const;
     /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance
     /// number from newDungeon() as their channel.
     Zone& zone(int32_t id, int32_t channel = 1);
@@ -150,7 +155,7 @@ public:
     /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but safe
     /// against a power cut.
     void save(bool waitForDisk = false);
-    /// Saves before the end: waits longer for the disk.
+    /// Saves before the end: waits longer for the disk, and compares all characters.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;
@@ -229,11 +234,13 @@ private:
     std::optional<ScriptedReply> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
+    void visitAbsent();
     void tellIfNothingIsSaved();
     void load(const Json& saved);
     void resumeClock(const Json& saved);
     std::unique_ptr<Player> read(const Json& entry);
-    Snapshot snapshot() const;
+    Player& add(std::unique_ptr<Player> player);
+    Snapshot snapshot(bool keepsDigests = false) const;
     void openTables(bool make);
 
     const std::unique_ptr<SavedData> saved_;
@@ -241,8 +248,11 @@ private:
     int32_t accounts_ = 0;                 // number of accounts; ids count from 1
     std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
+    std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> playing_;
-    uint32_t lastPlayer_ = 1000;                                         // id of the newest character
+    std::set<uint32_t> leftInDungeon_; // offline players in a dungeon or another instance
+    uint32_t nextAbsent_ = 0;          // id from which visitAbsent() continues
+    uint32_t lastPlayer_ = 1000;       // id of the newest character
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;

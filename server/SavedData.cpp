@@ -293,7 +293,7 @@ std::vector<uint64_t> Snapshot::digests() const
     std::vector<uint64_t> digests(parts_.size());
     std::atomic<size_t> next = 0;
     const auto work = [&] {
-        for (size_t i = next++; i < parts_.size(); i = next++) digests[i] = parts_[i].digest().value();
+        for (size_t i = next++; i < parts_.size(); i = next++) digests[i] = parts_[i].digest();
     };
     std::vector<std::future<void>> others;
     for (int i = 0; i < helpers; ++i) others.push_back(std::async(std::launch::async, work));
@@ -307,16 +307,25 @@ SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
     if (!database_.IsConnectionOpen() && isDatabase(file_))
         open(); // its checkpoint changes the state that is noted below
     Changes changes;
+    size_t known = 0;
+    auto next = digests_.cbegin(); // thousands of characters have the same order in both maps, which saves the search
+    auto place = changes.digests.cend();
     const auto add = [&](const std::string& name, uint64_t digest, const std::function<Json()>& write) {
-        const auto before = digests_.find(name);
+        const auto before = next != digests_.end() && next->first == name ? next : digests_.find(name);
+        if (before != digests_.end()) {
+            ++known;
+            next = std::next(before);
+        }
         const bool isSaved = version_ == dataVersion && before != digests_.end() && before->second == digest;
         if (!isSaved) changes.documents.emplace_back(name, write());
-        if (!changes.digests.emplace(name, digest).second)
-            throw std::logic_error("'" + name + "' is to be saved twice");
+        const size_t count = changes.digests.size();
+        place = std::next(changes.digests.emplace_hint(place, name, digest));
+        if (changes.digests.size() == count) throw std::logic_error("'" + name + "' is to be saved twice");
     };
     const std::vector<uint64_t> digests = snapshot.digests();
     for (size_t i = 0; i < digests.size(); ++i) add(snapshot.parts_[i].name, digests[i], snapshot.parts_[i].write);
     add(sumName, sumOf(changes.digests), [this] { return stateOf(opened_); });
+    if (known == digests_.size()) return changes;
     for (const auto& [name, digest] : digests_)
         if (!changes.digests.contains(name)) changes.gone.push_back(name);
     return changes;

@@ -53,7 +53,7 @@ public:
         }
     }
     /// Adds a part. `write` is called only if the digest has changed.
-    void add(std::string name, std::function<Digest()> digest, std::function<Json()> write)
+    void add(std::string name, std::function<uint64_t()> digest, std::function<Json()> write)
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});
     }
@@ -62,7 +62,7 @@ private:
     template <class T> void addPart(std::string name, const T& value)
     {
         add(
-            std::move(name), [&value] { return Digest().add(value); }, [&value] { return toJson(value); });
+            std::move(name), [&value] { return Digest().add(value).value(); }, [&value] { return toJson(value); });
     }
     std::vector<uint64_t> digests() const;
 
@@ -70,7 +70,7 @@ private:
     struct Part
     {
         std::string name;
-        std::function<Digest()> digest;
+        std::function<uint64_t()> digest;
         std::function<Json()> write;
     };
     std::vector<Part> parts_;
