@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
+#include "engine/Sha256.h"
 #include "engine/TerrainBuilder.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaPlayer.h"
@@ -179,14 +180,17 @@ GameService::GameService(Options given)
         throw std::runtime_error("The game needs the zone " + std::to_string(firstZone) +
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
-        if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
+        bool isNewEdition = false;
+        if (const Json saved = saved_->take(); !saved.isNull()) isNewEdition = load(saved);
         SingleArena(*this).invite();
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
-        Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
-        Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
-        for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may have changed
+        if (isNewEdition) {
+            Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
+            Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
+            for (const auto& [id, player] : players_) player->updateAbilities();
+        }
     } catch (const Refusal& refusal) {
         // A Refusal has no text, only a code for clients.
         const std::string code = std::to_string(refusal.code);
@@ -223,12 +227,27 @@ void GameService::openTables(bool make)
         file.commit();
     }
     tables.Open(database, {"tb_mobile_quest"});
+    const std::filesystem::path program = "/proc/self/exe";
+    edition_ = sha256(readFile(database)) + ' ' + std::to_string(file_size(program)) + ' ' +
+               std::to_string(last_write_time(program).time_since_epoch().count());
 }
 
-void GameService::load(const Json& saved)
+/// Adapts a character that was saved with other tables, or by another build.
+static void adaptToTables(Player& player)
+{
+    player.addMissingTitles();
+    addMissingMonsters(player);
+    addMissingTreasures(player);
+    addMissingSets(player);
+    dropRemovedContent(player);
+}
+
+/// Returns whether the data was saved with other tables, or by another build.
+bool GameService::load(const Json& saved)
 {
     resumeClock(saved);
     const auto version = static_cast<int32_t>(saved["version"].toInt());
+    const bool isNewEdition = version != dataVersion || saved["edition"].toText() != edition_;
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
@@ -244,11 +263,8 @@ void GameService::load(const Json& saved)
         auto player = read(entry);
         migrate(*player, version);
         player->defendItself();
-        player->addMissingTitles();
-        addMissingMonsters(*player);
-        addMissingTreasures(*player);
-        addMissingSets(*player);
-        dropRemovedContent(*player);
+        if (isNewEdition) adaptToTables(*player);
+        if (player->isInDungeon()) player->returnToField(); // its instance has ended
         player->nameForms();                                // needed for the first new character
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         add(std::move(player));
@@ -258,6 +274,7 @@ void GameService::load(const Json& saved)
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
+    return isNewEdition;
 }
 
 /// Continues with the saved clock offset. The clock stood still since the last save, or since the last player left if that was
@@ -317,6 +334,7 @@ Snapshot GameService::snapshot(bool keepsDigests) const
         [offset] {
             return Json::object({{"offset", offset}, {"savedAt", secondsOf(Time::utcNow())}});
         });
+    snapshot("edition", edition_);
     snapshot("accounts", accounts_);
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);

@@ -236,7 +236,7 @@ private:
     void endDungeons();
     void visitAbsent();
     void tellIfNothingIsSaved();
-    void load(const Json& saved);
+    bool load(const Json& saved);
     void resumeClock(const Json& saved);
     std::unique_ptr<Player> read(const Json& entry);
     Player& add(std::unique_ptr<Player> player);
@@ -244,6 +244,7 @@ private:
     void openTables(bool make);
 
     const std::unique_ptr<SavedData> saved_;
+    std::string edition_; // identifies the tables and this build, to which the characters are adapted
     std::vector<SignIn> signIns_;
     int32_t accounts_ = 0;                 // number of accounts; ids count from 1
     std::map<int32_t, SignedIn> signedIn_; // by account

@@ -193,7 +193,7 @@ public:
     uint32_t lastMail = 0;
 
     /// Saved fields, besides record, account and last visit.
-    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel)
+    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel, abilitiesUntil)
 
 private:
     mutable std::string formedName_;
