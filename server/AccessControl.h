@@ -2,6 +2,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "server/AuditLog.h"
 #include "server/RateLimiter.h"
 
 #include <cstdint>
@@ -35,6 +36,7 @@ struct AccessControl
     };
     std::vector<Ban> bans; // saved with the players, as are `visits`
     std::vector<Visit> visits;
+    AuditLog auditLog;
 
     bool isBanned(int32_t account) const;
     /// Bans the account. `with`: the banned account that causes this ban, or 0.
@@ -59,6 +61,8 @@ struct AccessControl
     bool mayWrite(const std::string& from, uint32_t to);
 
 private:
+    void limit(std::map<std::string, RateLimiter>& limiters, const std::string& from, std::string_view events);
+
     std::map<std::string, RateLimiter> signInLimiters_, characterLimiters_; // by network prefix
     std::map<std::pair<std::string, uint32_t>, RateLimiter> messageLimiters_;
 };

@@ -279,10 +279,10 @@ bool Label::addQuads(Geometry& geometry, GlyphAtlas& page, bool effect)
     return true;
 }
 
-/// Returns the theme's colour for pure red and green, in which texts mark lacking and sufficient amounts.
+/// Returns the theme's readable colour for the reds and the green in which texts mark lacking and sufficient amounts.
 static std::optional<Color> inTheme(std::optional<Color> mark)
 {
-    if (mark == Color::rgb(0xFF0000)) return Theme::color("rose");
+    if (mark == Color::rgb(0xFF0000) || mark == Color::rgb(0xFF6060)) return Theme::color("rose");
     return mark == Color::rgb(0x00FF00) ? Theme::color("jade") : mark;
 }
 
