@@ -45,7 +45,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
     server::GameService service(options);
     Log::printInformation(false); // the answer says it
     std::string answer = command.run(service);
-    service.save(true);
+    service.saveAtEnd();
     return answer;
 }
 
