@@ -7,7 +7,6 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -37,8 +36,6 @@ struct AccessControl
     };
     std::vector<Ban> bans; // saved with the players, as are `visits`
     std::vector<Visit> visits;
-    /// Accounts whose last sign-in was encrypted.
-    std::set<int32_t> sealing;
     AuditLog auditLog;
 
     bool isBanned(int32_t account) const;

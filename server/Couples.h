@@ -51,7 +51,7 @@ struct Couples
     /// Returns the player's couple, or null.
     Bond* of(const Player& player);
     /// Removes the couples and proposals of deleted players.
-    void removeDeletedPlayers(const GameService& service);
+    void removeDeletedPlayers(GameService& service);
 
     FIELDS(bonds, proposals)
 };

@@ -94,8 +94,10 @@ void Dungeon::update()
 std::vector<Player*> Dungeon::visitors() const
 {
     std::vector<Player*> visitors;
-    for (Player* player : service.everybody())
-        if (player->record.Pos.nZone == id && &player->zone() == this) visitors.push_back(player);
+    for (const Player* each : service.everybody()) {
+        Player* const player = each->record.Pos.nZone == id ? service.player(each->record.dwPlayerID) : nullptr;
+        if (player && &player->zone() == this) visitors.push_back(player);
+    }
     return visitors;
 }
 

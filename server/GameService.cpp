@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
+#include "engine/Sha256.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/DeviceNumber.h"
@@ -64,6 +65,8 @@ namespace
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30;
+
+uint32_t idOf(const Player* player) { return player->record.dwPlayerID; }
 
 int64_t secondsOf(DateTime time) { return std::llround(time.toUnix()); }
 
@@ -150,14 +153,17 @@ GameService::GameService(Options given)
         throw std::runtime_error("The game needs the zone " + std::to_string(firstZone) +
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
-        if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
+        bool isNewEdition = false;
+        if (const Json saved = saved_->take(); !saved.isNull()) isNewEdition = load(saved);
         SingleArena(*this).invite();
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
-        Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
-        Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
-        for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may have changed
+        if (isNewEdition) {
+            Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
+            Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
+            for (const auto& [id, player] : players_) player->updateAbilities();
+        }
     } catch (const Refusal& refusal) {
         // A Refusal has no text, only a code for clients.
         const std::string code = std::to_string(refusal.code);
@@ -165,14 +171,14 @@ GameService::GameService(Options given)
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    if (accounts_ > 0) save(); // before players connect
-    malloc_trim(0);            // frees the memory of migrations, which is as much as all the rest
+    if (accounts_ > 0) saved_->save(snapshot(true), false); // before players connect
+    malloc_trim(0); // frees the memory of migrations, which is as much as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
 
 GameService::~GameService()
 {
-    Guard("saving the players", [&] { save(); });
+    Guard("saving the players", [&] { saveAtEnd(); });
     ShopBooks::close(*this);
     TeamArena::forget(*this);
     tables.Close();
@@ -194,12 +200,27 @@ void GameService::openTables(bool make)
         file.commit();
     }
     tables.Open(database, {"tb_mobile_quest"});
+    const std::filesystem::path program = "/proc/self/exe";
+    edition_ = sha256(readFile(database)) + ' ' + std::to_string(file_size(program)) + ' ' +
+               std::to_string(last_write_time(program).time_since_epoch().count());
 }
 
-void GameService::load(const Json& saved)
+/// Adapts a character that was saved with other tables, or by another build.
+static void adaptToTables(Player& player)
+{
+    player.addMissingTitles();
+    addMissingMonsters(player);
+    addMissingTreasures(player);
+    addMissingSets(player);
+    dropRemovedContent(player);
+}
+
+/// Returns whether the data was saved with other tables, or by another build.
+bool GameService::load(const Json& saved)
 {
     resumeClock(saved);
     const auto version = static_cast<int32_t>(saved["version"].toInt());
+    const bool isNewEdition = version != dataVersion || saved["edition"].toText() != edition_;
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
@@ -215,18 +236,18 @@ void GameService::load(const Json& saved)
         auto player = read(entry);
         migrate(*player, version);
         player->defendItself();
-        player->addMissingTitles();
-        addMissingMonsters(*player);
-        addMissingTreasures(*player);
-        addMissingSets(*player);
-        dropRemovedContent(*player);
+        if (isNewEdition) adaptToTables(*player);
+        if (player->isInDungeon()) player->returnToField(); // its instance has ended
+        player->nameForms();                                // needed for the first new character
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
-        players_[player->record.dwPlayerID] = std::move(player);
+        add(std::move(player));
     }
+    loadSessions(saved["sessions"]);
     // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
+    return isNewEdition;
 }
 
 /// Continues with the saved clock offset. The clock stood still since the last save, or since the last player left if that was
@@ -237,6 +258,16 @@ void GameService::resumeClock(const Json& saved)
     double lastUse = saved["clock"]["savedAt"].toDouble();
     for (const Json& player : saved["players"].items()) lastUse = std::max(lastUse, player["lastSeenUtc"].toDouble());
     clock_.resume(TimeSpan::seconds(saved["clock"]["offset"].toDouble()), DateTime::fromUnix(lastUse));
+}
+
+Player& GameService::add(std::unique_ptr<Player> player)
+{
+    Player& added = *player;
+    const uint32_t id = added.record.dwPlayerID;
+    auto& ofAccount = playersOfAccount_[added.account];
+    ofAccount.insert(std::ranges::upper_bound(ofAccount, id, {}, idOf), &added);
+    players_[id] = std::move(player);
+    return added;
 }
 
 std::unique_ptr<Player> GameService::read(const Json& entry)
@@ -255,20 +286,28 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
     return player;
 }
 
-void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
+void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk, SavedData::usualTimeout); }
+
+void GameService::saveAtEnd(std::chrono::seconds timeout)
+{
+    for (const auto& [id, player] : players_) player->digest.reset();
+    saved_->save(snapshot(), true, timeout);
+}
 
 bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
 
-Snapshot GameService::snapshot() const
+/// `keepsDigests`: keeps those of offline players for the next snapshots. Only while no request uses a character.
+Snapshot GameService::snapshot(bool keepsDigests) const
 {
     Snapshot snapshot;
     forEachField(*sharedState, snapshot);
     const int64_t offset = std::llround(clock_.offset().totalSeconds());
     snapshot.add(
-        "clock", [offset] { return Digest().add(offset); },
+        "clock", [offset] { return Digest().add(offset).value(); },
         [offset] {
             return Json::object({{"offset", offset}, {"savedAt", secondsOf(Time::utcNow())}});
         });
+    snapshot("edition", edition_);
     snapshot("accounts", accounts_);
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
@@ -278,10 +317,17 @@ Snapshot GameService::snapshot() const
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
+    saveSessions(snapshot);
     for (const auto& [id, player] : players_)
         snapshot.add(
             "players " + std::to_string(id),
-            [&player = *player] { return Digest().add(player).add(player.record).add(secondsOf(lastSeenUtc(player))); },
+            [&player = *player, keepsDigests] {
+                if (player.digest) return *player.digest;
+                const uint64_t digest =
+                    Digest().add(player).add(player.record).add(secondsOf(lastSeenUtc(player))).value();
+                if (keepsDigests && !player.connection) player.digest = digest;
+                return digest;
+            },
             [&player = *player] {
                 Json all = toJson(player);
                 all.set("account", player.account);
@@ -328,23 +374,35 @@ void GameService::update()
     Guard("the shop", [&] { Shop::update(*this); });
     Guard("the quests", [&] { Quests::countSeconds(*this); });
     Guard("the guilds", [&] { sharedState->guilds.update(*this); });
-    if (Time::real() < nextSave_) return;
+    const bool saves = Time::real() >= nextSave_;
+    if (saves) nextAbsent_ = 0;
+    Guard("offline players", [&] { visitAbsent(); });
+    if (!saves) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
-    for (Player* player : everybody())
-        if (!player->connection) Guard("who is away", [&] { endStrength(*player); });
-    Guard("who is gone", [&] {
-        const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
-        for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection) {
-                accessControl->auditLog.add(*player, "deleted");
-                removePlayer(player->record.dwPlayerID);
-            }
-    });
     accessControl->forgetAddresses();
     expireSessions();
+    const bool isReady = saved_->isReady();
     tellIfNothingIsSaved();
-    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
+    if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot(true)); });
+}
+
+/// Ends effects of offline players, and deletes characters that are due. Visits some at each update, as there may be thousands.
+void GameService::visitAbsent()
+{
+    constexpr int atOnce = 200;
+    const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
+    for (int i = 0; i < atOnce; ++i) {
+        const auto next = players_.lower_bound(nextAbsent_);
+        if (next == players_.end()) return;
+        Player& player = *next->second;
+        nextAbsent_ = next->first + 1;
+        if (player.connection) continue;
+        Guard("an offline player", [&] { endStrength(player); });
+        if (player.record.eState != eSTATE::STATE_UNREGIST || player.deletion >= today) continue;
+        accessControl->auditLog.add(player, "deleted");
+        return removePlayer(next->first); // takes long enough for one update
+    }
 }
 
 /// Warns all players at intervals while saving fails, since their progress may be lost.
@@ -364,13 +422,18 @@ void GameService::tellIfNothingIsSaved()
 void GameService::endDungeons()
 {
     constexpr double timeout = 60;
-    for (auto& [id, player] : players_)
-        if (!player->connection && Time::real() > player->leftAt + timeout && player->isInDungeon())
-            player->returnToField();
-    std::erase_if(zones_, [this](const auto& entry) {
+    std::set<int32_t> inUse;
+    for (const Player* player : playing_) inUse.insert(player->ownDungeon);
+    std::erase_if(leftInDungeon_, [&](uint32_t id) {
+        const Player* const player = std::as_const(*this).player(id);
+        if (!player || player->connection) return true;
+        if (Time::real() > player->leftAt + timeout && player->isInDungeon()) this->player(id)->returnToField();
+        inUse.insert(player->ownDungeon);
+        return player->ownDungeon == 0 && !player->isInDungeon();
+    });
+    std::erase_if(zones_, [&](const auto& entry) {
         const int32_t number = entry.first.second;
-        return number > channels &&
-               std::ranges::none_of(players_, [&](const auto& player) { return player.second->ownDungeon == number; });
+        return number > channels && !inUse.contains(number);
     });
 }
 
@@ -457,7 +520,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
 {
     SignedIn& his = signedIn_[account];
     if (his.session.empty()) his.session = "connect.sid=" + newSecret();
-    his.lastHere = Time::real();
+    his.lastHere = Time::utcNow();
     return his;
 }
 
@@ -466,7 +529,42 @@ void GameService::expireSessions()
 {
     constexpr double timeout = 60 * 60;
     for (const Player* player : playing()) signedIn(player->account);
-    std::erase_if(signedIn_, [since = Time::real() - timeout](const auto& his) { return his.second.lastHere < since; });
+    // Times in the future are from before a correction of the clock.
+    std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
+        return std::abs((now - his.second.lastHere).totalSeconds()) > timeout;
+    });
+}
+
+void GameService::saveSessions(Snapshot& snapshot) const
+{
+    snapshot.add(
+        "sessions",
+        [this] {
+            Digest digest;
+            for (const auto& [account, his] : signedIn_) digest.add(account).add(his);
+            return digest.value();
+        },
+        [this] {
+            Json sessions = Json::array();
+            for (const auto& [account, his] : signedIn_) {
+                Json session = toJson(his);
+                session.set("account", account);
+                sessions.add(session);
+            }
+            return sessions;
+        });
+}
+
+/// Continues the saved sessions, except expired ones, such as those in a backup.
+void GameService::loadSessions(const Json& saved)
+{
+    for (const Json& session : saved.items())
+        fromJson(session, signedIn_[static_cast<int32_t>(session["account"].toInt())]);
+    expireSessions();
+    // Requests about other players need a character that has been in the game. Clients send some before they are back in it.
+    for (const auto& [account, his] : signedIn_)
+        for (Player* const player : players(account))
+            if (!his.resumeTokens[0].empty()) player->sequence = nextSequence();
 }
 
 std::string GameService::newLoginToken(int32_t account)
@@ -477,6 +575,12 @@ std::string GameService::newLoginToken(int32_t account)
 }
 
 const std::string& GameService::sessionOf(int32_t account) { return signedIn(account).session; }
+
+bool GameService::isSealed(int32_t account) const
+{
+    const auto his = signedIn_.find(account);
+    return his != signedIn_.end() && his->second.isSealed;
+}
 
 int32_t GameService::authenticatedAccount(const WebRequest& call) const
 {
@@ -532,7 +636,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
-    players_[id] = std::move(made); // after all steps that may throw
+    add(std::move(made)); // after all steps that may throw
     for (Player* const each : players(account)) each->updateAbilities();
     player.heal();
     player.goTo(firstZone);
@@ -553,6 +657,7 @@ void GameService::removePlayer(uint32_t id)
     parties.leave(player);
     TeamArena::of(*this).leave(player);
     const int32_t account = player.account;
+    std::erase(playersOfAccount_[account], &player);
     players_.erase(id);
     if (!this->player(name)) renameBlocked(*this, name); // earlier versions allowed duplicate names
     sharedState->removeDeletedPlayers(*this);
@@ -568,30 +673,51 @@ int32_t GameService::fullness(int32_t channel) const
     return std::min(percent, almostFull);
 }
 
-Player* GameService::player(uint32_t id) const
+const Player* GameService::player(uint32_t id) const
 {
     const auto found = players_.find(id);
     return found == players_.end() ? nullptr : found->second.get();
 }
 
-Player* GameService::player(std::string_view nickname) const
+const Player* GameService::player(std::string_view nickname) const
 {
     for (const auto& [id, player] : players_)
         if (player->record.szNickName == nickname) return player.get();
     return nullptr;
 }
 
-std::vector<Player*> GameService::players(int32_t account) const
+std::vector<const Player*> GameService::players(int32_t account) const
 {
-    std::vector<Player*> found;
-    for (const auto& [id, player] : players_)
-        if (player->account == account) found.push_back(player.get());
-    return found;
+    const auto found = playersOfAccount_.find(account);
+    if (found == playersOfAccount_.end()) return {};
+    return {found->second.begin(), found->second.end()};
 }
 
-std::vector<Player*> GameService::everybody() const
+Player* GameService::player(uint32_t id)
 {
-    std::vector<Player*> everybody;
+    const auto found = players_.find(id);
+    if (found == players_.end()) return nullptr;
+    found->second->digest.reset();
+    return found->second.get();
+}
+
+Player* GameService::player(std::string_view nickname)
+{
+    const Player* const found = std::as_const(*this).player(nickname);
+    return found ? player(found->record.dwPlayerID) : nullptr;
+}
+
+std::vector<Player*> GameService::players(int32_t account)
+{
+    const auto found = playersOfAccount_.find(account);
+    if (found == playersOfAccount_.end()) return {};
+    for (const Player* player : found->second) player->digest.reset();
+    return found->second;
+}
+
+std::vector<const Player*> GameService::everybody() const
+{
+    std::vector<const Player*> everybody;
     for (const auto& [id, player] : players_) everybody.push_back(player.get());
     return everybody;
 }
@@ -691,6 +817,7 @@ void GameService::leave(Connection& connection)
     player->connection = nullptr;
     std::erase(playing_, player);
     player->leftAt = Time::real();
+    if (player->ownDungeon != 0 || player->isInDungeon()) leftInDungeon_.insert(player->record.dwPlayerID);
     accessControl->auditLog.add(*player, "left");
     leaveMap(*player);
 }
@@ -813,9 +940,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     accessControl->auditLog.add(*player, "signed in" + (from.empty() ? "" : " from " + from));
     connection.player = player;
     player->connection = &connection;
-    playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},
-                                             [](const Player* each) { return each->record.dwPlayerID; }),
-                    player);
+    playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {}, idOf), player);
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};

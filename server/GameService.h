@@ -14,9 +14,11 @@
 #include "server/SlewingClock.h"
 #include "tables/TableManager.h"
 
+#include <chrono>
 #include <filesystem>
 #include <map>
 #include <optional>
+#include <set>
 
 struct PacketType;
 struct _PACKET_REQUEST_LOGIN;
@@ -85,15 +87,19 @@ public:
     /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
     /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Returns null if the character does not exist.
-    Player* player(uint32_t id) const;
-    Player* player(std::string_view nickname) const;
-    std::vector<Player*> players(int32_t account) const;
+    /// Returns null if the character does not exist. Saving compares an offline character only after it was returned for changes,
+    /// by one of the functions that are not const.
+    Player* player(uint32_t id);
+    Player* player(std::string_view nickname);
+    std::vector<Player*> players(int32_t account);
+    const Player* player(uint32_t id) const;
+    const Player* player(std::string_view nickname) const;
+    std::vector<const Player*> players(int32_t account) const;
     /// Returns the online players by id.
     std::vector<Player*> playing() const { return playing_; }
     /// Online players without a copy, for loops that do not log players in or out.
     const std::vector<Player*>& online() const { return playing_; }
-    std::vector<Player*> everybody() const;
+    std::vector<const Player*> everybody() const;
     /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance
     /// number from newDungeon() as their channel.
     Zone& zone(int32_t id, int32_t channel = 1);
@@ -129,13 +135,16 @@ public:
     /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// Returns a one-time token for logging in to the game port. Never logged or saved. The login reply has the next one.
+    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
     std::string newLoginToken(int32_t account);
     /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
     /// has left.
     const std::string& sessionOf(int32_t account);
     /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticatedAccount(const WebRequest& call) const;
+    /// Whether the account's last sign-in was encrypted.
+    bool isSealed(int32_t account) const;
+    void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
@@ -144,8 +153,11 @@ public:
     /// Returns the load in percent of the capacity of a channel, or of the service for 0.
     int32_t fullness(int32_t channel = 0) const;
 
-    /// Saves all changes atomically, or throws. `waitForDisk`: slower, but safe against a power cut.
+    /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but safe
+    /// against a power cut.
     void save(bool waitForDisk = false);
+    /// Saves before the end: waits longer for the disk, and compares all characters.
+    void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;
 
@@ -187,14 +199,18 @@ private:
 
         FIELDS(type, name, account)
     };
-    /// Session and tokens of a signed-in account.
+    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
+    /// adds no risk: the file also contains the sign-ins.
     struct SignedIn
     {
         std::string session;
         std::array<std::string, 2> loginTokens; // of the last two sign-ins
         /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
         std::array<std::string, 2> resumeTokens;
-        double lastHere = 0; // in Time::real()
+        bool isSealed = false; // whether the last sign-in was encrypted
+        DateTime lastHere;     // by the device's clock, in UTC
+
+        FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
     };
     struct Received
     {
@@ -210,6 +226,8 @@ private:
     SignedIn& signedIn(int32_t account);
     void signOut(int32_t account);
     void expireSessions();
+    void saveSessions(Snapshot& snapshot) const;
+    void loadSessions(const Json& saved);
     WebReply answerAction(const std::string& action, WebRequest call);
     void checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
@@ -217,20 +235,26 @@ private:
     std::optional<ScriptedReply> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
+    void visitAbsent();
     void tellIfNothingIsSaved();
-    void load(const Json& saved);
+    bool load(const Json& saved);
     void resumeClock(const Json& saved);
     std::unique_ptr<Player> read(const Json& entry);
-    Snapshot snapshot() const;
+    Player& add(std::unique_ptr<Player> player);
+    Snapshot snapshot(bool keepsDigests = false) const;
     void openTables(bool make);
 
     const std::unique_ptr<SavedData> saved_;
+    std::string edition_; // identifies the tables and this build, to which the characters are adapted
     std::vector<SignIn> signIns_;
     int32_t accounts_ = 0;                 // number of accounts; ids count from 1
     std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
+    std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> playing_;
-    uint32_t lastPlayer_ = 1000;                                         // id of the newest character
+    std::set<uint32_t> leftInDungeon_; // offline players in a dungeon or another instance
+    uint32_t nextAbsent_ = 0;          // id from which visitAbsent() continues
+    uint32_t lastPlayer_ = 1000;       // id of the newest character
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;

@@ -169,8 +169,9 @@ std::vector<Player*> Guild::playing(const GameService& service) const
 {
     std::vector<Player*> playing;
     for (const Member& member : members)
-        if (Player* const player = service.player(member.player); player && player->connection && member.isMember())
-            playing.push_back(player);
+        if (const Player* const player = service.player(member.player);
+            player && player->connection && member.isMember())
+            playing.push_back(player->connection->player);
     return playing;
 }
 
@@ -378,11 +379,12 @@ void Guilds::update(GameService& service)
 
 void Guilds::removeDeletedPlayers(GameService& service)
 {
+    const auto isDeleted = [&](uint32_t player) { return !std::as_const(service).player(player); };
     for (size_t i = guilds.size(); i-- > 0;) {
         Guild& guild = guilds[i];
-        std::erase_if(guild.wanted, [&](const Guild::Wanted& wanted) { return !service.player(wanted.player); });
+        std::erase_if(guild.wanted, [&](const Guild::Wanted& wanted) { return isDeleted(wanted.player); });
         const auto isGone = [&](const Guild::Member& member) {
-            return !member.isVillager() && !service.player(member.player);
+            return !member.isVillager() && isDeleted(member.player);
         };
         guild.gone += static_cast<int32_t>(std::ranges::count_if(
             guild.members, [&](const Guild::Member& member) { return member.isMember() && isGone(member); }));

@@ -68,7 +68,7 @@ std::string nameOf(const Player& player)
 /// Finds a player by name, or by id for duplicate or unreadable names from earlier versions.
 Player& find(GameService& service, const std::string& name)
 {
-    std::vector<Player*> people = service.everybody(), found;
+    std::vector<const Player*> people = service.everybody(), found;
     std::erase_if(people, [](const Player* each) { return !isPerson(*each); });
     const auto isMeant = [&](const Player* each) {
         const auto isCalledSo = [each](const Player* other) {
@@ -83,7 +83,7 @@ Player& find(GameService& service, const std::string& name)
         for (const Player* each : people) names.push_back(nameOf(*each));
         throw std::runtime_error("There is no character " + name + "." + nearTo(name, names));
     }
-    if (found.size() == 1) return *found[0];
+    if (found.size() == 1) return *service.player(found[0]->record.dwPlayerID);
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";
     for (const Player* each : found)
         which += "\n  " + std::to_string(each->record.dwPlayerID) + "  " + nameOf(*each) + ", level " +
@@ -307,7 +307,7 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
     for (const char* const file : {"players", "players-wal", "Table.db"})
         if (exists(folder / file)) copy_file(folder / file, scratch / file);
     try {
-        GameService({.data = scratch}).save(); // migrates the copy to this version and the current tables
+        GameService({.data = scratch}).saveAtEnd(); // migrates the copy to this version and the current tables
     } catch (const std::runtime_error& problem) {
         std::string why = problem.what(); // the first line; the others give advice about the scratch folder
         why = why.substr(0, why.find('\n'));

@@ -32,7 +32,7 @@ void changeKeepers(GameService& service, Manor& manor, Guild& guild)
     showManor(service, manor);
 }
 
-void endFire(const GameService& service, Manor& manor)
+void endFire(GameService& service, Manor& manor)
 {
     if (manor.fire == 0 || service.now() < manor.fireEnds) return;
     manor.fire = manor.fireAura = 0;
@@ -123,7 +123,7 @@ std::vector<Player*> Manor::guests(const GameService& service) const
     return guests;
 }
 
-void Manor::addExperience(const GameService& service, int32_t amount)
+void Manor::addExperience(GameService& service, int32_t amount)
 {
     exp += amount;
     showManor(service, *this);
@@ -144,7 +144,7 @@ void Manor::showFire(const GameService& service) const
     for (Player* const guest : guests(service)) guest->send(_PACKET_BROADCAST_MUNPA_AGIT_FIRE{.nOnOff = fire != 0});
 }
 
-void showManor(const GameService& service, const Manor& manor)
+void showManor(GameService& service, const Manor& manor)
 {
     const Guild* const guild = Guilds::of(service).find(manor.guild);
     if (!guild) return;

@@ -47,7 +47,7 @@ struct Manor
     _MUNPA_AGIT_DATA record(const GameService& service) const;
     /// Returns the players in the manor.
     std::vector<Player*> guests(const GameService& service) const;
-    void addExperience(const GameService& service, int32_t amount);
+    void addExperience(GameService& service, int32_t amount);
     /// Counts a visitor for the fire, once.
     void warmFire(const Player& guest);
     /// Sends the state of the fire to all players in the manor.
@@ -70,7 +70,7 @@ struct Manors
 };
 
 /// Updates the members' records, and notifies their clients.
-void showManor(const GameService& service, const Manor& manor);
+void showManor(GameService& service, const Manor& manor);
 
 /// Creates the zone of a manor, with its hired NPCs.
 std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id);

@@ -50,7 +50,7 @@ struct Mentors
     /// Returns the group that the player belongs to or has applied to, or null.
     MentorGroup* of(const Player& player);
     /// Removes deleted players from all groups.
-    void removeDeletedPlayers(const GameService& service);
+    void removeDeletedPlayers(GameService& service);
 
     FIELDS(groups, lastId)
 };

@@ -56,21 +56,21 @@ bool isBannedName(GameService& service, const std::string& name)
 
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed)
 {
-    const auto looksSo = [&](const Player* other) {
-        const std::string_view its = other->record.szNickName.view();
-        return other == renamed ? its == name : areConfusable(its, name);
+    const auto looksSo = [&, forms = confusableForms(name)](const Player* other) {
+        return other == renamed ? other->record.szNickName == name : areConfusable(other->nameForms(), forms);
     };
     return std::ranges::any_of(service.everybody(), looksSo);
 }
 
-Player* findPlayer(const GameService& service, std::string_view name)
+Player* findPlayer(GameService& service, std::string_view name)
 {
     if (Player* const exactly = service.player(name)) return exactly;
-    std::vector<Player*> found = service.everybody();
+    std::vector<const Player*> found = service.everybody();
     std::erase_if(found, [name = lowerCase(name)](const Player* each) {
         return lowerCase(each->record.szNickName.view()) != name;
     });
-    return found.size() == 1 ? found[0] : nullptr; // earlier versions allowed duplicate names
+    return found.size() == 1 ? service.player(found[0]->record.dwPlayerID)
+                             : nullptr; // earlier versions allowed duplicate names
 }
 
 bool reaches(const Player& player, const Player& other)
@@ -89,10 +89,14 @@ bool knowEachOther(const Player& one, const Player& other)
     return one.service.sharedState->areFriends(one, other) || areInOneGuild(one, other);
 }
 
-void renameBlocked(const GameService& service, const std::string& before, const std::string& after)
+void renameBlocked(GameService& service, const std::string& before, const std::string& after)
 {
-    for (Player* const player : service.everybody())
-        for (_CHAT_BLOCK& blocked : player->record.ChatBlock)
+    for (const Player* const player : service.everybody()) {
+        if (std::ranges::find(player->record.ChatBlock, before, &_CHAT_BLOCK::szNickName) ==
+            player->record.ChatBlock.end())
+            continue;
+        for (_CHAT_BLOCK& blocked : service.player(player->record.dwPlayerID)->record.ChatBlock)
             if (blocked.szNickName == before) blocked.szNickName = after;
+    }
 }
 } // namespace server

@@ -19,7 +19,7 @@ bool isBannedName(GameService& service, const std::string& name);
 /// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
 /// Finds a player by a typed name, ignoring case. Null if there is none.
-Player* findPlayer(const GameService& service, std::string_view name);
+Player* findPlayer(GameService& service, std::string_view name);
 /// Whether chat and invitations from `player` reach `other`, who may have blocked that player. All of them must check this.
 bool reaches(const Player& player, const Player& other);
 /// Throws Refusal if `other` has blocked `player`.
@@ -27,5 +27,5 @@ void demandReach(const Player& player, const Player& other);
 /// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);
 /// Updates all block lists, which store names, after a character was renamed. `after`: empty for a deleted character.
-void renameBlocked(const GameService& service, const std::string& before, const std::string& after = "");
+void renameBlocked(GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -1,5 +1,6 @@
 #include "server/Player.h"
 
+#include "engine/text/Confusables.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -286,6 +287,7 @@ static int32_t mostHealth(const Player& player)
 void Player::updateAbilities()
 {
     const int32_t mostBefore = mostHealth(*this);
+    digest.reset();
     abilitiesUntil = nextEnd(*this);
     record.fAbility = abilitiesOf(*this).value;
     const int32_t most = mostHealth(*this);
@@ -365,6 +367,15 @@ void Player::recover()
     if (connection && !isAlive()) return;
     heal();
     zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = pointsForOthers(*this)});
+}
+
+const std::array<std::string, 2>& Player::nameForms() const
+{
+    if (const std::string_view name = record.szNickName.view(); formedName_ != name) {
+        formedName_ = name;
+        nameForms_ = confusableForms(name);
+    }
+    return nameForms_;
 }
 
 Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }

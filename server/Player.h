@@ -10,6 +10,7 @@
 #include "tables/rows/AbilityInfo.h"
 
 #include <map>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -48,6 +49,10 @@ public:
     _USER_DATA record;
     DateTime deletion; // time of deletion, if requested
     DateTime attended; // latest attendance in any guild
+    /// Digest of the saved data. Empty if the character may have changed since: see GameService::player().
+    mutable std::optional<uint64_t> digest;
+    /// Returns the name's forms for areConfusable(). Computed once for each name.
+    const std::array<std::string, 2>& nameForms() const;
 
     // ---- Online state
     Connection* connection = nullptr; // null while offline
@@ -188,6 +193,10 @@ public:
     uint32_t lastMail = 0;
 
     /// Saved fields, besides record, account and last visit.
-    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel)
+    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel, abilitiesUntil)
+
+private:
+    mutable std::string formedName_;
+    mutable std::array<std::string, 2> nameForms_; // of formedName_
 };
 } // namespace server

@@ -290,14 +290,16 @@ void dropRemovedQuests(GameService& service, TableManager& before)
         keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
         keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], oldRewards, rewards);
     };
-    for (Player* const player : players) Guard("quests that are no more", [&] { adapt(*player); });
+    for (const Player* const player : players)
+        Guard("quests that are no more", [&] { adapt(*service.player(player->record.dwPlayerID)); });
 }
 
 void dropRemovedSteps(GameService& service, TableManager& before)
 {
-    for (Player* const player : service.everybody()) {
-        Guard("achievements that are no more", [&] { leaveLostAchievements(*player, before); });
-        Guard("events that are no more", [&] { leaveLostEvents(*player, before); });
+    for (const Player* const each : service.everybody()) {
+        Player& player = *service.player(each->record.dwPlayerID);
+        Guard("achievements that are no more", [&] { leaveLostAchievements(player, before); });
+        Guard("events that are no more", [&] { leaveLostEvents(player, before); });
     }
 }
 } // namespace server

@@ -45,9 +45,10 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
 
     found.set("account", account);
     const uint32_t id = ++lastPlayer_;
-    Player& player = *(players_[id] = read(found));
+    auto restored = read(found);
+    const uint32_t before = std::exchange(restored->record.dwPlayerID, id);
+    Player& player = add(std::move(restored));
     player.deletion = {};
-    const uint32_t before = std::exchange(player.record.dwPlayerID, id);
     player.record.eState = eSTATE::STATE_NORMAL;
     player.record.SajeData = {};
     for (MailData& mail : player.mails) mail.playerid = id;

@@ -5,6 +5,7 @@
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
@@ -295,7 +296,7 @@ std::vector<uint64_t> Snapshot::digests() const
     std::vector<uint64_t> digests(parts_.size());
     std::atomic<size_t> next = 0;
     const auto work = [&] {
-        for (size_t i = next++; i < parts_.size(); i = next++) digests[i] = parts_[i].digest().value();
+        for (size_t i = next++; i < parts_.size(); i = next++) digests[i] = parts_[i].digest();
     };
     std::vector<std::future<void>> others;
     for (int i = 0; i < helpers; ++i) others.push_back(std::async(std::launch::async, work));
@@ -306,40 +307,91 @@ std::vector<uint64_t> Snapshot::digests() const
 
 SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
-    if (writing_.valid()) writing_.get();
     if (!database_.IsConnectionOpen() && isDatabase(file_))
         open(); // its checkpoint changes the state that is noted below
     Changes changes;
+    size_t known = 0;
+    auto next = digests_.cbegin(); // thousands of characters have the same order in both maps, which saves the search
+    auto place = changes.digests.cend();
     const auto add = [&](const std::string& name, uint64_t digest, const std::function<Json()>& write) {
-        const auto before = digests_.find(name);
+        const auto before = next != digests_.end() && next->first == name ? next : digests_.find(name);
+        if (before != digests_.end()) {
+            ++known;
+            next = std::next(before);
+        }
         const bool isSaved = version_ == dataVersion && before != digests_.end() && before->second == digest;
         if (!isSaved) changes.documents.emplace_back(name, write());
-        if (!changes.digests.emplace(name, digest).second)
-            throw std::logic_error("'" + name + "' is to be saved twice");
+        const size_t count = changes.digests.size();
+        place = std::next(changes.digests.emplace_hint(place, name, digest));
+        if (changes.digests.size() == count) throw std::logic_error("'" + name + "' is to be saved twice");
     };
     const std::vector<uint64_t> digests = snapshot.digests();
     for (size_t i = 0; i < digests.size(); ++i) add(snapshot.parts_[i].name, digests[i], snapshot.parts_[i].write);
     add(sumName, sumOf(changes.digests), [this] { return stateOf(opened_); });
+    if (known == digests_.size()) return changes;
     for (const auto& [name, digest] : digests_)
         if (!changes.digests.contains(name)) changes.gone.push_back(name);
     return changes;
 }
 
-void SavedData::save(const Snapshot& snapshot, bool waitForDisk)
+/// Waits until the write in the background ends, or has taken longer than the timeout. False if it goes on.
+bool SavedData::awaitWrite(std::chrono::seconds timeout)
 {
-    Changes changes = changesIn(snapshot);
-    write(changes);
-    if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
+    if (Time::isSimulated()) timeout = std::max(timeout, simulatedTimeout);
+    if (!writing_.valid() || writing_.wait_until(began_ + timeout) == std::future_status::ready) return true;
+    const bool isLate = Clock::now() - began_ >= usualTimeout;
+    if (isLate && !hasFailed_.exchange(true)) Log::warning(problem("the disk does not answer"));
+    return false;
+}
+
+bool SavedData::isReady(std::chrono::seconds timeout)
+{
+    if (!awaitWrite(timeout)) return false;
+    if (writing_.valid()) Guard("an earlier save", [&] { writing_.get(); });
+    return true;
+}
+
+void SavedData::begin(std::function<void()> write)
+{
+    began_ = Clock::now();
+    writing_ = std::async(std::launch::async, std::move(write));
+}
+
+void SavedData::save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout)
+{
+    if (isReady(timeout)) {
+        begin([this, waitForDisk, changes = changesIn(snapshot)]() mutable {
+            write(changes);
+            if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
+            succeed();
+        });
+        if (awaitWrite(timeout)) return writing_.get();
+    }
+    throw std::runtime_error(problem("the disk does not answer"));
 }
 
 void SavedData::saveMeanwhile(const Snapshot& snapshot)
 {
-    writing_ = std::async(std::launch::async, [this, changes = changesIn(snapshot)]() mutable {
+    if (!isReady()) return;
+    begin([this, changes = changesIn(snapshot)]() mutable {
         Guard("saving the players", [&] {
             write(changes);
-            database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)");
+            Guard("writing the log of changes into the file",
+                  [&] { database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)"); });
+            succeed();
         });
     });
+}
+
+std::string SavedData::problem(const std::string& reason) const
+{
+    return file_.string() + " cannot be written: " + reason;
+}
+
+/// Ends the state of failure after a write for which the disk has answered.
+void SavedData::succeed()
+{
+    if (hasFailed_.exchange(false)) Log::information("Saving works again.");
 }
 
 void SavedData::write(Changes& changes)
@@ -350,9 +402,8 @@ void SavedData::write(Changes& changes)
             database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
         hasFailed_ = true;
-        throw std::runtime_error(file_.string() + " cannot be written: " + error.what());
+        throw std::runtime_error(problem(error.what()));
     }
-    hasFailed_ = false;
     digests_ = std::move(changes.digests);
     version_ = dataVersion;
 }

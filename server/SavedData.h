@@ -6,6 +6,7 @@
 #include "tables/SqliteDatabase.h"
 
 #include <atomic>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -52,7 +53,7 @@ public:
         }
     }
     /// Adds a part. `write` is called only if the digest has changed.
-    void add(std::string name, std::function<Digest()> digest, std::function<Json()> write)
+    void add(std::string name, std::function<uint64_t()> digest, std::function<Json()> write)
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});
     }
@@ -61,7 +62,7 @@ private:
     template <class T> void addPart(std::string name, const T& value)
     {
         add(
-            std::move(name), [&value] { return Digest().add(value); }, [&value] { return toJson(value); });
+            std::move(name), [&value] { return Digest().add(value).value(); }, [&value] { return toJson(value); });
     }
     std::vector<uint64_t> digests() const;
 
@@ -69,7 +70,7 @@ private:
     struct Part
     {
         std::string name;
-        std::function<Digest()> digest;
+        std::function<uint64_t()> digest;
         std::function<Json()> write;
     };
     std::vector<Part> parts_;
@@ -90,15 +91,22 @@ public:
     /// Throws an error for loaded data that cannot be used, since continuing without it would overwrite it.
     [[noreturn]] void refuse(const std::exception& why) const;
 
+    static constexpr std::chrono::seconds usualTimeout{1}, longest = std::chrono::hours(10'000);
     /// Writes all changes in one transaction, or throws, also for duplicate names of parts. A power cut may undo the latest
-    /// saves, unless they had `waitForDisk`.
-    void save(const Snapshot& snapshot, bool waitForDisk);
-    /// Saves in the background. Failures are logged, and the next save retries them.
+    /// saves, unless they had `waitForDisk`. `timeout`: throws if a write takes longer, as when the disk does not answer. The
+    /// write continues then, and the next save corrects what it has written.
+    void save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout = longest);
+    /// Whether the previous write has ended. Waits until it has taken as long as the timeout.
+    bool isReady(std::chrono::seconds timeout = {});
+    /// Saves in the background, unless the previous write goes on. Failures are logged, and the next save retries them.
     void saveMeanwhile(const Snapshot& snapshot);
     /// Whether the last save failed, as with a full disk. All progress since then exists only in memory.
     bool hasFailed() const { return hasFailed_; }
+    /// Shortest timeout while time is simulated, when the interval between saves passes in microseconds.
+    inline static std::chrono::seconds simulatedTimeout{60};
 
 private:
+    using Clock = std::chrono::steady_clock;
     using Digests = std::map<std::string, uint64_t>;
     struct Changes
     {
@@ -109,8 +117,12 @@ private:
         bool isEmpty() const { return documents.empty() && gone.empty(); }
     };
     Changes changesIn(const Snapshot& snapshot);
+    std::string problem(const std::string& reason) const;
     Json readDatabase();
     void open();
+    bool awaitWrite(std::chrono::seconds timeout);
+    void begin(std::function<void()> write);
+    void succeed();
     void write(Changes& changes);
     void write(SqliteDatabase& database, const Changes& changes) const;
     void writeAnew(const Changes& changes);
@@ -124,6 +136,7 @@ private:
     std::ifstream opened_; // closing any handle of the file releases the process's locks on it
     SqliteDatabase database_;
     std::future<void> writing_;
+    Clock::time_point began_; // start of `writing_`
     std::atomic<bool> hasFailed_ = false;
 };
 } // namespace server

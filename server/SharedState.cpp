@@ -45,7 +45,7 @@ void SharedState::endPause(const GameService& service)
 
 void SharedState::removeDeletedPlayers(GameService& service)
 {
-    const auto isGone = [&](uint32_t player) { return !service.player(player); };
+    const auto isGone = [&](uint32_t player) { return !std::as_const(service).player(player); };
     couples.removeDeletedPlayers(service);
     mentors.removeDeletedPlayers(service);
     guilds.removeDeletedPlayers(service);
@@ -88,11 +88,11 @@ void notifyOfRequest(const Player& player, Player& other)
 
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
 {
-    std::vector<Player*> found = player.service.everybody();
-    std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !reaches(player, *other) ||
-               !condition(*other);
-    });
+    std::vector<Player*> found;
+    for (const Player* other : player.service.everybody())
+        if (other != &player && other->record.eState != eSTATE::STATE_UNREGIST && reaches(player, *other) &&
+            condition(*other))
+            found.push_back(player.service.player(other->record.dwPlayerID));
     return found;
 }
 

@@ -21,7 +21,7 @@ bool ShutdownSave::goesOn(bool isStopped)
     if (now < nextTry_ && !isEnough) return true;
     nextTry_ = now + betweenTries;
     try {
-        service_.save();
+        service_.saveAtEnd(std::chrono::seconds(10));
         isDone_ = true;
         if (!isFirst) std::cerr << "All progress is saved." << std::endl;
     } catch (const std::exception& problem) {

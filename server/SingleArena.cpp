@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 namespace server
 {
@@ -149,15 +150,20 @@ std::vector<Player*> SingleArena::opponentsOf(const Player& player) const
 {
     constexpr std::ptrdiff_t better = 6, all = 10;
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
-    auto players = best();
-    for (Player* other : service_.everybody()) // players without a fight
-        if (other->record.nPoint[+ePOINT::LEVEL] >= arena.dwLevelMin && !std::ranges::count(players, other))
+    const GameService& service = service_;
+    std::vector<const Player*> players;
+    const auto& ranking = service.sharedState->arenas.ranking;
+    const std::set<uint32_t> ranked(ranking.begin(), ranking.end());
+    for (const uint32_t id : ranking)
+        if (const Player* const known = service.player(id)) players.push_back(known);
+    for (const Player* other : service.everybody()) // players without a fight
+        if (other->record.nPoint[+ePOINT::LEVEL] >= arena.dwLevelMin && !ranked.contains(other->record.dwPlayerID))
             players.push_back(other);
     const auto own = std::ranges::find(players, &player);
     const auto first = own - std::min(better, own - players.begin());
-    std::vector<Player*> opponents(first, own);
-    for (auto other = own; other != players.end() && std::ssize(opponents) < all; ++other)
-        if (*other != &player) opponents.push_back(*other);
+    std::vector<Player*> opponents;
+    for (auto other = first; other != players.end() && std::ssize(opponents) < all; ++other)
+        if (*other != &player) opponents.push_back(service_.player((*other)->record.dwPlayerID));
     return opponents;
 }
 

@@ -1,5 +1,6 @@
 #include "server/Sockets.h"
 
+#include "engine/Guard.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "server/AccessControl.h"
@@ -121,6 +122,21 @@ void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& ti
     });
 }
 
+/// First bytes of a TLS connection: the header of a record, and that of the ClientHello in it.
+struct TlsHello
+{
+    uint8_t record, version[2], recordLength[2], message, length[3];
+
+    bool isTls() const { return record == 0x16; } // no other connection begins with this byte
+    /// OpenSSL reserves the announced length at once, up to 128 KB. Clients send about 500 bytes, always in one record.
+    bool isTooLong() const
+    {
+        constexpr int longest = 1 << 14, headerLength = 4;
+        const int announced = length[0] << 16 | length[1] << 8 | length[2];
+        return announced > longest || (recordLength[0] << 8 | recordLength[1]) < headerLength;
+    }
+};
+
 /// Connection whose client has not sent anything yet, or is in a TLS handshake. Each step of the handshake is queued like a
 /// request.
 class NewConnection : public std::enable_shared_from_this<NewConnection>
@@ -152,16 +168,29 @@ private:
     {
         if (!socket_.is_open()) return;
         if (!socket_.usesTls()) {
-            constexpr uint8_t handshake = 0x16; // first byte of each TLS connection, and of no other
-            uint8_t first = 0;
-            const ssize_t count = recv(socket_.native_handle(), &first, 1, MSG_PEEK | MSG_DONTWAIT);
+            TlsHello hello;
+            const ssize_t count = recv(socket_.native_handle(), &hello, sizeof hello, MSG_PEEK | MSG_DONTWAIT);
             if (count < 0 && errno == EAGAIN) return waitFor(tcp::socket::wait_read);
-            if (count != 1 || first != handshake) return finish();
+            if (count < 1 || !hello.isTls()) return finish();
+            if (count < static_cast<ssize_t>(sizeof hello)) {
+                if (std::exchange(isSplit_, true)) return; // closed by the client
+                setLowWaterMark(sizeof hello);
+                return waitFor(tcp::socket::wait_read);
+            }
+            if (hello.isTooLong()) return;
+            if (isSplit_) setLowWaterMark(1);
             socket_.startTls(tls_);
         }
         const auto prefix = remoteNetworkPrefix(socket_);
         if (!prefix) return;
         turns_.push(*prefix, socket_.get_executor(), [self = shared_from_this()] { self->shakeHands(); });
+    }
+
+    /// Sets how many bytes have to arrive before the socket counts as readable.
+    void setLowWaterMark(int bytes)
+    {
+        Error ignored;
+        socket_.set_option(asio::socket_base::receive_low_watermark(bytes), ignored);
     }
 
     void shakeHands()
@@ -184,6 +213,7 @@ private:
     TlsSocket socket_;
     ConnectionLimit::Place place_;
     const Ready ready_;
+    bool isSplit_ = false; // the TlsHello has not arrived in one piece
     asio::steady_timer silence_{socket_.get_executor()};
 };
 
@@ -643,7 +673,8 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
     service.options.tlsPin = network_->tls.pin();
-    std::signal(SIGPIPE, SIG_IGN); // TLS may write to closed connections
+    Guard("saving the key of the service", [&] { service.save(); }); // clients remember it from the first contact
+    std::signal(SIGPIPE, SIG_IGN);                                   // TLS may write to closed connections
 }
 
 Sockets::~Sockets() = default;

@@ -263,10 +263,10 @@ std::vector<Player*> TeamArena::fighters() const
             absent.erase(fight.playerid);
         else
             absent.insert(fight.playerid);
-    std::vector<Player*> fighters = service.everybody();
-    std::erase_if(fighters, [&](const Player* player) {
-        return fightsOf(*player) == 0 || absent.contains(static_cast<int32_t>(player->record.dwPlayerID));
-    });
+    std::vector<Player*> fighters;
+    for (const Player* player : service.everybody())
+        if (fightsOf(*player) != 0 && !absent.contains(static_cast<int32_t>(player->record.dwPlayerID)))
+            fighters.push_back(service.player(player->record.dwPlayerID));
     return fighters;
 }
 

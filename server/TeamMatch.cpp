@@ -59,7 +59,7 @@ public:
     }
 };
 
-int32_t pointsOf(const GameService& service, const ArenaParty& party)
+int32_t pointsOf(GameService& service, const ArenaParty& party)
 {
     int32_t sum = 0;
     for (const uint32_t id : party.members)

@@ -6,6 +6,7 @@
 #include "engine/WebPage.h"
 #include "server/GameService.h"
 #include "server/HostCommands.h"
+#include "server/NamedSignIns.h"
 #include "server/ServiceFolder.h"
 #include "server/ShutdownSave.h"
 #include "server/Sockets.h"
@@ -44,7 +45,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
     server::GameService service(options);
     Log::printInformation(false); // the answer says it
     std::string answer = command.run(service);
-    service.save(true);
+    service.saveAtEnd();
     return answer;
 }
 
@@ -172,7 +173,9 @@ int main(int count, char** arguments)
                                  std::to_string(service.options.port);
         std::optional<server::CommandSocket> door(service);
         server::announce(options.data, host);
-        std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
+        constexpr size_t digits = 20; // of the key, for HostIdentity::SetHost
+        std::cout << "host=" << host << " game-port=" << service.options.gamePort
+                  << " key=" << service.named->openKey.substr(0, digits) << std::endl;
         while (!stopped) {
             sockets->run(0.05);
             Guard("the game service", [&] { service.update(); });

@@ -103,7 +103,13 @@ bool isIn(const char* zone)
 }
 
 const Stage stages[] = {
-    {"boot", [] { return Scenes::active()->name == "Login"; }, [] { Pilot::tryPress("Intro.m_IntroMovie.btnClose"); }},
+    {"boot", [] { return Scenes::active()->name == "Login"; },
+     [] {
+         Pilot::tryPress("Intro.m_IntroMovie.btnClose");
+         if (Pilot::find("PhoneDialog") &&
+             Pilot::text("PhoneDialog.labelMessage") == Localization::text("UnencryptedHost"))
+             Pilot::tryPress("PhoneDialog.button0");
+     }},
     {"sign-in", [] { return Scenes::active()->name == "Patch"; }, signIn},
     {"patch", [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); },
      [] {

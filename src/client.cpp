@@ -14,6 +14,7 @@
 #include "hud/ZoneMap.h"
 #include "local/SampleGame.h"
 #include "net/HostFolder.h"
+#include "net/HostIdentity.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
 #include "server/ServiceFolder.h"
@@ -28,8 +29,8 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false, icons = false, maps = false;
-    std::string until, open, layOut, press, language, host;
-    std::filesystem::path picture, data;
+    std::string until, open, layOut, press, language, host, ownService;
+    std::filesystem::path picture, data = DATA_FOLDER;
     int width = 0, height = 0; // window size; 0: default
 };
 
@@ -72,6 +73,7 @@ const Option known[] = {
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
     {"--shop", "WHICH", [](Options&, std::string value) { readShop(value); }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
+    {"--own-service", "ADDRESS:PORT", [](Options& options, std::string value) { options.ownService = value; }},
     {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
     {"--verbose", "", [](Options&, std::string) { Log::setVerbose(true); }},
 };
@@ -111,19 +113,24 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    const std::string host = options.host.empty() ? "" : HostFolder::addressOf(options.host);
-    HostFolder::divide(DATA_FOLDER);
-    App::setDataPath(!options.data.empty() ? options.data
-                     : host.empty()
-                         ? DATA_FOLDER
-                         : HostFolder::enter(DATA_FOLDER, host, server::answersAt(DATA_FOLDER "/service", host)));
+    const bool hasHost = !options.host.empty();
+    const std::string address = hasHost ? HostIdentity::AddressIn(options.host) : options.ownService;
+    HostFolder::divide(options.data);
+    // A player who also hosts has one account, unless there was one at this address before.
+    const bool isOwn = !hasHost || (!exists(options.data / "hosts" / address / HostFolder::numberFile) &&
+                                    server::answersAt(options.data / "service", address));
+    if (isOwn) {
+        App::setDataPath(options.data);
+        if (!address.empty()) StartupServices::SetPatchHost(address);
+    } else {
+        HostIdentity::SetHost(options.data, options.host);
+    }
 
     Localization::load(App::contentPath() / "texts");
     Layouts::keepFiles();
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
 
-    if (!host.empty()) StartupServices::SetPatchHost(host);
     if (!options.headless && !Window::open("Orsolin", options.width, options.height))
         throw std::runtime_error("Without a display, use --headless.");
     if (options.headless && (options.icons || options.maps || !options.picture.empty()))

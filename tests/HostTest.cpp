@@ -17,13 +17,13 @@ TEST_F(HostTest, PrintsTheCommandForGuestsOnceReady)
                  {"192.168.1.20", "--address 203.0.113.5", "203.0.113.5:8080", false}};
     add("build-host/game_service", "#!/bin/bash\nprintf '<%s>' \"$@\" >options; while [ \"$1\" ]; do\n"
                                    "[ $1 != --address ] || address=$2; shift 2; done\n"
-                                   "echo host=$address:8080 game-port=15000; exec sleep 60\n");
+                                   "echo host=$address:8080 game-port=15000 key=0123; exec sleep 60\n");
     for (const auto& each : cases) {
         add("bin/hostname", "#!/bin/sh\necho '" + each.own + " '\n");
         const std::string said = output("rm -f said; ./host " + each.options +
                                         " >said & until grep -q Ctrl+C said; do sleep 0.02; done\n"
                                         "kill $!; cat said");
-        EXPECT_NE(said.find("\n    ./play --host " + each.address + "\n"), said.npos) << said;
+        EXPECT_NE(said.find("\n    ./play --host " + each.address + "/0123\n"), said.npos) << said;
         EXPECT_NE(said.find("ports 8080 and 15000."), said.npos) << said;
         EXPECT_EQ(said.find("Friends elsewhere") != said.npos, each.isForNeighbours) << said;
     }

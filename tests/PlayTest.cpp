@@ -82,7 +82,7 @@ TEST_F(PlayTest, EndsClientAndServiceWithItself)
                                    "trap 'sleep 0.2; exit' TERM\nwhile :; do sleep 0.02; done\n");
     add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");
     EXPECT_EQ(output("echo 1 | ./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
-              "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
+              "1 --data " + (folder.path / ".data").string() + " --own-service here --headless\n");
 }
 
 TEST_F(PlayTest, PassesTheShopOptionToTheService)

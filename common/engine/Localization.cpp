@@ -137,6 +137,12 @@ bool Localization::setLanguage(std::string_view nameOrCode)
     return true;
 }
 
+void Localization::clear()
+{
+    store.languages.clear();
+    store.texts.clear();
+}
+
 void Localization::addListener(Action listener) { store.listeners.add(std::move(listener)); }
 
 void Localization::load(const std::string& fileOrFolder)

@@ -45,6 +45,8 @@ public:
     static bool setLanguage(std::string_view nameOrCode);
     static constexpr const char* settingsKey = "Language";
 
+    /// Removes all texts and languages.
+    static void clear();
     static void addListener(Action listener);
 
     /// Loads a file, or every .txt file of a folder. Later texts replace earlier ones; invalid lines are logged and skipped.

@@ -12,12 +12,12 @@
 ///   the reply is encrypted for this client.
 /// - Each login token, also that of a guest, is encrypted again for each use, with the host's time against replay. Only this
 ///   client can read the reply with the session.
-/// - The encrypted reply contains the publicKeyPin of the service's TLS certificate. From then on, the web API and the game
-///   connection are encrypted, and the client accepts no other key. Earlier clients and hosts continue without encryption.
+/// - Clients verify the host's key before they load anything (HostIdentity). The encrypted reply contains the publicKeyPin of the
+///   service's TLS certificate. From then on, the web API and the game connection are encrypted, and the client accepts no other
+///   key. Earlier clients do so from the sign-in on; earlier hosts continue without encryption.
 ///
-/// The remaining risk is trust on first use: at the first contact with a host, a player cannot tell it from a relay that
-/// impersonates it. If the host has a new address or another key, the player is asked (HostFolder::knownAddressOf, isAnother).
-/// Data before the sign-in, such as notices and downloads, is public and not encrypted.
+/// The remaining risk is trust on first use: at the first contact with a host, a player who was not told its key cannot
+/// distinguish it from a relay that impersonates it.
 class PassPhrase
 {
 public:

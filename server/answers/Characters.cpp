@@ -91,7 +91,7 @@ Json describeWhole(const Player& player)
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
-    std::vector<Player*> players = service.players(account);
+    std::vector<const Player*> players = service.players(account);
     if (players.size() > room)
         std::ranges::stable_sort(players, std::greater(),
                                  [](const Player* player) { return player->connection ? INFINITY : player->leftAt; });
@@ -101,7 +101,7 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
 }
 
 /// Returns the character if the account has just created it, else null: repeated requests must be idempotent.
-Player* findNew(const GameService& service, int32_t account, const std::string& name)
+Player* findNew(GameService& service, int32_t account, const std::string& name)
 {
     Player* const player = service.player(name);
     const bool isNew =

@@ -141,7 +141,7 @@ Bond* Couples::of(const Player& player)
     return found == bonds.end() ? nullptr : &*found;
 }
 
-void Couples::removeDeletedPlayers(const GameService& service)
+void Couples::removeDeletedPlayers(GameService& service)
 {
     std::erase_if(proposals, [&](const Proposal& proposal) {
         return !service.player(proposal.from) || !service.player(proposal.to);

@@ -71,7 +71,7 @@ void askToJoin(const Player& player, const Player& leader)
 }
 
 /// Sends a mail about the removal to an offline player. Players online are notified at once.
-void tellWhoIsAway(const GameService& service, uint32_t removed, const Guild& guild)
+void tellWhoIsAway(GameService& service, uint32_t removed, const Guild& guild)
 {
     constexpr int32_t tea = 10001, youAreRemoved = 60026;
     Player* const player = service.player(removed);

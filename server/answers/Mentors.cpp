@@ -76,7 +76,7 @@ _SAJE_INFO describe(const GameService& service, const MentorGroup& group)
 }
 
 /// Sends the group's state to its members and applicants.
-void tell(const GameService& service, const MentorGroup& group)
+void tell(GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members) remember(*service.player(member.player), group);
     const _PACKET_BROADCAST_SAJE_UPDATE news{.SajeInfo = describe(service, group)};
@@ -84,7 +84,7 @@ void tell(const GameService& service, const MentorGroup& group)
 }
 
 /// Updates the members' abilities after a change of the shared bonus.
-void tellStrength(const GameService& service, const MentorGroup& group)
+void tellStrength(GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members)
         if (member.state != SAJEMEMBERSTATE_INVITE) service.player(member.player)->broadcastAbilityUpdate(true);
@@ -155,7 +155,7 @@ MentorGroup* Mentors::of(const Player& player)
     return found == groups.end() ? nullptr : &*found;
 }
 
-void Mentors::removeDeletedPlayers(const GameService& service)
+void Mentors::removeDeletedPlayers(GameService& service)
 {
     const auto isGone = [&](const MentorGroup::Member& member) { return !service.player(member.player); };
     std::vector<MentorGroup> changed;
@@ -332,7 +332,7 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
 
 void server::findMentor(Player& player)
 {
-    const GameService& service = player.service;
+    GameService& service = player.service;
     const auto teach = [&](const char* name) -> MentorGroup* {
         Player* const mentor = service.player(name);
         if (!mentor) return nullptr;

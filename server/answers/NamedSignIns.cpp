@@ -128,11 +128,13 @@ void NamedSignIns::renew(GameService& service, Named& named)
 
 using namespace server;
 
-/// Returns the host's public key for sealed requests, and its time, which these have to contain.
+/// Returns the host's public key for sealed requests, and its time, which these have to contain. The encrypted reply to a sealed
+/// request proves that the service owns the key, and names its TLS key.
 WEB_ANSWER(hostkey, RequestAccess::Anyone)
 {
     reply.set("key", service.named->openKey);
     reply.set("now", std::llround(Time::utcNow().toUnix()));
+    if (call.isSealed && !service.options.tlsPin.empty()) reply.set("tlspin", service.options.tlsPin);
 }
 
 WEB_ANSWER(namedsignin, RequestAccess::Anyone)

@@ -35,8 +35,7 @@ WEB_ANSWER(login, RequestAccess::Anyone)
     if (isNew && !service.named->find(name)) service.accessControl->newSignIn(name, call.from);
     const int32_t account = service.accountOf(authType(request), name);
     service.accessControl->came(account, isNew, call.from);
-    call.isSealed ? void(service.accessControl->sealing.insert(account))
-                  : void(service.accessControl->sealing.erase(account));
+    service.setSealed(account, call.isSealed);
     reply.set("accountid", account);
     reply.set("otp", service.newLoginToken(account));
     // From now on, the client accepts only this key. Without encryption, an attacker could have replaced it.
@@ -50,8 +49,7 @@ WEB_ANSWER(auth, RequestAccess::SignedIn)
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     // A stolen session cookie must not be enough to add a sign-in: require one that the account has.
     const Json& by = request["by"];
-    demand(!service.accessControl->sealing.contains(account) ||
-           service.knownAccountOf(authType(by), by["account"].toText()) == account);
+    demand(!service.isSealed(account) || service.knownAccountOf(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
     if (service.knownAccountOf(authType(request), name) == account && !service.hasFailedToSave()) return;
     service.recognize(authType(request), name, call.reachedAt);

@@ -74,8 +74,11 @@ void FileLogManager::Destroy()
 
 void FileLogManager::Setup(const std::string& fileName)
 {
-    if (mLog->isStarted()) return;
-    mLog->start(App::dataPath() / fileName);
+    if (mLog->isStarted() && mFolder == App::dataPath()) return;
+    mLog->stop();
+    mNetLog->stop();
+    mFolder = App::dataPath();
+    mLog->start(mFolder / fileName);
     if (IsNetworkLog)
         mNetLog->start(App::dataPath() / "network.log");
     else

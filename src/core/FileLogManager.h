@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 
 #include <array>
+#include <filesystem>
 #include <functional>
 #include <span>
 #include <string>
@@ -27,7 +28,7 @@ public:
     FileLogManager();
     ~FileLogManager() override;
 
-    /// Starts writing, beginning with earlier records. Does nothing if already started.
+    /// Starts writing into the App::dataPath(), beginning with earlier records. Does nothing if already started there.
     void Setup(const std::string& fileName);
     /// Starts a new network log, or ends the current one.
     void SwitchNetworkLog(bool on);
@@ -71,6 +72,7 @@ private:
     /// Shows the TrafficLines in the top left corner.
     void drawTrafficBox();
 
+    std::filesystem::path mFolder; // of the engine log
     std::unique_ptr<LogFile<logEntry>> mLog;
     std::unique_ptr<LogFile<logNetwork>> mNetLog;
     Traffic mSend, mRecve;

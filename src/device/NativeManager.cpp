@@ -153,7 +153,12 @@ std::string NativeManager::GetAndroidID() { return phone()->call<std::string>("G
 
 std::string NativeManager::GetGenerationUniqueID()
 {
-    static const std::string id = readOrMakeId();
+    static std::filesystem::path folder; // of the host
+    static std::string id;
+    if (folder != App::dataPath()) {
+        id = readOrMakeId();
+        folder = App::dataPath();
+    }
     return id;
 }
 

@@ -202,8 +202,9 @@ private:
                 const CURLcode result = message->data.result;
                 std::string error = result == CURLE_OK ? "" : transfer->error;
                 if (result != CURLE_OK && error.empty()) error = curl_easy_strerror(result);
-                const bool isRefused = result == CURLE_SSL_CONNECT_ERROR || result == CURLE_SSL_PINNEDPUBKEYNOTMATCH;
-                if (isRefused && !transfer->exchange->request().tlsPin.empty()) transfer->exchange->foundOtherKey();
+                const bool hasOtherKey = result == CURLE_SSL_PINNEDPUBKEYNOTMATCH;
+                if ((hasOtherKey || result == CURLE_SSL_CONNECT_ERROR) && !transfer->exchange->request().tlsPin.empty())
+                    transfer->exchange->failTls(hasOtherKey);
                 transfer->exchange->complete(std::move(error));
                 std::erase_if(transfers_, [&](const auto& each) { return each.get() == transfer; });
             }
@@ -252,8 +253,20 @@ bool endWhenOverdue(State& state)
     return Time::real() >= state.deadline && state.end("there was no complete answer in time");
 }
 
+constexpr std::string_view plainScheme = "http:";
+
+/// Returns the scheme and the host name of a URL, without the port: "http://192.168.1.20" or "http://[::1]".
+std::string_view hostOf(std::string_view url)
+{
+    const size_t slashes = url.find("//");
+    if (slashes == url.npos) return url;
+    const size_t host = slashes + 2;
+    return url.substr(0, url.find_first_of(":/?#", url.substr(host).starts_with('[') ? url.find(']', host) : host));
+}
+
 struct Service
 {
+    std::string pinnedHost, pinnedKey; // "http://192.168.1.20"
     std::shared_ptr<HttpTransport> transport;
     std::vector<std::shared_ptr<State>> running;
 
@@ -269,6 +282,10 @@ struct Service
         if (request.timeLimit <= 0 && isInMemory) request.timeLimit = 300;
         if (request.sizeLimit <= 0) request.sizeLimit = (isInMemory ? 16 : 512) << 20;
         if (request.timeLimit > 0) state->deadline = Time::real() + request.timeLimit;
+        if (!pinnedKey.empty() && hostOf(request.url) == pinnedHost) {
+            request.url.replace(0, plainScheme.size(), "https:");
+            request.tlsPin = pinnedKey;
+        }
         state->request = std::move(request);
         state->gameWaits = gameWaits;
         state->listener = std::move(listener);
@@ -367,6 +384,13 @@ HttpReply Http::sendAndWait(HttpRequest request)
     return std::move(state->reply);
 }
 
+void Http::pin(const std::string& url, std::string key)
+{
+    service().pinnedHost = hostOf(url);
+    service().pinnedKey = std::move(key);
+}
+const std::string& Http::pinnedKey() { return service().pinnedKey; }
+
 void Http::setTransport(std::shared_ptr<HttpTransport> transport) { service().transport = std::move(transport); }
 
 // ---- Transport side
@@ -422,10 +446,10 @@ bool HttpExchange::receive(std::string_view bytes)
     return false;
 }
 
-void HttpExchange::foundOtherKey()
+void HttpExchange::failTls(bool hasOtherKey)
 {
     std::lock_guard lock(state_->mutex);
-    if (!state_->complete) state_->reply.hasOtherKey = true;
+    if (!state_->complete) (hasOtherKey ? state_->reply.hasOtherKey : state_->reply.hasFailedHandshake) = true;
 }
 
 void HttpExchange::complete(std::string error)

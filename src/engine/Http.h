@@ -53,7 +53,9 @@ struct HttpReply
     int64_t received = 0;     // bytes of the body
     bool isFileError = false; // the download could not be written to its file
     bool isTooLong = false;   // the body exceeds the size limit
-    bool hasOtherKey = false; // no TLS, or not with the pinned key
+    // With a pinned key:
+    bool hasOtherKey = false;        // the server has another one
+    bool hasFailedHandshake = false; // there is no TLS, or the handshake was interrupted
 
     bool ok() const { return error.empty(); }
     bool isHttpError() const { return status >= 400; }                              // the server refused the request
@@ -110,6 +112,11 @@ public:
     /// Blocks the game until the reply has arrived.
     static HttpReply sendAndWait(HttpRequest request);
 
+    /// Encrypts all later requests to the host of this URL: http becomes https with this pinned key, on any port. An empty `key`
+    /// ends it. One host at a time.
+    static void pin(const std::string& url, std::string key);
+    static const std::string& pinnedKey();
+
     /// Replaces the transport for later requests; null: the network.
     static void setTransport(std::shared_ptr<HttpTransport> transport);
 };
@@ -145,8 +152,8 @@ public:
     void begin(int status, HttpFields headers);
     bool receive(std::string_view bytes); // false: cancelled or failed, send no more
     void complete(std::string error = {});
-    /// Reports a TLS key other than the pinned one. Call before complete(), which needs an error.
-    void foundOtherKey();
+    /// Reports that TLS with the pinned key failed. Call before complete(), which needs an error.
+    void failTls(bool hasOtherKey);
 
 private:
     std::shared_ptr<HttpCall::State> state_;

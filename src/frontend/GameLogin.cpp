@@ -13,6 +13,7 @@
 #include "features/shop/IAPManager.h"
 #include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
+#include "frontend/Intro.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
@@ -74,6 +75,14 @@ void offerAnotherTry(const std::string& reason)
 }
 
 void giveUp() { offerAnotherTry(""); }
+
+/// Offers a new start, which checks the host again: it may have returned to a version without TLS.
+void reportBlocked()
+{
+    InterWait::Close();
+    SocketMng::Inst()->SetBehaviorState(BehaviorState::Logout);
+    Intro::AskToReconnect(StartupServices::Answer::Blocked, [] { SceneChanger::Reboot("Intro", false); });
+}
 
 void showWaiting(bool waits)
 {
@@ -206,6 +215,7 @@ const bool isSet = (SocketMng::theGame = {.enter = enter,
                                           .wait = showWaiting,
                                           .giveUp = giveUp,
                                           .signOut = signOut,
+                                          .reportBlocked = reportBlocked,
                                           .wakeUp = wakeUp},
                     true);
 } // namespace

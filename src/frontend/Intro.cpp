@@ -1,5 +1,6 @@
 #include "frontend/Intro.h"
 
+#include "core/Culture.h"
 #include "core/FileLogManager.h"
 #include "core/UserSetting.h"
 #include "device/Analytics.h"
@@ -7,10 +8,12 @@
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
 #include "device/SupportService.h"
+#include "engine/App.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 #include "net/ControlService.h"
@@ -22,11 +25,29 @@ namespace
 SCENE("Intro", Intro)
 
 constexpr std::array<int, 4> resolutionLines{360, 540, 720, 1080};
+constexpr const char* logFile = "Orsolin.log";
+
+std::string textOf(StartupServices::Answer failure)
+{
+    using Answer = StartupServices::Answer;
+    switch (failure) {
+    case Answer::Missing: return "Internet Failed";
+    case Answer::Useless: return Localization::text("DataMismatchError");
+    case Answer::Foreign: return Localization::text("NoHostError");
+    case Answer::Blocked: return Localization::text("BlockedError");
+    case Answer::Unsaved: return Localization::text("DiskError");
+    }
+    return "";
+}
 } // namespace
 
 void Intro::started()
 {
-    FileLogManager::instance()->Setup("Orsolin.log");
+    // After a restart within the program, the texts of the last host are loaded. They must not word the questions about a host.
+    Localization::clear();
+    Localization::load(App::contentPath() / "texts");
+    Localization::setLanguage(Settings::text(Localization::settingsKey, NativeManager::GetSystemCulture().name()));
+    FileLogManager::instance()->Setup(logFile);
     Analytics::Setup();
     Analytics::SetCurrentScreen("Start", this);
     GameData::LoadUserSetting();
@@ -73,14 +94,34 @@ void Intro::EndIntro()
     Startup();
 }
 
-void Intro::Startup()
+void Intro::Startup() { HostIdentity::instance()->Check({this, &Intro::OnHost}); }
+
+void Intro::OnHost(HostIdentity::Result result)
 {
-    StartupServices::instance()->RequestServices({this, [this](bool isThere) {
-                                                      if (isThere)
-                                                          StartupProc(GameData::mainServerId());
-                                                      else
-                                                          AskToReconnect({this, &Intro::Startup});
-                                                  }});
+    using Result = HostIdentity::Result;
+    const Action accept(this, [this] {
+        if (HostIdentity::instance()->Accept()) return RequestDirectory();
+        AskToReconnect(StartupServices::Answer::Unsaved, {this, &Intro::Startup});
+    });
+    if (result == Result::Verified) return accept();
+    if (result == Result::Failed)
+        return AskToReconnect(HostIdentity::instance()->GetFailure(), {this, &Intro::Startup});
+    NativeManager::showDialog(
+        Localization::text("Notice"), Localization::text(result == Result::Other ? "OtherHost" : "UnencryptedHost"),
+        Localization::text("NameFormYes"), Localization::text("Exit"), false,
+        [accept](const std::string& answer) { answer == "0" ? accept() : NativeManager::Quit(); });
+}
+
+void Intro::RequestDirectory()
+{
+    FileLogManager::instance()->Setup(logFile); // the host may have another folder than the last one
+    const auto services = StartupServices::instance();
+    services->RequestServices({this, [this, services](bool isThere) {
+                                   if (isThere)
+                                       StartupProc(GameData::mainServerId());
+                                   else
+                                       AskToReconnect(services->GetFailure(), {this, &Intro::Startup});
+                               }});
 }
 
 void Intro::StartupProc(int serId)
@@ -88,7 +129,7 @@ void Intro::StartupProc(int serId)
     const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
     if (!service || service->servers.empty()) {
         Log::error("The start-up directory has no server for this client.");
-        return AskToReconnect({this, &Intro::Startup});
+        return AskToReconnect(StartupServices::Answer::Missing, {this, &Intro::Startup});
     }
     auto server = std::ranges::find(service->servers, serId, &Server::id);
     if (server == service->servers.end()) {
@@ -112,7 +153,8 @@ Task Intro::OnGotoLogin(float duration)
 {
     for (float waited = 0; !StartupServices::instance()->IsService(); waited += Time::step()) {
         if (waited > duration) {
-            AskToReconnect({this, [this, duration] { startTask(OnGotoLogin(duration)); }});
+            AskToReconnect(StartupServices::Answer::Missing,
+                           {this, [this, duration] { startTask(OnGotoLogin(duration)); }});
             co_return;
         }
         co_await NextFrame();
@@ -120,15 +162,9 @@ Task Intro::OnGotoLogin(float duration)
     Scenes::load("Login");
 }
 
-void Intro::AskToReconnect(Action reconnect)
+void Intro::AskToReconnect(StartupServices::Answer failure, Action reconnect)
 {
-    using Answer = StartupServices::Answer;
-    const Answer failure = StartupServices::instance()->GetFailure();
     NativeManager::showDialog(
-        "Error",
-        failure == Answer::Missing
-            ? "Internet Failed"
-            : Localization::text(failure == Answer::Useless ? "DataMismatchError" : "NoHostError"),
-        "ReConnect", "Exit", true,
+        "Error", textOf(failure), "ReConnect", "Exit", true,
         [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });
 }

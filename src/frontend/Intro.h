@@ -1,8 +1,9 @@
 #pragma once
 
 #include "frontend/UIMdiaPlayer.h"
+#include "net/HostIdentity.h"
 
-/// First scene: plays the intro movie, and downloads the start-up directory.
+/// First scene: plays the intro movie, checks the host's key, and downloads the start-up directory.
 class Intro : public Component
 {
 public:
@@ -11,12 +12,15 @@ public:
     /// Sets the rendering resolution. 0 to 3: 360, 540, 720 or 1080 lines, limited by the screen.
     void ChangeResolution(int resolution);
     void StartIntro();
-    /// Downloads the start-up directory. On failure, offers to try again or to quit.
+    /// Checks the host's key, and downloads the start-up directory. On failure, offers to try again or to quit.
     void Startup();
     /// Continues with the server `serId`, or else the first one.
     void StartupProc(int serId);
     /// Waits for the directory. After `duration` seconds, asks the player whether to reconnect.
     Task OnGotoLogin(float duration);
+
+    /// Shows the reason why the host cannot be used, and offers to try again or to quit.
+    static void AskToReconnect(StartupServices::Answer failure, Action reconnect);
 
     LAYOUT_FIELDS(m_IntroMovie)
 
@@ -25,5 +29,6 @@ protected:
 
 private:
     void EndIntro();
-    static void AskToReconnect(Action reconnect);
+    void OnHost(HostIdentity::Result result);
+    void RequestDirectory();
 };

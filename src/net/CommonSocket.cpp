@@ -65,7 +65,7 @@ Transport::Handlers CommonSocket::Handlers()
             Log::information("No connection to the game server at " + Url + ": " + reason);
             End(ErrorLinster);
         },
-        [this] { hasOtherKey_ = true; },
+        [this](bool hasOtherKey) { (hasOtherKey ? hasOtherKey_ : hasFailedHandshake_) = true; },
     };
 }
 

@@ -26,8 +26,9 @@ public:
     /// Closes the connection, and calls `close` unless it has ended before.
     void Close();
     bool IsConnected() const;
-    /// Whether the server failed to prove the pinned key.
+    /// With a pinned key: whether the server has another one, or whether the TLS handshake has failed.
     bool HasOtherKey() const { return hasOtherKey_; }
+    bool HasFailedHandshake() const { return hasFailedHandshake_; }
 
     /// Sends the payload of a packet. Any thread. False if not connected.
     bool Send(Bytes payload);
@@ -64,7 +65,7 @@ private:
     PacketDispatcher& PacketManager;
     ConcurrentQueue<Packet> PacketList;
     ProtocolProcessor Protocol;
-    std::atomic<bool> ended_ = false, hasOtherKey_ = false;
+    std::atomic<bool> ended_ = false, hasOtherKey_ = false, hasFailedHandshake_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
     std::future<std::vector<HostEndPoint>> host_; // pending name resolution
     std::unique_ptr<Transport> Client;            // destroyed first, because its thread uses the other members

@@ -1,12 +1,11 @@
 #include "net/ControlService.h"
 
 #include "assets/CurrentBundleVersion.h"
-#include "device/NativeManager.h"
 #include "device/Purchase.h"
 #include "engine/Guard.h"
-#include "engine/Localization.h"
+#include "engine/Http.h"
 #include "engine/ui/TouchArea.h"
-#include "net/HostFolder.h"
+#include "net/HostIdentity.h"
 #include "net/PassPhrase.h"
 #include "player/GameData.h"
 
@@ -138,18 +137,11 @@ void ControlService::RequestSealed(const std::string& action, const Json& body, 
                         press = TouchArea::awaitReply()](ReturnCode result, const Json& reply) {
         if (!self || (result != ReturnCode::OK && !self->m_Service.HasAnswered()))
             return callback(ReturnCode::Failed, Json());
-        const std::string host = reply["key"].toText();
+        const std::string verified = HostIdentity::instance()->Key();
+        const std::string host = verified.empty() ? reply["key"].toText() : verified;
         const Json now = reply["now"]; // null: an earlier version of the host, without encryption
-        const bool seals = !now.isNull();
-        if (HostFolder::isAnother(host, seals))
-            return NativeManager::showDialog(
-                Localization::text("Notice"), Localization::text("NameFormOtherHost"),
-                Localization::text("NameFormYes"), Localization::text("Exit"), false, [=](const std::string& button) {
-                    if (button != "0" || !self) return NativeManager::Quit();
-                    HostFolder::keepKey(host, seals);
-                    self->RequestSealed(action, body, callback); // again, because the host's time is outdated by now
-                });
-        if (!seals) return self->m_Service.Request(action, body, callback);
+        if (now.isNull() && !verified.empty()) return callback(ReturnCode::Failed, Json());
+        if (now.isNull()) return self->m_Service.Request(action, body, callback);
         Json dated = body;
         dated.set("now", now);
         self->Seal(action, dated, host, callback);
@@ -169,10 +161,10 @@ void ControlService::Seal(const std::string& action, const Json& body, const std
         const auto open = [&] {
             answer = Json::parse(PassPhrase::open(reply["sealed"].toText(), host, own.secret));
             if (self && answer.has("cookie")) {
-                SessionService::tlsPin = answer["tlspin"].toText();
+                // Earlier versions name their TLS key only here.
+                if (answer.has("tlspin")) Http::pin(StartupServices::GetHostUrl(), answer["tlspin"].toText());
                 self->m_Service.KeepCookie(answer["cookie"].toText());
             }
-            HostFolder::keepKey(host, true);
         };
         if (!isRefusal && !Guard("a sealed reply", open)) return callback(ReturnCode::Error, Json());
         callback(result, answer);

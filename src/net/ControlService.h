@@ -32,7 +32,7 @@ public:
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
-    /// Sends a request with end-to-end encryption. Plain text for hosts without a key, unless this address had one before.
+    /// Sends a request with end-to-end encryption. Plain text for hosts without encryption, to which the player has agreed.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);
     void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
 

@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <charconv>
+#include <fstream>
 #include <sstream>
 #include <stdexcept>
 #include <unistd.h>
@@ -28,10 +29,6 @@ namespace
 using Path = std::filesystem::path;
 
 constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
-
-/// Returns the host key stored in a folder; empty without one.
-std::string keyIn(const Path& folder) { return exists(folder / keyFile) ? readFile(folder / keyFile) : ""; }
-bool sealsHere() { return !Settings::text(HostFolder::sealsKey).empty(); }
 
 /// Returns the shortest form of an IPv6 address, such as "::1"; empty if `text` is none.
 std::string shortestIpv6(const std::string& text)
@@ -64,14 +61,23 @@ std::string lastHost()
     return host;
 }
 
-/// Returns the folder whose settings were saved last.
-Path lastFolder(const Path& data)
+/// Returns the folders of all hosts.
+std::vector<Path> hostsIn(const Path& data)
 {
-    Path last = data;
+    std::vector<Path> folders;
+    std::error_code none;
+    for (const auto& host : std::filesystem::directory_iterator(data / "hosts", none)) folders.push_back(host.path());
+    return folders;
+}
+
+/// Returns the folder whose settings were saved last, among those that fulfil the condition.
+template <class Condition> std::optional<Path> latest(const std::vector<Path>& folders, Condition isOne)
+{
+    std::optional<Path> last;
     std::error_code none;
     const auto time = [&](const Path& folder) { return last_write_time(folder / settingsFile, none); };
-    for (const auto& host : std::filesystem::directory_iterator(data / "hosts", none))
-        if (time(host.path()) > time(last)) last = host.path();
+    for (const Path& folder : folders)
+        if (isOne(folder) && (!last || time(folder) > time(*last))) last = folder;
     return last;
 }
 } // namespace
@@ -103,29 +109,96 @@ std::string HostFolder::addressOf(const std::string& typed, int port)
     return name + ':' + std::to_string(port);
 }
 
-Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
+bool HostFolder::isOfAddress(const Path& folder) const
 {
-    const Path folder = data / "hosts" / address, last = lastFolder(data);
-    if (isOwn && !exists(folder / numberFile)) return data;
-    if (exists(folder / settingsFile)) return folder;
-    if (exists(last / settingsFile))
-        Log::information("If a character from this host's previous address is missing, copy into " + folder.string() +
-                         " the device-id from the folder of that address.");
+    const std::string name = folder.filename();
+    return name == address_ || name.starts_with(address_ + '+');
+}
 
-    constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey, UserSetting::potionOrderKey,
-                                    Window::settingsKey, Keys::settingsKey};
-    std::vector<std::string> chosen;
-    App::setDataPath(last);
-    for (const char* key : keys) chosen.push_back(Settings::text(key));
-    const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
-    App::setDataPath(folder);
-    for (size_t i = 0; i < chosen.size(); ++i)
-        if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-    if (fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
-    if (const std::string number = numberIn(data); !number.empty())
-        Settings::setText(markKey, DeviceNumber::markOf(number, address));
-    Settings::save();
-    return folder;
+std::optional<Path> HostFolder::last(const std::string& keyDigits) const
+{
+    return latest(hostsIn(data_), [&](const Path& folder) {
+        return keyDigits.empty() ? isOfAddress(folder) : keyIn(folder).starts_with(keyDigits);
+    });
+}
+
+Path HostFolder::lastOfAll() const
+{
+    std::vector<Path> folders = hostsIn(data_);
+    folders.insert(folders.begin(), data_);
+    return *latest(folders, [](const Path&) { return true; });
+}
+
+std::optional<Path> HostFolder::find(const std::string& key) const
+{
+    const std::vector<Path> hosts = hostsIn(data_);
+    const auto isIts = [&](const Path& folder) { return keyIn(folder) == key; };
+    if (const auto here = latest(hosts, [&](const Path& folder) {
+            return isOfAddress(folder) && isIts(folder) && (!key.empty() || exists(folder / numberFile));
+        }))
+        return here;
+    if (key.empty()) return std::nullopt;
+    if (const auto elsewhere = latest(hosts, isIts)) return elsewhere;
+    // From a version that stored no key.
+    if (const Path here = data_ / "hosts" / address_; exists(here / numberFile) && keyIn(here).empty()) return here;
+    return isIts(data_) ? std::optional(data_) : std::nullopt;
+}
+
+bool HostFolder::isTaken() const
+{
+    return std::ranges::any_of(hostsIn(data_),
+                               [&](const Path& folder) { return isOfAddress(folder) && !keyIn(folder).empty(); });
+}
+
+/// Returns the folder for a host that is not known yet.
+Path HostFolder::newFolder(const std::string& key) const
+{
+    const Path first = data_ / "hosts" / address_;
+    if (keyIn(first).empty()) return first;
+    if (key.empty()) return first.string() + "+unencrypted";
+    // A host could choose a key that begins like another one, to get its credential.
+    size_t digits = 8;
+    const auto folder = [&] { return Path(first.string() + '+' + key.substr(0, digits)); };
+    while (digits < key.size() && exists(folder())) digits += 8;
+    return folder();
+}
+
+void HostFolder::enter(const std::string& key) const
+{
+    const Path folder = find(key).value_or(newFolder(key));
+    if (folder != App::dataPath()) {
+        constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey,
+                                        UserSetting::potionOrderKey, Window::settingsKey, Keys::settingsKey};
+        std::vector<std::string> chosen;
+        for (const char* name : keys) chosen.push_back(Settings::text(name));
+        const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
+        Settings::save();
+        App::setDataPath(folder);
+        const bool isNew = !exists(folder / settingsFile);
+        for (size_t i = 0; i < chosen.size(); ++i)
+            if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
+        if (isNew || fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
+        // Only the first host at an address may know the old number.
+        if (const std::string number = numberIn(data_); isNew && !number.empty() && folder.filename() == address_)
+            Settings::setText(markKey, DeviceNumber::markOf(number, address_));
+        Settings::save();
+    }
+    if (!key.empty()) keepKey(key);
+}
+
+std::string HostFolder::keyIn(const Path& folder)
+{
+    std::string key;
+    std::ifstream(folder / keyFile) >> key;
+    return key;
+}
+
+void HostFolder::keepKey(const std::string& key)
+{
+    if (keyIn(App::dataPath()) == key) return;
+    SafeFile file(App::dataPath() / keyFile);
+    file.write(key);
+    file.commit();
 }
 
 std::string HostFolder::numberIn(const Path& folder)
@@ -134,36 +207,6 @@ std::string HostFolder::numberIn(const Path& folder)
     std::string number;
     std::istringstream(readFile(folder / numberFile)) >> number;
     return number;
-}
-
-void HostFolder::keepKey(const std::string& host, bool seals)
-{
-    if (keyIn(App::dataPath()) == host && sealsHere() == seals) return;
-    Settings::setText(sealsKey, seals ? "yes" : "");
-    Guard("the key of a host", [&] { // without the key, the player is only asked once more
-        SafeFile file(App::dataPath() / keyFile);
-        file.write(host);
-        file.commit();
-    });
-}
-
-std::string HostFolder::knownAddressOf(const std::string& host)
-{
-    const auto isIts = [&](const Path& folder) { return keyIn(folder) == host; };
-    const Path here = App::dataPath(), hosts = here.parent_path();
-    if (hosts.filename() != "hosts" || isIts(here)) return "";
-    std::error_code none;
-    for (const auto& other : std::filesystem::directory_iterator(hosts, none))
-        if (isIts(other.path())) return other.path().filename().string();
-    return isIts(hosts.parent_path()) ? "127.0.0.1" : ""; // the service of single-player mode
-}
-
-bool HostFolder::isAnother(const std::string& host, bool seals)
-{
-    const Path here = App::dataPath();
-    const std::string last = keyIn(here);
-    const bool isOwn = here.parent_path().filename() != "hosts"; // the player's own service may have a new key
-    return !last.empty() && ((host != last && !isOwn) || (sealsHere() && !seals));
 }
 
 void HostFolder::divide(const Path& data)
@@ -177,7 +220,7 @@ void HostFolder::divide(const Path& data)
         const std::string host = lastHost();
         if (host.empty()) return;
         const Path folder = unfinished / host;
-        for (const char* name : {numberFile, settingsFile}) {
+        for (const char* name : {numberFile, settingsFile, keyFile}) {
             if (!exists(data / name)) continue;
             SafeFile file(folder / name, 0600);
             file.write(readFile(data / name));

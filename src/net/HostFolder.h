@@ -1,34 +1,56 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
-#include <string_view>
 
-/// Data folders of the client without --data, one for each host. Keeps the credentials and content of a host from others.
+/// Data folders of the client at one address, one for each host. Keeps the credentials and content of a host from others.
+///
+///     hosts/192.168.1.20:8080           the first host at this address
+///     hosts/192.168.1.20:8080+1a2b3c4d  another one that has replaced it there, named after its public key
+///
+/// Each folder stores the key of its host; see HostIdentity. Hosts without encryption have no key: the empty text. The service of
+/// single-player mode uses the data folder itself.
 class HostFolder
 {
 public:
+    using Path = std::filesystem::path;
+
     /// Returns the normalized address of a host, such as "192.168.1.20:8080". Throws std::invalid_argument.
     static std::string addressOf(const std::string& typed, int port = 8080);
 
-    /// Returns the data folder for this host. On first use, copies the player's settings and the device mark. `isOwn`: the
-    /// service of single-player mode, which uses `data` itself, unless the address has its own device number.
-    static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address,
-                                       bool isOwn = false);
+    /// `data`: folder of all files that the client writes. `address`: from addressOf.
+    HostFolder(Path data, std::string address) : data_(std::move(data)), address_(std::move(address)) {}
 
-    /// For earlier versions with a single folder: moves it to the last host. Call before any other use of the data.
-    static void divide(const std::filesystem::path& data);
+    /// Returns the folder that was used last for this address or, with the first digits of a host's key, for that host.
+    std::optional<Path> last(const std::string& keyDigits = "") const;
+    /// Returns the folder that was used last, for any host.
+    Path lastOfAll() const;
+    /// Returns the folder with the player's account at the host with this key, under any address.
+    std::optional<Path> find(const std::string& key) const;
+    /// Whether another host is known at this address.
+    bool isTaken() const;
+    /// Makes the folder of the host with this key the App::dataPath(). The player's settings come along from the current one.
+    void enter(const std::string& key) const;
+
+    /// For earlier versions with a single folder: copies the account to the folder of the last host. Call before any other use
+    /// of the data.
+    static void divide(const Path& data);
+
+    /// Returns the public key of the host that a folder belongs to. Empty without one.
+    static std::string keyIn(const Path& folder);
+    /// Stores the host's public key in the App::dataPath(). Throws std::system_error, as do all functions that write.
+    static void keepKey(const std::string& key);
 
     /// Returns the device number in a folder, which identifies a guest; empty without one. Ignores line breaks.
-    static std::string numberIn(const std::filesystem::path& folder);
+    static std::string numberIn(const Path& folder);
     static constexpr const char* numberFile = "device-id";
-    /// Stores the public key of the host after a sign-in; see PassPhrase. `seals`: the sign-in was encrypted.
-    static void keepKey(const std::string& host, bool seals);
-    /// Returns another address of this host, at which the player has signed in. Empty if the current one is known.
-    static std::string knownAddressOf(const std::string& host);
-    /// Whether the host's key has changed at this address, or encryption is missing: a possible man in the middle.
-    static bool isAnother(const std::string& host, bool seals);
-    // Names of settings for the host
-    static constexpr const char* markKey = "DeviceMark";
-    static constexpr const char* sealsKey = "HostOpensSealed"; // kept after signing out
+    static constexpr const char* markKey = "DeviceMark"; // name of a setting
+
+private:
+    bool isOfAddress(const Path& folder) const;
+    Path newFolder(const std::string& key) const;
+
+    const Path data_;
+    const std::string address_;
 };

@@ -50,11 +50,7 @@ void SessionService::ClearSessionCookie()
     Settings::remove(STORE_SESSION_KEY);
 }
 
-void SessionService::Forget()
-{
-    tlsPin.clear();
-    Settings::remove(STORE_SESSION_KEY);
-}
+void SessionService::Forget() { Settings::remove(STORE_SESSION_KEY); }
 
 void SessionService::Request(const std::string& action, const Json& body, Listener callback)
 {
@@ -64,11 +60,6 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
         request.body = body.text();
         const bool isReceipt = !body["receipt"].isNull(); // a receipt is redeemable by anyone
         if (m_Debug) Log::information(action + " Request : '" + (isReceipt ? "a receipt" : request.body) + "'");
-    }
-    constexpr std::string_view plain = "http:";
-    if (!tlsPin.empty() && request.url.starts_with(plain)) {
-        request.url.replace(0, plain.size(), "https:");
-        request.tlsPin = tlsPin;
     }
     if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
 
@@ -93,6 +84,8 @@ void SessionService::Answer(const std::string& action, const std::string& url, c
 {
     m_HasAnswered = HasAnswered(reply);
     if (reply.hasOtherKey && SocketMng::Inst()->OnSignedOut()) return;
+    m_FailedHandshakes = reply.hasFailedHandshake ? m_FailedHandshakes + 1 : 0;
+    if (m_FailedHandshakes == 2 && SocketMng::Inst()->OnBlocked()) return; // a single one may be a short disturbance
     if (!reply.ok()) {
         if (m_Debug) Log::error("msg=" + reply.error + ", url=" + url);
         return callback(ReturnCode::Failed, Json());

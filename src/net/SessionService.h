@@ -18,8 +18,6 @@ class SessionService : public Object
 public:
     static constexpr const char* STORE_SESSION_KEY = "SessionCookie"; // in the settings
     static constexpr const char* SESSION_COOKIE = "Cookie";
-    /// Pinned key of the game service, learned at the sign-in and then required. Empty: earlier versions without TLS.
-    inline static std::string tlsPin;
     static constexpr const char* CONTENT_TYPE = "Content-Type";
     static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
 
@@ -42,7 +40,7 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
-    /// Ends the session of all clients: the next sign-in neither sends the old cookie in plain text, nor requires the old key.
+    /// Ends the session of all clients, so that the next sign-in does not send the old cookie.
     static void Forget();
     /// Stores the cookie of a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
     void KeepCookie(std::string_view header);
@@ -51,6 +49,7 @@ private:
     void Answer(const std::string& action, const std::string& url, const HttpReply& reply, const Listener& callback);
 
     bool m_Debug = false, m_HasAnswered = false;
+    int m_FailedHandshakes = 0; // since the last other reply
     double m_TimeLimit = 0;
     std::string m_Url, mCookie;
 };

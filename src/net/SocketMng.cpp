@@ -5,6 +5,7 @@
 #include "core/StringMng.h"
 #include "core/Timer.h"
 #include "engine/Frame.h"
+#include "engine/Http.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/ErrorCode.h"
@@ -66,10 +67,17 @@ void SocketMng::focusChanged(bool focus)
         m_PauseTime = Time::utcNow();
 }
 
-bool SocketMng::OnSignedOut()
+bool SocketMng::IsInGame() const
 {
-    const BehaviorState state = behaviorState();
-    return state != BehaviorState::GameProcess && state != BehaviorState::Error && theGame.signOut();
+    return behaviorState() == BehaviorState::GameProcess || behaviorState() == BehaviorState::Error;
+}
+
+bool SocketMng::OnSignedOut() { return !IsInGame() && theGame.signOut(); }
+bool SocketMng::OnBlocked()
+{
+    if (IsInGame()) return false;
+    theGame.reportBlocked();
+    return true;
 }
 
 // ---- Connecting
@@ -108,7 +116,7 @@ Task SocketMng::Connecting(std::string address, Action callback, float waitTime)
         co_await NextFrame();
 
     PacketManager->Open(nullptr); // the manager does not own the previous socket
-    Socket = std::make_shared<CommonSocket>(address, *PacketManager, SessionService::tlsPin);
+    Socket = std::make_shared<CommonSocket>(address, *PacketManager, Http::pinnedKey());
     const Action open(this, [this, callback] {
         State = SocketState::Connected;
         PacketManager->Open(Socket.get());
@@ -168,8 +176,9 @@ void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // another state was requested, such as Logout
     if (!IsConnectingOverload()) return Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
+    if (Socket && Socket->HasFailedHandshake()) return theGame.reportBlocked();
     if (!Socket || !Socket->HasOtherKey()) return theGame.giveUp();
-    // Another key belongs to another service or an earlier version, which does not know the session: sign in again.
+    // Another key belongs to another service, which does not know the session: sign in again.
     const auto refusal = std::make_shared<_PACKET_RESPONSE_LOGIN>();
     refusal->nReturnCode = ErrorCode::ERROR_INVALID_OTP;
     behaviorState() == BehaviorState::OpenGame ? theGame.enter(refusal) : theGame.comeBack(refusal);

@@ -37,6 +37,7 @@ public:
         void (*giveUp)();         // all attempts have failed; OnRelogin() starts again
         /// The server no longer knows the session. False if the player need not sign in again.
         bool (*signOut)();
+        void (*reportBlocked)(); // something in between prevents TLS
         /// The window has the focus again. `hasStoodStill`: after a standby.
         void (*wakeUp)(bool hasStoodStill);
     };
@@ -69,6 +70,8 @@ public:
     /// Handles a session that the web server has lost, as after a restart. Returns whether the player signs in again; never
     /// during the game, where the game connection reports the loss.
     bool OnSignedOut();
+    /// Handles repeated TLS failures of the web server. Returns whether the player is told; never during the game, either.
+    bool OnBlocked();
 
 protected:
     void created() override;
@@ -78,6 +81,7 @@ protected:
     Priority priority() const override { return Priority::Connection; }
 
 private:
+    bool IsInGame() const;
     void Initialize_Init();
     void OpenGame_Init();
     void OpenGame_Proc();

@@ -13,29 +13,31 @@
 namespace
 {
 std::string patchHost = "127.0.0.1:8080";
+} // namespace
 
-StartupServices::Answer failureOf(const HttpReply& reply)
+void StartupServices::SetPatchHost(std::string host) { patchHost = std::move(host); }
+
+std::string StartupServices::GetHostUrl() { return "http://" + patchHost + '/'; }
+std::string StartupServices::GetStartupUrl() { return GetHostUrl() + "zub/Startup/startup.bson"; }
+
+StartupServices::Answer StartupServices::FailureOf(const HttpReply& reply)
 {
-    using Answer = StartupServices::Answer;
+    if (reply.hasOtherKey || reply.hasFailedHandshake) return Answer::Blocked;
     if (reply.isTooLong || (reply.ok() && reply.body.starts_with("\x1F\x8B"))) return Answer::Useless;
     // Proxies report a stopped host as a server error.
     constexpr int signInToNetwork = 511;
     const bool isRefusal = reply.isHttpError() && (reply.status < 500 || reply.status == signInToNetwork);
     return reply.ok() || isRefusal ? Answer::Foreign : Answer::Missing;
 }
-} // namespace
-
-void StartupServices::SetPatchHost(std::string host) { patchHost = std::move(host); }
-
-std::string StartupServices::GetStartupUrl() { return "http://" + patchHost + "/zub/Startup/startup.bson"; }
 
 std::string StartupServices::GetShareUrl() const { return m_Services ? m_Services->shareUrl : ""; }
 
 void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
     const auto onReply = [this, callback](const HttpReply& reply) {
-        const bool isThere = reply.ok() ? Take(reply.body) : Restore(reply.error);
-        m_Failure = isThere ? Answer::Missing : failureOf(reply);
+        const bool isBlocked = FailureOf(reply) == Answer::Blocked; // as all later requests would be
+        const bool isThere = reply.ok() ? Take(reply.body) : !isBlocked && Restore(reply.error);
+        m_Failure = isThere ? Answer::Missing : FailureOf(reply);
         callback(isThere);
     };
     // A short timeout, because nothing can start without the directory.

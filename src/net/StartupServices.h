@@ -8,6 +8,8 @@
 #include <optional>
 #include <string>
 
+struct HttpReply;
+
 /// Start-up directory: lists the addresses of all other services. Downloaded from the patch host, the only built-in address.
 class StartupServices : public MonoSingleton<StartupServices>
 {
@@ -18,6 +20,7 @@ public:
 
     /// Sets the patch host, such as "127.0.0.1:8080". Call before the first scene starts.
     static void SetPatchHost(std::string host);
+    static std::string GetHostUrl(); // "http://127.0.0.1:8080/"
     static std::string GetStartupUrl();
 
     /// Downloads the directory, or falls back to the last valid one. Calls `callback` with whether there is one.
@@ -25,9 +28,13 @@ public:
     enum class Answer {
         Missing,
         Useless, // from a host, but unreadable
-        Foreign  // not from a host, for example the login page of a hotel network
+        Foreign, // not from a host, for example the login page of a hotel network
+        Blocked, // the host supports encryption, but something in between prevents it
+        Unsaved  // the disk is full or read-only
     };
-    /// Returns the kind of reply that was received instead of a directory.
+    /// Returns the kind of a reply that is of no use.
+    static Answer FailureOf(const HttpReply& reply);
+    /// Returns the reason why there is no directory.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
     /// Returns the entry for the store and this client version; null if there is none. Valid until the next RequestServices.

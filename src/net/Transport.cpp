@@ -129,11 +129,12 @@ private:
             tls().set_verify_callback(asio::ssl::host_name_verification(address_.host));
         }
         tls().async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
-            if (!error && !hasPinnedKey()) error = asio::error::access_denied;
+            const bool hasOtherKey = !error && !hasPinnedKey();
+            if (hasOtherKey) error = asio::error::access_denied;
             if (!error) return start();
-            // A timeout says nothing about the server's key.
+            // After a timeout, the server may be unreachable.
             if (!tlsPin_.empty() && error != beast::error::timeout && state_ == ReadyState::Connecting)
-                handlers_.OnOtherKey();
+                handlers_.OnTlsFailure(hasOtherKey);
             end(error);
         });
     }

@@ -35,7 +35,8 @@ public:
         std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
-        std::function<void()> OnOtherKey = {};                  // before OnError: no TLS, or not with the pinned key
+        /// TLS with the pinned key has failed. `hasOtherKey`: otherwise there is no TLS, or the handshake was interrupted.
+        std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 
     /// Connects to the first end point that answers. With a `tlsPin`, requires TLS with this public key.

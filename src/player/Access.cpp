@@ -28,9 +28,8 @@ bool GameData::CheckContentLimit(int32_t tableid, bool showMessage)
     if (!limit) return true;
     if (Inst()->dwServiceStep < limit->dwServiceStep) return false;
 
-    const bool levelTooLow = own->nLevel < limit->dwReqLevel;
     const auto isOpen = [&] {
-        if (levelTooLow) return false;
+        if (own->nLevel < limit->dwReqLevel) return false;
         if (limit->dwReqQuest != 0 &&
             QuestManager::instance()->GetQuestState(limit->dwReqQuest) == eQUESTSTATE::QUESTSTATE_NONE)
             return false;
@@ -38,7 +37,15 @@ bool GameData::CheckContentLimit(int32_t tableid, bool showMessage)
         return limit->dwReqGuild == 1 ? !inGuild : limit->dwReqGuild != 2 || inGuild;
     };
     if (isOpen()) return true;
-    if (showMessage)
-        MessageBox::Set(levelTooLow ? StringMng::Format(limit->ErrorText(), limit->dwReqLevel) : limit->ErrorText());
+    if (showMessage) MessageBox::Set(GetContentLimitText(tableid));
     return false;
+}
+
+std::string GameData::GetContentLimitText(int32_t tableid)
+{
+    const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
+    const _TABLE_CONTENT_LIMIT* limit = TableManager::instance()->mTableContentLimit.Find(tableid);
+    if (!own || !limit || Inst()->dwServiceStep < limit->dwServiceStep) return "";
+    const bool levelTooLow = own->nLevel < limit->dwReqLevel;
+    return levelTooLow ? StringMng::Format(limit->ErrorText(), limit->dwReqLevel) : limit->ErrorText();
 }

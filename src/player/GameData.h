@@ -231,6 +231,8 @@ public:
     static std::string ChangeBannedText(std::string text);
     /// Whether a feature is available to the player. `showMessage`: shows the reason if not.
     static bool CheckContentLimit(int32_t tableid, bool showMessage = false);
+    /// Returns when a feature becomes available: "Opens at level 10." Empty if that is not known.
+    static std::string GetContentLimitText(int32_t tableid);
 
     // ---- Error reports: Reports.cpp
     std::string szVersion;

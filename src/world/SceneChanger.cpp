@@ -20,7 +20,6 @@
 #include "engine/Time.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterChattingMini.h"
-#include "net/HostFolder.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/System.h"
 #include "net/SessionService.h"
@@ -293,9 +292,7 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
     // After everything is destroyed, as that may save settings.
     if (isRemoveData)
         Frame::post([] {
-            const std::string seals = Settings::text(HostFolder::sealsKey);
             Settings::removeAll();
-            Settings::setText(HostFolder::sealsKey, seals);
             Keys::Restore();
             GameData::userSetting = {};
             InterChattingMini::nFilterType =

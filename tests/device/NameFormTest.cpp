@@ -5,7 +5,6 @@
 #include "engine/Settings.h"
 #include "NamedPlayer.h"
 #include "net/ControlService.h"
-#include "net/HostFolder.h"
 #include "server/NamedSignIns.h"
 
 namespace
@@ -106,79 +105,6 @@ TEST_F(NameFormTest, ExplainsFailedSignIns)
     Pilot::press("NameForm.btnCancel");
     EXPECT_EQ(answer(), "-");
     EXPECT_FALSE(Pilot::find("NameForm"));
-}
-
-TEST_F(NameFormTest, AsksBeforeUsingANameAtAHostWithAnotherAddress)
-{
-    const auto joinAt = [&](const std::string& address) { App::setDataPath(data.path / "hosts" / address); };
-    joinAt("friend.example:8080");
-    open();
-    takeName("Lin");
-    ASSERT_EQ(answer(), "+");
-    signOut();
-
-    joinAt("stranger.example:8080");
-    open();
-    signInByName("Lin");
-    ASSERT_TRUE(Pilot::until([] { return bool(Pilot::find("PhoneDialog")); }));
-    EXPECT_NE(shows().find("friend.example:8080"), std::string::npos);
-    const Json before = service.last("namedsignin");
-    Pilot::press("PhoneDialog.button1");
-    EXPECT_EQ(says(), Localization::text("NameFormHint"));
-    EXPECT_EQ(service.last("namedsignin"), before) << "the host has received the proof";
-
-    Pilot::press("NameForm.btnContinue");
-    Pilot::press("PhoneDialog.button0");
-    EXPECT_EQ(answer(), "+");
-    signOut();
-    open();
-    signInByName("Lin");
-    EXPECT_EQ(answer(), "+") << "the player is asked only once";
-}
-
-/// The other service could be a man in the middle.
-TEST_F(NameFormTest, AsksBeforeSigningInAtAChangedHost)
-{
-    App::setDataPath(data.path / "hosts" / "friend.example:8080");
-    SocialManager::instance()->Login(AuthType::Device, {});
-    int answers = 0;
-    const auto signIn = [&] {
-        ControlService::instance()->RequestLogin([&](ReturnCode, const Json& reply) { answers += reply.has("otp"); });
-        after(1);
-    };
-    for (int i = 1; i <= 2; ++i) {
-        signIn();
-        EXPECT_EQ(answers, i) << "the host's key is known";
-    }
-    const Json before = service.last("login");
-    const auto [open, secret] = PassPhrase::newKeys();
-    service.named->openKey = open;
-    service.named->secretKey = secret;
-    signIn();
-    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
-    EXPECT_EQ(service.last("login"), before);
-    press("PhoneDialog.button0");
-    EXPECT_EQ(answers, 3);
-
-    service.script("hostkey", server::drop()); // a proxy while its service restarts
-    signIn();
-    EXPECT_FALSE(Pilot::find("PhoneDialog"));
-    service.script("hostkey", server::rubbish().again(2)); // another kind of server
-    signIn();
-    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
-    EXPECT_EQ(answers, 3);
-    press("PhoneDialog.button0");
-    EXPECT_EQ(answers, 4);
-    signIn();
-    EXPECT_EQ(answers, 5) << "the new host supports sealed sign-ins";
-
-    service.script("hostkey",
-                   server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as from an earlier version
-    signIn();
-    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
-    press("PhoneDialog.button1");
-    EXPECT_TRUE(Frame::hasQuit());
-    EXPECT_EQ(answers, 5);
 }
 
 TEST_F(NameFormTest, NewNameTakesOverCharactersOfEarlierVersions)

@@ -42,15 +42,12 @@ TEST_F(IntroTest, MovieWithSubtitlesLeadsToSignIn)
     EXPECT_TRUE(network->wasAskedFor("exitbanner"));
 }
 
-/// The first requests are not encrypted, and the service may have a new key.
 TEST_F(IntroTest, DropsSessionOfPreviousSignIn)
 {
     SessionService().SetSessionCookie("connect.sid=1");
-    SessionService::tlsPin = "of the last sign-in";
     start();
     ASSERT_EQ(skipMovie(), "Login");
     EXPECT_FALSE(Settings::has(SessionService::STORE_SESSION_KEY));
-    EXPECT_EQ(SessionService::tlsPin, "");
 }
 
 TEST_F(IntroTest, KeysAndTouchSkipMovie)
@@ -115,15 +112,18 @@ TEST_F(IntroTest, RejectsDirectoryWithoutUsableServer)
 {
     struct Directory : HttpTransport
     {
+        const std::shared_ptr<Network> others;
         const char* servers = "[]";
+        explicit Directory(std::shared_ptr<Network> n) : others(std::move(n)) {}
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
+            if (!exchange->request().url.ends_with("startup.bson")) return others->send(std::move(exchange));
             const auto bson =
                 Json::parse(R"({"defaults": [{"store": 2, "servers": )" + std::string(servers) + "}]}").bson();
             exchange->answer(200, {}, gzip({reinterpret_cast<const char*>(bson.data()), bson.size()}));
         }
     };
-    const auto directory = std::make_shared<Directory>();
+    const auto directory = std::make_shared<Directory>(network);
     Http::setTransport(directory);
     start();
     EXPECT_EQ(skipMovie(), "Internet Failed");

@@ -141,7 +141,7 @@ TEST_F(LyingHostTest, RefusesMaliciousDataAndRecovers)
 TEST_F(LyingHostTest, PlaysOnHostWithoutKeyExchange)
 {
     liar->path = "/users/hostkey";
-    liar->lie = [](std::unique_ptr<HttpExchange> exchange) { exchange->answer(404); };
+    liar->lie = [](std::unique_ptr<HttpExchange> exchange) { exchange->answer(200, {}, R"({"returncode": 0})"); };
     EXPECT_EQ(play(), "lobby");
     EXPECT_FALSE(service.last("login")["account"].toText().empty());
 }

@@ -10,7 +10,6 @@
 #include "engine/Settings.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterMainQuickSlot.h"
-#include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/StartupServices.h"
 #include "player/User.h"
@@ -55,7 +54,7 @@ using InterSettingStartTest = WholeGame;
 TEST_F(InterSettingStartTest, KeepsSettingsPerAccountAcrossSignIns)
 {
     ASSERT_TRUE(play("character"));
-    service.everybody().back()->record.nTutorial.fill(1); // no tutorials
+    service.player(service.everybody().back()->record.dwPlayerID)->record.nTutorial.fill(1); // no tutorials
     const auto start = [] {
         Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
         const bool isThere = Pilot::until(
@@ -123,8 +122,6 @@ TEST_F(InterSettingStartTest, KeepsSettingsPerAccountAcrossSignIns)
     Pilot::press(yes);
     after(0.5);
     EXPECT_EQ(Keys::Caption(KeyFor::Mount), "R");
-    EXPECT_EQ(Settings::text(HostFolder::sealsKey), "yes")
-        << "otherwise an attacker could read the next device id in plain text";
     const std::string byName = "Login.m_Login.activeObjects0";
     ASSERT_TRUE(Pilot::until(
         [&] {

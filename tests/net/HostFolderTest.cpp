@@ -40,7 +40,9 @@ protected:
     std::string playerAt(const std::string& host) const
     {
         HostFolder::divide(data);
-        App::setDataPath(HostFolder::enter(data, HostFolder::addressOf(host)));
+        const HostFolder hosts(data, HostFolder::addressOf(host));
+        App::setDataPath(hosts.lastOfAll());
+        hosts.enter(host);
         const std::string key = HostFolder::numberIn(App::dataPath());
         EXPECT_EQ(Settings::text(Localization::settingsKey), "English");
         EXPECT_EQ(Settings::text(SessionService::STORE_SESSION_KEY), "");
@@ -91,7 +93,8 @@ TEST_F(HostFolderTest, SinglePlayerStartKeepsTheAccountOfTheHost)
 
 TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
 {
-    App::setDataPath(HostFolder::enter(data, "first.example:80"));
+    App::setDataPath(data);
+    HostFolder(data, "first.example:80").enter("first");
     Settings::setText(Localization::settingsKey, "English");
     Settings::setText("UserSetting", "quiet");
     Settings::setText("KeyPlaces", "his own");
@@ -103,12 +106,18 @@ TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
     EXPECT_EQ(Settings::integer("FullScreen"), 1);
 }
 
-TEST_F(HostFolderTest, HostingPlayerKeepsTheSinglePlayerAccount)
+/// A host could choose a key that begins like another one, to get its credential.
+TEST_F(HostFolderTest, HostsAtOneAddressHaveSeparateFolders)
 {
-    const std::string host = "127.0.0.1:8080";
-    HostFolder::enter(data, host); // before the service was started
-    EXPECT_EQ(HostFolder::enter(data, host, true), data);
-    std::ofstream(data / "hosts" / host / "device-id") << "his key";
-    EXPECT_EQ(HostFolder::enter(data, host, true), data / "hosts" / host)
-        << "an existing account at this address is kept";
+    App::setDataPath(data);
+    const HostFolder hosts(data, "friend.example:8080");
+    std::set<std::filesystem::path> folders;
+    const std::string keys[] = {"0123456789abcdef01234567", "0123456789abcdef89abcdef", "0123456789abcdef76543210", ""};
+    for (const std::string& key : keys) {
+        EXPECT_FALSE(hosts.find(key));
+        hosts.enter(key);
+        std::ofstream(App::dataPath() / "device-id") << "his key";
+        EXPECT_TRUE(folders.insert(App::dataPath()).second) << App::dataPath();
+    }
+    for (const std::string& key : keys) EXPECT_TRUE(folders.contains(hosts.find(key).value_or("")));
 }

@@ -3,6 +3,7 @@
 #include "../ui/Windows.h"
 #include "core/CoroutineAgent.h"
 #include "engine/Frame.h"
+#include "engine/Http.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
 #include "net/MemoryTransport.h"
@@ -369,16 +370,18 @@ TEST(SocketMngNetwork, ReconnectsOverTcp)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 }
 
-/// Given: the host has returned to a version without TLS, which does not know the session.
-TEST(SocketMngNetwork, EndsTheSessionIfTheHostNoLongerUsesTls)
+/// A proxy that prevents TLS, or a host that has returned to a version without it.
+TEST(SocketMngNetwork, ReportsRepeatedTlsFailuresWithoutSigningOut)
 {
     Time::setScale(50);
     TcpServer server;
     chooseServer(server.port);
-    SessionService::tlsPin = "of the last sign-in";
-    static int32_t code = 0, signOuts = 0;
-    SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>& reply) { return code = reply->nReturnCode; };
-    SocketMng::theGame.signOut = [] { return ++signOuts > 0; };
+    const std::string url = "http://127.0.0.1:" + std::to_string(server.port) + "/";
+    Http::pin(url, "of the host");
+    static int32_t failures = 0, reports = 0;
+    SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>&) { return ADD_FAILURE(), 0; };
+    SocketMng::theGame.signOut = [] { return ADD_FAILURE(), true; };
+    SocketMng::theGame.reportBlocked = [] { ++reports; };
     const auto attemptsUntil = [&](const int32_t& ended) {
         int attempts = 0;
         for (const double end = Time::real() + 10; ended == 0 && Time::real() < end; Frame::run()) {
@@ -390,11 +393,15 @@ TEST(SocketMngNetwork, EndsTheSessionIfTheHostNoLongerUsesTls)
         return attempts;
     };
     SessionService web;
-    web.Setup("http://127.0.0.1:" + std::to_string(server.port) + "/", false);
-    web.Request("getplayerlist", Json(), [](ReturnCode, const Json&) { ADD_FAILURE(); });
-    EXPECT_EQ(attemptsUntil(signOuts), 1);
+    web.Setup(url, false);
+    const auto request = [&] { web.Request("getplayerlist", Json(), [](ReturnCode, const Json&) { ++failures; }); };
+    request();
+    EXPECT_EQ(attemptsUntil(failures), 1);
+    EXPECT_EQ(reports, 0) << "a single interruption is an ordinary failure";
+    request();
+    EXPECT_EQ(attemptsUntil(reports), 1);
 
+    reports = 0;
     SocketMng::Inst()->SetBehaviorState(Behavior::Error);
-    EXPECT_GT(attemptsUntil(code), 1) << "the host may have been restarting";
-    EXPECT_EQ(code, ErrorCode::ERROR_INVALID_OTP);
+    EXPECT_GT(attemptsUntil(reports), 1) << "the host may have been restarting";
 }

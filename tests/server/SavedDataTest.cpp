@@ -2,6 +2,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
+#include "engine/Log.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/System.h"
 #include "PlainClient.h"
@@ -18,6 +19,7 @@
 #include <sqlite3.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -52,6 +54,8 @@ struct Bunch
     FIELDS(part)
 };
 
+std::atomic<bool> isDiskHeld = false;
+
 /// Process that saves in all available ways until it is killed, during or after a save.
 [[noreturn]] void saveAndSave(const std::filesystem::path& folder, unsigned seed, std::atomic<int>& confirmed)
 {
@@ -76,6 +80,13 @@ struct Bunch
     }
 }
 } // namespace
+
+/// Replaces the function that SQLite calls, to simulate a disk that does not answer, as during a snapshot of a rented server.
+extern "C" int fdatasync(int file)
+{
+    isDiskHeld.wait(true);
+    return static_cast<int>(syscall(SYS_fdatasync, file));
+}
 
 class SavedDataTest : public testing::Test
 {
@@ -452,4 +463,77 @@ TEST_F(SavedDataTest, FullDiskLosesNoData)
         EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);
         EXPECT_EQ(again.player("Mei") != nullptr, gold == 7);
     }
+}
+
+/// Saves that a request waits for fail after a second, and the next ones at once. Others play on.
+TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
+{
+    using Clock = std::chrono::steady_clock;
+    SavedData::simulatedTimeout = {};
+    Time::setFrameStep(0.1);
+    std::atomic<int> recoveries = 0;
+    const Log::Subscriber subscriber(
+        [&](const std::string& text, const std::string&, Log::Type) { recoveries += text == "Saving works again."; });
+    Log::subscribe(subscriber);
+    GameService service({.data = folder.path});
+    PlainClient lin(service), mei(service);
+    lin.enter("Lin");
+    mei.enter("Mei");
+    const auto make = [&](const char* name) {
+        const auto account = static_cast<int32_t>(service.player("Lin")->account);
+        return lin
+            .web(
+                "registplayer",
+                {{"accountid", account}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
+            .toInt();
+    };
+    const auto seconds = [](auto&& action) {
+        const auto begin = Clock::now();
+        action();
+        return std::chrono::duration<double>(Clock::now() - begin).count();
+    };
+    const auto playFor = [&](int halfMinutes) {
+        for (int i = 0; i < halfMinutes; ++i) {
+            Time::advance(31);
+            service.update();
+            lin.send(_PACKET_REQUEST_HEARTBEAT());
+            EXPECT_EQ(lin.all<_PACKET_RESPONSE_HEARTBEAT>().size(), 1);
+        }
+    };
+
+    isDiskHeld = true;
+    mei.received.clear();
+    playFor(1);
+    std::this_thread::sleep_for(SavedData::usualTimeout);
+    EXPECT_LT(seconds([&] { playFor(4); }), 0.9);
+    EXPECT_EQ(mei.all<_PACKET_BROADCAST_NOTICE>().size(), 1) << "players are warned that progress may be lost";
+    EXPECT_LT(seconds([&] { EXPECT_EQ(make("Gao"), ErrorCode::ERROR_INSERT_FAIL); }), 0.9) << "known to be late";
+    EXPECT_FALSE(service.player("Gao"));
+    service.player("Mei")->point(ePOINT::GOLD) = 7;
+    EXPECT_EQ(recoveries, 0);
+
+    const auto release = [&] {
+        const int before = recoveries;
+        isDiskHeld = false;
+        isDiskHeld.notify_all();
+        for (int i = 0; i < 1000 && recoveries == before; ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        EXPECT_EQ(recoveries, before + 1);
+    };
+    release();
+    EXPECT_EQ(make("Gao"), 1);
+
+    service.save(true); // the next save begins a new log, and waits for the disk
+    isDiskHeld = true;
+    const double first = seconds([&] { EXPECT_EQ(make("Tang"), ErrorCode::ERROR_INSERT_FAIL); });
+    EXPECT_GT(first, 0.9);
+    EXPECT_LT(first, 5);
+    EXPECT_LT(seconds([&] { EXPECT_EQ(make("Qing"), ErrorCode::ERROR_INSERT_FAIL); }), 0.9);
+    release();
+    service.save();
+    GameService again({.data = killed()});
+    EXPECT_EQ(again.player("Mei")->point(ePOINT::GOLD), 7);
+    EXPECT_TRUE(again.player("Gao"));
+    EXPECT_FALSE(again.player("Tang")) << "was refused";
+    Log::unsubscribe(subscriber);
 }

@@ -7,12 +7,14 @@
 #include "engine/Http.h"
 #include "net/CommonSocket.h"
 #include "net/ControlService.h"
+#include "net/HostIdentity.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "server/ConnectionLimit.h"
 #include "server/GameService.h"
+#include "server/NamedSignIns.h"
 #include "server/Sockets.h"
 
 #include <gtest/gtest.h>
@@ -130,7 +132,7 @@ private:
 class TlsTest : public testing::Test
 {
 protected:
-    TlsTest() { App::setDataPath(folder.path / "client"); }
+    TlsTest() { HostIdentity::SetHost(folder.path / "client", "127.0.0.1:" + std::to_string(web.port)); }
 
     bool until(const std::function<bool()>& condition)
     {
@@ -150,6 +152,14 @@ protected:
         EXPECT_TRUE(until([&] { return answer.has_value(); }));
         return answer.value_or(Json());
     }
+    HostIdentity::Result checkHost()
+    {
+        std::optional<HostIdentity::Result> answer;
+        HostIdentity::instance()->Check([&](HostIdentity::Result result) { answer = result; });
+        EXPECT_TRUE(until([&] { return answer.has_value(); }));
+        EXPECT_TRUE(HostIdentity::instance()->Accept());
+        return answer.value_or(HostIdentity::Result::Failed);
+    }
     Json signIn()
     {
         SocialManager::instance()->Login(AuthType::Device, {});
@@ -160,8 +170,8 @@ protected:
     }
     void connect(int port)
     {
-        socket = std::make_unique<CommonSocket>("net.tcp://127.0.0.1:" + std::to_string(port), packets,
-                                                SessionService::tlsPin);
+        socket =
+            std::make_unique<CommonSocket>("net.tcp://127.0.0.1:" + std::to_string(port), packets, Http::pinnedKey());
         hasFailed = false;
         socket->Open({}, {}, [&] { hasFailed = true; });
         ASSERT_TRUE(until([&] { return socket->IsConnected() || hasFailed; }));
@@ -178,8 +188,18 @@ protected:
 };
 } // namespace
 
-TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
+TEST_F(TlsTest, RelayReadsOneSealedRequestAndCannotReplayTheLogin)
 {
+    ASSERT_EQ(checkHost(), HostIdentity::Result::Verified);
+    for (std::string* const record : {&web.sent, &web.received}) record->clear();
+    ASSERT_EQ(checkHost(), HostIdentity::Result::Verified);
+    EXPECT_EQ(web.sent.find("POST /users/hostkey"), 0);
+    const size_t sent = web.sent.size(), received = web.received.size();
+    std::optional<bool> hasDirectory;
+    StartupServices::instance()->RequestServices([&](bool isThere) { hasDirectory = isThere; });
+    ASSERT_TRUE(until([&] { return hasDirectory.has_value(); }));
+    EXPECT_TRUE(*hasDirectory);
+
     const Json reply = signIn();
     const int32_t account = GameData::Inst()->mainAccount;
     const std::string password = reply["otp"].toText(), cookie = service.sessionOf(account), chat = "at the old mill";
@@ -194,8 +214,10 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
     ASSERT_TRUE(until([&] { return service.count<_PACKET_REQUEST_PLAYER_CHAT>() == 1; }));
 
     const std::string all = web.sent + web.received + game.sent + game.received;
-    EXPECT_NE(all.find("hostkey"), all.npos) << "the request before the key exchange is not encrypted";
     for (const std::string& secret : {password, cookie, chat}) EXPECT_EQ(all.find(secret), all.npos) << secret;
+    EXPECT_EQ(web.sent[sent], 0x16) << "a TLS handshake";
+    EXPECT_EQ(web.sent.find("HTTP/1.1", sent), all.npos);
+    EXPECT_EQ(web.received.find("HTTP/1.1", received), all.npos);
 
     const int thief = connectedTo(service.options.gamePort);
     send(thief, game.sent.data(), game.sent.size(), MSG_NOSIGNAL);
@@ -209,9 +231,11 @@ TEST_F(TlsTest, RelayReadsNoSecretAndCannotReplayTheLogin)
 TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
 {
     signIn();
-    const std::string own = SessionService::tlsPin;
+    const std::string own = Http::pinnedKey();
     ASSERT_FALSE(own.empty());
-    SessionService::tlsPin[3] ^= 1;
+    std::string other = own;
+    other[3] ^= 1;
+    Http::pin("http://127.0.0.1:1", other);
     const int before = service.count<_PACKET_REQUEST_LOGIN>();
     connect(game.port);
     EXPECT_TRUE(hasFailed && socket->HasOtherKey());
@@ -226,7 +250,7 @@ TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
         EXPECT_TRUE(until([&] { return answer.has_value(); }));
         return answer->hasOtherKey ? "other key" : answer->error;
     };
-    EXPECT_EQ(post(SessionService::tlsPin), "other key");
+    EXPECT_EQ(post(other), "other key");
     EXPECT_EQ(post(own), "");
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), before);
 }
@@ -255,6 +279,36 @@ TEST_F(TlsTest, ServiceRefusesHandshakesAndKeyUpdatesThatCostMuch)
             SSL_do_handshake(guest.session);
             EXPECT_TRUE(until([&] { return guest.isHungUpOn(); }));
         }
+}
+
+/// Clients would warn of another host if a new service lost its key in a crash.
+TEST_F(TlsTest, NewServiceKeepsItsKeyAfterACrash)
+{
+    const TemporaryFolder afterCrash;
+    copy(folder.path, afterCrash.path, std::filesystem::copy_options::recursive);
+    EXPECT_EQ(GameService({.data = afterCrash.path}).named->openKey, service.named->openKey);
+}
+
+/// OpenSSL would reserve the announced length for as long as the connection is open.
+TEST_F(TlsTest, ServiceRefusesLongHellos)
+{
+    const auto isRefused = [&](const std::vector<uint8_t>& bytes, bool ends = false) {
+        const int line = connectedTo(service.options.port);
+        for (const uint8_t byte : bytes) { // in separate pieces
+            send(line, &byte, 1, MSG_NOSIGNAL);
+            sockets.run(0.005);
+        }
+        if (ends) shutdown(line, SHUT_WR);
+        sockets.run(0.05);
+        pollfd state{.fd = line, .events = POLLRDHUP};
+        const bool hasEnded = poll(&state, 1, 0) > 0;
+        close(line);
+        return hasEnded;
+    };
+    EXPECT_FALSE(isRefused({0x16, 3, 1, 2, 0, 1, 0, 1, 252})) << "508 bytes, as clients send";
+    EXPECT_TRUE(isRefused({0x16, 3, 1, 64, 0, 1, 1, 0, 0})) << "64 KB";
+    EXPECT_TRUE(isRefused({0x16, 3, 1, 0, 1, 1, 0x16, 3, 1})) << "the length follows in another record";
+    EXPECT_TRUE(isRefused({0x16, 3, 1}, true));
 }
 
 /// Many connections of one network do not displace those of others.

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 
+#include <optional>
 #include <random>
 
 using namespace server;
@@ -79,7 +80,8 @@ class TwoComputersTest : public testing::Test
 {
 protected:
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    std::optional<GameService> started{std::in_place, GameService::Options{.data = folder.path}};
+    GameService& service = *started;
     uint32_t lin = 0;
 
     TwoComputersTest()
@@ -90,7 +92,7 @@ protected:
 };
 } // namespace
 
-/// Random sequences of starts, logins, logouts and lost connections.
+/// Random sequences of starts, logins, logouts, lost connections and restarts of the service.
 TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
 {
     std::mt19937 chance(164);
@@ -98,6 +100,11 @@ TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
     const Computer* last = nullptr; // the last client that has entered the game manually
     std::string story;
     for (int i = 0; i < 3000; ++i) {
+        if (chance() % 100 == 0) { // the service restarts
+            for (Computer& each : computers) each.loseLine();
+            started.emplace(GameService::Options{.data = folder.path});
+            story = " restart," + story;
+        }
         Computer& here = computers[chance() % 2];
         const std::string name = &here == &computers[0] ? " home " : " away ";
         const auto tell = [&](const char* step) { story = (name + step + ',' + story).substr(0, 200); };

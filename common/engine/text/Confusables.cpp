@@ -73,11 +73,20 @@ static std::string plain(std::string_view text)
     return plain;
 }
 
-bool areConfusable(std::string_view first, std::string_view second)
+std::array<std::string, 2> confusableForms(std::string_view text)
 {
-    const std::string one = plain(first), other = plain(second);
-    return lowerCase(confusableSkeleton(one)) == lowerCase(confusableSkeleton(other)) ||
-           confusableSkeleton(lowerCase(one)) == confusableSkeleton(lowerCase(other));
+    const std::string form = plain(text);
+    return {lowerCase(confusableSkeleton(form)), confusableSkeleton(lowerCase(form))};
+}
+
+bool areConfusable(const std::array<std::string, 2>& one, const std::array<std::string, 2>& other)
+{
+    return one[0] == other[0] || one[1] == other[1];
+}
+
+bool areConfusable(std::string_view one, std::string_view other)
+{
+    return areConfusable(confusableForms(one), confusableForms(other));
 }
 
 std::string lettersOf(std::string_view text)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -8,6 +9,9 @@
 std::string confusableSkeleton(std::string_view text);
 /// Whether two texts look alike, ignoring case.
 bool areConfusable(std::string_view one, std::string_view other);
+/// Returns the two forms of a text that areConfusable() compares, to keep them for many comparisons.
+std::array<std::string, 2> confusableForms(std::string_view text);
+bool areConfusable(const std::array<std::string, 2>& one, const std::array<std::string, 2>& other);
 /// Returns only the letters and digits.
 std::string lettersOf(std::string_view text);
 

@@ -5,6 +5,7 @@
 #include "device/desktop/PhoneRecord.h"
 #include "device/NativeManager.h"
 #include "device/SocialManager.h"
+#include "engine/App.h"
 #include "engine/Json.h"
 #include "engine/Settings.h"
 
@@ -66,6 +67,8 @@ public:
                 const auto answer = [this, listener](const string& account, const string& player) {
                     Answer(listener, account, player);
                 };
+                if (folder_ != App::dataPath()) account_ = name_ = ""; // another host
+                folder_ = App::dataPath();
                 const auto accounts = SocialManager::instance();
                 // Repeats the last sign-in without user input.
                 const bool isRestored = accounts->States().authenticated[+AuthType::Apple];
@@ -96,6 +99,7 @@ private:
     }
 
     static constexpr const char *accountKey = "NamedAccount", *nameKey = "NamedPlayer"; // in the settings
+    std::filesystem::path folder_;
     string account_, name_; // kept for a player who cancels a change of the account
 };
 

@@ -9,7 +9,7 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "net/ControlService.h"
-#include "net/HostFolder.h"
+#include "net/HostIdentity.h"
 #include "net/PassPhrase.h"
 #include "net/protocol/ErrorCode.h"
 
@@ -93,23 +93,18 @@ Task NameForm::SignIn()
     const bool isNew = inputAgain->isActive();
     Say(text("NameFormWorking"));
 
-    Task asking = AskService("hostkey", Json::object());
-    co_await asking;
-    const std::string host = reply_["key"].toText();
-    if (host.empty()) {
-        Say(text(reply_.isNull() ? "ErrorReConnect" : "NameFormOldHost"));
-        co_return;
+    const auto identity = HostIdentity::instance();
+    std::string host = identity->Key();
+    Task asking;
+    if (host.empty() && !identity->IsUnencrypted()) { // in previews of windows, which begin without the check
+        asking = AskService("hostkey", Json::object());
+        co_await asking;
+        host = reply_["key"].toText();
     }
-    const bool seals = reply_.has("now");
-    const std::string known = HostFolder::knownAddressOf(host);
-    if (!known.empty() || HostFolder::isAnother(host, seals)) {
-        Task question =
-            AskPlayer(known.empty() ? text("NameFormOtherHost") : StringMng::Format(text("NameFormKnownHost"), known));
-        co_await question;
-        if (!*agrees_) {
-            Say(text("NameFormHint"));
-            co_return;
-        }
+    // Without encryption, a man in the middle could relay the proof, and read the account in the next request.
+    if (host.empty()) {
+        Say(text(!identity->IsUnencrypted() && reply_.isNull() ? "ErrorReConnect" : "NameFormOldHost"));
+        co_return;
     }
 
     std::packaged_task<std::string()> work([=] { return PassPhrase::proof(host, name, phrase); });
@@ -168,7 +163,6 @@ Task NameForm::SignIn()
             break;
         }
     }
-    HostFolder::keepKey(host, seals);
     Finish(answer["account"].toText(), typed);
 }
 

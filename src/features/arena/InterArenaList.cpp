@@ -31,10 +31,16 @@ const ArenaKind* kindOf(eZONETYPE type)
 }
 } // namespace
 
-bool InterArenaList::CheckContentLimit(eZONETYPE arenaType, bool showMessage)
+int32_t InterArenaList::GetContentLimit(eZONETYPE arenaType)
 {
     const ArenaKind* const kind = kindOf(arenaType);
-    return !kind || GameData::CheckContentLimit(kind->contentLimit, showMessage);
+    return kind ? kind->contentLimit : 0;
+}
+
+bool InterArenaList::CheckContentLimit(eZONETYPE arenaType, bool showMessage)
+{
+    const int32_t limit = GetContentLimit(arenaType);
+    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
 }
 
 NGType InterArenaList::GetArenaUI(eZONETYPE arenaType)

@@ -16,6 +16,8 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
+    /// Returns the content limit of an arena; 0 if there is none.
+    static int32_t GetContentLimit(eZONETYPE arenaType);
     /// Whether the player has unlocked an arena. If not, `showMessage` explains why.
     static bool CheckContentLimit(eZONETYPE arenaType, bool showMessage);
     /// Returns the window of an arena. None if it has no window of its own.

@@ -27,10 +27,8 @@ void UIArenaListInfo::OnInit()
         hours->dwopendaytime1 / 10000, hours->dwopendaytime1 / 100 % 100));
 }
 
-bool UIArenaListInfo::IsOpen() const
-{
-    return dungeonType != eZONETYPE{} && InterArenaList::CheckContentLimit(dungeonType, false);
-}
+bool UIArenaListInfo::IsOpen() const { return dungeonType != eZONETYPE{} && DungeonListInfo::IsOpen(); }
+int32_t UIArenaListInfo::ContentLimit() const { return InterArenaList::GetContentLimit(dungeonType); }
 
 void UIArenaListInfo::OnClick()
 {

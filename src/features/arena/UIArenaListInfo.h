@@ -11,4 +11,5 @@ public:
 
 protected:
     bool IsOpen() const override;
+    int32_t ContentLimit() const override;
 };

@@ -123,6 +123,7 @@ const _TABLE_EVENT* UIEventContinue::UIEventContinueInfo::SetEventInfo(int32_t e
     const _TABLE_EVENT* const row = rowOf(eventID);
     labelTitle->setText(row ? row->MainGroupTitle() : "");
     labelComment->setText(row ? row->EventComment() : "");
+    labelTake->object()->setActive(false);
     uiItemReward->SetDataItem(row ? row->GetRewardItem(0) : 0, row ? row->rewardInfo[0].dwCompensationCount : 0, 0,
                               true);
     return row;
@@ -131,6 +132,7 @@ const _TABLE_EVENT* UIEventContinue::UIEventContinueInfo::SetEventInfo(int32_t e
 void UIEventContinue::UIEventContinueInfo::SetEventInfo(const _EVENT_DATA& eventData)
 {
     const _TABLE_EVENT* const row = SetEventInfo(eventData.nEventID);
+    labelTake->object()->setActive(row && eventData.eEventState == EVENTSTATE_REWARD);
     if (!row || eventData.eEventState != EVENTSTATE_REGIST) return;
     const auto& goal = row->eventInfo[0];
     labelComment->setText(

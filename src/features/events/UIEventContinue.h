@@ -24,12 +24,13 @@ public:
     {
     public:
         Ref<Label> labelTitle, labelComment;
+        Ref<Label> labelTake; // visible while the reward can be claimed
         Ref<UIDungeonIcon> uiItemReward;
 
         const _TABLE_EVENT* SetEventInfo(int32_t eventID);
         void SetEventInfo(const _EVENT_DATA& eventData);
 
-        LAYOUT_FIELDS(labelTitle, labelComment, uiItemReward)
+        LAYOUT_FIELDS(labelTitle, labelComment, labelTake, uiItemReward)
     };
 
     Ref<UIEventPanel> uiEventPanel;

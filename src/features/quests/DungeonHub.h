@@ -7,7 +7,7 @@
 #include <functional>
 
 /// Base of the two dungeon list windows (single player and party), with a list item for each dungeon type. Does not open in a
-/// dungeon.
+/// dungeon. Lists the unlocked types first.
 class DungeonHub : public DungeonWindow
 {
 public:
@@ -20,6 +20,7 @@ public:
     LAYOUT_FIELDS(dungeonTable)
 
 protected:
+    void created() override;
     void started() override;
 
     using Found = std::function<void(eZONETYPE)>;

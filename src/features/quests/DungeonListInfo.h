@@ -10,15 +10,18 @@ class DungeonListInfo : public UIInternalBehaviour
 public:
     eZONETYPE dungeonType{};
     Ref<GameObject> spriteLock; // visible while the dungeon type is locked
+    Ref<Label> labelLock;       // opening condition; part of spriteLock
     Ref<Label> labelExplain;    // visible once it is unlocked
 
     void OnInit() override;
     virtual void OnClick() = 0;
 
-    LAYOUT_FIELDS(dungeonType, spriteLock, labelExplain)
+    LAYOUT_FIELDS(dungeonType, spriteLock, labelLock, labelExplain)
     LAYOUT_HANDLERS(OnClick)
 
 protected:
     /// Whether the player has unlocked the dungeon type.
-    virtual bool IsOpen() const = 0;
+    virtual bool IsOpen() const;
+    /// Returns the content limit of the dungeon type; 0 if there is none.
+    virtual int32_t ContentLimit() const = 0;
 };

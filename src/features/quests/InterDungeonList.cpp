@@ -109,10 +109,16 @@ NGType InterDungeonList::GetNGUIType(eZONETYPE type)
     return kind ? kind->window : NGType::None;
 }
 
-bool InterDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+int32_t InterDungeonList::GetContentLimit(eZONETYPE type)
 {
     const HubKind* const kind = kindOf(type);
-    return !kind || kind->contentLimit == 0 || GameData::CheckContentLimit(kind->contentLimit, showMessage);
+    return kind ? kind->contentLimit : 0;
+}
+
+bool InterDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+{
+    const int32_t limit = GetContentLimit(type);
+    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
 }
 
 bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)

@@ -18,6 +18,8 @@ public:
     // ---- Dungeon types
     /// Returns the window of a dungeon type. None for types that are not in this list.
     static NGType GetNGUIType(eZONETYPE type);
+    /// Returns the content limit of a dungeon type; 0 if there is none.
+    static int32_t GetContentLimit(eZONETYPE type);
     /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
     /// Whether a dungeon of this type can still be entered today.

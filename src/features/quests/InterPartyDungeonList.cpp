@@ -43,10 +43,16 @@ int32_t firstZone(eZONETYPE type)
 }
 } // namespace
 
-bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+int32_t InterPartyDungeonList::GetContentLimit(eZONETYPE type)
 {
     const ListKind* const kind = find(type);
-    return !kind || GameData::CheckContentLimit(kind->contentLimit, showMessage);
+    return kind ? kind->contentLimit : 0;
+}
+
+bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
+{
+    const int32_t limit = GetContentLimit(type);
+    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
 }
 
 bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/ui/Table.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
 #include "features/quests/Journey.h"
@@ -67,7 +68,9 @@ void QuickQuestItem::SetData(const Held<QuestInfo>& data)
 void QuickQuestItem::ShowCount(bool counts, bool isDone)
 {
     labelCount->object()->setActive(counts);
+    if (objComplete->isOn() == isDone) return;
     objComplete->setActive(isDone);
+    if (const auto rows = object()->getAbove<Table>()) rows->repositionLater(); // the mark enlarges the row
 }
 
 void QuickQuestItem::CountTextUpdate(eQUESTSTATE state)

@@ -24,11 +24,12 @@ public:
     void SetEventData(size_t n);
 
     void OnClick();
+    void OnClickDone() { OnClick(); } // on the completion mark
     /// Starts automatic play in the zone for quests from scrolls.
     void subQuestStart();
 
     LAYOUT_FIELDS(labelTitle, labelBrief, labelCount, objComplete)
-    LAYOUT_HANDLERS(OnClick)
+    LAYOUT_HANDLERS(OnClick, OnClickDone)
 
 private:
     void Play();

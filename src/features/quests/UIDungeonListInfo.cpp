@@ -12,14 +12,16 @@ namespace
 PART("UI/Parts/UIDungeonListInfo.json", UIDungeonListInfo)
 }
 
-bool UIDungeonListInfo::IsOpen() const { return InterDungeonList::CheckDungeonLimit(dungeonType, false); }
+int32_t UIDungeonListInfo::ContentLimit() const { return InterDungeonList::GetContentLimit(dungeonType); }
 void UIDungeonListInfo::OnClick() { InterDungeonList::OpenDungeonUI(dungeonType); }
 
 void UIDungeonListInfo::OnInit()
 {
     constexpr uint32_t huntingGround = 550;
     DungeonListInfo::OnInit();
-    if (dungeonType == eZONETYPE::ZONETYPE_VIP_DUNGEON) labelTitle->setText(TableHelper::GetString(huntingGround));
+    if (dungeonType != eZONETYPE::ZONETYPE_VIP_DUNGEON) return;
+    labelTitle->setText(TableHelper::GetString(huntingGround));
+    updated(); // the hub lists locked dungeon types last
 }
 
 void UIDungeonListInfo::updated()

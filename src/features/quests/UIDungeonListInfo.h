@@ -15,6 +15,6 @@ public:
     LAYOUT_FIELDS(labelTitle, labelRemainTime)
 
 protected:
-    bool IsOpen() const override;
+    int32_t ContentLimit() const override;
     void updated() override;
 };

@@ -22,7 +22,7 @@ const char* eventOf(eZONETYPE type)
 }
 } // namespace
 
-bool UIPartyDungeonListInfo::IsOpen() const { return InterPartyDungeonList::CheckDungeonLimit(dungeonType, false); }
+int32_t UIPartyDungeonListInfo::ContentLimit() const { return InterPartyDungeonList::GetContentLimit(dungeonType); }
 
 void UIPartyDungeonListInfo::OnClick()
 {

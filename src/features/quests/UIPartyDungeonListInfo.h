@@ -9,5 +9,5 @@ public:
     void OnClick() override;
 
 protected:
-    bool IsOpen() const override;
+    int32_t ContentLimit() const override;
 };

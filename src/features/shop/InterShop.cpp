@@ -124,7 +124,8 @@ void InterShop::CheckBadgeTab(const Callback<void(int32_t tabKey)>& actionTab)
         isDue(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_FREE_SOCIAL, eDATETIME::DATETIME_SHOP_FREE_SOCIAL))
         report(1);
     if (UIShop::bUpdateLuckyShop) report(UIShop::LUCKYGROUP);
-    if (IsSaleTime(GameData::Inst()->SaleShopInfo)) report(UIShop::SALEGROUP);
+    const _SALE_SHOP_INFO& sale = GameData::Inst()->SaleShopInfo;
+    if (IsSaleTime(sale) && sale.nSaleID != UIShop::nSeenSale) report(UIShop::SALEGROUP);
 }
 
 BADGE(NGType::Shop, InterShop, Repeat)

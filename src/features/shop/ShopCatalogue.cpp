@@ -96,6 +96,7 @@ UIShop::ShopData* filledGroup(uint32_t group)
 ON_CHARACTER_LEFT
 {
     UIShop::bUpdateLuckyShop = true;
+    UIShop::nSeenSale = 0;
     UIShop::nShowGoods = 0;
 }
 } // namespace

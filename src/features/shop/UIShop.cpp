@@ -257,6 +257,7 @@ size_t UIShop::ShowLuckyShop()
 
 size_t UIShop::ShowGoods(const ShopData& tab)
 {
+    if (tab.filter == SALEGROUP) nSeenSale = GameData::Inst()->SaleShopInfo.nSaleID;
     std::vector<const _TABLE_SHOP*> shown;
     for (const uint32_t id : tab.listGoods) {
         const _TABLE_SHOP* const goods = GetShownGoods(id);

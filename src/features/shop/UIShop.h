@@ -44,6 +44,7 @@ public:
     inline static uint32_t ShowGoodsType = 5, ShowGoodsGroup = 51; // recommended in the main menu
     inline static int32_t nShowGoods = 0; // recommendation in the main menu: 0 not shown yet, 1 shown, 2 seen
     inline static bool bUpdateLuckyShop = true;
+    inline static int32_t nSeenSale = 0; // the last sale that the player has looked at
 
     /// Sorts the goods into their tabs. Does nothing while the shop window is loaded.
     static void SetTable();

@@ -273,7 +273,7 @@ void InterChattingMini::UpdateLanguage()
     constexpr int32_t names[] = {278, 231, 232, 233, 234, 235};
     for (int32_t i = 0; const int32_t name : names)
         dicChatColor[static_cast<eCHATTYPE>(i++)].typeName = TableHelper::GetString(name);
-    uiReuseContainer->Show({});
+    Show({});
     for (const auto channel : {eCHATTYPE::CHATTYPE_PARTY, eCHATTYPE::CHATTYPE_MUNPA})
         EnableToggleTab(channel, toggleTab[static_cast<size_t>(channel)]->isEnabled());
 }
@@ -294,13 +294,21 @@ void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 {
     nFilterType = filterType;
     toggleTab[static_cast<size_t>(filterType)]->setValue(true);
-    uiReuseContainer->Show(Filtered());
+    Show(Filtered());
+}
+
+void InterChattingMini::Show(const ChatLines& lines)
+{
+    uiReuseContainer->Show(lines);
+    labelEmpty->object()->setActive(lines.empty());
 }
 
 void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
     if (!IsActive()) return; // enabled() shows all messages
-    if (Shows(chatData->chatType)) uiReuseContainer->Add(chatData);
+    if (!Shows(chatData->chatType)) return;
+    uiReuseContainer->Add(chatData);
+    labelEmpty->object()->setActive(false);
 }
 
 void InterChattingMini::EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable)

@@ -67,6 +67,7 @@ public:
     std::array<Ref<Toggle>, 4> toggleTab; // all, region, party, guild
     Template<UIEmojiLabel> baseChat;
     Ref<UIChatLines> uiReuseContainer;
+    Ref<Label> labelEmpty;                    // visible while there are no messages
     Ref<UIEmojiLabel> tempChatMini, tempChat; // hidden labels that measure messages for the panel and the window
 
     void SetFilterType(eCHATTYPE filterType);
@@ -76,7 +77,7 @@ public:
     void ClearUI() override { ClearChatData(); }
     void UpdateLanguage() override;
 
-    LAYOUT_FIELDS(toggleTab, baseChat, uiReuseContainer, tempChatMini, tempChat)
+    LAYOUT_FIELDS(toggleTab, baseChat, uiReuseContainer, labelEmpty, tempChatMini, tempChat)
 
 protected:
     void created() override;
@@ -94,6 +95,7 @@ private:
     static bool ShowsAll();
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
+    void Show(const ChatLines& lines);
     void InvokeCheckTab();
     /// Handler for Input::opensOne: whether this key or tap opens the chat.
     static bool OpensChat(int key, Vec2 pixel);

@@ -399,7 +399,7 @@ protected:
 TEST_F(TeamArenaRestartTest, ReturnsToMatchOrFieldAfterRestart)
 {
     ASSERT_TRUE(play("character"));
-    server::Player& player = *service.everybody().back();
+    server::Player& player = *service.player(service.everybody().back()->record.dwPlayerID);
     player.record.nTutorial.fill(1);
     Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
     ASSERT_TRUE(Pilot::until([&] { return player.isInZone && SceneChanger::Inst()->loadingDone; }, 1000));

@@ -108,14 +108,16 @@ TEST_F(EventBoxTest, AlarmCountsDownToReward)
     const std::string before = alarm->labelText->text();
     run(3);
     EXPECT_NE(alarm->labelText->text(), before);
-    EXPECT_TRUE(waitFor([&] { return alarm->labelText->text() == "Take your reward"; }, 70));
+    EXPECT_TRUE(waitFor([&] { return alarm->labelText->text() == "Event gift ready"; }, 70));
     tap(alarm->btnEvent);
     run(0.5);
     const auto path = window<InterEvent>(NGType::Event)->uiEventContinue;
     ASSERT_TRUE(path->isActive());
+    EXPECT_TRUE(path->uiEventContinueInfo->labelTake->isActive());
     tap(Layouts::part(path->uiTable->items()[0], "OnClick")->get<Button>());
     run(1);
     EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep + 1);
+    EXPECT_FALSE(path->uiEventContinueInfo->labelTake->isActive());
     window<InterEvent>(NGType::Event)->OnClose(false);
     run(0.5);
     EXPECT_EQ(alarm->labelComment->text(), "Defeat 5 monsters.");

@@ -4,6 +4,7 @@
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterDungeonWeek.h"
 #include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
 #include "server/Dungeons.h"
@@ -59,6 +60,15 @@ protected:
         tap(Layouts::part(row->object(), "OnClick")->get<Button>());
     }
     /// Returns the dungeon types with a badge.
+    /// Returns the dungeon types from left to right.
+    static std::vector<eZONETYPE> typesInOrder(const Ref<InterDungeonList>& list)
+    {
+        auto rows = list->dungeonInfos;
+        std::ranges::sort(rows, {}, [](const auto& row) { return row->object()->position().x; });
+        std::vector<eZONETYPE> types;
+        for (const auto& row : rows) types.push_back(row->dungeonType);
+        return types;
+    }
     static std::set<eZONETYPE> marked(const Ref<InterDungeonList>& list)
     {
         std::set<eZONETYPE> marked;
@@ -86,15 +96,29 @@ TEST_F(DungeonEntrancesTest, MarksRemainingRewardsAndLocksDungeons)
     auto list = openList();
     EXPECT_EQ(marked(list), std::set{ZONETYPE_COLLECT_DUNGEON});
     EXPECT_TRUE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    EXPECT_EQ(rowOf(list, ZONETYPE_GOLD_DUNGEON)->labelLock->text(), "Opens at level 8.");
+    EXPECT_EQ(typesInOrder(list).front(), ZONETYPE_COLLECT_DUNGEON) << "the only unlocked type";
+    EXPECT_EQ(typesInOrder(list).back(), ZONETYPE_BOSS_DUNGEON_NOTIME);
     touch(rowOf(list, ZONETYPE_GOLD_DUNGEON));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
     Pilot::press("MessagePopup.buttonDatas0.button"); // closes the explanation
     list->OnClose(false);
 
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    const auto icons = window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>();
+    const auto icon =
+        std::ranges::find(icons, "ui_icon_Dungeon_normal", [](auto& each) { return each->object()->name; });
+    EXPECT_TRUE(waitFor([&] { return (*icon)->badge->IsBadgePath(NGType::DungeonList); }, 70)) << "herbs are left";
+    window<InterMainSubMenu>(NGType::MainSubMenu)->OnClose(false);
+    run(0.5);
+
     becomeLevel(31);
     isDay(1); // a Sunday
     list = openList();
     EXPECT_FALSE(rowOf(list, ZONETYPE_GOLD_DUNGEON)->spriteLock->isOn());
+    EXPECT_EQ(typesInOrder(list).front(), ZONETYPE_ENDLESS_DUNGEON);
+    EXPECT_EQ(typesInOrder(list).back(), ZONETYPE_VIP_DUNGEON) << "needs a ticket";
     EXPECT_EQ(marked(list), (std::set{ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE_EXP_DUNGEON, ZONETYPE_GOLD_DUNGEON,
                                       ZONETYPE_COLLECT_DUNGEON, ZONETYPE_ELITE_DUNGEON, ZONETYPE_BOSS_DUNGEON_NOTIME}));
     hasDone({{.nDungeonID = 261, .nClearCount = 2},

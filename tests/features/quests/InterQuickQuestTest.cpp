@@ -1,7 +1,9 @@
 #include "features/quests/InterQuickQuest.h"
 #include "../../world/InZone.h"
 #include "core/StringMng.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
+#include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
@@ -120,6 +122,18 @@ TEST_F(InterQuickQuestTest, TouchStartsAndStopsQuest)
     quests->_mainQeust->eQuestState = QUESTSTATE_REWARD;
     tracker->UpdateMainItem();
     EXPECT_EQ(row->labelBrief->text(), "Drive the boars away") << "reward is available";
+    run(0.1);
+    float below = INFINITY;
+    for (const auto& item : list->uiTable->items()) {
+        const Rect place = widgetBounds(list->uiTable->object(), item).value();
+        EXPECT_LT(place.y1, below) << item->name << " is covered by the item above it";
+        below = place.y0;
+    }
+    tap(row->objComplete->find("next")->get<Button>());
+    const auto dialog = window<InterNpcQuest>(NGType::NpcQuest);
+    EXPECT_TRUE(dialog->IsActive()) << "the NPC with the reward is near";
+    dialog->OnClose(false);
+    run(0.5);
     quests->_mainQeust->dwQuestLevel = 40;
     tracker->UpdateMainItem();
     EXPECT_EQ(row->labelBrief->text(), text(448, 40));

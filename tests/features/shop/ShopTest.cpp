@@ -208,10 +208,17 @@ TEST_F(ShopTest, ShowsSaleTabDuringSale)
     EXPECT_EQ(tabs(), "Draws Lucky shop Friendship Points Arena ");
     run(4);
     EXPECT_EQ(tabs(), "Draws Lucky shop Sale Friendship Points Arena ");
+    const auto isSaleMarked = [] {
+        bool isMarked = false;
+        InterShop::CheckBadgeTab([&](int32_t tab) { isMarked |= tab == UIShop::SALEGROUP; });
+        return isMarked;
+    };
+    EXPECT_TRUE(isSaleMarked());
 
     player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 0;
     shop()->ChangeTab(6, UIShop::SALEGROUP);
     run(0.2);
+    EXPECT_FALSE(isSaleMarked()) << "the player has seen it";
     EXPECT_EQ(goods(), (std::vector{2104, 2302}));
     EXPECT_EQ(row(2104)->priceInfo[0]->label->text(), "150");
     EXPECT_EQ(row(2104)->priceInfo[0]->labelSale->text(), "[s]300");

@@ -83,6 +83,7 @@ protected:
 TEST_F(ChatTest, MessagesDoNotOverlap)
 {
     const auto& view = panel->uiReuseContainer;
+    EXPECT_TRUE(panel->labelEmpty->isActive());
     std::string text = "Bring me";
     for (int i = 0; i < 25; ++i) {
         hear(CHATTYPE_REGION, text += i % 2 ? " i" : "i");
@@ -94,6 +95,7 @@ TEST_F(ChatTest, MessagesDoNotOverlap)
             EXPECT_GE(static_cast<float>((*line)->chatMessageMini.height), label->printedSize().y) << label->text();
         });
     }
+    EXPECT_FALSE(panel->labelEmpty->isActive());
 }
 
 TEST_F(ChatTest, ZoneChatFiltersTextAndRunsEmotes)

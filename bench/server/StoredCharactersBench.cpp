@@ -1,0 +1,99 @@
+// Cost of stored characters while no player is online, as after a year of a service with 1,000 players.
+
+#include "engine/Time.h"
+#include "local/SampleGame.h"
+#include "server/SharedState.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace
+{
+double seconds(clockid_t clock)
+{
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
+/// Returns the processor time of all threads that `work` takes, in seconds.
+template <class Work> double measure(Work work, clockid_t clock = CLOCK_PROCESS_CPUTIME_ID)
+{
+    const double begin = seconds(clock);
+    work();
+    return seconds(clock) - begin;
+}
+
+/// Fills the folder in another process, whose memory would influence the results.
+void create(const std::filesystem::path& folder, int characters)
+{
+    const pid_t creator = fork();
+    if (creator != 0) return void(waitpid(creator, nullptr, 0));
+    {
+        constexpr int charactersOfAccount = 3;
+        server::GameService service({.data = folder});
+        for (int i = 0; i < characters; ++i) {
+            const int32_t account =
+                service.accountOf(AuthType::Device, "device " + std::to_string(i / charactersOfAccount));
+            server::Player& player =
+                service.addPlayer(account, "Hero " + std::to_string(i), static_cast<eCLASS>(1 + i % 6));
+            server::SampleGame::fillBag(player);
+            server::SampleGame::fillPets(player);
+            player.record.HonorData.nAttendcount = 1 + i % 300; // marks it as a player's
+            player.leftAt -= i * 60;
+        }
+    }
+    _exit(0);
+}
+
+void storedCharacters(benchmark::State& state)
+{
+    Time::setFrameStep(0.05);
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("StoredCharactersBench" + std::to_string(getpid()));
+    create(folder, static_cast<int>(state.range(0)));
+    for (auto _ : state) {
+        std::optional<server::GameService> service;
+        state.counters["start_s"] = measure([&] { service.emplace(server::GameService::Options{.data = folder}); });
+
+        // A minute contains two background saves.
+        constexpr int updates = 20 * 60;
+        double longest = 0;
+        const double idle = measure([&] {
+            for (int i = 0; i < updates; ++i) {
+                Time::advance(0.05);
+                longest = std::max(longest, measure([&] { service->update(); }, CLOCK_THREAD_CPUTIME_ID));
+            }
+        });
+        state.counters["idle_%"] = idle / 60 * 100;
+        state.counters["pause_ms"] = longest * 1000;
+
+        constexpr int newCharacters = 10;
+        const auto post = [&](const char* action, Json::Members body, std::string cookie = "") {
+            return service->answer(
+                {"/users/" + std::string(action), "localhost", Json::object(std::move(body)).text(), cookie});
+        };
+        double slowest = 0;
+        for (int i = 0; i < newCharacters; ++i) {
+            const std::string name = "New " + std::to_string(i);
+            const int32_t account = service->accountOf(AuthType::Device, name);
+            const std::string cookie = service->sessionOf(account);
+            const auto create = [&] {
+                const auto reply = post(
+                    "registplayer",
+                    {{"accountid", account}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}}, cookie);
+                if (!service->player(name)) state.SkipWithError(reply.body.c_str());
+            };
+            slowest = std::max(slowest, measure(create, CLOCK_THREAD_CPUTIME_ID));
+        }
+        state.counters["new_ms"] = slowest * 1000;
+        state.counters["end_s"] = measure([&] { service.reset(); });
+    }
+    remove_all(folder);
+}
+BENCHMARK(storedCharacters)->ArgName("characters")->Arg(10'000)->Iterations(1)->Unit(benchmark::kSecond);
+} // namespace

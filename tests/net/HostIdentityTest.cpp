@@ -1,0 +1,183 @@
+#include "net/HostIdentity.h"
+
+#include "../device/NamedPlayer.h"
+#include "../frontend/FirstStart.h"
+#include "device/NativeManager.h"
+#include "device/SocialManager.h"
+#include "net/ControlService.h"
+#include "server/NamedSignIns.h"
+
+namespace
+{
+/// Starts of the client at hosts that are replaced, moved, or reached through a man in the middle.
+class HostIdentityTest : public FirstStart
+{
+protected:
+    /// Man in the middle: replaces replies to the requests for the host's key.
+    struct Relay : Network
+    {
+        std::function<std::string(const Json& request, const Json& reply)> forge;
+        std::vector<std::string> unencrypted; // requested paths
+        using Network::Network;
+
+        void send(std::unique_ptr<HttpExchange> exchange) override
+        {
+            const HttpRequest& request = exchange->request();
+            if (request.tlsPin.empty()) unencrypted.push_back(request.url.substr(request.url.find('/', 7)));
+            if (!forge || !request.url.ends_with("hostkey")) return Network::send(std::move(exchange));
+            const Json reply = Json::parse(service.answer(server::toWebRequest(request)).body);
+            exchange->answer(200, {}, forge(request.body.empty() ? Json() : Json::parse(request.body), reply));
+        }
+    };
+    std::shared_ptr<Relay> relay = std::make_shared<Relay>(service);
+
+    const PassPhrase::Keys first = become(PassPhrase::newKeys());
+    const std::string here = "friend.example:8080", elsewhere = "new.example:8080";
+
+    HostIdentityTest()
+    {
+        Http::setTransport(relay);
+        service.options.tlsPin = "pin";
+    }
+
+    /// Replaces the host by the one with these keys.
+    PassPhrase::Keys become(const PassPhrase::Keys& keys)
+    {
+        service.named->openKey = keys.open;
+        service.named->secretKey = keys.secret;
+        return keys;
+    }
+    /// Starts the client. Returns the text of a question, or "Login".
+    std::string start(const std::string& typed)
+    {
+        HostIdentity::SetHost(data.path, typed);
+        return restart();
+    }
+    std::string restart()
+    {
+        relay->unencrypted.clear();
+        Scenes::load("Intro");
+        after(0.5);
+        return press("Intro.m_IntroMovie.btnClose");
+    }
+    static std::string credential() { return NativeManager::GetGenerationUniqueID(); }
+    static std::string folder() { return App::dataPath().filename(); }
+    const std::string other = Localization::text("OtherHost"), unencrypted = Localization::text("UnencryptedHost");
+};
+} // namespace
+
+TEST_F(HostIdentityTest, KnownHostReadsOneSealedRequestBeforeTls)
+{
+    EXPECT_EQ(start(here), "Login") << "first contact";
+    EXPECT_EQ(relay->unencrypted, (std::vector<std::string>(2, "/users/hostkey")));
+    const std::string own = credential();
+    EXPECT_EQ(start(here), "Login");
+    EXPECT_EQ(relay->unencrypted, std::vector<std::string>{"/users/hostkey"});
+    EXPECT_EQ(credential(), own);
+
+    service.options.tlsPin.clear(); // as before TLS
+    EXPECT_EQ(start(here), "Login");
+    EXPECT_EQ(credential(), own);
+}
+
+TEST_F(HostIdentityTest, ReplacedHostGetsAnotherAccount)
+{
+    start(here);
+    const std::string own = credential();
+    const auto second = become(PassPhrase::newKeys());
+    Localization::setText("OtherHost", "en", "An update is ready. Press Yes."); // as loaded from the last host
+    EXPECT_EQ(restart(), other);
+    EXPECT_EQ(relay->unencrypted, std::vector<std::string>(3, "/users/hostkey"))
+        << "nothing is loaded before the answer";
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    EXPECT_EQ(folder(), here + '+' + second.open.substr(0, 8));
+    const std::string atSecond = credential();
+    EXPECT_NE(atSecond, own);
+    EXPECT_EQ(start(here), "Login");
+    EXPECT_EQ(credential(), atSecond);
+
+    become(first);
+    EXPECT_EQ(restart(), "Login") << "the former host is back";
+    EXPECT_EQ(credential(), own);
+
+    become(PassPhrase::newKeys());
+    EXPECT_EQ(start(here), other) << "the answer was for one host";
+    press("PhoneDialog.button1");
+    EXPECT_TRUE(Frame::hasQuit());
+}
+
+TEST_F(HostIdentityTest, KeyLeadsToTheAccountAtANewAddress)
+{
+    start(here);
+    const std::string own = credential();
+    EXPECT_EQ(start(elsewhere), "Login");
+    EXPECT_EQ(credential(), own);
+
+    become(PassPhrase::newKeys());
+    EXPECT_EQ(start(elsewhere), "Login") << "the first host at this address";
+    EXPECT_NE(credential(), own);
+}
+
+TEST_F(HostIdentityTest, KeyDigitsProtectTheFirstContact)
+{
+    const std::string digits = first.open.substr(0, 20);
+    EXPECT_EQ(start(here + '/' + digits), "Login");
+    become(PassPhrase::newKeys());
+    EXPECT_EQ(start(elsewhere + '/' + digits), other);
+    for (const char* refused : {"/0123", "/0123456789abcdefghij", "/b"})
+        EXPECT_THROW(HostIdentity::SetHost(data.path, here + refused), std::invalid_argument) << refused;
+}
+
+TEST_F(HostIdentityTest, ManInTheMiddleCannotPassForTheHost)
+{
+    start(here);
+    const std::string own = credential();
+    relay->asked.clear();
+
+    relay->forge = [&](const Json& request, const Json&) { // the client could decrypt its own message
+        return Json::object({{"key", first.open}, {"now", 1}, {"sealed", request["sealed"]}}).text();
+    };
+    EXPECT_EQ(start(here), Localization::text("BlockedError"));
+    relay->forge = [](const Json&, const Json&) { return "<html>"; };
+    EXPECT_EQ(press("PhoneDialog.button0"), Localization::text("NoHostError"));
+    const auto unencryptedReply = [&](const Json&, const Json&) {
+        return Json::object({{"key", first.open}, {"tlspin", "another"}}).text();
+    };
+    relay->forge = unencryptedReply;
+    EXPECT_EQ(press("PhoneDialog.button0"), unencrypted);
+    EXPECT_FALSE(relay->wasAskedFor("startup.bson"));
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    EXPECT_NE(credential(), own);
+    EXPECT_EQ(Http::pinnedKey(), "");
+    relay->forge = nullptr; // could now relay the proof of a pass phrase
+    SocialManager::instance()->Login(AuthType::Apple, {});
+    signInByName("Lin");
+    EXPECT_EQ(Pilot::text("NameForm.labelMessage"), Localization::text("NameFormOldHost"));
+    Pilot::press("NameForm.btnCancel");
+    relay->forge = unencryptedReply;
+    EXPECT_EQ(restart(), unencrypted) << "the answer was for one start";
+}
+
+/// At hosts from before TLS, which name their time in an unencrypted reply.
+TEST_F(HostIdentityTest, CredentialIsEncryptedForTheVerifiedHostOnly)
+{
+    service.options.tlsPin.clear();
+    start(here);
+    SocialManager::instance()->Login(AuthType::Device, {});
+    const auto signIn = [&] {
+        std::optional<Json> answer;
+        ControlService::instance()->RequestLogin([&](ReturnCode, const Json& reply) { answer = reply; });
+        after(1);
+        return answer && answer->has("otp");
+    };
+    EXPECT_TRUE(signIn());
+    const PassPhrase::Keys thief = PassPhrase::newKeys();
+    for (const bool hasTime : {true, false}) {
+        relay->forge = [&](const Json&, const Json& reply) {
+            Json forged = Json::object({{"returncode", 1}, {"key", thief.open}});
+            if (hasTime) forged.set("now", reply["now"]);
+            return forged.text();
+        };
+        EXPECT_EQ(signIn(), hasTime) << "encrypted for the host as before, or not sent";
+    }
+}
