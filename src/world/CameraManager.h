@@ -111,9 +111,9 @@ private:
     Transform beforeQuest;
     struct
     {
-        float usualAngle, angle; // vertical field of view before and during a conversation
-        float height;            // of the camera above the line to the speaker, in metres
-    } talkView_{};
+        float usualAngle = 45, angle = 45; // vertical field of view before and during a conversation
+        float height = 0;                  // of the camera above the pivot, in metres
+    } talkView_;
     std::vector<Ref<Entity>> talkers_;
     std::vector<Ref<Entity>> hidden_; // hidden during a conversation, as they were in front of the talkers
 };
