@@ -176,8 +176,8 @@ void addDyed(ModelData& model, const std::string& name, const std::array<Color, 
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
-    const Color indigo = hex(0x6FA8C4);
-    addDyed(model, "Hemp", {indigo, indigo, indigo, indigo, indigo, indigo}, 0.75f);
+    const Color indigo = hex(0x6FA8C4), darker = hex(0x5F8CA6); // for pale clothes
+    addDyed(model, "Hemp", {indigo, darker, indigo, indigo, indigo, darker}, 0.75f);
     addDyed(model, "Coat", {hex(0xA8583C), hex(0xB26A3E), hex(0xA04E34), hex(0x9A5C38), hex(0xBC7450), hex(0x8E4638)},
             0.8f);
     return model;

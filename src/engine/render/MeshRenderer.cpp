@@ -66,6 +66,7 @@ void main()
     float sunny = max(dot(n, toSun), 0.0);
 #ifdef FIGURE
     float facing = max(dot(n, toEye), 0.0), edge = 1.0 - facing;
+    edge *= edge;
     sunny = max(sunny, min(edge * edge * (sunny + 0.5) * rim, 1.0));
     vec3 direct = max(sun * sunny, fill * facing);
 #else
@@ -183,7 +184,7 @@ void setBones(const Program& program, const std::vector<BoneMatrix>& bones)
 /// Sets the fill light, which comes from the camera, and the strength of the rim light, which a sun behind the figure adds.
 void setCameraLight(const Program& program, const Matrix& place, const Lighting& lighting)
 {
-    constexpr float fill = 0.75f, rim = 4;
+    constexpr float fill = 0.75f, rim = 7;
     const Vec3 toEye = (lighting.eye - Vec3(place.columns[12], place.columns[13], place.columns[14])).normalized();
     set(program.toEye, inMesh(place, toEye));
     setLight(program.fill, lerp(lighting.sky, lighting.sun, 0.5f) * Color{fill, fill, fill, 1});
