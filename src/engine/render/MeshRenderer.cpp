@@ -171,6 +171,8 @@ void useProgram(const Program& program, const Lighting& lighting)
     setLight(program.sun, lighting.sun);
     setLight(program.sky, lighting.sky);
     setLight(program.ground, lighting.ground);
+    constexpr float fill = 0.75f; // strength of the light from the camera
+    setLight(program.fill, lerp(lighting.sky, lighting.sun, 0.5f) * Color{fill, fill, fill, 1});
     glUniform2f(program.fogRange, lighting.fogStart, 1 / std::max(lighting.fogEnd - lighting.fogStart, 0.01f));
     glUniform1f(program.shadow, lighting.shadow);
 }
@@ -181,13 +183,12 @@ void setBones(const Program& program, const std::vector<BoneMatrix>& bones)
     glUniform4fv(program.bones, static_cast<GLsizei>(count * 3), bones.front().rows.data());
 }
 
-/// Sets the fill light, which comes from the camera, and the strength of the rim light, which a sun behind the figure adds.
+/// Sets the direction of the light from the camera, and the strength of the rim light, which a sun behind the figure adds.
 void setCameraLight(const Program& program, const Matrix& place, const Lighting& lighting)
 {
-    constexpr float fill = 0.75f, rim = 7;
+    constexpr float rim = 7;
     const Vec3 toEye = (lighting.eye - Vec3(place.columns[12], place.columns[13], place.columns[14])).normalized();
     set(program.toEye, inMesh(place, toEye));
-    setLight(program.fill, lerp(lighting.sky, lighting.sun, 0.5f) * Color{fill, fill, fill, 1});
     glUniform1f(program.rim, rim * std::max(-dot(toEye, lighting.toSun), 0.0f));
 }
 
