@@ -9,18 +9,6 @@
 
 namespace server
 {
-namespace
-{
-/// Applies the rate limit of a network prefix, or throws Refusal. Tunnel connections have no prefix and share one limit.
-void count(std::map<std::string, RateLimiter>& limiters, const std::string& from)
-{
-    const double each = from.empty() ? 30 : 30 * 60;
-    constexpr int32_t mostAtOnce = 300;
-    std::erase_if(limiters, [](const auto& limiter) { return limiter.second.isIdle(); });
-    if (!limiters[from].allow(each, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
-}
-} // namespace
-
 bool AccessControl::isBanned(int32_t account) const
 {
     return std::ranges::find(bans, account, &Ban::account) != bans.end();
@@ -91,14 +79,29 @@ void AccessControl::forgetAddresses()
         if (isLongAgo(each)) each.from.clear();
 }
 
+/// Applies the rate limit of a network prefix, or throws Refusal. Tunnel connections have no prefix and share one limit.
+void AccessControl::limit(std::map<std::string, RateLimiter>& limiters, const std::string& from,
+                          std::string_view events)
+{
+    const double each = from.empty() ? 30 : 30 * 60;
+    constexpr int32_t mostAtOnce = 300;
+    std::erase_if(limiters, [](const auto& limiter) { return limiter.second.isIdle(); });
+    if (limiters[from].allow(each, mostAtOnce)) return;
+    auditLog.count(from, events);
+    throw Refusal{ErrorCode::ERROR_NEED_TIME};
+}
+
 void AccessControl::newSignIn(const std::string& name, const std::string& from)
 {
     constexpr size_t longestName = 200;
     demand(name.size() <= longestName);
-    count(signInLimiters_, from);
+    limit(signInLimiters_, from, "new accounts above the limit");
 }
 
-void AccessControl::newCharacter(const std::string& from) { count(characterLimiters_, from); }
+void AccessControl::newCharacter(const std::string& from)
+{
+    limit(characterLimiters_, from, "new characters above the limit");
+}
 
 bool AccessControl::mayWrite(const std::string& from, uint32_t to)
 {

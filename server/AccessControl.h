@@ -2,6 +2,7 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
+#include "server/AuditLog.h"
 #include "server/RateLimiter.h"
 
 #include <cstdint>
@@ -38,6 +39,7 @@ struct AccessControl
     std::vector<Visit> visits;
     /// Accounts whose last sign-in was encrypted.
     std::set<int32_t> sealing;
+    AuditLog auditLog;
 
     bool isBanned(int32_t account) const;
     /// Bans the account. `with`: the banned account that causes this ban, or 0.
@@ -62,6 +64,8 @@ struct AccessControl
     bool mayWrite(const std::string& from, uint32_t to);
 
 private:
+    void limit(std::map<std::string, RateLimiter>& limiters, const std::string& from, std::string_view events);
+
     std::map<std::string, RateLimiter> signInLimiters_, characterLimiters_; // by network prefix
     std::map<std::pair<std::string, uint32_t>, RateLimiter> messageLimiters_;
 };

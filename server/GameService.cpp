@@ -4,11 +4,9 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
-#include "engine/Landscape.h"
 #include "engine/Log.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
-#include "engine/TerrainBuilder.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/DeviceNumber.h"
@@ -30,6 +28,7 @@
 #include "server/Effects.h"
 #include "server/Events.h"
 #include "server/Exchange.h"
+#include "server/Grounds.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
 #include "server/NamedSignIns.h"
@@ -123,32 +122,6 @@ void removeGivenCharacters(GameService& service)
 }
 } // namespace
 
-/// Terrain heights and navmeshes of the zones.
-struct GameService::Grounds
-{
-    std::map<int32_t, std::shared_ptr<const Ground>> heights; // by zone
-    std::map<int32_t, std::shared_future<std::shared_ptr<Navigation::Built>>> ways;
-
-    /// Returns the navmesh of a zone, or null until it is built in the background.
-    std::shared_ptr<Navigation::Built> navigationOf(GameService& service, int32_t zone)
-    {
-        const auto [entry, isNew] = ways.try_emplace(zone);
-        const _TABLE_ZONE* row = isNew && service.options.usesNavmesh ? service.tables.mTableZone.Find(zone) : nullptr;
-        if (row) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
-        const auto& known = entry->second;
-        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // simulated time can wait
-        const bool isThere = known.valid() && known.wait_for(timeout) == std::future_status::ready;
-        return isThere ? known.get() : nullptr;
-    }
-    /// Waits for the navmesh, which takes a moment. Null if navmeshes are off.
-    std::shared_ptr<Navigation::Built> awaitNavigationOf(GameService& service, int32_t zone)
-    {
-        navigationOf(service, zone);
-        const auto& found = ways.at(zone);
-        return found.valid() ? found.get() : nullptr;
-    }
-};
-
 void Connection::send(std::vector<uint8_t> frame)
 {
     if (answering)
@@ -162,7 +135,7 @@ void Connection::send(std::vector<uint8_t> frame)
 GameService::GameService(Options given)
     : options(given), sharedState(std::make_unique<SharedState>()), named(std::make_unique<NamedSignIns>()),
       accessControl(std::make_unique<AccessControl>()), saved_(std::make_unique<SavedData>(options.data)),
-      grounds_(std::make_unique<Grounds>())
+      grounds_(std::make_unique<Grounds>(*this))
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -340,8 +313,10 @@ void GameService::update()
     // Each part has its own Guard, so that a failure does not stop the others.
     Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they spawn
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
+    Guard("the navmeshes", [&] { grounds_->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
     Guard("the parties", [&] { parties.update(); });
+    Guard("the audit log", [&] { accessControl->auditLog.update(); });
     Guard("the team arena", [&] { TeamArena::of(*this).update(); });
     for (Player* player : playing())
         Guard("a player", [&] {
@@ -361,8 +336,10 @@ void GameService::update()
     Guard("who is gone", [&] {
         const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
         for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection)
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection) {
+                accessControl->auditLog.add(*player, "deleted");
                 removePlayer(player->record.dwPlayerID);
+            }
     });
     accessControl->forgetAddresses();
     expireSessions();
@@ -640,10 +617,8 @@ int32_t GameService::nextSequence()
 
 _VECTOR3 GameService::onGround(int32_t zone, float x, float z)
 {
-    const auto [entry, isNew] = grounds_->heights.try_emplace(zone);
-    if (const _TABLE_ZONE* row = isNew ? tables.mTableZone.Find(zone) : nullptr)
-        entry->second = Ground::ofScene(row->szScene);
-    return {x, entry->second ? entry->second->height({x, z}) : 0, z};
+    const Ground* const ground = grounds_->groundOf(zone);
+    return {x, ground ? ground->height({x, z}) : 0, z};
 }
 
 _VECTOR3 GameService::entryOf(int32_t zone)
@@ -655,13 +630,13 @@ _VECTOR3 GameService::entryOf(int32_t zone)
 
 bool GameService::isReachable(int32_t zone, const _VECTOR3& place)
 {
-    const auto known = grounds_->awaitNavigationOf(*this, zone);
+    const auto known = grounds_->awaitNavigationOf(zone);
     return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
 }
 
 _VECTOR3 GameService::slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
 {
-    const auto known = grounds_->awaitNavigationOf(*this, zone);
+    const auto known = grounds_->awaitNavigationOf(zone);
     if (!known) return to;
     const Vec3 end = Navigation::slide(*known, Vector3(from), Vector3(to));
     return {end.x, end.y, end.z};
@@ -669,7 +644,7 @@ _VECTOR3 GameService::slideAlongNavmesh(int32_t zone, const _VECTOR3& from, cons
 
 std::vector<_VECTOR3> GameService::findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
 {
-    const auto known = grounds_->navigationOf(*this, zone);
+    const auto known = grounds_->navigationOf(zone);
     if (!known) return {to};
     std::vector<_VECTOR3> corners;
     for (const Vec3 corner : Navigation::path(*known, Vector3(from), Vector3(to)).corners)
@@ -716,6 +691,7 @@ void GameService::leave(Connection& connection)
     player->connection = nullptr;
     std::erase(playing_, player);
     player->leftAt = Time::real();
+    accessControl->auditLog.add(*player, "left");
     leaveMap(*player);
 }
 
@@ -797,7 +773,7 @@ std::vector<uint8_t> GameService::makeReply(Connection& connection, const Packet
     } catch (const Refusal& refused) {
         refusal = refused.code;
     } catch (...) {
-        logCaught(type.name);
+        logCaught(type.name, connection.player ? nameForLog(*connection.player) : "");
     }
     if (!replyType) return {};
     const Held<void> empty = replyType->make();
@@ -833,6 +809,8 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
+    const std::string from = accessControl->lastFrom(player->account);
+    accessControl->auditLog.add(*player, "signed in" + (from.empty() ? "" : " from " + from));
     connection.player = player;
     player->connection = &connection;
     playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},

@@ -25,6 +25,7 @@ struct _PACKET_RESPONSE_LOGIN;
 namespace server
 {
 struct AccessControl;
+class Grounds;
 struct NamedSignIns;
 enum class RequestAccess;
 class SavedData;
@@ -233,7 +234,6 @@ private:
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;
-    struct Grounds;
     const std::unique_ptr<Grounds> grounds_;
     std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;

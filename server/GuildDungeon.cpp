@@ -142,6 +142,8 @@ void GuildDungeon::buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT cu
 
 void GuildDungeon::enter(Player& player)
 {
+    // Players who were removed from the guild on the way arrive all the same, and are then sent out by countSecond().
+    if (!isMember(player)) return Dungeon::enter(player);
     if (guild_ == 0) {
         Guild& guild = Membership::ofMember(player).guild;
         guild_ = guild.id;
@@ -150,6 +152,13 @@ void GuildDungeon::enter(Player& player)
     // Must precede the result, for which clients need the level.
     player.send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(player)});
     Dungeon::enter(player);
+}
+
+/// Whether the player is a member of the guild that fights here, or of any guild if none has begun.
+bool GuildDungeon::isMember(const Player& player) const
+{
+    const uint32_t guild = player.record.MunpaData.dwMunpaID;
+    return guild != 0 && (guild_ == 0 || guild == guild_);
 }
 
 /// Resets the instance for a new opening. Players still inside have to enter again.
@@ -220,7 +229,7 @@ void GuildDungeon::countSecond()
     useTimes();
     Dungeon::countSecond();
     for (Player* const player : players())
-        if (player->record.MunpaData.dwMunpaID != guild_) player->send(_PACKET_BROADCAST_DUNGEON_EXIT{});
-    if (openingOf(service) != opening_ && !isOver()) lose();
+        if (!isMember(*player)) player->send(_PACKET_BROADCAST_DUNGEON_EXIT{});
+    if (guild_ != 0 && openingOf(service) != opening_ && !isOver()) lose();
 }
 } // namespace server

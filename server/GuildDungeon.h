@@ -35,6 +35,7 @@ protected:
     void resetHealth(Creature&) override {}
 
 private:
+    bool isMember(const Player& player) const;
     void begin(Guild& guild);
     void won(Guild& guild, const Player& by);
 

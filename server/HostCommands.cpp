@@ -135,7 +135,9 @@ std::string list(GameService& service, const std::string&)
 
 std::string ban(GameService& service, const std::string& name)
 {
-    const int32_t account = find(service, name).account;
+    const Player& player = find(service, name);
+    const int32_t account = player.account;
+    AuditLog::addByHost(player, "banned");
     service.accessControl->ban(account);
     service.hangUp(account);
     std::vector<int32_t> others = service.accessControl->accountsFromSameNetwork(account);
@@ -148,11 +150,16 @@ std::string ban(GameService& service, const std::string& name)
 
 std::string banNetwork(GameService& service, const std::string& name)
 {
-    const int32_t account = find(service, name).account;
+    const Player& player = find(service, name);
+    const int32_t account = player.account;
+    AuditLog::addByHost(player, "banned");
     std::vector<int32_t> all = service.accessControl->accountsFromSameNetwork(account);
     service.accessControl->ban(account);
-    for (const int32_t other : all)
-        if (!service.accessControl->isBanned(other)) service.accessControl->ban(other, account);
+    for (const int32_t other : all) {
+        if (service.accessControl->isBanned(other)) continue;
+        for (const Player* each : service.players(other)) AuditLog::addByHost(*each, "banned");
+        service.accessControl->ban(other, account);
+    }
     all.push_back(account);
     for (const int32_t each : all) service.hangUp(each);
     return "These accounts are banned:\n" + describe(service, all);
@@ -160,7 +167,9 @@ std::string banNetwork(GameService& service, const std::string& name)
 
 std::string unban(GameService& service, const std::string& name)
 {
-    service.accessControl->unban(find(service, name).account);
+    const Player& player = find(service, name);
+    AuditLog::addByHost(player, "let in");
+    service.accessControl->unban(player.account);
     return name + " can play again.\n";
 }
 
@@ -177,15 +186,21 @@ std::string about(GameService& service, const std::string& name)
 std::string remove(GameService& service, const std::string& name)
 {
     const std::string who = about(service, name);
-    service.removePlayer(find(service, name).record.dwPlayerID);
+    const Player& player = find(service, name);
+    AuditLog::addByHost(player, "removed");
+    service.removePlayer(player.record.dwPlayerID);
     return "Removed: " + who + ".\n";
 }
 
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
-    if (service.named->forgetPassPhrase(service, name))
+    if (service.named->forgetPassPhrase(service, name)) {
+        const auto named = std::ranges::find(service.named->all, PassPhrase::nameOf(name), &NamedSignIns::Named::name);
+        for (const Player* player : service.players(service.knownAccountOf(NamedSignIns::type, named->account)))
+            AuditLog::addByHost(*player, "pass phrase reset");
         return "The next player to sign in as " + name +
                " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
+    }
     std::vector<std::string> names;
     for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
     throw std::runtime_error("There is no sign-in name " + name + "." + nearTo(name, names) +
@@ -204,7 +219,8 @@ std::string restore(GameService& service, const std::string& nameAndFolder)
 {
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
-    service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
+    AuditLog::addByHost(service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size()))),
+                        "restored");
     return "Restored: " + about(service, name) + ".\n";
 }
 
@@ -243,6 +259,13 @@ std::string readAll(int socket)
     std::array<char, 4096> piece;
     for (ssize_t count = 0; (count = recv(socket, piece.data(), piece.size(), 0)) > 0;) all.append(piece.data(), count);
     return all;
+}
+
+/// Limits how long a call for this socket waits for the other end.
+void setTimeout(int socket, int seconds)
+{
+    const timeval longest{.tv_sec = seconds, .tv_usec = 0};
+    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(socket, SOL_SOCKET, way, &longest, sizeof longest);
 }
 
 /// Whether the host has cancelled the command.
@@ -305,21 +328,27 @@ std::string HostCommand::run(GameService& service) const
 std::optional<std::string> HostCommand::send(const std::filesystem::path& folder) const
 {
     const int opened = open(folder), socket = newSocket(0);
+    setTimeout(socket, timeout);
     const sockaddr_un place = placeIn(opened);
     const auto reachesIt = [&] {
         return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
     };
     bool isThere = reachesIt();
-    constexpr int timeout = 300; // in 0.1 s; the service may be starting or ending
-    for (int i = 0; !isThere && i < timeout && isInUse(folder); ++i) {
+    constexpr int attempts = 300; // one each 0.1 s; the service may be starting or ending
+    for (int i = 0; !isThere && i < attempts && isInUse(folder); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         isThere = reachesIt();
     }
     if (isThere) writeAll(socket, option + ' ' + name);
+    errno = 0;
     const std::string answer = isThere ? readAll(socket) : "";
+    const bool isLate = errno == EAGAIN;
     close(socket);
     close(opened);
     if (!isThere) return std::nullopt;
+    if (isLate)
+        throw std::runtime_error("The service runs, but does not reply. It may be hanging, or waiting for a slow disk. "
+                                 "docs/hosting.md explains how to restart it.");
     if (answer.empty()) throw std::runtime_error("The service ended before it replied.");
     if (answer[0] != done) throw std::runtime_error(answer.substr(1));
     return answer.substr(1);
@@ -347,8 +376,7 @@ void CommandSocket::update()
 {
     const int host = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (host < 0) return;
-    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // short, as the game loop waits
-    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
+    setTimeout(host, 1); // short, as the game loop waits
     const std::string said = readAll(host);
     if (hasGone(host)) return void(close(host));
     const size_t space = std::min(said.find(' '), said.size());

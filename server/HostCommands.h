@@ -23,7 +23,11 @@ struct HostCommand
     /// Runs the command and returns its output. Throws std::runtime_error on failure.
     std::string run(GameService& service) const;
     /// Sends the command to the service that runs in this folder. Returns its output, or nothing if no service runs there.
+    /// Throws std::runtime_error for a service that does not reply in time.
     std::optional<std::string> send(const std::filesystem::path& folder) const;
+
+    /// Seconds until send() gives up. A command may save all data to a slow disk.
+    inline static int timeout = 60;
 };
 
 /// Unix domain socket for admin commands, in the folder of a running service. Only the folder's owner can connect.

@@ -54,6 +54,9 @@ public:
     /// Returns the instance number for the dungeon that the player enters: a new one, or that of party members who still fight
     /// in a party dungeon.
     int32_t dungeonFor(const Player& player);
+    /// Returns the channel of a party member who is already at the party's goal, where the player arrives. Otherwise, returns
+    /// the player's own channel.
+    int32_t channelAtGoal(const Player& player);
     /// Whether the member still fights in a private dungeon in this zone.
     static bool fightsIn(int32_t zone, Player& member);
     /// Returns the party as sent to clients. Empty without a party.

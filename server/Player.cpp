@@ -402,6 +402,7 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
     ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
+    if (!ownDungeon) channel = service.parties.channelAtGoal(*this);
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

@@ -73,7 +73,7 @@ public:
         std::array<int32_t, 10> victims{};
     };
     std::array<Attack, 2> attacks; // latest attacks of the player and the pet
-    RateLimiter attackLimiter;
+    std::array<RateLimiter, 2> attackLimiters;
     RateLimiter messageLimiter;
     double callsUntil = 0; // end of the loudspeaker's cooldown, in Time::real()
     RateLimiter weddingLimiter;

@@ -4,10 +4,12 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
+#include "engine/Log.h"
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Arenas.h"
+#include "server/MigrationBackup.h"
 #include "server/Player.h"
 
 #include <array>
@@ -133,11 +135,13 @@ void migrate(Player& player, int32_t version)
     forgetOtherArenas(player.record);
     if (version < 4 && player.record.nArenaDeckPreset == 0)
         player.record.nArenaDeckPreset = noPreset; // the usual value
-    if (version >= 1) return;
-    // Season steps need ten times as many points since version 1. That began in the last version without a number, whose new
-    // players gain some points, since their records look like older ones.
     int32_t& seasonPoints = player.point(ePOINT::SEASONPASS);
-    AddPoint(seasonPoints, int64_t(9) * seasonPoints);
+    const auto multiplySeasonPoints = [&] { AddPoint(seasonPoints, int64_t(9) * seasonPoints); };
+    if (version < 6) multiplySeasonPoints(); // season steps need ten times as many points since then
+    if (version >= 1) return;
+    // They had already become ten times as expensive before version 1. That began in the last version without a number, whose
+    // new players gain some points, since their records look like older ones.
+    multiplySeasonPoints();
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
     changeArenaCoins(player);
     lightLanterns(player);
@@ -341,6 +345,7 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
 void SavedData::write(Changes& changes)
 {
     try {
+        if (database_.IsConnectionOpen() && version_ != dataVersion) backUpBeforeMigration(database_, file_, version_);
         if (!changes.isEmpty() || version_ != dataVersion)
             database_.IsConnectionOpen() ? write(database_, changes) : writeAnew(changes);
     } catch (const std::exception& error) {
@@ -399,6 +404,8 @@ void SavedData::writeAnew(const Changes& changes)
         std::string old = path + ".old";
         while (exists(std::filesystem::path(old)) && readFile(old) != before) old += ".old"; // the host's own copy
         replace(old, before);
+        Log::information("This version changes the saved data. The file of the earlier version is kept as " + old +
+                         '.');
     }
     tidyBeside(file_);
     replace(path, readFile(unfinished));

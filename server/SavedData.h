@@ -23,7 +23,7 @@ class Player;
 
 /// Schema version of the saved data. Increment it when a saved value changes its meaning, and add the data migration to
 /// migrate(). Comments on code that exists only for old data or clients say "earlier versions" or "earlier clients".
-constexpr int32_t dataVersion = 5;
+constexpr int32_t dataVersion = 6;
 
 /// Data migration of a character with its mail. `version`: the data version that saved it; 0: before there were versions.
 void migrate(Player& player, int32_t version);

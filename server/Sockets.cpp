@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/AccessControl.h"
 #include "server/ConnectionLimit.h"
 #include "server/FairQueue.h"
 #include "server/GameService.h"
@@ -71,13 +72,18 @@ asio::ip::address networkPrefixOf(const asio::ip::address& address)
     return asio::ip::address_v6(bytes);
 }
 
-/// Returns the client's network prefix. Empty for this computer, where a tunnel or proxy may run. None if disconnected.
+/// Returns the network prefix of a client with this address. Empty for this computer, where a tunnel or proxy may run.
+std::string remoteNetworkPrefix(const tcp::socket& socket, const asio::ip::address& from)
+{
+    return isFromHere(socket, from) ? "" : networkPrefixOf(from).to_string();
+}
+
+/// Returns the client's network prefix, or none if disconnected.
 std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
 {
     Error gone;
     const auto from = socket.remote_endpoint(gone).address();
-    if (gone) return std::nullopt;
-    return isFromHere(socket, from) ? "" : networkPrefixOf(from).to_string();
+    return gone ? std::nullopt : std::optional(remoteNetworkPrefix(socket, from));
 }
 
 /// Whether a web page sent the request. The game has none, but the player's browser may have opened a malicious one.
@@ -583,6 +589,7 @@ struct Sockets::Network
     struct Door
     {
         tcp::acceptor acceptor;
+        tcp::endpoint client{}; // of the latest connection, which may be closed already
         asio::steady_timer pause{acceptor.get_executor()};
     };
     GameService& service;
@@ -606,8 +613,11 @@ struct Sockets::Network
 
     template <class Client> void accept(Door& door, FairQueue& turns)
     {
-        door.acceptor.async_accept([this, &door, &turns](Error error, tcp::socket socket) {
+        constexpr int32_t flood = 1000; // connections in a minute, far more than players open
+        door.acceptor.async_accept(door.client, [this, &door, &turns](Error error, tcp::socket socket) {
             if (!error) {
+                service.accessControl->auditLog.count(remoteNetworkPrefix(socket, door.client.address()),
+                                                      "many connections", flood);
                 const auto onReady = [this](TlsSocket ready) {
                     std::make_shared<Client>(service, limits, std::move(ready))->start();
                 };

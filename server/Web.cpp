@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Guard.h"
 #include "engine/Gzip.h"
 #include "engine/Sha256.h"
 #include "net/StartupDirectory.h"
@@ -94,6 +95,9 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
         answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
+    } catch (...) {
+        logCaught(action.c_str(), "account " + std::to_string(authenticatedAccount(call)));
+        return {0}; // closes the connection
     }
     if (call.isSealed && reply["returncode"].toInt() == 1) {
         std::erase_if(headers, [&](const auto& header) {

@@ -1,6 +1,8 @@
 // The game service as a separate program.
 
+#include "engine/BuildVersion.h"
 #include "engine/Guard.h"
+#include "engine/Log.h"
 #include "engine/WebPage.h"
 #include "server/GameService.h"
 #include "server/HostCommands.h"
@@ -10,8 +12,10 @@
 
 #include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <iostream>
 #include <optional>
+#include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
@@ -38,6 +42,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
 {
     if (const auto answer = command.send(options.data)) return *answer;
     server::GameService service(options);
+    Log::printInformation(false); // the answer says it
     std::string answer = command.run(service);
     service.save(true);
     return answer;
@@ -59,7 +64,10 @@ std::string restore(const std::string& name, const std::filesystem::path& copy,
             std::filesystem::remove_all(path, ignored);
         }
     } const scratch;
-    return tell(server::HostCommand::restore(name, copy, scratch.path), options);
+    Log::printInformation(false); // about the scratch folder
+    const auto command = server::HostCommand::restore(name, copy, scratch.path);
+    Log::printInformation(true);
+    return tell(command, options);
 }
 
 bool agreesToRemove(const std::string& who)
@@ -70,6 +78,17 @@ bool agreesToRemove(const std::string& who)
     std::string answer;
     std::getline(std::cin, answer);
     return answer.starts_with('y') || answer.starts_with('Y');
+}
+
+/// Whether stderr leads to the journal of systemd, which adds the time to each line.
+bool isJournal()
+{
+    const char* const journal = std::getenv("JOURNAL_STREAM"); // device and inode, such as "8:4711"
+    struct stat own
+    {
+    };
+    return journal && fstat(STDERR_FILENO, &own) == 0 &&
+           journal == std::to_string(own.st_dev) + ':' + std::to_string(own.st_ino);
 }
 
 volatile std::sig_atomic_t stopped = false;
@@ -145,6 +164,8 @@ int main(int count, char** arguments)
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless started by nohup
+        Log::printTimes(!isJournal());
+        Log::information("Game service, version " + std::string(buildVersion));
         server::GameService service(options);
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +

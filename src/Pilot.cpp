@@ -221,7 +221,8 @@ void Pilot::openWindow(const std::string& name)
         MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
     }
-    if (type == NGType::CharacterSelect) { // requires its scene
+    if (type == NGType::CharacterSelect) {     // requires its scene
+        EntityMgr::instance()->DeleteMyChar(); // the sample character would stand in the same place
         SceneChanger::Inst()->ChangeScene("CHR_Generate");
         if (!until(hasCharacter, 30)) throw std::runtime_error("No character shows. It shows:\n" + textsOnScreen());
         return;

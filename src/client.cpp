@@ -1,6 +1,7 @@
 #include "developers/Gallery.h"
 #include "developers/TerrainEditor.h"
 #include "engine/App.h"
+#include "engine/BuildVersion.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
@@ -195,6 +196,7 @@ int main(int count, char** arguments)
 {
     try {
         const Options options = readOptions({arguments + 1, arguments + count});
+        Log::information("Client, version " + std::string(buildVersion));
         setUp(options);
         quitOnSignal();
         const bool done = play(options);

@@ -126,6 +126,26 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
     }
 }
 
+/// The folder has been renamed or moved. Its data may be in it, under an absolute path, or beside it.
+TEST_F(KeptHostTest, OptionsFollowARenamedFolder)
+{
+    for (const auto& [data, now] : {std::pair("$PWD/.data/lake", "$PWD/.data/lake"),
+                                    {".data/lake", ".data/lake"},
+                                    {"../lake", "$(realpath ../../lake)"}})
+    {
+        SCOPED_TRACE(data);
+        outputIn("new", std::string("./host --keep --name \"Tang's Lake\" --data \"") + data +
+                            "\"; mkdir -p .data/lake ../lake; mkdir ../far; mv ../new ../far/renamed");
+        const std::string all =
+            "<--name><Tang's Lake><--data><" + outputIn("far/renamed", std::string("echo -n ") + now) + ">";
+        EXPECT_EQ(outputIn("far/renamed", "./host --players"), all + "<--players>");
+        EXPECT_EQ(outputIn("far/renamed",
+                           "./host --keep >/dev/null; cat ~/started; head -1 ~/.config/systemd/user/game.options"),
+                  "<--address><0.0.0.0>" + all + outputIn("far/renamed", "pwd"));
+        outputIn("far", "mv renamed ../new; rm -r ../far ../lake ../new/.data ~/.config");
+    }
+}
+
 TEST_F(KeptHostTest, OtherFolderDoesNotReplaceTheKeptServiceUntilMoved)
 {
     for (const std::string data : {".data/lake", "far/lake"}) {

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <string_view>
 #include <utility>
 
-/// Logs the current exception, with the stack trace of its origin.
-void logCaught(const char* what) noexcept;
+/// Logs the current exception, with the stack trace of its origin. `subject`: the player or object concerned, if known.
+void logCaught(const char* what, std::string_view subject = {}) noexcept;
 
 /// Exception boundary between engine and game: runs the function, catches and logs its exceptions. `what` names the running
 /// code in the log. False if the function threw.

@@ -2,6 +2,7 @@
 
 #include "engine/StackTrace.h"
 #include "engine/Terminal.h"
+#include "engine/Time.h"
 
 #include <chrono>
 #include <iostream>
@@ -14,7 +15,7 @@ namespace
 std::recursive_mutex logMutex;
 constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
-std::atomic<bool> informationPrinted = true, verboseLogging = false;
+std::atomic<bool> informationPrinted = true, timesPrinted = false, verboseLogging = false;
 
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 
@@ -38,6 +39,7 @@ void Log::write(Type type, std::string_view text, std::string stackTrace)
 
     std::lock_guard lock(logMutex);
     if (type != Information || informationPrinted) {
+        if (timesPrinted) std::cerr << Time::now().text("yyyy-MM-dd HH:mm:ss ");
         std::cerr << prefixes[type] << printable(message) << '\n';
         if (type == Exception) std::cerr << stackTrace;
     }
@@ -66,6 +68,7 @@ void Log::unsubscribe(const Subscriber& subscriber)
 }
 
 void Log::printInformation(bool print) { informationPrinted = print; }
+void Log::printTimes(bool print) { timesPrinted = print; }
 
 void Log::verbose(std::string_view text)
 {
@@ -75,7 +78,7 @@ void Log::verbose(std::string_view text)
 bool Log::isVerbose() { return verboseLogging; }
 void Log::setVerbose(bool verbose) { verboseLogging = verbose; }
 
-void logCaught(const char* what) noexcept
+void logCaught(const char* what, std::string_view subject) noexcept
 {
     try {
         std::string message = "unknown exception";
@@ -86,7 +89,9 @@ void logCaught(const char* what) noexcept
         } catch (...) {
         }
         const std::string trace = lastThrowTrace();
-        if (maySay(what + trace)) Log::write(Log::Exception, std::string(what) + ": " + message, trace);
+        if (!maySay(what + trace)) return; // the subject does not count, since one attacker can have many
+        Log::write(Log::Exception,
+                   std::string(what) + (subject.empty() ? "" : " of " + std::string(subject)) + ": " + message, trace);
     } catch (...) {
         std::cerr << what << ": failed, and so did logging it\n";
     }

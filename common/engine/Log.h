@@ -26,6 +26,8 @@ public:
 
     /// Whether information is printed to stderr, or only warnings and errors.
     static void printInformation(bool print);
+    /// Whether lines on stderr begin with date and time.
+    static void printTimes(bool print);
 
     static bool isVerbose();
     static void setVerbose(bool verbose);

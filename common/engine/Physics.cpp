@@ -26,7 +26,8 @@ constexpr float longestRay = 10'000; // metres: a longer ray loses its precision
 /// The Bullet object of a collider.
 struct Collider::Body
 {
-    Ref<Collider> collider;
+    const Ref<Collider> collider;
+    const GameObject& at; // the collider's object, without reference counting: each ray visits all bodies
     std::unique_ptr<btCollisionShape> shape;
     btCollisionObject object;
     size_t index = 0; // index in World::moving
@@ -36,24 +37,24 @@ struct Collider::Body
     Vec3 center, scale;
     uint64_t placeVersion = 0;
 
+    explicit Body(Collider* collider) : collider(collider), at(*collider->object()) {}
+
     static const Body& of(const btCollisionObject* object) { return *static_cast<Body*>(object->getUserPointer()); }
     static const Body& of(const btBroadphaseProxy* proxy)
     {
         return of(static_cast<const btCollisionObject*>(proxy->m_clientObject));
     }
     bool isMesh() const { return shape->isConcave(); }
-    int layer() const { return collider->object()->layer; }
+    int layer() const { return at.layer; }
 
     void place()
     {
-        const GameObject& at = *collider->object();
         const Quat turn = at.worldRotation();
         object.setWorldTransform(btTransform({turn.x, turn.y, turn.z, turn.w}, toBullet(at.toWorld(collider->center))));
     }
     /// Applies changes of the collider and its object to Bullet. False if there are none.
     bool follow()
     {
-        const GameObject& at = *collider->object();
         const uint64_t now = at.placeVersion();
         const Form newForm = collider->form();
         if (now == placeVersion && newForm == form && collider->center == center) return false;
@@ -139,9 +140,8 @@ Physics::World& Physics::world()
 
 void Collider::enabled()
 {
-    auto body = std::make_unique<Body>();
+    auto body = std::make_unique<Body>(this);
     body_ = body.get();
-    body->collider = this;
     body->follow();
     Physics::world().add(std::move(body));
 }
@@ -185,9 +185,8 @@ void MeshCollider::enabled()
 {
     if (!solid) solid = build(mesh);
     if (!solid) return;
-    auto body = std::make_unique<Body>();
+    auto body = std::make_unique<Body>(this);
     body_ = body.get();
-    body->collider = this;
     body->shape = std::make_unique<btScaledBvhTriangleMeshShape>(&solid->shape(), toBullet(object()->worldScale()));
     body->object.setCollisionShape(body->shape.get());
     body->place();

@@ -229,6 +229,7 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     saveOrRollBack(service, ErrorCode::ERROR_INSERT_FAIL, [&] {
         if (!made) service.removePlayer(player.record.dwPlayerID);
     });
+    if (!made) service.accessControl->auditLog.add(player, "created");
 }
 
 /// Schedules the deletion of a character. Playing it again cancels that.
@@ -241,6 +242,7 @@ WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
     saveOrRollBack(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
+    service.accessControl->auditLog.add(player, "to be deleted in a week");
     service.parties.leave(player); // it is offline for good
 }
 

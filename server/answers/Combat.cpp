@@ -41,11 +41,13 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Rate limit for attacks of player and pet. Smaller bursts against players, as network delay must not accumulate hits.
-static bool countAttack(Player& player, int32_t target)
+/// Rate limit for attacks, separate for player and pet. Smaller bursts against players, as network delay must not accumulate
+/// hits.
+static bool countAttack(Player& player, int32_t type, int32_t target)
 {
+    constexpr double interval = 0.5; // the shortest attack animation takes 0.6 s
     constexpr int32_t atOnce = 50, atPlayers = 10;
-    return player.attackLimiter.allow(0.2, player.zone().findPlayer(target) ? atPlayers : atOnce);
+    return player.attackLimiters[type == byPet].allow(interval, player.zone().findPlayer(target) ? atPlayers : atOnce);
 }
 
 /// Checks and starts a skill's cooldown. Lag compensation: half of the time is enough after a delayed packet.
@@ -149,7 +151,7 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
     if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) ||
-        !countAttack(player, request.nTargetID))
+        !countAttack(player, request.nType, request.nTargetID))
         return;
     player.service.sharedState->movementCheck.confirmPosition(player);
     const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // the target may be dead by now

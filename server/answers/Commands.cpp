@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/System.h"
 #include "player/Dates.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
 #include "server/Effects.h"
 #include "server/Quests.h"
@@ -148,6 +149,8 @@ ANSWER(_PACKET_REQUEST_COMMAND, _PACKET_RESPONSE_COMMAND)
     if (command == std::end(commands)) throw Refusal{ErrorCode::ERROR_NULL};
     command->run(player, words);
     if (words.fail()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    player.service.accessControl->auditLog.add(
+        player, '/' + request.szCommand.str().substr(0, static_cast<size_t>(words.tellg()))); // -1: read completely
     reply.szCommand = request.szCommand;
     reply.UserData = player.record;
 }

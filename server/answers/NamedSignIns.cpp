@@ -73,7 +73,10 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
         std::erase_if(guessLimiters_, [](const auto& guesses) { return guesses.second.isIdle(); });
         RateLimiter& limiter = guessLimiters_[from + ' ' + name];
         const RateLimiter before = limiter;
-        if (!limiter.allow(secondsForGuess, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
+        if (!limiter.allow(secondsForGuess, mostAtOnce)) {
+            service.accessControl->auditLog.count(from, "sign-ins after too many wrong pass phrases");
+            throw Refusal{ErrorCode::ERROR_NEED_TIME};
+        }
         if (known->proof != sha256(proof)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
         limiter = before; // counts only wrong guesses
         return *known;

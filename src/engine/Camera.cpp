@@ -52,6 +52,20 @@ private:
 constexpr float detail = 1.8f / 16;
 constexpr float shadowsUpTo = 30; // metres
 
+/// Plane of the ground, on which a shadow lies.
+struct GroundPlane
+{
+    Vec3 point, normal{0, 1, 0};
+
+    explicit GroundPlane(Vec3 foot) : point(foot)
+    {
+        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 20, 1)) {
+            point = hit->point;
+            normal = hit->normal;
+        }
+    }
+};
+
 /// Returns the light below the camera's object, otherwise the first that shines on the camera's layers. May be null.
 const Light* lightOf(const Camera& camera)
 {
@@ -193,6 +207,7 @@ void Camera::draw(DrawList& list)
         all.push_back({model, skeleton, bounds, distance, isSeen, hasShadow});
     }
 
+    std::map<const Skeleton*, GroundPlane> grounds; // one for all parts of a figure
     for (const auto& [model, skeleton, bounds, distance, isSeen, hasShadow] : all) {
         // A face uses the level of detail of its whole figure.
         const float figure =
@@ -210,16 +225,13 @@ void Camera::draw(DrawList& list)
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 
-        const Vec3 foot =
-            skeleton ? skeleton->object()->worldPosition() : Vec3(bounds.centre().x, bounds.low.y, bounds.centre().z);
-        Vec3 normal(0, 1, 0), ground = foot;
-        if (const auto hit = Physics::ray({foot + Vec3(0, 0.5f, 0), {0, -1, 0}}, 20, 1)) {
-            ground = hit->point;
-            normal = hit->normal;
-        }
-        list.shadows.push_back({model->mesh->lowDetail().get(),
-                                ShadowCall::flatten(list.lighting.toSun, ground + normal * 0.02f, normal) * call.place,
-                                call.bones});
+        const GroundPlane ground =
+            skeleton ? grounds.try_emplace(skeleton.get(), skeleton->object()->worldPosition()).first->second
+                     : GroundPlane(Vec3(bounds.centre().x, bounds.low.y, bounds.centre().z));
+        list.shadows.push_back(
+            {model->mesh->lowDetail().get(),
+             ShadowCall::flatten(list.lighting.toSun, ground.point + ground.normal * 0.02f, ground.normal) * call.place,
+             call.bones});
     }
     const Quat turn = object()->worldRotation();
     const Billboard::Eye from{eye, turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0)};

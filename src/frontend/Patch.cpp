@@ -3,6 +3,7 @@
 #include "assets/AssetBundleCommon.h"
 #include "assets/AssetBundleOptions.h"
 #include "assets/AudioManager.h"
+#include "assets/ReadAhead.h"
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
@@ -454,6 +455,7 @@ void Patch::OnSignIn(ReturnCode result, const Json& reply)
     game->szOTP = reply["otp"].toText();
     goLoading->setActive(false);
     NGUIManager::instance()->NGUIInstant(NGType::Lobby);
+    readAhead(AssetStore::library()); // not earlier, as it would slow down the start
     ControlService::instance()->RequestServerTime([](ReturnCode answer, const Json& time) {
         if (answer == ReturnCode::OK)
             GameData::Inst()->SetServerTime({.nDate = static_cast<int32_t>(time["date"].toInt()),

@@ -202,7 +202,7 @@ void InterSetting::ShowKeys()
             row->labelName->setColor(Theme::color("ash")); // fixed key binding
             continue;
         }
-        if (Keys::Caption(*line.use).empty()) row->labelName->setColor(Theme::color("vermilion"));
+        if (Keys::Caption(*line.use).empty()) row->labelName->setColor(Theme::color("rose"));
         row->onClick = {this, [this, use = line.use](const auto&) { AskForKey(use == asksFor_ ? std::nullopt : use); }};
     }
     uiTableKeys->reposition();

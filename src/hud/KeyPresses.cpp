@@ -199,9 +199,12 @@ bool isAlwaysMeant(KeyFor use, int place)
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
 }
 
+/// Whether the key closes a notice above the open chat.
+bool closesNotice(KeyFor use) { return use == KeyFor::GoOn && !Input::typedIn() && KeyButton::Reached(use); }
+
 void pressed(const Keys::Row& row, int place)
 {
-    if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
+    if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting() && !closesNotice(row.use)) return;
     // The key only closes the tooltip, unless it is for combat or opens the chat.
     if (closeTip() && row.use >= KeyFor::Enter && !isAlwaysMeant(row.use, place)) return;
     if (row.use <= KeyFor::Right) return noteUse(); // held keys

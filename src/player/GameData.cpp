@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Localization.h"
+#include "engine/render/Renderer.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
@@ -226,6 +227,7 @@ void GameData::SaveUserSetting()
 void GameData::StartSetUserSetting()
 {
     usersetQuality = userSetting.quality;
+    Renderer::isAntiAliased = usersetQuality >= 2;
     userSetting.UpdateKeepScreenOn();
 }
 

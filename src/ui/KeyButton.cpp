@@ -70,9 +70,10 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
-/// Whether a button with a higher depth has this button's key.
+/// Whether a button with a higher depth has this button's key. Never for a mere hint, which cannot be touched.
 bool KeyButton::IsOutranked() const
 {
+    if (!object()->get<TouchArea>()) return false;
     const int depth = Panel::depthOf(object());
     return std::ranges::any_of(buttons, [&](const KeyButton* other) {
         return std::ranges::find(other->keys, keys.front()) != other->keys.end() &&

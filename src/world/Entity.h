@@ -148,9 +148,11 @@ private:
     friend class EntityMgr; // calls endLife()
 
     void SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker);
+    void FlashAfterHit();
 
     bool hidesSpeaker_ = false;
     std::multimap<double, Action> _TaskQueue;
     double _processTime = 0;
+    double nextFlash_ = 0; // earliest time of the next flash after a hit, in Time::real()
     Ref<GameObject> goShadowBlop;
 };

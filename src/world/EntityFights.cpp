@@ -1,8 +1,11 @@
 #include "core/StringMng.h"
+#include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/Physics.h"
+#include "engine/Time.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/World.h"
+#include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "world/AnimationMgr.h"
 #include "world/ArenaMatch.h"
@@ -62,6 +65,16 @@ void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult)
     AttackMarkRun(nSkillID, nTargetID);
 }
 
+/// Makes the model flash, unless it has just done so: more than three flashes a second can trigger epileptic seizures.
+void Entity::FlashAfterHit()
+{
+    constexpr int32_t noEffects = 0;
+    constexpr double interval = 0.35;
+    if (GameData::userSetting.fx == noEffects || Time::real() < nextFlash_) return;
+    nextFlash_ = Time::real() + interval;
+    EntityMgr::instance()->SetDamageEffect(entityGO);
+}
+
 void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
 {
     const auto entities = EntityMgr::instance();
@@ -88,7 +101,7 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
         const std::string effect = isDot ? "Jang_AMCE0317_30" : "Jang_AMCE0311_20";
         if (_AniTrigger) _AniTrigger->funcFireFx("fx/2_player/Jang/Special/" + effect + ".prefab", 3, {}, true);
     } else {
-        entities->SetDamageEffect(entityGO);
+        FlashAfterHit();
         const Ref<Entity> own = entities->_MyChar;
         const bool isOwn = own.get() == this || _ID == ArenaMatch::MYID;
         type = isOwn ? eDamageText::MyHit : eDamageText::Hit;

@@ -46,7 +46,7 @@ void InterModelCamera::disabled()
 void InterModelCamera::Create(int width, int height)
 {
     height_ = height;
-    targetTexture = RenderTextureMng::Inst()->CreateRenderTexture(width, height, 16, RenderTextureFormat::ARGB32);
+    targetTexture = RenderTextureMng::Inst()->CreateRenderTexture(width, height, 16, RenderTextureFormat::ARGB32, true);
     cameraModel->target = targetTexture;
     cameraModel->object()->setActive(true);
     quad->object()->setActive(false);

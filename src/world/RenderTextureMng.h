@@ -16,9 +16,11 @@ public:
     /// Returns the pool key: "512_256_16_ARGB32". `depth`: bits for each pixel; 0: no depth buffer.
     static std::string Key(int width, int height, int depth, RenderTextureFormat format);
     /// Returns a texture for a widget of this size, with as many pixels as the widget covers on the screen.
-    Held<RenderTexture> CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format);
+    Held<RenderTexture> CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format,
+                                            bool isAntiAliased = false);
     void Collection(const Held<RenderTexture>& texture);
 
 private:
-    std::map<std::string, Held<RenderTexture>> dic_render_textures; // a spare texture for each key
+    /// A spare texture for each key, with and without anti-aliasing.
+    std::map<std::pair<std::string, bool>, Held<RenderTexture>> dic_render_textures;
 };

@@ -54,14 +54,22 @@ protected:
         object->setActive(true);
         return model;
     }
-    Color at(Vec3 point) const
+    Color at(Vec3 point) const { return at(point, Renderer::screenshot()); }
+    Color at(Vec3 point, const Held<Picture>& screen) const
     {
         const auto pixel = camera->toScreen(point);
-        const auto screen = Renderer::screenshot();
         if (!pixel || !screen) return {0, 0, 0, 0};
         const int x = static_cast<int>(pixel->x), y = 719 - static_cast<int>(pixel->y);
         const uint32_t rgba = screen->pixels()[static_cast<size_t>(y * 1280 + x)];
         return Color::rgba(__builtin_bswap32(rgba));
+    }
+    /// Draws into a texture, without a frame.
+    Held<Picture> draw(bool isAntiAliased) const
+    {
+        camera->target = std::make_shared<RenderTexture>(1280, 720, true);
+        camera->target->isAntiAliased = isAntiAliased;
+        camera->render();
+        return camera->target->readBack();
     }
     Ref<Camera> camera;
 };
@@ -195,9 +203,23 @@ TEST_F(CameraTest, ParticlesAndTrailsFaceTheCamera)
     EXPECT_EQ(at(place).r, 0) << "the particle is behind the box";
 }
 
+TEST_F(CameraTest, AntiAliasingSmoothsEdges)
+{
+    camera->hasFog = false;
+    box({0, 1, 4}, {1, 0, 0, 1})->object()->setRotation(Quat::euler({0, 0, 20}));
+    // Otherwise, a picture has only the colours of the box and of the background.
+    const auto isSmooth = [](const Held<Picture>& picture) {
+        return std::set(picture->pixels().begin(), picture->pixels().end()).size() > 2;
+    };
+    EXPECT_TRUE(isSmooth(Renderer::screenshot()));
+    EXPECT_TRUE(isSmooth(draw(true)));
+    EXPECT_FALSE(isSmooth(draw(false)));
+}
+
 TEST_F(CameraTest, HeatHazeDistortsTheBackground)
 {
-    box({0, 1, 4}, {1, 0, 0, 1})->object()->setScale({1.8f, 3, 0.1f});
+    const auto behind = box({0, 1, 4}, {});
+    behind->object()->setScale({1.8f, 3, 0.1f});
     const auto air = std::make_shared<Mesh>();
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
         MeshVertex& vertex = air->vertices.emplace_back();
@@ -210,9 +232,15 @@ TEST_F(CameraTest, HeatHazeDistortsTheBackground)
     model->object()->setPosition({0, 1, 3.8f});
     model->setMesh(air);
     model->look.bend = 64;
-    Frame::run();
-    const Vec3 beside(1, 1, 4); // outside the red box, which ends at 0.9
-    EXPECT_GT(at(beside).r, 0.5f);
-    model->shows = false;
-    EXPECT_EQ(at(beside).r, 0);
+    const Vec3 beside(1, 1, 4); // outside the box, which ends at 0.9
+    for (const bool isAntiAliased : {true, false}) {
+        // Another colour each time, as the haze would show the last picture if it could not copy this one.
+        behind->look.tint = isAntiAliased ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1};
+        model->shows = true;
+        const Color haze = at(beside, draw(isAntiAliased));
+        EXPECT_GT(isAntiAliased ? haze.r : haze.g, 0.5f) << isAntiAliased;
+        EXPECT_EQ(isAntiAliased ? haze.g : haze.r, 0) << isAntiAliased;
+        model->shows = false;
+        EXPECT_EQ(at(beside, draw(isAntiAliased)), (Color{0, 0, 0, 1}));
+    }
 }

@@ -237,6 +237,24 @@ TEST_F(InterMapTest, ShowsFieldBossScheduleAndRemainingTime)
     EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22h 45min");
 }
 
+TEST_F(InterMapTest, SelectedFieldBossCountsDownAfterItsRowWasHidden)
+{
+    map->UpdateData(forest);
+    run(0.5);
+    showMonsters();
+    const auto boss = row(zone->uiTableType, "Old Frostfur");
+    boss->object()->setActive(false);
+    boss->toggle->setValue(true);
+    run(0.1);
+    boss->object()->setActive(true);
+    run(11); // the reply about the boss
+    _DATETIME time;
+    SetDateTime(time, service.now().date() + TimeSpan::seconds(17 * 3600 + 29 * 60 + 30));
+    GameData::Inst()->SetServerTime(time);
+    run(0.5);
+    EXPECT_EQ(boss->labelLevel->text(), "2h 30min");
+}
+
 TEST_F(InterMapTest, ClosedZoneShowsOnlyItsPicture)
 {
     map->OnClose(false);

@@ -19,11 +19,13 @@
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
+#include "features/social/UIChatNameList.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
 #include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
+#include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
@@ -598,8 +600,11 @@ TEST_F(KeysTest, GameKeysDoNotFillPartyName)
 TEST_F(KeysTest, ChatShowsKeyHintOnlyWhileKeyOpensIt)
 {
     const auto names = [] {
-        return window<InterChattingMini>(NGType::ChattingMini)->object()->find("key")->isActive();
+        const auto hint = window<InterChattingMini>(NGType::ChattingMini)->object()->find("key");
+        const auto letter = hint->find("key");
+        return hint->isActive() && letter && letter->isActive() && letter->get<Label>()->text() == "Enter";
     };
+    press(SDL_SCANCODE_W); // key hints appear with the first key
     run(0.5);
     EXPECT_TRUE(names());
     MessageBox::Inst();
@@ -609,6 +614,31 @@ TEST_F(KeysTest, ChatShowsKeyHintOnlyWhileKeyOpensIt)
     press(SDL_SCANCODE_RETURN);
     run(0.5);
     EXPECT_TRUE(names());
+}
+
+TEST_F(KeysTest, SpaceClosesNoticeAboveOpenChat)
+{
+    MessageBox::Inst();
+    PlainClient client(service);
+    client.enter("Mei");
+    client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = "Psst"});
+    run(0.3);
+    press(SDL_SCANCODE_RETURN);
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    tap(chat->toggleTab[4]);
+    tap(chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
+    service.disconnect(client.connection);
+    Finger::type("Where are you?");
+    press(SDL_SCANCODE_RETURN);
+    run(1.5);
+    ASSERT_EQ(Pilot::text("MessagePopup.labelMessage"), "This player is not here.");
+    press(SDL_SCANCODE_SPACE);
+    run(1);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(shows(NGType::Chatting));
+    Finger::type(" ");
+    press(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(chat->uiInput->text(), "Where are you? ") << "the next space is text again";
 }
 
 TEST_F(KeysTest, EnterDoesNotConfirmPayment)

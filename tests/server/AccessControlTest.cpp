@@ -392,6 +392,10 @@ TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
     EXPECT_FALSE(service.player("Old Bao"));
     EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
 
+    HostCommand::timeout = 1;
+    EXPECT_THROW((HostCommand{"--players", ""}.send(folder.path)), std::runtime_error) << "the service hangs";
+    door.update();
+
     const TemporaryFolder killed;
     for (const char* const file : {"players", "players-wal"}) copy_file(folder.path / file, killed.path / file);
     EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));

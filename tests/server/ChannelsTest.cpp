@@ -116,6 +116,25 @@ TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
         EXPECT_EQ(arrive(name).channel, channel) << name;
 }
 
+TEST_F(ChannelsTest, PartyMeetsInSharedDungeon)
+{
+    constexpr int32_t valley = 501;
+    for (const char* name : {"Lin", "Mei", "Stranger"}) arrive(name).addExperience(20'000);
+    EXPECT_EQ(select("Mei", 2), 1);
+    EXPECT_EQ(select("Stranger", 2), 1);
+    service->parties.join(service->parties.create(*service->player("Lin"), valley), *service->player("Mei"));
+    const auto enter = [&](const std::string& name, int32_t zone) {
+        PlainClient& client = *clients.at(name);
+        EXPECT_EQ(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode,
+                  1);
+        return client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone})->nChannelID;
+    };
+    EXPECT_EQ(enter("Lin", valley), 1);
+    EXPECT_EQ(enter("Mei", valley), 1);
+    EXPECT_EQ(&service->player("Lin")->zone(), &service->player("Mei")->zone());
+    EXPECT_EQ(enter("Stranger", valley), 2);
+}
+
 TEST_F(ChannelsTest, FullChannelAdmitsOnlyParties)
 {
     arrive("Lin");

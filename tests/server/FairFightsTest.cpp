@@ -31,14 +31,14 @@ protected:
     }
     ~FairFightsTest() override { attacksAlwaysHit = false; }
 
-    /// Whether Lin's attack damages Mei.
-    bool strike(int32_t skill = 0)
+    /// Whether the attack of Lin, or of his pet, damages Mei.
+    bool strike(int32_t skill = 0, bool byPet = false)
     {
         const int32_t health = mei.point(ePOINT::HP) = 1'000'000;
         lin.point(ePOINT::MP) = 1'000;
         linsClient.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = ++key_, .nTargetID = mei.sequence, .nSkillID = skill, .nHitCount = 1});
-        linsClient.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_});
+            .nAttackKey = ++key_, .nTargetID = mei.sequence, .nSkillID = skill, .nType = byPet, .nHitCount = 1});
+        linsClient.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_, .nType = byPet});
         return mei.point(ePOINT::HP) < health;
     }
     int strikes(int count, int32_t skill = 0)
@@ -94,6 +94,23 @@ TEST_F(FairFightsTest, LimitsAttacksSkillsAndPotionsByTheirCooldowns)
         run(15);
         EXPECT_EQ(drink(), 1);
     }
+}
+
+/// The client waits for each attack animation, for the player and for the pet. A changed one does not.
+TEST_F(FairFightsTest, LimitsAttackRateWithoutLosingAttacksOfPlayerOrPet)
+{
+    constexpr int seconds = 30;
+    constexpr double shortest = 0.6;
+    int felt = 0, feltByPet = 0;
+    for (int i = 0; i < seconds / shortest; ++i, run(shortest)) {
+        felt += strike();
+        feltByPet += strike(0, true);
+    }
+    EXPECT_EQ(felt, seconds / shortest);
+    EXPECT_EQ(feltByPet, seconds / shortest);
+    felt = 0;
+    for (int i = 0; i < 10 * seconds; ++i, run(0.1)) felt += strike();
+    EXPECT_LE(felt, 2 * seconds + 10);
 }
 
 /// Now and then, the connection delays all attacks of two seconds, which then arrive together.

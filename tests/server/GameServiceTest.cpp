@@ -25,6 +25,7 @@
 
 #include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace server;
 
@@ -737,6 +738,29 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
         EXPECT_NEAR(from.x, to.x, 0.5f);
         EXPECT_NEAR(from.z, to.z, 0.5f);
     }
+}
+
+/// The service builds the navmeshes of field zones before the first player arrives, and each scene once.
+TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
+{
+    constexpr int32_t forest = 102, dungeon = 1201; // both in one scene
+    const TemporaryFolder folder;
+    const auto secondsOfArrival = [&](double wait) {
+        GameService service{{.data = folder.path, .usesNavmesh = true}};
+        const _VECTOR3 from = service.entryOf(forest), outside = service.onGround(forest, 100, 190);
+        if (wait > 0) service.update();
+        std::this_thread::sleep_for(std::chrono::duration<double>(wait));
+        const double begin = Time::real();
+        EXPECT_FALSE(service.isReachable(forest, outside));
+        const double end = Time::real();
+        EXPECT_NE(service.findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
+        return end - begin;
+    };
+    const double unprepared = secondsOfArrival(0);
+    double prepared = unprepared;
+    for (double wait = 2 * unprepared; prepared > unprepared / 4 && wait < 50 * unprepared; wait *= 2)
+        prepared = secondsOfArrival(wait);
+    EXPECT_LT(prepared, unprepared / 4);
 }
 
 /// The first query waits until the navmesh is built.

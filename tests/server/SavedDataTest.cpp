@@ -8,6 +8,7 @@
 #include "server/Abilities.h"
 #include "server/SharedState.h"
 #include "server/ShutdownSave.h"
+#include "tables/SqliteDatabase.h"
 
 #include <atomic>
 #include <csignal>
@@ -120,7 +121,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
         GameService service({.data = folder.path});
         PlainClient client(service);
         Player& gao = client.enter("Gao");
-        EXPECT_EQ(gao.point(ePOINT::SEASONPASS), 8000);
+        EXPECT_EQ(gao.point(ePOINT::SEASONPASS), 80000);
         EXPECT_EQ(gao.point(ePOINT::ARENAPOINT), 100);
         EXPECT_EQ(std::ranges::count(gao.record.ItemData, 38, &_ITEM_DATA::nItemID), 0);
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
@@ -144,6 +145,47 @@ TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
     std::fstream(file).seekp(version).write("\0\0\0\1", 4);
     EXPECT_EQ(GameService({.data = folder.path}).player("Lin")->point(ePOINT::GOLD), 7);
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
+}
+
+/// The copy includes the changes that are only in the write-ahead log, as after a crash.
+TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
+{
+    const auto setVersion = [](SqliteDatabase& database, int32_t version) {
+        database.ExecuteScript("PRAGMA user_version = " + std::to_string(version));
+    };
+    { // saved by version 4, and ended by a crash
+        GameService service({.data = folder.path});
+        PlainClient(service).enter("Lin").point(ePOINT::GOLD) = 7;
+        service.save();
+        SqliteDatabase database;
+        database.Open(folder.path / "players");
+        setVersion(database, 4);
+        write(folder.path / "players.version-3", "the backup of the previous migration");
+        write(folder.path / "players.mine", "a copy that the host has made");
+        killed();
+    }
+    const auto crashed = copies.path / "1", backup = crashed / "players.version-4", before = copies.path / "before";
+    ASSERT_GT(file_size(crashed / "players-wal"), 0);
+
+    // Without a backup, nothing is migrated.
+    create_directories(backup / "in the way");
+    EXPECT_THROW(GameService({.data = crashed}), std::runtime_error);
+    remove_all(backup);
+    EXPECT_EQ(GameService({.data = crashed}).player("Lin")->point(ePOINT::GOLD), 7);
+    EXPECT_FALSE(exists(crashed / "players.version-3"));
+    EXPECT_TRUE(exists(crashed / "players.mine"));
+    EXPECT_EQ(status(backup).permissions(), std::filesystem::perms(0600));
+
+    create_directories(before);
+    copy_file(backup, before / "players");
+    SqliteDatabase database;
+    database.Open(before / "players");
+    EXPECT_EQ(database.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt(), 4);
+    database.Close();
+    EXPECT_EQ(GameService({.data = before}).player("Lin")->point(ePOINT::GOLD), 7);
+    const auto time = last_write_time(backup);
+    GameService({.data = crashed});
+    EXPECT_EQ(last_write_time(backup), time) << "no migration, no backup";
 }
 
 /// Earlier versions created records for requested arenas that do not exist. The seventh overwrote the purchases.

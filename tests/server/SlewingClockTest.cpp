@@ -93,10 +93,11 @@ TEST(SlewingClock, FollowsTheTimeZoneWithoutGoingBack)
                              {"CST-8", "UTC", false, 6, 2},
                              {"CST-8", "UTC", false, 10, 0}})
     {
-        std::optional<TimeZone> zone(std::in_place, each.from);
-        SlewingClock clock;
-        zone.reset();
-        zone.emplace(each.to);
+        SlewingClock clock = [&] {
+            const TimeZone zone(each.from);
+            return SlewingClock();
+        }();
+        const TimeZone zone(each.to);
         clock.update(each.isInUse);
         for (DateTime before; const int minute : std::views::iota(0, static_cast<int>(60 * each.hours))) {
             Time::advance(60);

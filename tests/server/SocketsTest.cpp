@@ -380,6 +380,28 @@ TEST_F(SocketsTest, ParallelDownloadsUseLittleTimeAndMemory)
 }
 
 /// Saving works at the connection limit, and closed connections make room for new ones.
+TEST_F(SocketsTest, LogsSourcesOfManyConnections)
+{
+    std::string log;
+    const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type) { log += text + '\n'; });
+    service.update();
+    Time::setFrameStep(0.1);
+    Log::subscribe(logged);
+    for (const int count : {200, 2500}) {
+        for (int i = 0; i < count; ++i) {
+            const Guest guest(service.options.port);
+            sockets.run(0);
+        }
+        sockets.run(0.1);
+        Time::advance(61);
+        service.update();
+        EXPECT_EQ(log, count < 1000 ? ""
+                                    : "this machine, or a tunnel: many connections\n"
+                                      "this machine, or a tunnel: many connections (1500 more within a minute)\n");
+    }
+    Log::unsubscribe(logged);
+}
+
 TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
 {
     rlimit before{};

@@ -1,6 +1,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/Model.h"
+#include "engine/Time.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
@@ -41,6 +42,29 @@ TEST_F(RenderEffectsTest, HitsAndInvulnerabilityHighlightTheCharacter)
     service.push(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = aura});
     run(0.5);
     EXPECT_EQ(lit(), 0);
+}
+
+/// More than three flashes a second can trigger epileptic seizures.
+TEST_F(RenderEffectsTest, FrequentHitsShareFlashes)
+{
+    const auto own = entities->_MyChar;
+    const auto flashes = [&] { // in three seconds with a hit in each frame
+        int count = 0;
+        bool wasLit = false;
+        for (const double end = Time::real() + 3; Time::real() < end; run(0.05)) {
+            own->PlayDamage(own->_ID, {.nTargetID = own->_ID, .nDamage = 1});
+            const bool isLit = lit() > 0;
+            count += isLit && !wasLit;
+            wasLit = isLit;
+        }
+        return count;
+    };
+    const int usual = flashes();
+    EXPECT_GE(usual, 6);
+    EXPECT_LE(usual, 9);
+    run(1);
+    GameData::userSetting.fx = 0;
+    EXPECT_EQ(flashes(), 0) << "attack effects are switched off";
 }
 
 TEST_F(RenderEffectsTest, ShadowSettingAppliesToAllParts)

@@ -271,6 +271,7 @@ TEST(RenderTextureMng, ReusesOneTexturePerSize)
     EXPECT_EQ(problems, "Render Texture Duplicate Used");
     Log::unsubscribe(logged);
     EXPECT_NE(make(256, 512), first);
+    EXPECT_NE(textures->CreateRenderTexture(512, 256, 16, RenderTextureFormat::ARGB32, true), first);
     EXPECT_EQ(make(512, 256), first);
     EXPECT_NE(make(512, 256), first);
 }

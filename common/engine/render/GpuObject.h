@@ -6,7 +6,7 @@
 class GpuObject
 {
 public:
-    enum Kind { Texture, Buffer, Framebuffer, DepthBuffer };
+    enum Kind { Texture, Buffer, Framebuffer, Renderbuffer };
 
     explicit GpuObject(Kind kind) : kind_(kind) {}
     GpuObject(const GpuObject&) = delete;

@@ -65,12 +65,23 @@ Picture::Picture(int width, int height) : Picture(width, height, WithoutPixels()
 
 Picture::~Picture() = default;
 
-void Picture::changed(int firstRow, int rowCount)
+void Picture::changed() { changed_.assign(1, {0, 0, width_, height_}); }
+
+void Picture::changed(int left, int top, int width, int height)
 {
-    const bool none = changedFrom_ == changedTo_;
-    const int end = std::min(firstRow + rowCount, height_);
-    changedFrom_ = none ? firstRow : std::min(changedFrom_, firstRow);
-    changedTo_ = none ? end : std::max(changedTo_, end);
+    const Area area{std::max(left, 0), std::max(top, 0), std::min(left + width, width_),
+                    std::min(top + height, height_)};
+    if (area.left >= area.right || area.top >= area.bottom) return;
+    // Joins nearby rectangles, such as the glyphs of a word, because each upload has a fixed cost.
+    constexpr int mostUnchanged = 4096; // pixels
+    for (Area& other : changed_) {
+        const Area both{std::min(area.left, other.left), std::min(area.top, other.top),
+                        std::max(area.right, other.right), std::max(area.bottom, other.bottom)};
+        if (both.size() > area.size() + other.size() + mostUnchanged) continue;
+        other = both;
+        return;
+    }
+    changed_.push_back(area);
 }
 
 Held<Picture> Picture::load(const std::string& file)

@@ -33,9 +33,9 @@ public:
     /// Pixels as red, green, blue, alpha, one byte each, from the top left. Call changed() after writing to them.
     std::span<uint32_t> pixels() { return pixels_; }
     std::span<const uint32_t> pixels() const { return pixels_; }
-    void changed() { changed(0, height_); }
-    /// Marks only these rows as changed, counted from the top.
-    void changed(int firstRow, int rowCount);
+    void changed();
+    /// Marks only this rectangle as changed, counted from the top left.
+    void changed(int left, int top, int width, int height);
 
 protected:
     struct WithoutPixels
@@ -45,9 +45,15 @@ protected:
 
 private:
     friend class Renderer;
+    /// Rectangle in pixels, from the top left.
+    struct Area
+    {
+        int left, top, right, bottom;
+        int size() const { return (right - left) * (bottom - top); }
+    };
     int width_, height_;
     std::vector<uint32_t> pixels_;
-    int changedFrom_ = 0, changedTo_ = 0; // rows that are not on the GPU yet
+    std::vector<Area> changed_; // dirty rectangles: not on the GPU yet
     GpuObject texture_{GpuObject::Texture};
 };
 
@@ -62,11 +68,15 @@ public:
     RenderTexture(int width, int height, bool hasDepth = false);
     bool hasDepth() const { return hasDepth_; }
 
+    bool isAntiAliased = false; // multisample anti-aliasing (MSAA); set it before the first drawing
+
     /// Copies the current pixels from the GPU. Transparent without a renderer.
     Held<Picture> readBack() const;
 
 private:
     friend class Renderer;
     const bool hasDepth_;
-    GpuObject framebuffer_{GpuObject::Framebuffer}, depth_{GpuObject::DepthBuffer};
+    GpuObject framebuffer_{GpuObject::Framebuffer}, depth_{GpuObject::Renderbuffer};
+    // Only with anti-aliasing: cameras draw into these samples, which are then resolved into the texture.
+    GpuObject sampleFramebuffer_{GpuObject::Framebuffer}, samples_{GpuObject::Renderbuffer};
 };

@@ -1,5 +1,6 @@
 #include "engine/render/MeshRenderer.h"
 
+#include "engine/Guard.h"
 #include "engine/render/DrawingOrder.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
@@ -128,13 +129,14 @@ struct Program
     GLuint id = 0;
     GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow,
         onePixel, bend, toEye, fill, rim;
+    bool isRefused = false; // by the driver
 };
 
 const Program& programOf(int kind)
 {
     static std::array<Program, 64> programs;
     Program& program = programs[static_cast<size_t>(kind)];
-    if (program.id) return program;
+    if (program.id || program.isRefused) return program;
     std::string head = "#version 300 es\n";
     if (kind & Bones) head += "#define BONES\n";
     if (kind & Picture_) head += "#define PICTURE\n";
@@ -142,7 +144,8 @@ const Program& programOf(int kind)
     if (kind & Shadow) head += "#define SHADOW\n";
     if (kind & Bend) head += "#define BEND\n";
     if (kind & Figure) head += "#define FIGURE\n";
-    program.id = linkProgram(head + vertexShader, head + pixelShader);
+    program.isRefused = !Guard("a shader", [&] { program.id = linkProgram(head + vertexShader, head + pixelShader); });
+    if (program.isRefused) return program; // the rest of the picture is still drawn
     auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
     program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),     find("sun"),
                find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),    find("fogRange"),
@@ -266,7 +269,7 @@ void MeshRenderer::send(Mesh& mesh)
     attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(MeshVertex, weights));
 }
 
-void MeshRenderer::draw(const DrawList& list)
+void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
 {
     const Lighting& lighting = list.lighting;
     glDepthMask(GL_TRUE);
@@ -283,7 +286,7 @@ void MeshRenderer::draw(const DrawList& list)
     const Program* used = nullptr;
     auto use = [&](int kind) -> const Program& {
         const Program& program = programOf(kind);
-        if (std::exchange(used, &program) != &program) useProgram(program, lighting);
+        if (std::exchange(used, &program) != &program && program.id) useProgram(program, lighting);
         return program;
     };
     auto drawMesh = [&](const MeshCall& call) {
@@ -297,13 +300,17 @@ void MeshRenderer::draw(const DrawList& list)
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
+        if (!program.id) return;
         const bool isMark = DrawingOrder::isMark(call);
         const Matrix toScreen = list.camera * call.place;
         constexpr float rises = 0.05f; // depth offset, because the ground can rise between the vertices of a mark
         glUniformMatrix4fv(program.place, 1, GL_FALSE, (isMark ? nearer(toScreen, rises) : toScreen).columns.data());
         glStencilFunc(isMark ? GL_EQUAL : GL_ALWAYS, call.bones ? figureBit : 0, figureBit);
         if (call.bones) setBones(program, *call.bones);
-        if (bends) useScreen(program);
+        if (bends) {
+            Renderer::resolve(target); // samples cannot be copied
+            useScreen(program);
+        }
         glUniform1f(program.bend, look.bend);
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
@@ -360,6 +367,7 @@ void MeshRenderer::draw(const DrawList& list)
         for (const ShadowCall& call : list.shadows) {
             send(*call.mesh);
             const Program& program = use(Shadow | (call.bones ? Bones : 0));
+            if (!program.id) continue;
             glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
             if (call.bones) setBones(program, *call.bones);
             drawTriangles(*call.mesh);

@@ -43,13 +43,14 @@ struct Lighting
 };
 
 struct DrawList;
+class RenderTexture;
 
 /// Draws the meshes of a draw list. Called by the Renderer.
 class MeshRenderer
 {
 public:
-    /// Draws into the bound framebuffer, which must have a depth buffer.
-    static void draw(const DrawList& list);
+    /// Draws into the bound target, which must have a depth buffer.
+    static void draw(const DrawList& list, RenderTexture& target);
 
 private:
     static void send(Mesh& mesh);

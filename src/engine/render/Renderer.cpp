@@ -23,6 +23,8 @@ QuadProgram pictureProgram, colorProgram;
 GLuint corners = 0; // index buffer for the two triangles of each quad, shared by all buffers
 size_t cornerQuads = 0;
 GLenum pixelFormat = GL_RGBA;
+GLint sampleCount = 0;       // for each pixel of anti-aliased targets; 0: the driver has no multisampling
+bool hasFastSamples = false; // fast enough for the world
 bool started = false;
 
 constinit std::vector<Renderer::Camera> cameras;
@@ -134,58 +136,109 @@ void Renderer::freeDead()
         if (kind == GpuObject::Texture) glDeleteTextures(1, &id);
         if (kind == GpuObject::Buffer) glDeleteBuffers(1, &id);
         if (kind == GpuObject::Framebuffer) glDeleteFramebuffers(1, &id);
-        if (kind == GpuObject::DepthBuffer) glDeleteRenderbuffers(1, &id);
+        if (kind == GpuObject::Renderbuffer) glDeleteRenderbuffers(1, &id);
     }
 }
 
-void Renderer::send(Picture& picture)
+/// Binds the picture's texture, which is created first if necessary. Returns whether it was.
+bool Renderer::bindTexture(Picture& picture)
 {
     const bool isNew = !picture.texture_.id;
     if (isNew) glGenTextures(1, &picture.texture_.id);
     glBindTexture(GL_TEXTURE_2D, picture.texture_.id);
-    if (isNew) {
-        const std::vector<uint32_t> transparent(static_cast<size_t>(picture.width_ * picture.height_));
-        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
-                     GL_UNSIGNED_BYTE, transparent.data());
-        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-            glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-        for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glTexParameteri(GL_TEXTURE_2D, direction, picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
-    }
-    const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
-    if (from == to) return;
-
-    // Textures start with the bottom row.
-    std::vector<uint32_t> pixels;
-    const auto width = static_cast<size_t>(picture.width_);
-    pixels.reserve(static_cast<size_t>(to - from) * width);
-    const bool redFirst = pixelFormat == GL_RGBA;
-    for (int row = to - 1; row >= from; --row)
-        for (const uint32_t pixel : std::span(picture.pixels_).subspan(static_cast<size_t>(row) * width, width)) {
-            const uint32_t alpha = pixel >> 24;
-            auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
-            const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
-            pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
-        }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, picture.height_ - to, picture.width_, to - from, pixelFormat, GL_UNSIGNED_BYTE,
-                    pixels.data());
+    if (!isNew) return false;
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, direction, picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    return true;
 }
 
-void Renderer::send(RenderTexture& target)
+void Renderer::send(Picture& picture)
 {
-    if (!target.framebuffer_.id) {
-        send(static_cast<Picture&>(target));
-        glGenFramebuffers(1, &target.framebuffer_.id);
-        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
-        if (target.hasDepth()) {
-            glGenRenderbuffers(1, &target.depth_.id);
-            glBindRenderbuffer(GL_RENDERBUFFER, target.depth_.id);
-            glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target.width(), target.height());
-            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target.depth_.id);
-        }
+    const bool isNew = bindTexture(picture);
+    std::vector<uint32_t> pixels;
+    auto sendWhole = [&] {
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(pixelFormat), picture.width_, picture.height_, 0, pixelFormat,
+                     GL_UNSIGNED_BYTE, pixels.data());
+    };
+    if (isNew && picture.pixels_.empty()) { // a render texture without a drawing is transparent
+        pixels.resize(static_cast<size_t>(picture.width_ * picture.height_));
+        sendWhole();
     }
+    for (const Picture::Area& area : std::exchange(picture.changed_, {})) {
+        const int width = area.right - area.left, height = area.bottom - area.top;
+        const bool redFirst = pixelFormat == GL_RGBA;
+        pixels.clear();
+        pixels.reserve(static_cast<size_t>(area.size()));
+        for (int row = area.bottom - 1; row >= area.top; --row) { // textures start with the bottom row
+            const auto start = static_cast<size_t>(row * picture.width_ + area.left);
+            for (const uint32_t pixel : std::span(picture.pixels_).subspan(start, static_cast<size_t>(width))) {
+                const uint32_t alpha = pixel >> 24;
+                auto multiply = [&](uint32_t color) { return (color & 0xFF) * alpha / 255; };
+                const uint32_t red = multiply(pixel), green = multiply(pixel >> 8), blue = multiply(pixel >> 16);
+                pixels.push_back(alpha << 24 | green << 8 | (redFirst ? blue << 16 | red : red << 16 | blue));
+            }
+        }
+        if (isNew) // then the whole picture has changed
+            sendWhole();
+        else
+            glTexSubImage2D(GL_TEXTURE_2D, 0, area.left, picture.height_ - area.bottom, width, height, pixelFormat,
+                            GL_UNSIGNED_BYTE, pixels.data());
+    }
+}
+
+/// Creates the texture and the framebuffers of a target, with transparent content.
+void Renderer::create(RenderTexture& target)
+{
+    const int width = target.width(), height = target.height();
+    const int count = target.isAntiAliased ? sampleCount : 0;
+    // Samples can only be resolved into a texture of their own format.
+    const GLenum format = count > 0 ? GL_RGBA : pixelFormat;
+    bindTexture(target);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(count > 0 ? GL_RGBA8 : format), width, height, 0, format,
+                 GL_UNSIGNED_BYTE, nullptr);
+    glGenFramebuffers(1, &target.framebuffer_.id);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture_.id, 0);
+
+    auto attach = [&](GpuObject& buffer, GLenum place, GLenum kind) {
+        glGenRenderbuffers(1, &buffer.id);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer.id);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, count, kind, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.id);
+    };
+    if (count > 0) {
+        glGenFramebuffers(1, &target.sampleFramebuffer_.id);
+        glBindFramebuffer(GL_FRAMEBUFFER, target.sampleFramebuffer_.id);
+        attach(target.samples_, GL_COLOR_ATTACHMENT0, GL_RGBA8);
+    }
+    if (target.hasDepth()) attach(target.depth_, GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+/// Binds the target for drawing.
+void Renderer::bind(RenderTexture& target)
+{
+    if (!target.framebuffer_.id) create(target);
+    const GLuint samples = target.sampleFramebuffer_.id;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer_.id);
+    if (samples) glBindFramebuffer(GL_DRAW_FRAMEBUFFER, samples);
+}
+
+/// Updates the texture of the bound target from its samples, if it has any. Stays bound: drawing then continues in the samples,
+/// and reading reads the texture.
+void Renderer::resolve(RenderTexture& target)
+{
+    if (!target.sampleFramebuffer_.id) return;
+    const int width = target.width(), height = target.height();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.sampleFramebuffer_.id);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.framebuffer_.id);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    bind(target);
 }
 
 void Renderer::send(QuadBuffer& quads)
@@ -212,19 +265,34 @@ void Renderer::start()
     colorProgram = link(colorShader);
     glGenBuffers(1, &corners);
     if (epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888")) pixelFormat = GL_BGRA_EXT;
+    glGetIntegerv(GL_MAX_SAMPLES, &sampleCount);
+    sampleCount = std::min(sampleCount, 4);
+    const auto* const name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    hasFastSamples = name && hasFastMultisampling(name);
     GpuObject::free = &Renderer::free;
     started = true;
 }
 
+bool Renderer::hasFastMultisampling(std::string_view name)
+{
+    // Software renderers, and the Raspberry Pi with its low memory bandwidth. "LLVM" also occurs in names of graphics cards.
+    return std::ranges::none_of(std::array{"llvmpipe", "softpipe", "V3D"},
+                                [&](const char* slow) { return name.find(slow) != name.npos; });
+}
+
+bool Renderer::antiAliasesFrames() { return isAntiAliased && hasFastSamples; }
+
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
 /// Draws into a layer with a depth buffer, and blends that over a target without one.
-void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target)
+void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target, bool antiAliases)
 {
     const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();
     static Held<RenderTexture> layer;
-    if (!layer || layer->width() != width || layer->height() != height)
+    if (!layer || layer->width() != width || layer->height() != height || layer->isAntiAliased != antiAliases) {
         layer = std::make_shared<RenderTexture>(width, height, true);
+        layer->isAntiAliased = antiAliases;
+    }
     if (!list.clear) {
         DrawList empty;
         empty.clear = Color{0, 0, 0, 0};
@@ -246,15 +314,15 @@ void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>&
 void Renderer::draw(const DrawList& list)
 {
     if (!started) return;
-    draw(list, nullptr);
+    draw(list, nullptr, antiAliasesFrames());
     redraw(); // the frame may use a render texture that has changed
 }
 
-void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
+void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen, bool antiAliases)
 {
     const auto& target = list.target ? list.target : screen;
     const bool lacksDepth = list.hasDepth && !(target && target->hasDepth());
-    lacksDepth ? drawThroughLayer(list, target) : drawInto(target, list);
+    lacksDepth ? drawThroughLayer(list, target, antiAliases) : drawInto(target, list);
 }
 
 /// `target` null: the screen.
@@ -262,7 +330,7 @@ void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
 {
     int width = Screen::width(), height = Screen::height();
     if (target) {
-        send(*target);
+        bind(*target);
         width = target->width();
         height = target->height();
     } else {
@@ -275,7 +343,7 @@ void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
         glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (list.hasDepth) MeshRenderer::draw(list);
+    if (list.hasDepth) MeshRenderer::draw(list, *target);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -312,6 +380,7 @@ void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
         glDisable(GL_DEPTH_TEST);
         glDepthMask(GL_TRUE);
     }
+    if (target) resolve(*target);
 }
 
 std::vector<DrawList> Renderer::askCameras()
@@ -328,16 +397,16 @@ std::vector<DrawList> Renderer::askCameras()
 bool Renderer::isChanged(const DrawList& list)
 {
     return list.moves || std::ranges::any_of(list.calls, [](const DrawCall& call) {
-               return call.quads->stale_ || (call.picture && call.picture->changedFrom_ != call.picture->changedTo_);
+               return call.quads->stale_ || (call.picture && !call.picture->changed_.empty());
            });
 }
 
-void Renderer::drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen)
+void Renderer::drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen, bool antiAliases)
 {
     DrawList background;
     background.clear = Color{0, 0, 0, 1};
-    draw(background, screen);
-    for (const DrawList& list : lists) draw(list, screen);
+    draw(background, screen, antiAliases);
+    for (const DrawList& list : lists) draw(list, screen, antiAliases);
 }
 
 bool Renderer::drawFrame(int windowWidth, int windowHeight)
@@ -348,14 +417,14 @@ bool Renderer::drawFrame(int windowWidth, int windowHeight)
     if (shown == now && std::ranges::none_of(now.lists, isChanged)) return false;
     shown = std::move(now);
     if (width == windowWidth && height == windowHeight) {
-        drawAll(shown->lists, nullptr);
+        drawAll(shown->lists, nullptr, antiAliasesFrames());
         return true;
     }
 
     static Held<RenderTexture> smaller; // rendered at the lower resolution, then scaled up to the window
     if (!smaller || smaller->width() != width || smaller->height() != height)
         smaller = std::make_shared<RenderTexture>(width, height);
-    drawAll(shown->lists, smaller);
+    drawAll(shown->lists, smaller, antiAliasesFrames());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, smaller->framebuffer_.id);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
@@ -392,7 +461,7 @@ Held<Picture> Renderer::screenshot()
 {
     if (!started) return nullptr;
     const auto screen = std::make_shared<RenderTexture>(Screen::width(), Screen::height());
-    drawAll(askCameras(), screen);
+    drawAll(askCameras(), screen, true);
     redraw(); // the draw lists' changes were consumed here, not by the window
     return screen->readBack();
 }

@@ -60,8 +60,13 @@ public:
     /// Forces the next frame to be drawn, as after the window has lost its content.
     static void redraw();
 
-    /// Returns the current frame; null without a Window.
+    /// Returns the current frame, with an anti-aliased world; null without a Window.
     static Held<Picture> screenshot();
+
+    /// Whether frames show an anti-aliased world. Has no effect on renderers without fast multisampling.
+    inline static bool isAntiAliased = true;
+    /// Whether the renderer of this name (GL_RENDERER) can anti-alias frames without becoming much slower.
+    static bool hasFastMultisampling(std::string_view name);
 
 private:
     friend class MeshRenderer;
@@ -74,13 +79,17 @@ private:
 
     static std::vector<DrawList> askCameras();
     static bool isChanged(const DrawList& list);
-    static void draw(const DrawList& list, const Held<RenderTexture>& screen);
-    static void drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen);
-    static void drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target);
+    static bool antiAliasesFrames();
+    static void draw(const DrawList& list, const Held<RenderTexture>& screen, bool antiAliases);
+    static void drawAll(const std::vector<DrawList>& lists, const Held<RenderTexture>& screen, bool antiAliases);
+    static void drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target, bool antiAliases);
     static void drawInto(const Held<RenderTexture>& target, const DrawList& list);
     static void free(GpuObject::Kind kind, uint32_t id);
     static void freeDead();
+    static bool bindTexture(Picture& picture);
     static void send(Picture& picture);
     static void send(QuadBuffer& quads);
-    static void send(RenderTexture& target);
+    static void create(RenderTexture& target);
+    static void bind(RenderTexture& target);
+    static void resolve(RenderTexture& target);
 };

@@ -27,5 +27,10 @@ uint32_t linkProgram(const std::string& vertexShader, const std::string& pixelSh
     glAttachShader(program, compile(GL_VERTEX_SHADER, vertexShader));
     glAttachShader(program, compile(GL_FRAGMENT_SHADER, pixelShader));
     glLinkProgram(program);
-    return program;
+    GLint linked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (linked) return program;
+    std::array<char, 1000> problem{};
+    glGetProgramInfoLog(program, problem.size(), nullptr, problem.data());
+    throw std::runtime_error(std::string("a shader program does not link: ") + problem.data());
 }

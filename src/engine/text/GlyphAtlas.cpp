@@ -137,7 +137,7 @@ const GlyphAtlas::Glyph* GlyphAtlas::find(uint32_t glyph, const GlyphStyle& form
             const unsigned char* from = bitmap.buffer;
             for (int row = 0; row < height; ++row, to += pageWidth, from += bitmap.pitch)
                 for (int i = 0; i < width; ++i) to[i] = static_cast<uint32_t>(from[i]) << 24 | 0xFFFFFF;
-            picture_->changed(y, height);
+            picture_->changed(x, y, width, height);
             const auto u = [](int x) { return static_cast<float>(x) / pageWidth; };
             const auto v = [](int y) { return 1 - static_cast<float>(y) / pageHeight; };
             letter.uv = {u(x), v(y + height), u(x + width), v(y)};

@@ -479,11 +479,12 @@ size_t Input::endOfLine() const
 void Input::showText()
 {
     if (!label) return;
+    constexpr float placeholderOpacity = 0.7f;
     if (!textColor_) textColor_ = label->color();
     std::u32string text = toCharacters(text_);
     if (kind == Kind::Password) text.assign(text.size(), U'•');
     text.insert(caret_, composed_);
-    label->setColor(text.empty() ? textColor_->withAlpha(textColor_->a * 0.5f) : *textColor_);
+    label->setColor(text.empty() ? textColor_->withAlpha(textColor_->a * placeholderOpacity) : *textColor_);
 
     auto show = [&](size_t from, size_t to) {
         first_ = from;

@@ -6,6 +6,7 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextBlock.h"
 #include "engine/Theme.h"
+#include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 
 LAYOUT_COMPILED_HERE(Label)
@@ -202,6 +203,7 @@ void Label::enabled()
     // Windows often grow when they open: draw the glyphs for the final size.
     const auto root = UIRoot::find();
     raster_.scale = root ? 1 / root->pixelSizeAdjustment() : 1;
+    lastRasterSince_ = Time::frame();
 }
 
 void Label::disabled()
@@ -214,8 +216,13 @@ void Label::layOut()
 {
     // Redraw glyphs only when position and scale are at rest. During animations, the existing ones are transformed.
     const Raster raster = this->raster();
-    if (raster == lastRaster_ && raster.scale > 0) repaint(raster_, raster);
-    lastRaster_ = raster;
+    if (std::exchange(lastRaster_, raster) != raster) {
+        lastRasterSince_ = Time::frame();
+    } else if (raster.scale > 0) {
+        // A frame can have several layout passes. A new size, which needs new glyphs, must come from an earlier frame.
+        const bool isNew = lastRasterSince_ == Time::frame();
+        if (!isNew || raster.scale == raster_.scale) repaint(raster_, raster);
+    }
     if (page_ && page_->isOutdated()) markChanged();
 }
 
@@ -279,10 +286,10 @@ bool Label::addQuads(Geometry& geometry, GlyphAtlas& page, bool effect)
     return true;
 }
 
-/// Returns the theme's colour for pure red and green, in which texts mark lacking and sufficient amounts.
+/// Returns the theme's readable colour for the reds and the green in which texts mark lacking and sufficient amounts.
 static std::optional<Color> inTheme(std::optional<Color> mark)
 {
-    if (mark == Color::rgb(0xFF0000)) return Theme::color("rose");
+    if (mark == Color::rgb(0xFF0000) || mark == Color::rgb(0xFF6060)) return Theme::color("rose");
     return mark == Color::rgb(0x00FF00) ? Theme::color("jade") : mark;
 }
 

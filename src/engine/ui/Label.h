@@ -161,6 +161,7 @@ private:
 
     Held<GlyphAtlas> page_;
     std::vector<uint32_t> quadCharacters_;
-    Raster raster_, lastRaster_; // of the current glyphs, and of the last frame
+    Raster raster_, lastRaster_;   // of the current glyphs, and of the last layout pass
+    uint64_t lastRasterSince_ = 0; // the frame in which lastRaster_ changed
 };
 LAYOUT_COMPILED_ONCE(Label)

@@ -50,7 +50,7 @@ bool MonsterArea::IsEnableCollider() const { return toggle && TouchArea::on(togg
 void MonsterArea::SetInvokeRepeatingToggle()
 {
     invoking_.stop();
-    if (toggle->value()) invoking_ = startTask(Invoke());
+    if (isActive() && toggle->value()) invoking_ = startTask(Invoke());
 }
 
 Task MonsterArea::Invoke()

@@ -42,6 +42,9 @@ public:
     LAYOUT_FIELDS(labelAreaName, labelPercent, labelLevel, subButton, sliderTime, completeStemp, toggle)
     LAYOUT_HANDLERS(On(toggle, SetInvokeRepeatingToggle))
 
+protected:
+    void enabled() override { SetInvokeRepeatingToggle(); }
+
 private:
     Task Invoke();
     TaskHandle invoking_;

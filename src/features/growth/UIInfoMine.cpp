@@ -65,10 +65,7 @@ void UIInfoMine::UpdateBaseTab(const _CHARACTER_INFO& info)
     UpdateArena();
 }
 
-Color UIInfoMine::GradeColor(int32_t grade)
-{
-    return Theme::color(grade <= 1 ? "vermilion" : grade > 3 ? "jade" : "white");
-}
+Color UIInfoMine::GradeColor(int32_t grade) { return Theme::color(grade <= 1 ? "rose" : grade > 3 ? "jade" : "white"); }
 
 void UIInfoMine::UpdatePower(const _CHARACTER_INFO& info)
 {

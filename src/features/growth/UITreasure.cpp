@@ -61,7 +61,7 @@ void UITreasure::UpdateData()
 {
     for (size_t i = 0; i < toggleType.size(); ++i) {
         const auto own = GetGiboData(user().GiboData, static_cast<int32_t>(i + 1) * 100);
-        toggleType[i]->label->setColor(Theme::color(!own ? "vermilion" : own->nEnable == 1 ? "paper" : "ash"));
+        toggleType[i]->label->setColor(Theme::color(!own ? "rose" : own->nEnable == 1 ? "paper" : "ash"));
     }
     if (treasureType != 0) UpdateTab(treasureType);
 }

@@ -64,7 +64,7 @@ void UIManorFoodStorage::ShowCounts()
 {
     for (int32_t place = 0; place < places; ++place) {
         labelFoodCount[place]->setText(std::to_string(foodCount[place]));
-        labelFoodCount[place]->setColor(Theme::color(foodCount[place] < 1 ? "vermilion" : "white"));
+        labelFoodCount[place]->setColor(Theme::color(foodCount[place] < 1 ? "rose" : "white"));
     }
 }
 

@@ -29,7 +29,7 @@ void InterSubQuestMsg01::Open(Action actionReset)
     const bool canPay = user().nPoint[+ePOINT::RUBY] >= nCost;
     const bool isFirst = UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) == 0;
     labelRuby->setText(UICommon::GetDigitNumber(nCost));
-    labelRuby->setColor(Theme::color(canPay ? "gold" : "vermilion"));
+    labelRuby->setColor(Theme::color(canPay ? "gold" : "rose"));
     labelResetCount->setText(StringMng::Format(TableHelper::GetString(resetsLeft), isFirst ? 1 : 0));
     btnReset->setEnabled(canPay && isFirst);
 }

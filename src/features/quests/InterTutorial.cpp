@@ -280,8 +280,14 @@ bool InterTutorial::SkipTo(int32_t key)
     return true;
 }
 
-void InterTutorial::EndStep()
+void InterTutorial::EndStep(bool isAnswered)
 {
+    if (putOnStep_ != 0 && !isAnswered) {
+        step_.stop();
+        HideAll();
+        step_ = startTask(AwaitPutOn());
+        return;
+    }
     if (TutorialManager::IsClickedTutorial(currentTutorialIndex) || hasToBeRead(currentTutorialIndex))
         TutorialManager::SendTutorRegister(currentTutorialIndex);
     const _TABLE_TUTORIAL* const row = Row();
@@ -310,6 +316,22 @@ int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
     });
     nextItem_ = again != 0 && found != better.end() ? (*found)->serial : 0;
     return nextItem_ != 0 ? again : row.dwNextIndex;
+}
+
+/// Waits until the item is equipped, as the next step depends on the equipped ones.
+Task InterTutorial::AwaitPutOn()
+{
+    constexpr double updating = 2; // from the reply to the new record of the character
+    const auto isOpen = [this] {
+        const auto& better = GameData::Inst()->listBetterItem;
+        const auto item = std::ranges::find(better, putOnItem_, &ItemSerialPower::serial);
+        int32_t equipSlot;
+        return item != better.end() && GameData::Inst()->IsBetterItem(*item, equipSlot);
+    };
+    co_await NextFrame(); // the button handles the tap after the tutorial
+    co_await Until([] { return !isAnswerAwaited(); });
+    for (const double end = Time::game() + updating; isOpen() && Time::game() < end;) co_await NextFrame();
+    EndStep(true);
 }
 
 /// Waits until a window that the last tap has opened is complete.
@@ -461,7 +483,7 @@ void InterTutorial::MarkItem()
     const int32_t serial = nextItem_ != 0 ? nextItem_ : grid->GetMaxKey() - found->beforeNewest;
     const auto slot = found->itemID != 0 ? slotOfItem(*grid, found->itemID) : grid->GetSlot(serial);
     if (!slot || (found->isPutOn && slot->itemData && IsEquip(user(), slot->itemData->nSerial))) return;
-    if (found->isPutOn && slot->itemData) shownItems_.insert(slot->itemData->nSerial);
+    if (found->isPutOn && slot->itemData) shownItems_.insert(putOnItem_ = slot->itemData->nSerial);
     if (itemMark_ && itemMark_->object() == slot->object() && itemMark_->keyValue == found->key) return;
     if (itemMark_) itemMark_->destroy();
     itemMark_ = slot->object()->add<CTutorial>();

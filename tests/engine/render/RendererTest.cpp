@@ -1,5 +1,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/Frame.h"
+#include "engine/render/Shader.h"
 #include "engine/render/Window.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
@@ -92,15 +93,53 @@ TEST_F(RendererTest, DrawsPanelsByDepthWithinTheirClips)
             {60, 98, 0x008000},
             {300, 0, 0x000000}});
 
-    // Only changed rows are uploaded.
     const auto changing = std::static_pointer_cast<Picture>(corners->picture());
-    std::ranges::fill(changing->pixels(), blue);
-    changing->changed(1, 1);
-    expect({{-90, 90, 0xFF0000}, {90, -90, 0x000040}});
+    std::ranges::fill(changing->pixels(), green);
+    changing->changed(1, 1, 1, 1);
+    expect({{-90, 90, 0xFF0000}, {-90, -90, 0x000040}, {90, -90, 0x008000}});
 
     inner->setAlpha(0);
     corners->object()->setRotation(Quat::about({0, 0, 1}, 90));
-    expect({{-90, 90, 0x008000}, {60, 60, 0x8080A0}});
+    expect({{-90, 90, 0x008000}, {60, 60, 0x80C080}});
+}
+
+TEST_F(RendererTest, UploadsOnlyChangedPartsOfPictures)
+{
+    const auto atlas = std::make_shared<Picture>(400, 400);
+    std::ranges::fill(atlas->pixels(), red);
+    texture(panel(0), atlas, {0, 0}, 400, 400);
+    expect({{0, 0, 0xFF0000}});
+    std::ranges::fill(atlas->pixels(), blue); // visible only where it is uploaded
+    atlas->changed(0, 0, 20, 20);
+    atlas->changed(380, 380, 40, 40); // beyond the edges
+    atlas->changed(25, 0, 20, 20);
+    expect({{-195, 195, 0x0000FF},
+            {-160, 195, 0x0000FF},
+            {195, -195, 0x0000FF},
+            {0, 0, 0xFF0000},
+            {195, 195, 0xFF0000},
+            {-195, -195, 0xFF0000}});
+}
+
+TEST_F(RendererTest, ReportsShadersThatDoNotLink)
+{
+    const std::string head = "#version 300 es\nprecision highp float;\n";
+    const auto link = [&](const std::string& output) {
+        linkProgram(head + output + "void main() { gl_Position = vec4(0.0); tone = 1.0; }",
+                    head + "in float tone; out vec4 pixel; void main() { pixel = vec4(tone); }");
+    };
+    EXPECT_NO_THROW(link("out float tone;"));
+    EXPECT_THROW(link("float tone;"), std::runtime_error);
+}
+
+TEST(Renderer, RecognisesSlowMultisampling)
+{
+    for (const auto& [name, isFast] : {std::pair{"llvmpipe (LLVM 15.0.6, 256 bits)", false},
+                                       {"softpipe", false},
+                                       {"V3D 4.2", false},
+                                       {"AMD Radeon RX 6600 (navi23, LLVM 15.0.6, DRM 3.49, 6.1.0)", true},
+                                       {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", true}})
+        EXPECT_EQ(Renderer::hasFastMultisampling(name), isFast) << name;
 }
 
 TEST_F(RendererTest, RenderTexturesKeepColourAndAlpha)

@@ -211,6 +211,26 @@ TEST_F(LabelTest, LettersMatchThePixelsOfEachScreen)
     }
 }
 
+/// Otherwise, each frame of an animation would draw glyphs of another size.
+TEST_F(LabelTest, GrowingTextKeepsItsGlyphs)
+{
+    const auto text = label("7"), other = label("");
+    const auto glyph = [&] {
+        return Rect{vertices()[0].uv.x, vertices()[0].uv.y, vertices()[2].uv.x, vertices()[2].uv.y};
+    };
+    Frame::run();
+    const Rect atRest = glyph();
+    for (int frame = 1; frame < 5; ++frame) {
+        const float scale = 1 + static_cast<float>(frame) / 4;
+        text->object()->setScale({scale, scale, 1});
+        other->setText(std::string(static_cast<size_t>(frame), ' ')); // needs another layout pass
+        Frame::run();
+        EXPECT_EQ(glyph(), atRest) << frame;
+    }
+    Frame::run();
+    EXPECT_GT(glyph().width(), atRest.width() * 1.5f);
+}
+
 TEST_F(LabelTest, DrawsColoursOutlinesAndGradients)
 {
     auto text = label("a[00ff0080]b");

@@ -68,7 +68,7 @@ protected:
 
 TEST_F(SeasonPassTest, HuntingCompletesQuestsForSeasonPoints)
 {
-    earn(45);
+    earn(450);
     EXPECT_FALSE(isMarked());
     hunt(4);
     open();
@@ -88,15 +88,15 @@ TEST_F(SeasonPassTest, HuntingCompletesQuestsForSeasonPoints)
     tap(row->btnRecive);
     EXPECT_TRUE(row->complete->isOn());
     EXPECT_FALSE(row->btnRecive->isEnabled());
-    EXPECT_EQ(quests->labelsliderText->text(), "37% (55/150)");
-    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 55);
+    EXPECT_EQ(quests->labelsliderText->text(), "37% (550/1,500)");
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), 550);
     EXPECT_TRUE(pass->rewardNew->isOn());
     EXPECT_FALSE(pass->questNew->isOn());
 }
 
 TEST_F(SeasonPassTest, GivesStepRewardOnceAndPremiumWithPass)
 {
-    earn(50);
+    earn(500);
     EXPECT_TRUE(isMarked());
     open();
     const int32_t teas = has(tea), gold = user().nPoint[+ePOINT::GOLD];
@@ -132,7 +132,7 @@ TEST_F(SeasonPassTest, GivesStepRewardOnceAndPremiumWithPass)
 
 TEST_F(SeasonPassTest, PaysUnclaimedRewardsWhenSeasonEnds)
 {
-    earn(150);
+    earn(1500);
     server::SeasonPass(player).take(1, false);
     const int32_t gold = player.point(ePOINT::GOLD), teas = GetItemData_ItemCount(player.record, tea);
     const auto* const present = service.tables.mTableEventControl.Find(server::Events::control);
@@ -152,9 +152,9 @@ TEST_F(SeasonPassTest, PremiumPassRaisesQuestPoints)
     run(0.3);
     const auto row = quest(pass->uiSeasonQuest->uiTableDay, "Warming Up");
     ASSERT_TRUE(row);
-    EXPECT_EQ(row->countReward->text(), "15");
+    EXPECT_EQ(row->countReward->text(), "150");
     tap(row->btnRecive);
-    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 15);
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 150);
 }
 
 TEST_F(SeasonPassTest, ReconnectNeitherLosesNorRepeatsRewards)
@@ -178,7 +178,7 @@ TEST_F(SeasonPassTest, ReconnectNeitherLosesNorRepeatsRewards)
         run(1);
     };
     hunt(5);
-    earn(50);
+    earn(500);
     open();
     const int32_t teas = has(tea);
     const auto takeFirst = [&] { take(1, false); };
@@ -197,7 +197,7 @@ TEST_F(SeasonPassTest, ReconnectNeitherLosesNorRepeatsRewards)
     EXPECT_TRUE(warmingUp()->btnRecive->isEnabled());
     dropAt(_PACKET_REQUEST_QUEST_REWARD(), _PACKET_RESPONSE_QUEST_REWARD(), true, takeQuest);
     EXPECT_TRUE(warmingUp()->complete->isOn());
-    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 60);
+    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], 600);
 }
 
 TEST_F(SeasonPassTest, PlaysDayOfSeasonFromHuntToReset)
@@ -215,7 +215,7 @@ TEST_F(SeasonPassTest, PlaysDayOfSeasonFromHuntToReset)
     joystick->SetAuto(false);
     run(1);
     ASSERT_TRUE(isMarked());
-    earn(135); // adds points instead of a longer hunt
+    earn(1395); // adds points instead of a longer hunt
     Pilot::press("InterMainStatus.buttonSeasonPass");
     pass = window<InterSeasonPass>(NGType::SeasonPass);
     run(0.5);
@@ -223,7 +223,7 @@ TEST_F(SeasonPassTest, PlaysDayOfSeasonFromHuntToReset)
     run(0.3);
     tap(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->btnRecive);
     const int32_t points = user().nPoint[+ePOINT::SEASONPASS];
-    EXPECT_GE(points, 150);
+    EXPECT_GE(points, 1500);
     EXPECT_EQ(points, player.point(ePOINT::SEASONPASS));
     Pilot::press("InterSeasonPass.tabs0");
     run(0.3);

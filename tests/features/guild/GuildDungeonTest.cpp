@@ -397,3 +397,20 @@ TEST_F(GuildDungeonTest, EachGuildFightsItsOwnBoss)
     run(2);
     EXPECT_FALSE(client.all<_PACKET_BROADCAST_DUNGEON_EXIT>().empty());
 }
+
+TEST_F(GuildDungeonTest, SendsOutPlayersRemovedFromGuildOnArrival)
+{
+    const uint32_t id = player.record.dwPlayerID;
+    for (const double seconds : {0.0, 0.5, 4.0}) { // while the zone loads, and during the boss's entrance
+        SCOPED_TRACE(seconds);
+        own->ChangeZone(vault, {});
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == vault; }));
+        run(seconds);
+        server::leaveGuild(service, guild(), id);
+        ASSERT_TRUE(arrives(false));
+        MessageBox::Clear();
+        guild().members.push_back({.player = id, .grade = eMUNPAGRADE_MASTER});
+        server::showGuild(player);
+        run(1);
+    }
+}

@@ -58,7 +58,7 @@ protected:
 
 TEST_F(InterFieldBossTest, ShowsBossesWithSchedule)
 {
-    constexpr int32_t tea = 10002, scroll = 36;
+    constexpr int32_t tea = 10002, scroll = 36, essence = 5040;
     const auto isHere = [&] { return std::pair(list->goEmersion[0]->isOn(), list->goEmersion[1]->isOn()); };
     EXPECT_EQ(names(0), std::vector<std::string>{"Old Frostfur"});
     EXPECT_EQ(isHere(), std::pair(false, true));
@@ -82,7 +82,7 @@ TEST_F(InterFieldBossTest, ShowsBossesWithSchedule)
     EXPECT_EQ(shown(list->dayOfWeek), "Sat Sun ");
     EXPECT_EQ(list->goDropItem[0]->tblItem->dwID, tea);
     EXPECT_EQ(list->goDropItem[1]->tblItem->dwID, scroll);
-    EXPECT_FALSE(list->goDropItem[3]->isActive());
+    EXPECT_EQ(list->goDropItem[3]->tblItem->dwID, essence);
 }
 
 TEST_F(InterFieldBossTest, DropsItemsShownInList)

@@ -87,6 +87,6 @@ TEST_F(NewDayTest, SendsUnclaimedRewardsAtMidnight)
     while (EmptyInvenSlotCount(player.record) > 0) player.give(merchantsChest);
     sleep();
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + forComing + 300 + 500);
-    EXPECT_EQ(player.point(ePOINT::SEASONPASS), season + 10);
+    EXPECT_EQ(player.point(ePOINT::SEASONPASS), season + 100);
     EXPECT_EQ(std::ranges::count(player.mails, bundle, &MailData::itemid), 1) << "bag is full";
 }

@@ -3,6 +3,7 @@
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/Items.h"
 #include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
@@ -100,6 +101,17 @@ TEST_F(TutorialsTest, LeadsToBothItemsFromSmith)
     follow();
     for (const int32_t item : {shoes, bands})
         EXPECT_EQ(std::ranges::count(player.creature().EquipItem, item, &_ITEM_DATA::nItemID), 1) << item;
+}
+
+TEST_F(TutorialsTest, LeadsToOneOfTwoEqualItems)
+{
+    constexpr int32_t shoes = 2101;
+    reachLevel(player, 2);
+    server::Gains(player).tell(std::array{player.give(shoes), player.give(shoes)});
+    service.lag = 1;
+    begin({.nQuestID = 1004});
+    follow();
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), 1);
 }
 
 TEST_F(TutorialsTest, KeepsItemThatIsAlreadyEquipped)

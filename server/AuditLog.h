@@ -1,0 +1,53 @@
+#pragma once
+
+#include "server/RateLimiter.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace server
+{
+class Player;
+
+/// Audit log for the host: a line for each sign-in, ban or developer command, with the player and the account. Floods get one
+/// line per minute and source. Never pass chat, pass phrases or tokens.
+class AuditLog
+{
+public:
+    AuditLog() = default;
+    AuditLog(const AuditLog&) = delete;
+    ~AuditLog() { sumUp(); }
+
+    /// Logs an event of a player, such as "Lin, account 3: signed in".
+    void add(const Player& player, std::string_view event);
+    /// Logs what the host has done to a player. Unlike add(), without a rate limit.
+    static void addByHost(const Player& player, std::string_view event);
+    /// Counts events that anyone can cause, such as "many connections", and logs them from `least` events in a minute on. `from`:
+    /// network prefix of the client; empty for tunnels.
+    void count(const std::string& from, std::string_view events, int32_t least = 1);
+    /// Logs the floods that go on, once a minute. Call continuously.
+    void update();
+
+private:
+    struct Flood
+    {
+        int32_t count = 0; // events since the last line
+        int32_t least = 1;
+        bool isLogged = false;
+    };
+    static constexpr size_t mostLines = 50; // for floods in a minute: the attackers may have many addresses
+
+    void countAs(const std::string& source, std::string_view events, int32_t least);
+    void sumUp();
+
+    std::map<int32_t, RateLimiter> limiters_; // by account
+    std::map<std::string, Flood> floods_;     // by source and events
+    size_t newFloods_ = 0;                    // in this minute
+    double nextMinute_ = 0;                   // in Time::real()
+};
+
+/// Returns the name and account of a player for the log: "Lin, account 3".
+std::string nameForLog(const Player& player);
+} // namespace server

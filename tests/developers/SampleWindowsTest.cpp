@@ -1,0 +1,25 @@
+#include "../engine/TemporaryFolder.h"
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "local/SampleGame.h"
+#include "Pilot.h"
+#include "ui/MessageBox.h"
+#include "world/EntityMgr.h"
+#include "world/EntityMyself.h"
+
+#include <gtest/gtest.h>
+
+/// The character selection places its figure where the sample character stands.
+TEST(SampleWindows, CharacterSelectionShowsOneFigure)
+{
+    const TemporaryFolder folder;
+    App::setDataPath(folder.path / "data");
+    Time::setFrameStep(0.1);
+    Scenes::load("Empty");
+    const server::SampleGame game(folder.path / "service", server::SampleGame::Character::Rich);
+    ASSERT_TRUE(EntityMgr::instance()->_MyChar);
+    MessageBox::Inst();
+    Pilot::openWindow("CharacterSelect");
+    EXPECT_FALSE(EntityMgr::instance()->_MyChar);
+}
