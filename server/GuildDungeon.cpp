@@ -154,12 +154,8 @@ void GuildDungeon::enter(Player& player)
     Dungeon::enter(player);
 }
 
-/// Whether the player is a member of the guild that fights here, or of any guild if none has begun.
-bool GuildDungeon::isMember(const Player& player) const
-{
-    const uint32_t guild = player.record.MunpaData.dwMunpaID;
-    return guild != 0 && (guild_ == 0 || guild == guild_);
-}
+/// Whether the player, who is here, is still a member of this dungeon's guild.
+bool GuildDungeon::isMember(const Player& player) const { return player.ownDungeon == ownZoneOfGuild(player, row_); }
 
 /// Resets the instance for a new opening. Players still inside have to enter again.
 void GuildDungeon::begin(Guild& guild)

@@ -706,8 +706,8 @@ const std::vector<Picture> items{
     {"fruit_knife", "dagger", 0xB0B4B0, 0x8A6A44},
     {"iron_dagger", "dagger", 0x94A4B4, 0x5A4434},
     {"silent_wing", "dagger", 0x8A7CC0, 0x34304C},
-    {"hemp_robe", "robe", 0xB8A47C, 0x7C6844},
-    {"travellers_coat", "robe", 0x5C7C5C, 0x3C4C34},
+    {"hemp_robe", "robe", 0x6FA8C4, 0x3E6480},
+    {"travellers_coat", "robe", 0xA8583C, 0x6A3426},
     {"crane_robe", "robe", 0xE0E4EC, 0xC03C34},
     {"straw_shoes", "boots", 0xC8AC64, 0x94783C},
     {"leather_boots", "boots", 0x8A5C38, 0x5C3C24},
@@ -808,6 +808,7 @@ const std::vector<Picture> items{
     {"horseshoe", "horseshoe", 0x9CA4B0},
     {"board_ticket", "board", 0xA84838, 0xE8B83A},
     {"lantern_robe", "robe", 0xF0CC70, 0x2F885C},
+    {"green_robe", "robe", 0x5C7C5C, 0x3C4C34},
 };
 
 const std::vector<Picture> skills{

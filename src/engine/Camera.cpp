@@ -171,7 +171,7 @@ void Camera::draw(DrawList& list)
     list.lighting = lightingFor(*this);
 
     const Frustum frustum(list.camera);
-    const Vec3 eye = this->eye();
+    const Vec3 eye = list.lighting.eye = this->eye();
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // screen heights of 1 m at a distance of 1 m
 
     // Update the skeletons first, because weapons and riders are attached to bones.
@@ -218,6 +218,7 @@ void Camera::draw(DrawList& list)
         call.look = &model->look;
         call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
+        call.isFigure = skeleton || model->object()->getAbove<Skeleton>(); // including weapons
         call.distance = distance;
         if (model->isOnGround) call.distance += DrawingOrder::marks;
         if (model->object()->layer == Terrain::waterLayer) call.distance = DrawingOrder::water; // drawn before the rest

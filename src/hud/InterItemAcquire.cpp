@@ -14,6 +14,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/InterMessageWhy.h"
 #include "ui/NGUIManager.h"
 #include "ui/TweenBezier.h"
 #include "ui/UICommon.h"
@@ -25,8 +26,22 @@ PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
 bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
-/// Whether notices are delayed: during a victory scene, or while the chat is open.
-bool isLater() { return Victory::IsMoment() || isChatOpen(); }
+/// Whether the name of an area or a server notice is shown below the target's frame. Notices then begin lower.
+bool hasBanner()
+{
+    const auto windows = NGUIManager::instance();
+    const auto messages = windows->GetUI<InterMessageWhy>(NGType::MessageWhy, false);
+    return windows->IsLoadedActive(NGType::AreaName) || (messages && messages->noticeContainer->isActive());
+}
+/// Whether a short message is shown at the place of the notices.
+bool isPlaceTaken()
+{
+    const auto windows = NGUIManager::instance();
+    const auto errors = windows->GetUI<InterMessageWhy>(NGType::MessageWhy, false);
+    return (errors && errors->ExplainsError()) || windows->IsLoadedActive(NGType::MessageFactionKill);
+}
+/// Whether notices are delayed: during a victory scene or a short message, or while the chat is open.
+bool isLater() { return Victory::IsMoment() || isPlaceTaken() || isChatOpen(); }
 
 Ref<InterItemAcquire> notices() { return NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true); }
 
@@ -59,6 +74,8 @@ void ItemAcquire::SetData(uint32_t iconIndex, const std::string& itemName, Vec3 
     tweenPosition->reset();
 }
 
+void ItemAcquire::SetLower(float units) { tweenPosition->from = localStart - Vec3(0, units); }
+
 void ItemAcquire::OnFinished() { object()->setActive(false); }
 
 void InterItemAcquire::created()
@@ -78,9 +95,14 @@ void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices(
 void InterItemAcquire::updated()
 {
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
-    // Hides the notices without their target button, or if they would cover the chat.
-    if (!menu || !menu->IsActive() || isChatOpen())
-        for (const auto& line : itemAcquires) UICommon::Show(line, false);
+    // Hides the notices without their target button, or if they would cover the chat. They begin again after a message.
+    if (!menu || !menu->IsActive() || isChatOpen() || isPlaceTaken())
+        for (const auto& line : itemAcquires) {
+            if (line->object()->isOn() && isPlaceTaken()) later_.push_back(line->gained);
+            UICommon::Show(line, false);
+        }
+    constexpr float banner = 39; // height of a banner, including the space above it
+    for (const auto& line : itemAcquires) line->SetLower(hasBanner() ? banner : 0);
     if (isLater()) return;
     for (const auto& [thing, count] : std::exchange(later_, {})) AddText(thing, count);
 }
@@ -100,6 +122,7 @@ void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
     std::string name = row->ItemName();
     if (TableManager::instance()->mTableMonsterBook.Find(nItemID)) // monster book entry, not an inventory item
         name = StringMng::Format(Localization::text("MonsterBookEntry"), name);
+    line->gained = {nItemID, count};
     line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1:N0}", name, count) : name, toPosition);
 }
 

@@ -15,8 +15,11 @@ public:
     Ref<Sprite> spriteIcon;
     Ref<Label> labelName;
     Ref<TweenPosition> tweenPosition;
+    std::pair<int32_t, int32_t> gained; // item id and count
 
     void SetData(uint32_t iconIndex, const std::string& itemName, Vec3 to);
+    /// Moves the start down.
+    void SetLower(float units);
     void OnFinished();
 
     LAYOUT_FIELDS(spriteIcon, labelName, tweenPosition)

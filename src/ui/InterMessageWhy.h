@@ -25,6 +25,8 @@ public:
     /// `showType` as in the error table: 5 scrolls through the strip at once, 4 adds a line. The chat shows all messages.
     void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
+    /// Whether a line that explains an error is shown.
+    bool ExplainsError() const { return !stateAlertList.empty(); }
 
     // ---- Called by tweens
     void NoticeTweenEnd();

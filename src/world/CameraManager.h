@@ -83,6 +83,7 @@ private:
     void StayBeforeGround() const;
     float Free(Vec3 place, Quat view, float far) const;
     float Hidden(Quat view, float far) const;
+    void FrameTalkers();
     Quat ViewOfTalk(const GameObject& speaker) const;
     void ShowTalk();
     void ShowAll();
@@ -108,6 +109,11 @@ private:
     bool cameraCustomMove = false;
     bool _questcam = false; // a close-up is active
     Transform beforeQuest;
+    struct
+    {
+        float usualAngle = 45, angle = 45; // vertical field of view before and during a conversation
+        float height = 0;                  // of the camera above the pivot, in metres
+    } talkView_;
     std::vector<Ref<Entity>> talkers_;
     std::vector<Ref<Entity>> hidden_; // hidden during a conversation, as they were in front of the talkers
 };

@@ -1,6 +1,7 @@
 // Camera during conversations: shows the speaker without others in front, and the player's character beside the speaker.
 
 #include "engine/Camera.h"
+#include "engine/Physics.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 #include "world/CameraManager.h"
@@ -10,9 +11,6 @@
 
 namespace
 {
-constexpr float lower =
-    0.55f; // metres below the normal viewpoint: places the characters between the bars above and below
-
 /// Circle on the ground, for the part of a figure that hides others.
 struct Body
 {
@@ -37,6 +35,14 @@ std::vector<Body> bodiesOf(const Entity& entity)
             bodies.push_back({mount->entityGO->toWorld({0, 0, along}), horse});
     }
     return bodies;
+}
+
+/// Returns the height of the head above the ground, in metres.
+float heightOf(const Entity& entity)
+{
+    constexpr float person = 1.8f, rider = 2.4f;
+    if (mountOf(entity)) return rider;
+    return entity._collider ? entity._collider->size.y * entity.entityGO->scale().y : person;
 }
 
 /// A camera view, for visibility tests.
@@ -96,21 +102,42 @@ std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>
 }
 } // namespace
 
+/// Chooses the field of view and the height of the camera: the speaker and the listener are visible between the bars of the
+/// window, from the highest head down to the chest of the smaller one.
+void CameraManager::FrameTalkers()
+{
+    constexpr float closeUp = 31, top = 0.45f, bottom = -0.4f; // degrees; the space between the bars, from -1 to 1
+    constexpr float chest = 0.8f;                              // metres below the top of the head
+    float highest = 0, lowest = 10;
+    for (size_t i = 0; i < std::min<size_t>(talkers_.size(), 2); ++i)
+        if (talkers_[i] && talkers_[i]->entityGO) {
+            const float height = heightOf(*talkers_[i]);
+            highest = std::max(highest, height);
+            lowest = std::min(lowest, height - chest);
+        }
+    float& usual = talkView_.usualAngle = camera->get<Camera>()->angle;
+    const float half =
+        std::max(std::tan(closeUp * 0.00872664626f) * fZoomDistanceMin, (highest - lowest) / (top - bottom));
+    talkView_.angle = std::min(std::atan(half / fZoomDistanceMin) / 0.00872664626f, usual);
+    talkView_.height = highest - objectheight - top * half;
+}
+
 /// Returns the view that shows the speaker's face and all talkers best, close to the current direction.
 Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
 {
     const Vec3 before = object()->rotation().toEuler(), place = speaker.worldPosition() + Vec3(0, objectheight, 0);
     const float towards = speaker.rotation().toEuler().y + 180;
-    const float high = std::tan(camera->get<Camera>()->angle * 0.00872664626f),
+    const float high = std::tan(talkView_.angle * 0.00872664626f),
                 wide = high * static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());
     const auto others = othersAround(place, talkers_);
     Quat best;
     float most = -1000;
-    constexpr int widest = 85, step = 5; // degrees
+    constexpr int widest = 60, step = 5; // degrees
+    constexpr float pitch = 9;           // nearly at eye level
     for (int aside = -widest; aside <= widest; aside += step) {
         const float yaw = towards + static_cast<float>(aside);
-        const Quat view = Quat::euler({before.x - steeper, yaw, 0});
-        const Sight sight{place - view * Vec3(0, lower, fZoomDistanceMin), view, {wide * 0.95f, high / 2}};
+        const Quat view = Quat::euler({pitch, yaw, 0});
+        const Sight sight{place + view * Vec3(0, talkView_.height, -fZoomDistanceMin), view, {wide * 0.95f, high / 2}};
         float fitness = 2 * Free(place, view, fZoomDistanceMin) / fZoomDistanceMin -
                         std::abs(std::remainder(yaw - before.y, 360.0f)) / 1000;
         for (size_t i = 0; i < talkers_.size(); ++i)
@@ -129,12 +156,14 @@ void CameraManager::FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<
     if (follow && !_questcam) {
         talkers_ = std::move(talkers);
         beforeQuest = {object()->position(), object()->rotation()};
+        FrameTalkers();
         object()->setRotation(ViewOfTalk(*follow));
         moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
         moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
     } else if (!follow && _questcam) {
         ShowAll();
         camera->get<Camera>()->offset.y = 0;
+        camera->get<Camera>()->angle = talkView_.usualAngle;
         for (const auto& moved : {camera, object()})
             if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
         object()->setRotation(beforeQuest.rotation);
@@ -153,8 +182,10 @@ void CameraManager::ShowAll()
 void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;
-    float& height = camera->get<Camera>()->offset.y;
-    height = lerp(height, -lower, 1 - std::exp(-10 * Time::step()));
+    const auto eye = camera->get<Camera>();
+    const float share = 1 - std::exp(-10 * Time::step());
+    eye->offset.y = lerp(eye->offset.y, talkView_.height, share);
+    eye->angle = lerp(eye->angle, talkView_.angle, share);
     if (const auto comes = object()->get<TweenPosition>(); comes && comes->isEnabled())
         return; // still moving past others
     const Sight sight{camera->get<Camera>()->ray({}).from, camera->worldRotation(), {1000, 1000}};

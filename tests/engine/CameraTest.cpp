@@ -1,5 +1,6 @@
 #include "engine/Camera.h"
 #include "engine/Frame.h"
+#include "engine/Light.h"
 #include "engine/Model.h"
 #include "engine/render/Window.h"
 #include "engine/Skeleton.h"
@@ -147,6 +148,29 @@ TEST_F(CameraTest, AnimationOutsideTheBoundsIsVisible)
     model->bentBy()->stand({&leap, 1});
     Frame::run();
     EXPECT_TRUE(model->isOnScreen());
+}
+
+TEST_F(CameraTest, FiguresAndTheirWeaponsAreBrightAgainstTheSun)
+{
+    const auto sun = GameObject::create("sun");
+    sun->setRotation(Quat::euler({30, 180, 0})); // shines towards the camera
+    sun->add<Light>();
+    const Color cloth{0.5f, 0.5f, 0.5f, 1};
+    const Vec3 left(-1, 0.5f, 0), middle(1, 0.5f, 0), right(3, 0.5f, 0);
+    const auto stone = box(left, cloth), weapon = box(right, cloth);
+    stone->look.unlit = weapon->look.unlit = false;
+    const auto person = figure(middle - Vec3(0, 0.3f, 0), Color::rgb(0x8C8278)); // the color of boxes
+    person->look.tint = cloth;
+    weapon->object()->setParent(person->object());
+    Frame::run();
+    const float shade = at(left).g;
+    EXPECT_GT(shade, 0.05f);
+    EXPECT_GT(at(middle).g, 1.3f * shade);
+    EXPECT_NEAR(at(right).g, at(middle).g, 0.05f);
+
+    sun->setRotation(Quat::euler({30, 0, 0})); // shines from behind the camera: nothing is overexposed
+    Frame::run();
+    EXPECT_NEAR(at(middle).g, at(left).g, 0.03f);
 }
 
 TEST_F(CameraTest, ParticlesAndTrailsFaceTheCamera)

@@ -27,6 +27,7 @@ TEST_F(FieldNoticesTest, ShowsAcquiredItemsAndFliesIconsToBag)
     const auto notices = NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true);
     const auto line = [&](size_t i) { return notices->itemAcquires[i]; };
     ASSERT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::MainMenu));
+    ASSERT_TRUE(waitFor([] { return !NGUIManager::instance()->IsLoadedActive(NGType::AreaName); }));
     InterItemAcquire::AddTextAcquire(10001, 1);
     for (int i = 0; i < 7; ++i) InterItemAcquire::AddTextAcquire(10002, 5);
     run(0.2);

@@ -2,6 +2,7 @@
 #include "../engine/ui/Touchables.h"
 #include "../features/quests/SampleQuests.h"
 #include "../world/InZone.h"
+#include "features/items/InterBetterItem.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterAreaName.h"
@@ -190,7 +191,14 @@ TEST_F(FieldScreenTest, FieldWindowsDoNotOverlap)
             const auto where = std::string(language) + " at " + std::to_string(width);
             EXPECT_EQ(problemsOfTouchables(windows->managerCamera, true), "") << where;
             EXPECT_EQ(problemsOfTexts(windows->managerCamera), "") << where;
-            run(5); // notices have closed
+            run(5); // errors have closed, and no longer delay the loot
+            shown<InterBetterItem>(NGType::BetterItem);
+            std::ranges::find(fieldWindows, NGType::ItemAcquire, [](const auto& each) { return each.window; })->fill();
+            run(0.1);
+            EXPECT_TRUE(window<InterItemAcquire>(NGType::ItemAcquire)->itemAcquires[4]->object()->isActive());
+            EXPECT_TRUE(window<InterBetterItem>(NGType::BetterItem)->IsActive());
+            EXPECT_EQ(problemsOfTexts(windows->managerCamera), "") << where << ", with loot";
+            run(5);
         }
     }
 }

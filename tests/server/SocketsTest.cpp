@@ -379,7 +379,6 @@ TEST_F(SocketsTest, ParallelDownloadsUseLittleTimeAndMemory)
     EXPECT_TRUE(until([&] { return !slow.isHungUpOn() && slow.taken > size; }));
 }
 
-/// Saving works at the connection limit, and closed connections make room for new ones.
 TEST_F(SocketsTest, LogsSourcesOfManyConnections)
 {
     std::string log;
@@ -402,6 +401,7 @@ TEST_F(SocketsTest, LogsSourcesOfManyConnections)
     Log::unsubscribe(logged);
 }
 
+/// Saving works at the connection limit, and closed connections make room for new ones.
 TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
 {
     rlimit before{};

@@ -63,6 +63,7 @@ TEST_F(CameraTalkTest, ShowsBothSpeakersAndHidesPlayersInFrontOfThem)
 {
     const Vec3 place = speaker->entityGO->worldPosition();
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
+    const float usualAngle = Camera::main()->angle;
     for (const Vec3 from : {Vec3(0, 0, -1.1f), {1.1f, 0, 0}, {0, 0, 1.1f}, {-1.1f, 0, 0}}) {
         own->Warp(place + from);
         sendMei(place + from * 1.8f);
@@ -79,8 +80,11 @@ TEST_F(CameraTalkTest, ShowsBothSpeakersAndHidesPlayersInFrontOfThem)
             EXPECT_LT(std::abs(face.y), 0.55f) << "hidden by the bars";
         }
         EXPECT_GT(std::abs(he.x - she.x), 0.1f) << "one hides the other";
-        EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), eye - place), -0.1f)
+        const Vec3 towards = Vec3(eye.x - place.x, 0, eye.z - place.z).normalized();
+        EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), towards), 0.45f)
             << "the speaker's face is not visible";
+        const Vec3 chin(0, 1.35f, 0), hair(0, 1.75f, 0);
+        EXPECT_GT(seen(place + hair).y - seen(place + chin).y, 0.25f) << "the speaker's face is small";
 
         EXPECT_GT(dot(own->entityGO->worldRotation() * Vec3(0, 0, 1), -from), 0.9f)
             << "the listener does not face the speaker";
@@ -93,6 +97,7 @@ TEST_F(CameraTalkTest, ShowsBothSpeakersAndHidesPlayersInFrontOfThem)
         talk->OnClose(false);
         run(1.5);
         EXPECT_FALSE(isGone(*figureOf(mei)));
+        EXPECT_EQ(Camera::main()->angle, usualAngle);
     }
 }
 
@@ -137,6 +142,7 @@ TEST_F(CameraTalkTest, HidesTheOwnHorseInFrontOfTheSpeaker)
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
     const Vec3 place = speaker->entityGO->worldPosition();
+    const float usualAngle = Camera::main()->angle;
     own->Warp(place + Vec3(7, 0, 0));
     own->MoveToTarget(speaker, EntityPlayer::eActType::_None);
     run(3);
@@ -144,6 +150,12 @@ TEST_F(CameraTalkTest, HidesTheOwnHorseInFrontOfTheSpeaker)
     talk->OnOpenTalk({101, 102}, {}, speaker);
     run(1.5);
     EXPECT_FALSE(isGone(*own)) << "the horse does not hide the speaker here";
+    for (const auto& [entity, head] : {std::pair<Entity*, float>{speaker.get(), 1.5f}, {own.get(), 0.8f}}) {
+        const Vec2 face =
+            seen(entity->entityGO->worldPosition() + Vec3(0, head, 0)); // a rider sits at the height of the saddle
+        EXPECT_LT(std::abs(face.x), 0.95f) << head;
+        EXPECT_LT(std::abs(face.y), 0.55f) << head << ": hidden by the bars";
+    }
     const auto before = faded(*own);
     EXPECT_GT(before, 0);
 
@@ -169,4 +181,5 @@ TEST_F(CameraTalkTest, HidesTheOwnHorseInFrontOfTheSpeaker)
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == forest && hasArrived(); }));
     run(1);
     EXPECT_FALSE(isGone(*entities->_MyChar)) << "still hidden after the interrupted dialogue";
+    EXPECT_EQ(Camera::main()->angle, usualAngle);
 }

@@ -12,6 +12,7 @@
 #include "engine/Json.h"
 #include "engine/Model.h"
 #include "engine/Physics.h"
+#include "engine/Skeleton.h"
 #include "engine/Time.h"
 #include "frontend/CreateBuildChar.h"
 #include "frontend/SelectBuildChar.h"
@@ -369,4 +370,34 @@ TEST_F(CharacterTest, EffectsOfCostumesCanBeHidden)
             EXPECT_EQ(made->_character->_equipItem[+ARMOR]._item->find("fx/petals")->isOn(), shows) << setting;
         }
     }
+}
+
+TEST_F(CharacterTest, RunningKeepsWeaponsFromFaceAndGround)
+{
+    for (const bool isLow : {false, true})
+        for (int32_t wclass = 1; wclass <= 6; ++wclass) {
+            Made lin(player(static_cast<eCLASS>(wclass), 1003 + 100 * wclass, 2001), false, isLow);
+            run();
+            lin._animationMgr->SetMove(true, nullptr);
+            Time::setFrameStep(0.03);
+            const auto skeleton = lin._animationMgr->_animator->object()->get<Skeleton>();
+            float lowest = 10, nearest = 10;
+            for (int frame = 0; frame < 30; ++frame) {
+                run(1);
+                skeleton->show();
+                if (frame < 10) continue; // still blending
+                const Vec3 face = skeleton->bone("Head")->toWorld({0, 0.15f, 0.1f});
+                for (const auto& weapon : lin._Object->getAllBelow<Model>()) {
+                    if (!weapon->shows || weapon->mesh->skin || !weapon->castsShadow) continue;
+                    for (const MeshVertex& vertex : weapon->mesh->vertices) {
+                        const Vec3 at = weapon->object()->toWorld(vertex.position);
+                        lowest = std::min(lowest, at.y - lin._Object->worldPosition().y);
+                        nearest = std::min(nearest, (at - face).length());
+                    }
+                }
+            }
+            EXPECT_GT(lowest, 0.05f) << wclass;
+            EXPECT_GT(nearest, 0.3f) << wclass;
+            Time::setFrameStep(0.1);
+        }
 }

@@ -158,22 +158,37 @@ Shape dyed(const Shape& clothes, Color cloth, float much)
         color = lerp(color, cloth * Color{light, light, light, 1}, much);
     });
 }
+
+/// Adds the clothes of all classes, for men and women, dyed with the colours of the classes.
+void addDyed(ModelData& model, const std::string& name, const std::array<Color, 6>& colors, float much)
+{
+    for (const bool isWoman : {false, true})
+        for (size_t i = 0; i < colors.size(); ++i) {
+            const std::string kind(1, "KSBAED"[i]);
+            model.add(name + kind + (isWoman ? "Woman" : ""), dyed(makeClothes({kind, isWoman}), colors[i], much),
+                      makeFace(isWoman));
+        }
+}
 } // namespace
 
-/// Basic clothing of the classes: hemp first, then a green travelling coat.
+/// Basic clothing of the classes: faded indigo hemp first, then a russet travelling coat. Their colours differ from the ground of
+/// the zones where they are worn.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
-    const std::map<std::string, Color> coats{{"K", hex(0x4F7A66)}, {"S", hex(0x74804A)}, {"B", hex(0x5C8258)},
-                                             {"A", hex(0x5F7A50)}, {"E", hex(0x7C9468)}, {"D", hex(0x4E7F70)}};
-    for (const bool isWoman : {false, true}) {
-        const std::string end = isWoman ? "Woman" : "";
-        for (const auto& [kind, coat] : coats) {
-            const Shape clothes = makeClothes({kind, isWoman}), face = makeFace(isWoman);
-            model.add("Hemp" + kind + end, dyed(clothes, hex(0xD8BE92), 0.75f), face);
-            model.add("Coat" + kind + end, dyed(clothes, coat, 0.8f), face);
-        }
-    }
+    const Color indigo = hex(0x6FA8C4), darker = hex(0x5F8CA6); // for pale clothes
+    addDyed(model, "Hemp", {indigo, darker, indigo, indigo, indigo, darker}, 0.75f);
+    addDyed(model, "Coat", {hex(0xA8583C), hex(0xB26A3E), hex(0xA04E34), hex(0x9A5C38), hex(0xBC7450), hex(0x8E4638)},
+            0.8f);
+    return model;
+}
+
+/// Clothing of advanced characters. In a file of its own, because few characters wear it.
+ModelData makeCloaks()
+{
+    ModelData model{.joints = skeleton};
+    addDyed(model, "Pine", {hex(0x4F7A66), hex(0x74804A), hex(0x5C8258), hex(0x5F7A50), hex(0x7C9468), hex(0x4E7F70)},
+            0.8f);
     return model;
 }
 
@@ -193,11 +208,11 @@ ModelData makeCrowd()
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
     // Combat movements only, without emotes.
     model.movements = readMovements(humanMovements, model.joints);
-    keepMovements(model,
-                  {"Wait",     "Armed_Wait", "Spear_Wait", "Bow_Wait",    "Bell_Wait", "Dagger_Wait", "Walk",  "Run",
-                   "Attack1",  "Attack2",    "Attack3",    "Whirl",       "Rise",      "Thrust",      "Slam",  "Shoot",
-                   "Volley",   "Spell",      "Ward",       "Stab",        "Hurt",      "Kneel_Shoot", "Die",   "Breath",
-                   "Pet_Ride", "Pet_Run",    "Lunge",      "Flurry",      "Flip",      "Thrusts",     "Twirl", "Vault",
-                   "Kick",     "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",     "Toll"});
+    keepMovements(model, {"Wait",    "Armed_Wait", "Spear_Wait", "Bow_Wait",    "Bell_Wait", "Dagger_Wait", "Walk",
+                          "Run",     "Spear_Run",  "Bow_Run",    "Dagger_Run",  "Attack1",   "Attack2",     "Attack3",
+                          "Whirl",   "Rise",       "Thrust",     "Slam",        "Shoot",     "Volley",      "Spell",
+                          "Ward",    "Stab",       "Hurt",       "Kneel_Shoot", "Die",       "Breath",      "Pet_Ride",
+                          "Pet_Run", "Lunge",      "Flurry",     "Flip",        "Thrusts",   "Twirl",       "Vault",
+                          "Kick",    "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",     "Toll"});
     return model;
 }

@@ -157,10 +157,45 @@ Run 0.62 s loop
     Chest x 9
     Chest y 14 -14 14
     Head x -14
-    Arm~ x 52 -50 52
-    Arm~ z -12
-    Forearm~ x -62 -92 -62
+    ArmL x 52 -50 52
+    ArmL z -12
+    ForearmL x -62 -92 -62
+    ArmR x 44 38 44
+    ArmR y -26 -8 -26
+    ArmR z 20
+    ForearmR x -12
+    HandR x 104
     Hair x 46 62 46 62 46
+
+Spear_Run 0.62 s loop
+    like Run
+    ArmR y -14 4 -14
+    HandR x 130
+    HandR z 40
+
+Bow_Run 0.62 s loop
+    like Run
+    ArmL x 38 44 38
+    ArmL y -4 14 -4
+    ArmL z -20
+    ForearmL x -12
+    HandL x 130
+    HandL z -40
+    ArmR x -50 52 -50
+    ArmR y 0
+    ArmR z 12
+    ForearmR x -92 -62 -92
+    HandR x 0
+
+Dagger_Run 0.62 s loop
+    like Run
+    Chest y 6 -6 6
+    ArmR y -20 -14 -20
+    ArmL x 38 44 38
+    ArmL y 14 20 14
+    ArmL z -20
+    ForearmL x -12
+    HandL x 104
 
 Attack1 0.80 s
     begin 0.05 1 2_player/Cut
@@ -1111,17 +1146,17 @@ Enter_Sabre 1.84 s
     Bip01 ahead 0:-2.9 0.62:-0.6 0.94:-0.5 1.22:-0.2 1.4:0 1.84:0
 
 Enter_Spear 1.94 s
-    like Run
+    like Spear_Run
     then Twirl 0.74
     Bip01 ahead 0:-2.4 0.62:-0.2 0.8:0 1.94:0
 
 Enter_Bow 1.84 s
-    like Run
+    like Bow_Run
     then Turn_Shoot 0.74
     Bip01 ahead 0:-2.4 0.62:-0.2 0.8:0 1.84:0
 
 Enter_Dagger 1.74 s
-    like Run
+    like Dagger_Run
     then Whirl 0.74
     Bip01 ahead 0:-2.6 0.62:-0.4 0.92:-0.3 1.2:0 1.74:0
 

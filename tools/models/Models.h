@@ -7,6 +7,7 @@
 ModelData makeHuman();
 ModelData makeCrests();    // grade ornaments of characters
 ModelData makeClothing();  // basic clothing of characters
+ModelData makeCloaks();    // clothing of advanced characters
 ModelData makeVillagers(); // use the movements of Human
 ModelData makeGiant();
 ModelData makeApe();
@@ -32,22 +33,12 @@ void writeTowerFloors(const std::filesystem::path& content);
 /// Creator functions by file name.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},
-                                                            {"Crests", makeCrests},
-                                                            {"Villagers", makeVillagers},
-                                                            {"Crowd", makeCrowd},
-                                                            {"Boar", makeBoar},
-                                                            {"Wolf", makeWolf},
-                                                            {"Fox", makeFox},
-                                                            {"RatKing", makeRatKing},
-                                                            {"Horse", makeHorse},
-                                                            {"Things", makeThings},
-                                                            {"Effects", makeEffects},
-                                                            {"EffectSurfaces", makeEffectSurfaces},
-                                                            {"Giant", makeGiant},
-                                                            {"Clothing", makeClothing},
-                                                            {"Bells", makeBells},
-                                                            {"Tower", makeTower},
-                                                            {"Ape", makeApe}};
+    static const std::map<std::string, ModelData (*)()> all{
+        {"Human", makeHuman},   {"Crests", makeCrests},     {"Villagers", makeVillagers},
+        {"Crowd", makeCrowd},   {"Boar", makeBoar},         {"Wolf", makeWolf},
+        {"Fox", makeFox},       {"RatKing", makeRatKing},   {"Horse", makeHorse},
+        {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
+        {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Cloaks", makeCloaks},
+        {"Bells", makeBells},   {"Tower", makeTower},       {"Ape", makeApe}};
     return all;
 }

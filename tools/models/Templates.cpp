@@ -14,7 +14,7 @@ using States = std::vector<Json>;
 
 struct Class
 {
-    std::string letter, weapon, stance;
+    std::string letter, weapon, stance, run;
     // Animation clips
     std::array<std::string, 3> attacks; // two basic attacks, and the strongest one
     std::array<std::string, 6> skills;
@@ -23,27 +23,37 @@ const std::vector<Class> classes{
     {"K",
      "Sword",
      "Armed_Wait",
+     "Run",
      {"Attack1", "Attack2", "Attack3"},
      {"Attack3", "Whirl", "Lunge", "Rise", "Flurry", "Flip"}},
     {"S",
      "Sabre",
      "Armed_Wait",
+     "Run",
      {"Attack2", "Attack1", "Whirl"},
      {"Attack3", "Flip", "Whirl", "Kick", "Flurry", "Rise"}},
     {"B",
      "Spear",
      "Spear_Wait",
+     "Spear_Run",
      {"Thrust", "Attack2", "Whirl"},
      {"Thrust", "Thrusts", "Twirl", "Vault", "Whirl", "Attack3"}},
     {"A",
      "Bow",
      "Bow_Wait",
+     "Bow_Run",
      {"Shoot", "Kneel_Shoot", "Volley"},
      {"Shoot", "Volley", "Kneel_Shoot", "Leap_Shoot", "Turn_Shoot", "Three_Shots"}},
-    {"E", "Bell", "Bell_Wait", {"Spell", "Ward", "Slam"}, {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl"}},
+    {"E",
+     "Bell",
+     "Bell_Wait",
+     "Spear_Run",
+     {"Spell", "Ward", "Slam"},
+     {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl"}},
     {"D",
      "Dagger",
      "Dagger_Wait",
+     "Dagger_Run",
      {"Stab", "Attack2", "Whirl"},
      {"Flip", "Stab", "Whirl", "Flurry", "Rise", "Attack3"}},
 };
@@ -279,7 +289,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
             {{{"when", "Die"}, {"clip", "Die"}, {"alone", true}},
              {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"alone", true}, {"sits", true}},
              {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"alone", true}, {"sits", true}},
-             {{"when", "Run"}, {"clip", "Run"}, {"interrupts", true}},
+             {{"when", "Run"}, {"name", "Run"}, {"clip", c.run}, {"interrupts", true}},
              {{"when", "Talk"}, {"name", "Talk_Wait"}, {"clip", c.weapon == "Spear" ? "Spear_Rest" : "Rest"}},
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
@@ -311,6 +321,7 @@ void writeTemplates(const std::filesystem::path& content)
             for (const auto& [name, mesh] : {std::pair("Body", "Clothing.glb#Hemp"),
                                              {"Hemp_Robe", "Clothing.glb#Hemp"},
                                              {"Travellers_Coat", "Clothing.glb#Coat"},
+                                             {"Pine_Cloak", "Cloaks.glb#Pine"},
                                              {"Crane_Robe", "Human.glb#Armor"}})
                 write(parts / (std::string(name) + ".json"),
                       part(model(mesh + c.letter + end,

@@ -29,6 +29,10 @@ uniform vec2 fogRange;
 uniform float unlit, outline;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
+#ifdef FIGURE
+uniform vec3 toEye, fill;
+uniform float rim;
+#endif
 #endif
 #ifdef PICTURE
 uniform vec4 part;
@@ -60,7 +64,16 @@ void main()
     n = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
 #endif
     gl_Position = place * vec4(at + n * outline, 1.0);
-    vec3 light = mix(ground, sky, dot(n, up) * 0.5 + 0.5) + sun * max(dot(n, toSun), 0.0);
+    float sunny = max(dot(n, toSun), 0.0);
+#ifdef FIGURE
+    float facing = max(dot(n, toEye), 0.0), edge = 1.0 - facing;
+    edge *= edge;
+    sunny = max(sunny, min(edge * edge * (sunny + 0.5) * rim, 1.0));
+    vec3 direct = max(sun * sunny, fill * facing);
+#else
+    vec3 direct = sun * sunny;
+#endif
+    vec3 light = mix(ground, sky, dot(n, up) * 0.5 + 0.5) + direct;
     light = mix(light, vec3(1.0), max(normal.w, unlit));
     vec4 c = color * tint;
     float f = clamp((gl_Position.w - fogRange.x) * fogRange.y, 0.0, 1.0) * fog.a;
@@ -109,19 +122,19 @@ void main()
 }
 )";
 
-enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8, Bend = 16 };
+enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8, Bend = 16, Figure = 32 };
 
 struct Program
 {
     GLuint id = 0;
     GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow,
-        onePixel, bend;
+        onePixel, bend, toEye, fill, rim;
     bool isRefused = false; // by the driver
 };
 
 const Program& programOf(int kind)
 {
-    static std::array<Program, 32> programs;
+    static std::array<Program, 64> programs;
     Program& program = programs[static_cast<size_t>(kind)];
     if (program.id || program.isRefused) return program;
     std::string head = "#version 300 es\n";
@@ -130,13 +143,14 @@ const Program& programOf(int kind)
     if (kind & Cut) head += "#define CUT\n";
     if (kind & Shadow) head += "#define SHADOW\n";
     if (kind & Bend) head += "#define BEND\n";
+    if (kind & Figure) head += "#define FIGURE\n";
     program.isRefused = !Guard("a shader", [&] { program.id = linkProgram(head + vertexShader, head + pixelShader); });
     if (program.isRefused) return program; // the rest of the picture is still drawn
     auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
-    program = {program.id,     find("place"),    find("bones"),    find("toSun"),   find("up"),
-               find("sun"),    find("sky"),      find("ground"),   find("tint"),    find("flash"),
-               find("fog"),    find("fogRange"), find("unlit"),    find("outline"), find("part"),
-               find("cutoff"), find("shadow"),   find("onePixel"), find("bend")};
+    program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),     find("sun"),
+               find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),    find("fogRange"),
+               find("unlit"), find("outline"), find("part"),  find("cutoff"), find("shadow"), find("onePixel"),
+               find("bend"),  find("toEye"),   find("fill"),  find("rim")};
     return program;
 }
 
@@ -160,6 +174,8 @@ void useProgram(const Program& program, const Lighting& lighting)
     setLight(program.sun, lighting.sun);
     setLight(program.sky, lighting.sky);
     setLight(program.ground, lighting.ground);
+    constexpr float fill = 0.75f; // strength of the light from the camera
+    setLight(program.fill, lerp(lighting.sky, lighting.sun, 0.5f) * Color{fill, fill, fill, 1});
     glUniform2f(program.fogRange, lighting.fogStart, 1 / std::max(lighting.fogEnd - lighting.fogStart, 0.01f));
     glUniform1f(program.shadow, lighting.shadow);
 }
@@ -168,6 +184,15 @@ void setBones(const Program& program, const std::vector<BoneMatrix>& bones)
 {
     const size_t count = std::min(bones.size(), Skin::mostBones);
     glUniform4fv(program.bones, static_cast<GLsizei>(count * 3), bones.front().rows.data());
+}
+
+/// Sets the direction of the light from the camera, and the strength of the rim light, which a sun behind the figure adds.
+void setCameraLight(const Program& program, const Matrix& place, const Lighting& lighting)
+{
+    constexpr float rim = 7;
+    const Vec3 toEye = (lighting.eye - Vec3(place.columns[12], place.columns[13], place.columns[14])).normalized();
+    set(program.toEye, inMesh(place, toEye));
+    glUniform1f(program.rim, rim * std::max(-dot(toEye, lighting.toSun), 0.0f));
 }
 
 void drawTriangles(const Mesh& mesh)
@@ -270,8 +295,8 @@ void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
         // The mesh's cutoff applies to the mesh's own picture only.
         const float cutoff = look.picture ? look.cutoff : picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
         const bool bends = look.bend > 0;
-        const int kind = (call.bones ? Bones : 0) | (bends ? Picture_ | Bend : 0) | (picture ? Picture_ : 0) |
-                         (cutoff > 0 ? Cut : 0);
+        const int kind = (call.bones ? Bones : 0) | (call.isFigure ? Figure : 0) | (bends ? Picture_ | Bend : 0) |
+                         (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0);
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
@@ -289,6 +314,7 @@ void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
         glUniform1f(program.bend, look.bend);
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
+        if (call.isFigure) setCameraLight(program, call.place, lighting);
         glUniform1f(program.unlit, look.unlit);
         const Color air = look.adds ? Color{0, 0, 0, lighting.fog.a} : lighting.fog; // additive light fades in fog
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);

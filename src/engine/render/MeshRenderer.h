@@ -12,6 +12,7 @@ struct MeshCall
     Matrix place;                                   // from the mesh's space into the world
     const std::vector<BoneMatrix>* bones = nullptr; // skinning matrix for each bone of the skin; null: rigid mesh
     float distance = 0;                             // from the camera
+    bool isFigure = false;                          // also lit from the camera, against its own shade
 
     friend bool operator==(const MeshCall&, const MeshCall&) = default;
 };
@@ -32,10 +33,10 @@ struct ShadowCall
 /// Light and fog of a camera, for all its meshes.
 struct Lighting
 {
-    Vec3 toSun{0, 1, 0};
-    Color sun, sky, ground; // directional light; ambient light from above and from below
-    float shadow = 0;       // darkness of shadows, 0 to 1
-    Color fog{0, 0, 0, 0};  // alpha: the maximum opacity of the fog
+    Vec3 toSun{0, 1, 0}, eye; // direction to the sun; position of the camera
+    Color sun, sky, ground;   // directional light; ambient light from above and from below
+    float shadow = 0;         // darkness of shadows, 0 to 1
+    Color fog{0, 0, 0, 0};    // alpha: the maximum opacity of the fog
     float fogStart = 0, fogEnd = 1;
 
     friend bool operator==(const Lighting&, const Lighting&) = default;

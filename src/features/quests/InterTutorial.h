@@ -92,7 +92,7 @@ private:
     Ref<CTutorial> itemMark_;          // marker on the inventory item that the step points to
     std::set<int32_t> shownItems_;     // serials of the items that this chain has pointed to, for equipping
     int32_t putOnStep_ = 0;            // step that pointed to the item which the current step equips, or 0
-    int32_t putOnItem_ = 0;            // serial of the latest one
+    int32_t putOnItem_ = 0;            // serial of the last item that this chain has pointed to, for equipping
     int32_t nextItem_ = 0;             // serial of the item to point to instead of the newest one, or 0
     Rect target_, hole_;               // rectangles of the control and of the opening, in window coordinates
     bool canExit_ = true, bExitTutorial = false;

@@ -414,3 +414,22 @@ TEST_F(GuildDungeonTest, SendsOutPlayersRemovedFromGuildOnArrival)
         run(1);
     }
 }
+
+/// On the way, Mei goes over to another guild. The dungeon still belongs to the first one.
+TEST_F(GuildDungeonTest, SendsOutPlayersWhoChangeGuildOnTheWay)
+{
+    const uint32_t id = mei.record.dwPlayerID;
+    ASSERT_EQ(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = vault})->nReturnCode, 1);
+    server::leaveGuild(service, guild(), id);
+    server::Guilds::of(service).byName("Herons")->members.push_back({.player = id, .grade = eMUNPAGRADE_NORMAL});
+    server::showGuild(mei);
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = vault});
+    run(2);
+    EXPECT_FALSE(client.all<_PACKET_BROADCAST_DUNGEON_EXIT>().empty());
+
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    run(5);
+    EXPECT_EQ(player.record.Pos.nZone, vault);
+    EXPECT_FALSE(player.zone().creatures.empty());
+}
