@@ -11,7 +11,7 @@ class AbilitySum
 public:
     float playereffect = 0; // bonus from the player's other characters
 
-    /// Applies the percentage abilities to the abilities that they raise.
+    /// Applies all abilities that raise others: first the conversions, then the percentages.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
     /// Applies only the conversions from one ability to another.
     static void ConvertAbilities(_ABILITY_INFO& abilityCharater);

@@ -30,7 +30,7 @@ public:
     bool MoveToPos(const Vec3& position, bool pick);
 
     // ---- In place of requests to the server. `type` 1: by the pet
-    /// Returns the key of the attack.
+    /// Starts an attack, in place of a request to the server. Returns its key, for Send_ReqPlayerHit.
     int32_t Send_ReqPlayerAttack(int32_t motion, int32_t skillID, int32_t hitCount, int32_t type);
     void Send_ReqPlayerHit(int32_t attackKey, int32_t type);
     /// Applies MP and cooldown from the packet of an attack.

@@ -23,7 +23,7 @@ public:
     int32_t selectStarTblID = 0; // last selected star; 0: none
 
     void SetData(int32_t dwStarCategory, const Ref<GameObject>& transData);
-    /// Updates the lock for a character of this level.
+    /// Updates the lock and the progress, for a character of this level.
     void UpdateData(int32_t level);
     /// Sets the level whose abilities GetAbility shows.
     void UpdateCategoryLevel(int32_t categoryLevel);
