@@ -177,7 +177,7 @@ void HostFolder::enter(const std::string& key) const
         const bool isNew = !exists(folder / settingsFile);
         for (size_t i = 0; i < chosen.size(); ++i)
             if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-        if (isNew || fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
+        Settings::setInteger(Window::fullScreenKey, fillsScreen);
         // Only the first host at an address may know the old number.
         if (const std::string number = numberIn(data_); isNew && !number.empty() && folder.filename() == address_)
             Settings::setText(markKey, DeviceNumber::markOf(number, address_));

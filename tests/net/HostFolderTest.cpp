@@ -104,6 +104,10 @@ TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
     EXPECT_EQ(Settings::text("UserSetting"), "quiet");
     EXPECT_EQ(Settings::text("KeyPlaces"), "his own");
     EXPECT_EQ(Settings::integer("FullScreen"), 1);
+
+    Settings::setInteger("FullScreen", 0);
+    HostFolder(data, "first.example:80").enter("first");
+    EXPECT_EQ(Settings::integer("FullScreen"), 0) << "chosen at the second host";
 }
 
 /// A host could choose a key that begins like another one, to get its credential.
