@@ -124,4 +124,11 @@ TEST_F(HostFolderTest, HostsAtOneAddressHaveSeparateFolders)
         EXPECT_TRUE(folders.insert(App::dataPath()).second) << App::dataPath();
     }
     for (const std::string& key : keys) EXPECT_TRUE(folders.contains(hosts.find(key).value_or("")));
+
+    const HostFolder moved(data, "new.example:8080");
+    moved.enter(keys[0]);
+    EXPECT_TRUE(folders.contains(App::dataPath()));
+    moved.enter("");
+    std::ofstream(App::dataPath() / "device-id") << "sent without encryption";
+    EXPECT_FALSE(moved.find("another key"));
 }
