@@ -178,6 +178,7 @@ GameService::GameService(Options given)
 
 GameService::~GameService()
 {
+    const OtherTables own(tables);
     Guard("saving the players", [&] { saveAtEnd(); });
     ShopBooks::close(*this);
     TeamArena::forget(*this);
@@ -804,6 +805,7 @@ void GameService::receive(const ConnectionPtr& connection, std::span<const uint8
 
 void GameService::disconnect(const ConnectionPtr& connection)
 {
+    const OtherTables own(tables);
     hangUp(*connection);
     std::erase(connections_, connection);
 }
