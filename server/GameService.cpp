@@ -38,6 +38,7 @@
 #include "server/Quests.h"
 #include "server/RecordMemory.h"
 #include "server/RemovedContent.h"
+#include "server/RequestInterceptor.h"
 #include "server/SavedData.h"
 #include "server/SharedState.h"
 #include "server/Shop.h"
@@ -416,7 +417,8 @@ void GameService::tellIfNothingIsSaved()
     nextWarning_ = Time::real() + betweenWarnings;
     std::error_code unknown;
     const bool hasRoom = std::filesystem::space(options.data, unknown).available >= isFull;
-    push(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
+    for (Player* player : playing())
+        player->send(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
 }
 
 /// Moves players out of a dungeon a minute after their connection was lost. Deletes dungeon instances without players.
@@ -843,36 +845,19 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     if (isStranger) return;
     if (!type) return logUnanswered(std::to_string(id));
     const Held<void> request = type->read(payload);
-    Received& received = received_[id];
-    received.payload.assign(payload.begin(), payload.end());
-    ++received.count;
     // Clients send these after reading the login reply: revoke the old token, so that a delayed login cannot disconnect them.
     if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
         signedIn(connection.player->account).resumeTokens[1].clear();
 
-    const auto script = takeScript(std::to_string(id));
-    if (script) {
-        switch (script->kind) {
-        case ScriptedReply::Kind::Silent: return;
-        case ScriptedReply::Kind::Drop: return hangUp(connection);
-        case ScriptedReply::Kind::Send: return connection.send(script->frame);
-        case ScriptedReply::Kind::Rubbish: return connection.send(std::vector<uint8_t>(100, 0xAA));
-        case ScriptedReply::Kind::Refuse:
-            if (const PacketType* reply = replyTo(id)) {
-                const Held<void> refusal = reply->make();
-                reply->setReturnCode(refusal.get(), script->code);
-                connection.send(frameOf(*reply, refusal.get()));
-            }
-            return;
-        case ScriptedReply::Kind::Twice: break;
-        }
-    }
-
-    connection.answering = true;
-    const std::vector<uint8_t> reply = makeReply(connection, *type, request.get());
-    connection.answering = false;
-    if (!reply.empty()) connection.send(reply);
-    if (script && !reply.empty()) connection.send(reply);
+    const auto answer = [&] {
+        connection.answering = true;
+        std::vector<uint8_t> reply = makeReply(connection, *type, request.get());
+        connection.answering = false;
+        return reply;
+    };
+    std::optional<std::vector<uint8_t>> reply = interceptor ? interceptor->packet(id, payload, answer) : answer();
+    if (!reply) return hangUp(connection);
+    if (!reply->empty()) connection.send(std::move(*reply));
     for (auto& frame : std::exchange(connection.following, {})) connection.send(std::move(frame));
     if (std::exchange(connection.hearsOfBag, false) && connection.player) connection.player->tellBag();
 }
@@ -904,10 +889,16 @@ std::vector<uint8_t> GameService::makeReply(Connection& connection, const Packet
     } catch (...) {
         logCaught(type.name, connection.player ? nameForLog(*connection.player) : "");
     }
-    if (!replyType) return {};
-    const Held<void> empty = replyType->make();
-    replyType->setReturnCode(empty.get(), refusal);
-    return frameOf(*replyType, empty.get());
+    return refusalOf(type.id, refusal);
+}
+
+std::vector<uint8_t> refusalOf(int32_t request, int32_t code)
+{
+    const PacketType* const type = replyTo(request);
+    if (!type) return {};
+    const Held<void> empty = type->make();
+    type->setReturnCode(empty.get(), code);
+    return frameOf(*type, empty.get());
 }
 
 void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply)
@@ -962,23 +953,9 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     reply.nEventControl = Events::control;
 }
 
-void GameService::sendToAll(const std::vector<uint8_t>& frame)
-{
-    for (Player* player : playing()) player->connection->send(frame);
-}
-
 void GameService::dropConnections()
 {
     for (const ConnectionPtr& connection : std::vector(connections_)) hangUp(*connection);
-}
-
-std::optional<ScriptedReply> GameService::takeScript(const std::string& request)
-{
-    const auto found = script_.find(request);
-    if (found == script_.end()) return std::nullopt;
-    const ScriptedReply script = found->second;
-    if (found->second.times > 0 && --found->second.times == 0) script_.erase(found);
-    return script;
 }
 
 // ---- Request handlers

@@ -10,7 +10,6 @@
 #include "server/Connection.h"
 #include "server/Parties.h"
 #include "server/Player.h"
-#include "server/ScriptedReply.h"
 #include "server/SlewingClock.h"
 #include "tables/TableManager.h"
 
@@ -30,6 +29,7 @@ struct AccessControl;
 class Grounds;
 struct NamedSignIns;
 enum class RequestAccess;
+class RequestInterceptor;
 class SavedData;
 class Snapshot;
 class Zone;
@@ -67,6 +67,9 @@ public:
     void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
     /// Called when either side has closed the connection.
     void disconnect(const ConnectionPtr& connection);
+    /// Closes all connections.
+    void dropConnections();
+    RequestInterceptor* interceptor = nullptr; // none in the live service
     /// Runs timers, zones and saving. Call continuously.
     void update();
 
@@ -163,31 +166,7 @@ public:
 
     /// Returns true with a probability of `chance` in 10,000, or `forcedRoll` if set.
     bool roll(int32_t chance) const;
-
-    // ---- For tests
     std::optional<bool> forcedRoll; // result of all random decisions
-    /// Sets the reply to the next request of this class, or web action.
-    template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
-    void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
-    /// Sends a packet to all online players.
-    template <WithFields Packet> void push(const Packet& packet) { sendToAll(ProtocolProcessor::Frame(packet)); }
-    /// Returns the last request of this class, or null.
-    template <WithFields Request> Held<Request> last() const
-    {
-        const auto found = received_.find(Request().nID);
-        if (found == received_.end()) return nullptr;
-        auto request = std::make_shared<Request>();
-        BinaryConverter::Read(found->second.payload, 0, *request);
-        return request;
-    }
-    template <WithFields Request> int count() const
-    {
-        const auto found = received_.find(Request().nID);
-        return found == received_.end() ? 0 : found->second.count;
-    }
-    /// Returns the body of the last request for a web action, or null.
-    Json last(const std::string& action) const;
-    void dropConnections();
 
 private:
     /// A sign-in method of an account.
@@ -212,11 +191,6 @@ private:
 
         FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
     };
-    struct Received
-    {
-        std::vector<uint8_t> payload;
-        int count = 0;
-    };
 
     void answerPacket(Connection& connection, std::span<const uint8_t> payload);
     std::vector<uint8_t> makeReply(Connection& connection, const PacketType& type, const void* request);
@@ -229,11 +203,11 @@ private:
     void saveSessions(Snapshot& snapshot) const;
     void loadSessions(const Json& saved);
     WebReply answerAction(const std::string& action, WebRequest call);
+    WebReply runAction(const std::string& action, const WebRequest& call, const Json& request,
+                       const std::string& client);
     void checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
-    std::optional<ScriptedReply> takeScript(const std::string& request);
-    void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
     void visitAbsent();
     void tellIfNothingIsSaved();
@@ -266,9 +240,5 @@ private:
     double nextSave_ = 0; // in Time::real(), as is nextWarning_
     double nextWarning_ = 0;
     DateTime toldOfBosses_; // end of the period whose field bosses have been announced
-
-    std::map<std::string, ScriptedReply> script_;
-    std::map<int32_t, Received> received_;
-    std::map<std::string, Json> actions_;
 };
 } // namespace server

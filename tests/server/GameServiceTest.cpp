@@ -3,6 +3,7 @@
 #include "Beside.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
+#include "local/ScriptedService.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"
@@ -35,7 +36,7 @@ class GameServiceTest : public testing::Test
 {
 protected:
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
 };
 } // namespace
 

@@ -4,6 +4,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "local/ScriptedService.h"
 #include "net/CommonSocket.h"
 #include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
@@ -12,7 +13,6 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "packets/PacketManager.h"
-#include "server/GameService.h"
 
 #include <gtest/gtest.h>
 
@@ -104,7 +104,7 @@ protected:
     }
 
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
     PacketManager packets;
     std::unique_ptr<CommonSocket> socket;

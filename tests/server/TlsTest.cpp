@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"
+#include "local/ScriptedService.h"
 #include "net/CommonSocket.h"
 #include "net/ControlService.h"
 #include "net/HostIdentity.h"
@@ -13,7 +14,6 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "server/ConnectionLimit.h"
-#include "server/GameService.h"
 #include "server/NamedSignIns.h"
 #include "server/Sockets.h"
 
@@ -178,7 +178,7 @@ protected:
     }
 
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
     Relay web{service.options.port}, game{service.options.gamePort};
     const Ref<ControlService> control = ControlService::instance();
