@@ -10,7 +10,6 @@
 #include "engine/Sha256.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaPlayer.h"
-#include "net/DeviceNumber.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -18,6 +17,7 @@
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Attendance.h"
@@ -56,7 +56,6 @@
 #include <cstring>
 #include <future>
 #include <malloc.h>
-#include <random>
 #include <set>
 
 namespace server
@@ -86,14 +85,6 @@ std::vector<uint8_t> frameOf(const PacketType& type, const void* packet)
     std::vector<uint8_t> payload(type.size);
     type.write(packet, payload);
     return ProtocolProcessor::Frame(payload);
-}
-
-std::string newSecret()
-{
-    std::random_device random;
-    std::string secret;
-    for (int i = 0; i < 32; ++i) secret += "0123456789abcdef"[random() % 16];
-    return secret;
 }
 
 /// Sends the first mails to a new character.
@@ -138,8 +129,8 @@ void Connection::send(std::vector<uint8_t> frame)
 
 GameService::GameService(Options given)
     : options(given), sharedState(std::make_unique<SharedState>()), named(std::make_unique<NamedSignIns>()),
-      accessControl(std::make_unique<AccessControl>()), saved_(std::make_unique<SavedData>(options.data)),
-      grounds_(std::make_unique<Grounds>(*this))
+      accessControl(std::make_unique<AccessControl>()), accounts(std::make_unique<Accounts>(*this)),
+      saved_(std::make_unique<SavedData>(options.data)), grounds_(std::make_unique<Grounds>(*this))
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -172,7 +163,7 @@ GameService::GameService(Options given)
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    if (accounts_ > 0) saved_->save(snapshot(true), false); // before players connect
+    if (accounts->has(1)) saved_->save(snapshot(true), false); // before players connect
     malloc_trim(0); // frees the memory of migrations, which is as much as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
@@ -223,8 +214,6 @@ bool GameService::load(const Json& saved)
     resumeClock(saved);
     const auto version = static_cast<int32_t>(saved["version"].toInt());
     const bool isNewEdition = version != dataVersion || saved["edition"].toText() != edition_;
-    accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
-    fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], accessControl->bans);
     fromJson(saved["visits"], accessControl->visits);
@@ -244,7 +233,7 @@ bool GameService::load(const Json& saved)
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         add(std::move(player));
     }
-    loadSessions(saved["sessions"]);
+    accounts->load(saved);
     // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
@@ -310,16 +299,14 @@ Snapshot GameService::snapshot(bool keepsDigests) const
             return Json::object({{"offset", offset}, {"savedAt", secondsOf(Time::utcNow())}});
         });
     snapshot("edition", edition_);
-    snapshot("accounts", accounts_);
     snapshot("lastPlayer", lastPlayer_);
-    snapshot("signIns", signIns_);
     snapshot("named", *named);
     snapshot("keptOut", accessControl->bans);
     snapshot("visits", accessControl->visits);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
-    saveSessions(snapshot);
+    accounts->save(snapshot);
     for (const auto& [id, player] : players_)
         snapshot.add(
             "players " + std::to_string(id),
@@ -383,7 +370,7 @@ void GameService::update()
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     accessControl->forgetAddresses();
-    expireSessions();
+    accounts->expireSessions();
     const bool isReady = saved_->isReady();
     tellIfNothingIsSaved();
     if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot(true)); });
@@ -445,152 +432,7 @@ bool GameService::roll(int32_t chance) const { return forcedRoll.value_or(Random
 DateTime GameService::now() const { return unshiftedNow() + clockGap_; }
 void GameService::setNow(DateTime now) { clockGap_ = now - unshiftedNow(); }
 
-// ---- Accounts and players
-
-int32_t GameService::accountOf(AuthType authType, const std::string& name)
-{
-    if (const int32_t known = knownAccountOf(authType, name)) return known;
-    signIns_.push_back({authType, name, ++accounts_});
-    return accounts_;
-}
-
-int32_t GameService::knownAccountOf(AuthType authType, const std::string& name) const
-{
-    for (const SignIn& signIn : signIns_)
-        if (signIn.type == authType && signIn.name == name) return signIn.account;
-    return 0;
-}
-
-std::string GameService::lastSignInOf(int32_t account, AuthType authType) const
-{
-    std::string last;
-    for (const SignIn& signIn : signIns_)
-        if (signIn.type == authType && signIn.account == account) last = signIn.name;
-    return last;
-}
-
-void GameService::recognize(AuthType authType, const std::string& name, const std::string& reachedAt)
-{
-    // "0123…-01…" for guests, else "google-0123…"
-    const auto device = [&](std::string_view signIn) {
-        return signIn.substr(authType == AuthType::Device ? 0 : signIn.find('-') + 1, DeviceNumber::length);
-    };
-    const auto isHis = [&](const SignIn& known) { return known.type == authType && known.name == name; };
-    const auto wasHis = [&](const SignIn& known) {
-        return known.type == authType && device(name).starts_with(DeviceNumber::markOf(device(known.name), reachedAt));
-    };
-    const auto his = std::ranges::find_if(signIns_, isHis);
-    if (his != signIns_.end() && !players(his->account).empty()) return;
-    const auto earlier = std::ranges::find_if(signIns_, wasHis);
-    if (earlier == signIns_.end()) return;
-    if (his == signIns_.end())
-        link(earlier->account, authType, name);
-    else
-        his->account = earlier->account; // had been taken for a new account
-}
-
-bool GameService::link(int32_t account, AuthType authType, const std::string& name)
-{
-    const auto known = std::ranges::find_if(
-        signIns_, [&](const SignIn& signIn) { return signIn.type == authType && signIn.name == name; });
-    if (known == signIns_.end()) {
-        signIns_.push_back({authType, name, account});
-        return true;
-    }
-    if (known->account == account) return true; // repeated request after a lost reply
-    if (std::ranges::any_of(players(known->account), [](const Player* player) { return isPerson(*player); }))
-        return false;
-    // The other account's characters stay, since others may know them. Its clients have to sign in again, to the new account.
-    signOut(std::exchange(known->account, account));
-    return true;
-}
-
-void GameService::endSignIn(AuthType authType, const std::string& name)
-{
-    const int32_t account = knownAccountOf(authType, name);
-    std::erase_if(signIns_, [&](const SignIn& each) { return each.type == authType && each.name == name; });
-    signOut(account);
-}
-
-void GameService::signOut(int32_t account)
-{
-    signedIn_.erase(account);
-    hangUp(account);
-}
-
-/// Returns the session data of an account, and renews its expiry.
-GameService::SignedIn& GameService::signedIn(int32_t account)
-{
-    SignedIn& his = signedIn_[account];
-    if (his.session.empty()) his.session = "connect.sid=" + newSecret();
-    his.lastHere = Time::utcNow();
-    return his;
-}
-
-/// Ends the sessions of accounts that have been offline for an hour. Earlier clients send their cookie unencrypted.
-void GameService::expireSessions()
-{
-    constexpr double timeout = 60 * 60;
-    for (const Player* player : playing()) signedIn(player->account);
-    // Times in the future are from before a correction of the clock.
-    std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
-        return std::abs((now - his.second.lastHere).totalSeconds()) > timeout;
-    });
-}
-
-void GameService::saveSessions(Snapshot& snapshot) const
-{
-    snapshot.add(
-        "sessions",
-        [this] {
-            Digest digest;
-            for (const auto& [account, his] : signedIn_) digest.add(account).add(his);
-            return digest.value();
-        },
-        [this] {
-            Json sessions = Json::array();
-            for (const auto& [account, his] : signedIn_) {
-                Json session = toJson(his);
-                session.set("account", account);
-                sessions.add(session);
-            }
-            return sessions;
-        });
-}
-
-/// Continues the saved sessions, except expired ones, such as those in a backup.
-void GameService::loadSessions(const Json& saved)
-{
-    for (const Json& session : saved.items())
-        fromJson(session, signedIn_[static_cast<int32_t>(session["account"].toInt())]);
-    expireSessions();
-    // Requests about other players need a character that has been in the game. Clients send some before they are back in it.
-    for (const auto& [account, his] : signedIn_)
-        for (Player* const player : players(account))
-            if (!his.resumeTokens[0].empty()) player->sequence = nextSequence();
-}
-
-std::string GameService::newLoginToken(int32_t account)
-{
-    auto& known = signedIn(account).loginTokens;
-    known = {newSecret(), known[0]};
-    return known[0];
-}
-
-const std::string& GameService::sessionOf(int32_t account) { return signedIn(account).session; }
-
-bool GameService::isSealed(int32_t account) const
-{
-    const auto his = signedIn_.find(account);
-    return his != signedIn_.end() && his->second.isSealed;
-}
-
-int32_t GameService::authenticatedAccount(const WebRequest& call) const
-{
-    const auto his =
-        std::ranges::find_if(signedIn_, [&](const auto& each) { return each.second.session == call.cookie; });
-    return his == signedIn_.end() ? 0 : his->first;
-}
+// ---- Players
 
 void GameService::hangUp(int32_t account)
 {
@@ -847,7 +689,7 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     const Held<void> request = type->read(payload);
     // Clients send these after reading the login reply: revoke the old token, so that a delayed login cannot disconnect them.
     if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
-        signedIn(connection.player->account).resumeTokens[1].clear();
+        accounts->revokeOldResumeToken(connection.player->account);
 
     const auto answer = [&] {
         connection.answering = true;
@@ -905,12 +747,8 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
 {
     Player* player = this->player(request.dwPlayerID);
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    const std::string password = request.szOTP.str();
-    const auto his = signedIn_.find(player->account);
-    const auto isIn = [&](const auto& passwords) { return std::ranges::find(passwords, password) != passwords.end(); };
-    if (password.empty() || his == signedIn_.end() ||
-        !(isIn(his->second.loginTokens) || isIn(his->second.resumeTokens)))
-        throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+    const std::string token = request.szOTP.str();
+    if (!accounts->isValid(player->account, token)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
     if (accessControl->isBanned(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
     // An account can have only one player online.
@@ -946,10 +784,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
-    // Revoke all other resume tokens. The client may have to use the current one again if the reply is lost.
-    std::ranges::replace(his->second.loginTokens, password, std::string());
-    his->second.resumeTokens = {newSecret(), password};
-    reply.szOTP = his->second.resumeTokens[0];
+    reply.szOTP = accounts->renewResumeToken(player->account, token);
     reply.nEventControl = Events::control;
 }
 

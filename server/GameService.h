@@ -6,7 +6,6 @@
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "net/AuthType.h"
 #include "server/Connection.h"
 #include "server/Parties.h"
 #include "server/Player.h"
@@ -26,6 +25,7 @@ struct _PACKET_RESPONSE_LOGIN;
 namespace server
 {
 struct AccessControl;
+class Accounts;
 class Grounds;
 struct NamedSignIns;
 enum class RequestAccess;
@@ -111,6 +111,7 @@ public:
     const std::unique_ptr<SharedState> sharedState; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
     const std::unique_ptr<AccessControl> accessControl;
+    const std::unique_ptr<Accounts> accounts;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
     /// Returns the position at the height of the zone's ground.
@@ -124,30 +125,6 @@ public:
     /// Pathfinding: returns the corners of the path, ending with `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 
-    /// Returns the account of a sign-in. Creates one for a new sign-in.
-    int32_t accountOf(AuthType authType, const std::string& name);
-    /// Returns the account of a sign-in, or 0 for an unknown one.
-    int32_t knownAccountOf(AuthType authType, const std::string& name) const;
-    /// Returns the latest sign-in of this type for the account. Empty without one.
-    std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// Migration: earlier clients used one device number for all hosts. Links the new sign-in to the account of the old one,
-    /// unless the new one already has a character. `reachedAt`: see WebRequest.
-    void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
-    /// Removes a sign-in, and signs its account out.
-    void endSignIn(AuthType authType, const std::string& name);
-    /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
-    bool link(int32_t account, AuthType authType, const std::string& name);
-    bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
-    std::string newLoginToken(int32_t account);
-    /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
-    /// has left.
-    const std::string& sessionOf(int32_t account);
-    /// Returns the account of the request's session cookie, or 0 without a valid session.
-    int32_t authenticatedAccount(const WebRequest& call) const;
-    /// Whether the account's last sign-in was encrypted.
-    bool isSealed(int32_t account) const;
-    void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
@@ -169,39 +146,11 @@ public:
     std::optional<bool> forcedRoll; // result of all random decisions
 
 private:
-    /// A sign-in method of an account.
-    struct SignIn
-    {
-        AuthType type{};
-        std::string name;
-        int32_t account = 0;
-
-        FIELDS(type, name, account)
-    };
-    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
-    /// adds no risk: the file also contains the sign-ins.
-    struct SignedIn
-    {
-        std::string session;
-        std::array<std::string, 2> loginTokens; // of the last two sign-ins
-        /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
-        std::array<std::string, 2> resumeTokens;
-        bool isSealed = false; // whether the last sign-in was encrypted
-        DateTime lastHere;     // by the device's clock, in UTC
-
-        FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
-    };
-
     void answerPacket(Connection& connection, std::span<const uint8_t> payload);
     std::vector<uint8_t> makeReply(Connection& connection, const PacketType& type, const void* request);
     void login(Connection& connection, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
     void leave(Connection& connection);
     void hangUp(Connection& connection);
-    SignedIn& signedIn(int32_t account);
-    void signOut(int32_t account);
-    void expireSessions();
-    void saveSessions(Snapshot& snapshot) const;
-    void loadSessions(const Json& saved);
     WebReply answerAction(const std::string& action, WebRequest call);
     WebReply runAction(const std::string& action, const WebRequest& call, const Json& request,
                        const std::string& client);
@@ -220,9 +169,6 @@ private:
 
     const std::unique_ptr<SavedData> saved_;
     std::string edition_; // identifies the tables and this build, to which the characters are adapted
-    std::vector<SignIn> signIns_;
-    int32_t accounts_ = 0;                 // number of accounts; ids count from 1
-    std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> playing_;

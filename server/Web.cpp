@@ -7,6 +7,7 @@
 #include "engine/Sha256.h"
 #include "net/StartupDirectory.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/NamedSignIns.h"
 #include "server/RequestInterceptor.h"
@@ -93,7 +94,7 @@ WebReply GameService::runAction(const std::string& action, const WebRequest& cal
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
     } catch (...) {
-        logCaught(action.c_str(), "account " + std::to_string(authenticatedAccount(call)));
+        logCaught(action.c_str(), "account " + std::to_string(accounts->authenticated(call)));
         return {0}; // closes the connection
     }
     if (call.isSealed && reply["returncode"].toInt() == 1) {
@@ -110,7 +111,7 @@ WebReply GameService::runAction(const std::string& action, const WebRequest& cal
 void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
     if (access == RequestAccess::Anyone) return;
-    const int32_t own = authenticatedAccount(call);
+    const int32_t own = accounts->authenticated(call);
     // Converted as in the handlers.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));

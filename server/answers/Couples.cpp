@@ -9,6 +9,7 @@
 #include "player/Dates.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/Channels.h"
 #include "server/Dates.h"
@@ -333,7 +334,7 @@ WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
     Json hearts = Json::array();
     const Bond* const bond = couplesOf(player).of(player);
     const auto asks = [&](const Bond::Half& half) {
-        return service.player(half.player)->account == service.authenticatedAccount(call);
+        return service.player(half.player)->account == service.accounts->authenticated(call);
     };
     if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "local/ScriptedService.h"
+#include "net/AuthType.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"

@@ -13,6 +13,7 @@
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 #include "server/ConnectionLimit.h"
 #include "server/NamedSignIns.h"
 #include "server/Sockets.h"
@@ -202,7 +203,8 @@ TEST_F(TlsTest, RelayReadsOneSealedRequestAndCannotReplayTheLogin)
 
     const Json reply = signIn();
     const int32_t account = GameData::Inst()->mainAccount;
-    const std::string password = reply["otp"].toText(), cookie = service.sessionOf(account), chat = "at the old mill";
+    const std::string password = reply["otp"].toText(), cookie = service.accounts->sessionOf(account),
+                      chat = "at the old mill";
     ASSERT_FALSE(password.empty());
     const auto list = ask([&](auto listener) { control->RequestPlayerList(listener); });
     EXPECT_EQ(list["returncode"].toInt(), 1) << "the session cookie is valid";
