@@ -5,13 +5,11 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
-#include "engine/Navigation.h"
 #include "engine/Random.h"
 #include "engine/Sha256.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/System.h"
-#include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/AccessControl.h"
@@ -23,7 +21,6 @@
 #include "server/Dungeons.h"
 #include "server/Effects.h"
 #include "server/Exchange.h"
-#include "server/Grounds.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
 #include "server/NamedSignIns.h"
@@ -37,11 +34,11 @@
 #include "server/Shop.h"
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
+#include "server/Terrain.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
 #include "tables/OtherTables.h"
-#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -96,7 +93,7 @@ void removeGivenCharacters(GameService& service)
 GameService::GameService(Options given)
     : options(given), sharedState(std::make_unique<SharedState>()), named(std::make_unique<NamedSignIns>()),
       accessControl(std::make_unique<AccessControl>()), accounts(std::make_unique<Accounts>(*this)),
-      saved_(std::make_unique<SavedData>(options.data)), grounds_(std::make_unique<Grounds>(*this))
+      terrain(std::make_unique<Terrain>(*this)), saved_(std::make_unique<SavedData>(options.data))
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -314,7 +311,7 @@ void GameService::update()
     // Each part has its own Guard, so that a failure does not stop the others.
     Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they spawn
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
-    Guard("the navmeshes", [&] { grounds_->update(); });
+    Guard("the navmeshes", [&] { terrain->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
     Guard("the parties", [&] { parties.update(); });
     Guard("the audit log", [&] { accessControl->auditLog.update(); });
@@ -550,44 +547,5 @@ int32_t GameService::nextSequence()
     // Skip the ids that clients use for the fighters of the single arena.
     if (++sequence_ == ArenaPlayer::MYID) sequence_ = ArenaPlayer::TARGETID + 1;
     return sequence_;
-}
-
-_VECTOR3 GameService::onGround(int32_t zone, float x, float z)
-{
-    const Ground* const ground = grounds_->groundOf(zone);
-    return {x, ground ? ground->height({x, z}) : 0, z};
-}
-
-_VECTOR3 GameService::entryOf(int32_t zone)
-{
-    const auto places = tables.Query("dwZone_Number = {0}", tables.mTableRegen, zone);
-    if (places.empty()) throw Refusal{ErrorCode::ERROR_ZONE_NOT_EXIST};
-    return onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez);
-}
-
-bool GameService::isReachable(int32_t zone, const _VECTOR3& place)
-{
-    const auto known = grounds_->awaitNavigationOf(zone);
-    return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
-}
-
-_VECTOR3 GameService::slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
-{
-    const auto known = grounds_->awaitNavigationOf(zone);
-    if (!known) return to;
-    const Vec3 end = Navigation::slide(*known, Vector3(from), Vector3(to));
-    return {end.x, end.y, end.z};
-}
-
-std::vector<_VECTOR3> GameService::findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
-{
-    const auto known = grounds_->navigationOf(zone);
-    if (!known) return {to};
-    std::vector<_VECTOR3> corners;
-    for (const Vec3 corner : Navigation::path(*known, Vector3(from), Vector3(to)).corners)
-        corners.push_back({corner.x, corner.y, corner.z});
-    if (corners.size() < 2) return {to};
-    corners.erase(corners.begin());
-    return corners;
 }
 } // namespace server

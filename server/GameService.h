@@ -26,12 +26,12 @@ namespace server
 {
 struct AccessControl;
 class Accounts;
-class Grounds;
 struct NamedSignIns;
 enum class RequestAccess;
 class RequestInterceptor;
 class SavedData;
 class Snapshot;
+class Terrain;
 class Zone;
 struct SharedState;
 
@@ -112,19 +112,9 @@ public:
     const std::unique_ptr<NamedSignIns> named;
     const std::unique_ptr<AccessControl> accessControl;
     const std::unique_ptr<Accounts> accounts;
+    const std::unique_ptr<Terrain> terrain;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// Returns the position at the height of the zone's ground.
-    _VECTOR3 onGround(int32_t zone, float x, float z);
-    /// Returns the spawn point of the zone. Throws Refusal if there is none.
-    _VECTOR3 entryOf(int32_t zone);
-    /// Whether a path leads from the spawn point to `place`.
-    bool isReachable(int32_t zone, const _VECTOR3& place);
-    /// Returns the position after a straight walk to `to`, which ends at walls and rivers.
-    _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// Pathfinding: returns the corners of the path, ending with `to`.
-    std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-
     /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
@@ -178,7 +168,6 @@ private:
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;
-    const std::unique_ptr<Grounds> grounds_;
     std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;
     SlewingClock clock_;

@@ -20,6 +20,7 @@
 #include "server/PublicRecord.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
+#include "server/Terrain.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -396,7 +397,7 @@ bool Player::isInDungeon() const
 
 void Player::goTo(int32_t zone)
 {
-    record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.entryOf(zone), {0, 0, 1}};
+    record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.terrain->entryOf(zone), {0, 0, 1}};
     if (record.nClassify) record.Pos.vFace = towardsOpponents(*this);
 }
 

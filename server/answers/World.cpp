@@ -12,6 +12,7 @@
 #include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfZone.h"
@@ -62,9 +63,9 @@ static void stepAside(Player& player)
         const float distance = roomFor(player) * std::sqrt(static_cast<float>(i)),
                     angle = goldenAngle * static_cast<float>(i);
         const _VECTOR3 aside =
-            service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
+            service.terrain->onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
         if (!isFree(aside)) continue;
-        const _VECTOR3 place = service.slideAlongNavmesh(zone, entry, aside);
+        const _VECTOR3 place = service.terrain->slideAlongNavmesh(zone, entry, aside);
         if (!isFree(place) || player.wouldTouchGate({zone, place, {}})) continue;
         player.record.Pos.vPos = place;
         return;
@@ -76,7 +77,7 @@ ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
     const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // with start positions by side
     if (arrives && !isInBattle) {
         const auto& [zone, place, face] = player.record.Pos;
-        const bool isHeld = !player.isInDungeon() && !player.service.isReachable(zone, place);
+        const bool isHeld = !player.isInDungeon() && !player.service.terrain->isReachable(zone, place);
         if (isHeld) player.goTo(zone); // the saved position has no way out
         stepAside(player);
     }
@@ -136,7 +137,7 @@ static void arriveAtGate(Player& player, int32_t from)
     const auto ways = service.tables.Query("dwZoneNumber = {0} and dwWarpZoneNumber = {1}",
                                            service.tables.mTableWarpZone, from, zone);
     if (ways.empty() || player.isInDungeon()) return;
-    place = service.onGround(zone, ways[0]->fCoordinateX, ways[0]->fCoordinateZ);
+    place = service.terrain->onGround(zone, ways[0]->fCoordinateX, ways[0]->fCoordinateZ);
     face = {0, 0, ways[0]->fDirectZ};
     stepAside(player);
 }
@@ -171,8 +172,9 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     const bool isBattle = zone.dwBattleModeType > 1; // has start positions by side
     if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
-    const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
-    if (!player.service.isReachable(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
+    const _VECTOR3 place = player.service.terrain->onGround(request.nZoneID, request.vPos.x, request.vPos.z);
+    if (!player.service.terrain->isReachable(request.nZoneID, place))
+        throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
     if (!stays) {
         checkEntry(player, request.nZoneID);

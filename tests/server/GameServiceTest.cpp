@@ -20,6 +20,7 @@
 #include "player/Presets.h"
 #include "server/GiantsGrave.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -728,9 +729,9 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
         float x, z, radius;
     };
     for (const auto& [zone, x, z, radius] : {Obstacle{101, 86, 113, 2.5f}, {701, 18, 24, 0.5f}}) {
-        _VECTOR3 from = service.onGround(zone, x - 7, z - 4);
-        const _VECTOR3 to = service.onGround(zone, x + 7, z + 4);
-        for (const _VECTOR3& corner : service.findPath(zone, from, to)) {
+        _VECTOR3 from = service.terrain->onGround(zone, x - 7, z - 4);
+        const _VECTOR3 to = service.terrain->onGround(zone, x + 7, z + 4);
+        for (const _VECTOR3& corner : service.terrain->findPath(zone, from, to)) {
             for (float part = 0; part <= 1; part += 0.05f)
                 EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z),
                           radius)
@@ -749,13 +750,13 @@ TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
     const TemporaryFolder folder;
     const auto secondsOfArrival = [&](double wait) {
         GameService service{{.data = folder.path, .usesNavmesh = true}};
-        const _VECTOR3 from = service.entryOf(forest), outside = service.onGround(forest, 100, 190);
+        const _VECTOR3 from = service.terrain->entryOf(forest), outside = service.terrain->onGround(forest, 100, 190);
         if (wait > 0) service.update();
         std::this_thread::sleep_for(std::chrono::duration<double>(wait));
         const double begin = Time::real();
-        EXPECT_FALSE(service.isReachable(forest, outside));
+        EXPECT_FALSE(service.terrain->isReachable(forest, outside));
         const double end = Time::real();
-        EXPECT_NE(service.findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
+        EXPECT_NE(service.terrain->findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
         return end - begin;
     };
     const double unprepared = secondsOfArrival(0);
@@ -770,8 +771,8 @@ TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
     GameService service{{.data = folder.path, .usesNavmesh = true}};
-    EXPECT_FALSE(service.isReachable(102, service.onGround(102, 100, 190)));
-    EXPECT_TRUE(service.isReachable(102, service.onGround(102, 100, 60)));
+    EXPECT_FALSE(service.terrain->isReachable(102, service.terrain->onGround(102, 100, 190)));
+    EXPECT_TRUE(service.terrain->isReachable(102, service.terrain->onGround(102, 100, 60)));
 }
 
 TEST_F(GameServiceTest, DeliversWhispersAndZoneChat)

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -314,7 +315,7 @@ TEST_F(PartyDungeonsTest, BossKeepsItsDamageOnlyWhileAPlayerHoldsOut)
                   }},
              Case{"nobody fights him any more", false,
                   [&] {
-                      lin.record.Pos.vPos = mei.record.Pos.vPos = dungeon.service.entryOf(raid);
+                      lin.record.Pos.vPos = mei.record.Pos.vPos = dungeon.service.terrain->entryOf(raid);
                       run(14);
                   }},
              Case{"both have fallen, and Mei comes back", false,

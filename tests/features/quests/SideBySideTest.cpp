@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/KeyButton.h"
@@ -40,7 +41,7 @@ protected:
 
     void put(float x, float z, int32_t zone = village)
     {
-        const _VECTOR3 place = service.onGround(zone, x, z);
+        const _VECTOR3 place = service.terrain->onGround(zone, x, z);
         client.send(_PACKET_REQUEST_PLAYER_MOVE{
             .Move = {.nZone = zone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
         run(2);
@@ -185,7 +186,7 @@ TEST_F(SideBySideTest, WritingPausesTravelAndKeepsText)
     constexpr int32_t boars = 1003;
     reachLevel(player, 3);
     beginWith({.nQuestID = boars});
-    own->Warp(Vector3(service.onGround(village, place().x, place().z + 30)));
+    own->Warp(Vector3(service.terrain->onGround(village, place().x, place().z + 30)));
     run(1);
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 3));
@@ -283,7 +284,8 @@ TEST_F(SideBySideTest, ArrivesBesidePlayersAlreadyThere)
         crowd.push_back(std::make_unique<PlainClient>(service));
         server::Player& other = crowd.back()->enter("Guest" + std::to_string(i));
         const float angle = 0.35f * static_cast<float>(i);
-        const _VECTOR3 at = service.onGround(village, lin.x + 2.4f * std::sin(angle), lin.z + 2.4f * std::cos(angle));
+        const _VECTOR3 at =
+            service.terrain->onGround(village, lin.x + 2.4f * std::sin(angle), lin.z + 2.4f * std::cos(angle));
         crowd.back()->send(_PACKET_REQUEST_PLAYER_MOVE{
             .Move = {.nZone = village, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = at, .vTo = at}});
         taken.push_back(Vector3(other.record.Pos.vPos));
@@ -336,7 +338,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     for (auto& [sequence, creature] : zone.creatures)
         if (creature.row->dwID == boar) {
             const Vec3 at = herd++ % 2 ? west : east;
-            creature.position = creature.home = service.onGround(village, at.x, at.z);
+            creature.position = creature.home = service.terrain->onGround(village, at.x, at.z);
         }
     ASSERT_GT(herd, 1);
     enterAgain();

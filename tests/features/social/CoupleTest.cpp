@@ -11,6 +11,7 @@
 #include "player/GameData.h"
 #include "server/Accounts.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
 
@@ -364,7 +365,7 @@ TEST_F(CoupleTest, TeleportsToPartnerInAnyChannelOrZone)
 {
     becomeCouple();
     const auto go = [&] { tap(open()->uiCoupleInfo->btnTeleport); };
-    mei.record.Pos.vPos = service.onGround(player.record.Pos.nZone, 90, 90);
+    mei.record.Pos.vPos = service.terrain->onGround(player.record.Pos.nZone, 90, 90);
     go();
     EXPECT_FALSE(couple()->IsActive());
     EXPECT_NEAR(own->entityGO->worldPosition().x, 90, 3);
