@@ -14,6 +14,7 @@
 #include "server/Books.h"
 #include "server/Channels.h"
 #include "server/Events.h"
+#include "server/Parties.h"
 #include "server/Quests.h"
 #include "server/RequestInterceptor.h"
 #include "server/SharedState.h"
@@ -187,7 +188,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
 
     const bool isNew = !hasPlayed(*player);
     leave(connection);
-    parties.endInvitations(*player);
+    parties->endInvitations(*player);
     TeamArena::of(*this).endInvitations(*player);
     sharedState->invitationGuard.forget(*player);
     Attendance(*player).enter();
@@ -207,10 +208,10 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     const bool hasRoom = playersIn(player->channel, *this, player) < playersInFullChannel;
     // Parties end with the service, so their members return to the same channel for longer after a restart.
     const double channelTimeout = player->leftAt < start ? 600 : 60;
-    if (isNew || Time::real() > player->leftAt + channelTimeout || !hasRoom) parties.comeBack(*player);
+    if (isNew || Time::real() > player->leftAt + channelTimeout || !hasRoom) parties->comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
-    reply.PartyInfo = parties.describe(*player);
+    reply.PartyInfo = parties->describe(*player);
     SetDateTime(reply.ServerTime, now());
     reply.szOTP = accounts->renewResumeToken(player->account, token);
     reply.nEventControl = Events::control;

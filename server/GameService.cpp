@@ -25,6 +25,7 @@
 #include "server/MonsterBooks.h"
 #include "server/NamedSignIns.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/RecordMemory.h"
@@ -91,9 +92,10 @@ void removeGivenCharacters(GameService& service)
 // ---- Start and end
 
 GameService::GameService(Options given)
-    : options(given), sharedState(std::make_unique<SharedState>()), named(std::make_unique<NamedSignIns>()),
-      accessControl(std::make_unique<AccessControl>()), accounts(std::make_unique<Accounts>(*this)),
-      terrain(std::make_unique<Terrain>(*this)), saved_(std::make_unique<SavedData>(options.data))
+    : options(given), parties(std::make_unique<Parties>(*this)), sharedState(std::make_unique<SharedState>()),
+      named(std::make_unique<NamedSignIns>()), accessControl(std::make_unique<AccessControl>()),
+      accounts(std::make_unique<Accounts>(*this)), terrain(std::make_unique<Terrain>(*this)),
+      saved_(std::make_unique<SavedData>(options.data))
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -313,7 +315,7 @@ void GameService::update()
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
     Guard("the navmeshes", [&] { terrain->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
-    Guard("the parties", [&] { parties.update(); });
+    Guard("the parties", [&] { parties->update(); });
     Guard("the audit log", [&] { accessControl->auditLog.update(); });
     Guard("the team arena", [&] { TeamArena::of(*this).update(); });
     for (Player* player : playing())
@@ -401,7 +403,7 @@ void GameService::hangUp(int32_t account)
 {
     for (Player* const player : players(account)) {
         if (player->connection) hangUp(*player->connection);
-        parties.leave(*player);
+        parties->leave(*player);
         TeamArena::of(*this).leave(*player);
     }
 }
@@ -462,7 +464,7 @@ void GameService::removePlayer(uint32_t id)
     const Player& player = *players_.at(id);
     if (player.connection) hangUp(*player.connection);
     const std::string name = player.record.szNickName.str();
-    parties.leave(player);
+    parties->leave(player);
     TeamArena::of(*this).leave(player);
     const int32_t account = player.account;
     std::erase(playersOfAccount_[account], &player);

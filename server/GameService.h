@@ -7,7 +7,6 @@
 #include "engine/Json.h"
 #include "engine/Time.h"
 #include "server/Connection.h"
-#include "server/Parties.h"
 #include "server/Player.h"
 #include "server/SlewingClock.h"
 #include "tables/TableManager.h"
@@ -27,6 +26,7 @@ namespace server
 struct AccessControl;
 class Accounts;
 struct NamedSignIns;
+class Parties;
 enum class RequestAccess;
 class RequestInterceptor;
 class SavedData;
@@ -107,7 +107,7 @@ public:
     /// number from newDungeon() as their channel.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
-    Parties parties{*this};
+    const std::unique_ptr<Parties> parties;
     const std::unique_ptr<SharedState> sharedState; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
     const std::unique_ptr<AccessControl> accessControl;

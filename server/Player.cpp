@@ -17,6 +17,7 @@
 #include "server/GameService.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
@@ -413,8 +414,8 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
-    ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
-    if (!ownDungeon) channel = service.parties.channelAtGoal(*this);
+    ownDungeon = isPrivate(row->dwZoneType) ? service.parties->dungeonFor(*this) : shared;
+    if (!ownDungeon) channel = service.parties->channelAtGoal(*this);
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

@@ -14,6 +14,7 @@
 #include "server/Killers.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/RareItems.h"
@@ -614,8 +615,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
 /// dead.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
-    const Party* const party = service.parties.of(victor);
-    std::vector<Player*> others = party ? service.parties.members(*party) : std::vector<Player*>();
+    const Party* const party = service.parties->of(victor);
+    std::vector<Player*> others = party ? service.parties->members(*party) : std::vector<Player*>();
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
     const bool alsoFallen = row && isForParties(row->dwZoneType), isField = row && !isDungeon(*row);
     const auto isBeside = [&](const Player& other) {

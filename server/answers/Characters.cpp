@@ -11,6 +11,7 @@
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/SharedState.h"
 #include "server/SingleArena.h"
@@ -244,7 +245,7 @@ WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
     player.deletion = service.now() + untilDeletion;
     saveOrRollBack(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
     service.accessControl->auditLog.add(player, "to be deleted in a week");
-    service.parties.leave(player); // it is offline for good
+    service.parties->leave(player); // it is offline for good
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
@@ -259,7 +260,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     reply.ItemData = item;
     --reply.ItemData.nCount;
     player.take(item);
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
     player.zone().send(
         _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = reply.szChangeNickName},
         &player);

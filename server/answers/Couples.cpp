@@ -14,6 +14,7 @@
 #include "server/Channels.h"
 #include "server/Dates.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -377,7 +378,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
         player.record.Pos = place;
         if (stays) player.zone().jumped(player);
     }
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
     reply.Pos = place;
 }
 

@@ -9,6 +9,7 @@
 #include "server/Answer.h"
 #include "server/Channels.h"
 #include "server/Dungeons.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/SharedState.h"
@@ -89,7 +90,7 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     reply.nZoneID = player.record.Pos.nZone;
     reply.nChannelID = player.channel;
     player.zone().enter(player);
-    player.service.parties.askAnew(player);
+    player.service.parties->askAnew(player);
 }
 
 static void checkEntry(Player& player, int32_t zone)
@@ -97,7 +98,8 @@ static void checkEntry(Player& player, int32_t zone)
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
     if (!row || !isDungeon(*row)) return;
     Dungeons(player).checkEntry(*row);
-    if (isForParties(row->dwZoneType) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
+    if (isForParties(row->dwZoneType) && !player.service.parties->of(player))
+        throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
 /// Whether the player is at a gate to this zone. Lag compensation: tolerates 10 metres.
@@ -209,7 +211,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
         throw Refusal{ErrorCode::ERROR_CHAT_FULL_CHANNEL};
     player.zone().leave(player);
     reply.nChannelID = player.channel = channel;
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
 }
 
 /// Revives the player at the zone's spawn point or, for rubies, on the spot.

@@ -21,6 +21,7 @@
 #include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
+#include "server/Parties.h"
 #include "server/Quests.h"
 #include "server/SeasonPass.h"
 #include "server/SharedState.h"
@@ -119,11 +120,11 @@ void beginAchievements(Player& player)
 void foundParty(Player& player)
 {
     GameService& service = player.service;
-    Party& party = service.parties.create(player, 1101);
+    Party& party = service.parties->create(player, 1101);
     for (const auto& [name, wclass] : {std::pair("Mei", eCLASS::CLASS_2), {"Old Gao", eCLASS::CLASS_3}}) {
         Player& other = service.addPlayer(service.accounts->of(AuthType::Device, name), name, wclass);
         other.point(ePOINT::LEVEL) = 28;
-        service.parties.join(party, other);
+        service.parties->join(party, other);
     }
     Player& guest = service.addPlayer(service.accounts->of(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5,
                                       eFACTION::FACTION_CHAOS);

@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/Accounts.h"
 #include "server/HostCommands.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/TeamArena.h"
 #include "tables/SqliteDatabase.h"
@@ -212,12 +213,12 @@ TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
     EXPECT_LT(all.find("Lin\n"), all.find("Xyz\n"));
     EXPECT_NE(all.find("never played"), all.npos);
 
-    service.parties.join(service.parties.create(mei, 0), lin);
+    service.parties->join(service.parties->create(mei, 0), lin);
     const uint32_t gone = mei.record.dwPlayerID;
     EXPECT_NE(tell("--remove", "Mei").find("Mei, level 30"), std::string::npos);
     EXPECT_FALSE(meisClient.isOpen);
     EXPECT_FALSE(service.player(gone));
-    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    EXPECT_EQ(service.parties->of(lin)->members, std::vector{lin.record.dwPlayerID});
     run(2);
 
     // Earlier versions allowed two characters of one name.

@@ -19,6 +19,7 @@
 #include "PlainClient.h"
 #include "player/Presets.h"
 #include "server/GiantsGrave.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Terrain.h"
 #include "server/Zone.h"
@@ -505,9 +506,9 @@ TEST_F(DuelTest, PlayersCanBeAttackedByTheRulesOfZoneModeAndLevel)
     EXPECT_FALSE(strikes(second, lin));
     lin.attacked[mei.record.dwPlayerID] = Time::real() + 1;
     EXPECT_TRUE(strikes(second, lin));
-    service.parties.join(service.parties.create(lin, 0), mei);
+    service.parties->join(service.parties->create(lin, 0), mei);
     EXPECT_FALSE(strikes(second, lin)) << "party members cannot be attacked";
-    service.parties.leave(mei);
+    service.parties->leave(mei);
 
     // Murders are counted, and change the colour of the murderer's name.
     lin.attacked.clear();

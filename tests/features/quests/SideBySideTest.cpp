@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Parties.h"
 #include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -32,8 +33,8 @@ protected:
         MessageBox::Inst();
         waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; });
         for (auto* const seen : {&player.record.nTutorial, &GameData::Inst()->_UserData->nTutorial}) seen->fill(1);
-        service.parties.match(mei, 0);
-        service.parties.match(player, 0);
+        service.parties->match(mei, 0);
+        service.parties->match(player, 0);
         run(2);
         Finger::key(Key::Escape); // closes the party window
         run(0.5);
@@ -110,7 +111,7 @@ TEST_F(SideBySideTest, StoryWaitsForInputWhileInParty)
 
 TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     const auto row = tracker->mainQuestItem();
     const auto setsOut = [&] { return waitFor([&] { return own->_currentBehaviour() == Behaviour::MainQuest; }, 5); };
@@ -146,7 +147,7 @@ TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
 /// The player chooses a destination on the map before the title of the next quest has closed.
 TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     reachLevel(player, 4);
     beginWith({.nQuestID = 1005}); // first quest of a zone
@@ -363,7 +364,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     };
     EXPECT_GT(hunts(east.x), middle.x) << "near Mei";
     EXPECT_LT(hunts(west.x), middle.x);
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
@@ -399,7 +400,7 @@ TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
     const double together = secondsToGather();
     Pilot::goTo(village);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(60); // herbs respawn, and the result shows
     Pilot::press("InterQuestResult.btnContinue");
     ASSERT_TRUE(enter());
@@ -455,7 +456,7 @@ TEST_F(SideBySideTest, TappingMemberLeadsToHer)
 /// The player chooses a destination during a tutorial.
 TEST_F(SideBySideTest, StoryDoesNotReplaceChosenTravel)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     beginWith({.nQuestID = 1003});
     own->SetCurrentBehaviour(Behaviour::MainQuest);
