@@ -11,6 +11,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "tables/rows/GuildRows.h"
 #include "WithGuild.h"
 
 /// The manor kitchen. The player is master of a guild with a manor. Mei is a member, and has her own client.
