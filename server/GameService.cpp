@@ -232,11 +232,12 @@ bool GameService::load(const Json& saved)
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
+    const std::set<uint32_t> unsettled = playersWithRemovedContent(*this);
     for (const Json& entry : saved["players"].items()) {
         auto player = read(entry);
         migrate(*player, version);
         player->defendItself();
-        if (isNewEdition) adaptToTables(*player);
+        if (isNewEdition || unsettled.contains(player->record.dwPlayerID)) adaptToTables(*player);
         if (player->isInDungeon()) player->returnToField(); // its instance has ended
         player->nameForms();                                // needed for the first new character
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
