@@ -528,7 +528,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
 /// Ends the sessions of accounts that have been offline for an hour. Earlier clients send their cookie unencrypted.
 void GameService::expireSessions()
 {
-    constexpr double timeout = 60 * 60;
+    static constexpr double timeout = 60 * 60;
     for (const Player* player : playing()) signedIn(player->account);
     // Times in the future are from before a correction of the clock.
     std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
