@@ -295,7 +295,7 @@ void GameService::saveAtEnd(std::chrono::seconds timeout)
     saved_->save(snapshot(), true, timeout);
 }
 
-bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
+bool GameService::hasFailedToSave() const { return saved_->hasFailed() || saved_->hasRefused(); }
 
 /// `keepsDigests`: keeps those of offline players for the next snapshots. Only while no request uses a character.
 Snapshot GameService::snapshot(bool keepsDigests) const
