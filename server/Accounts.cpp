@@ -105,7 +105,7 @@ void Accounts::expireSessions()
     for (const Player* player : service_.online()) signedIn(player->account);
     // Times in the future are from before a correction of the clock.
     std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
-        constexpr double timeout = 60 * 60;
+        static constexpr double timeout = 60 * 60;
         return std::abs((now - his.second.lastHere).totalSeconds()) > timeout;
     });
 }

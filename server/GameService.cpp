@@ -188,11 +188,12 @@ bool GameService::load(const Json& saved)
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
+    const std::set<uint32_t> unsettled = playersWithRemovedContent(*this);
     for (const Json& entry : saved["players"].items()) {
         auto player = read(entry);
         migrate(*player, version);
         player->defendItself();
-        if (isNewEdition) adaptToTables(*player);
+        if (isNewEdition || unsettled.contains(player->record.dwPlayerID)) adaptToTables(*player);
         if (player->isInDungeon()) player->returnToField(); // its instance has ended
         player->nameForms();                                // needed for the first new character
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
@@ -250,7 +251,7 @@ void GameService::saveAtEnd(std::chrono::seconds timeout)
     saved_->save(snapshot(), true, timeout);
 }
 
-bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
+bool GameService::hasFailedToSave() const { return saved_->hasFailed() || saved_->hasRefused(); }
 
 /// `keepsDigests`: keeps those of offline players for the next snapshots. Only while no request uses a character.
 Snapshot GameService::snapshot(bool keepsDigests) const

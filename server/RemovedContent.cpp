@@ -272,6 +272,15 @@ void dropRemovedContent(Player& player)
     callPetsBack(player);
 }
 
+std::set<uint32_t> playersWithRemovedContent(GameService& service)
+{
+    std::set<uint32_t> players;
+    for (const LostThing& thing : service.sharedState->lostThings) players.insert(thing.owner);
+    for (const Offer& offer : Exchange::of(service).offers)
+        if (!service.tables.mTableItem.Find(offer.item.nItemID)) players.insert(offer.seller);
+    return players;
+}
+
 void dropRemovedQuests(GameService& service, TableManager& before)
 {
     const auto players = service.everybody();
