@@ -67,6 +67,8 @@ bool registerHandler(WebAnswer answer);
 const PacketAnswer* findAnswer(int32_t request);
 const WebAnswer* findAnswer(std::string_view action);
 void logUnanswered(const std::string& request); // once for each request
+/// Returns the frame with an empty reply and this code. Empty if the request has no reply.
+std::vector<uint8_t> refusalOf(int32_t request, int32_t code);
 
 #define ANSWER(Request, Reply)                                                                                         \
     static void answer##Request(server::Player& player, const Request& request, Reply& reply);                         \

@@ -7,6 +7,7 @@
 #include "server/GuildWar.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
+#include "server/Terrain.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/KindOfCreature.h"
@@ -216,12 +217,12 @@ _VECTOR3 startOf(const Player& player, int32_t zone)
     GameService& service = player.service;
     const auto places = service.tables.Query("dwZone_Number = {0} and dwTyoe = {1}", service.tables.mTableRegen, zone,
                                              player.record.nClassify);
-    if (places.empty()) return service.entryOf(zone);
+    if (places.empty()) return service.terrain->entryOf(zone);
     // Spread players around the start.
     const float around = static_cast<float>(player.record.dwPlayerID) * 2.4f;
     const float aside = places[0]->dwradius;
-    return service.onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,
-                            places[0]->fcoordinatez + std::cos(around) * aside);
+    return service.terrain->onGround(zone, places[0]->fcoordinatex + std::sin(around) * aside,
+                                     places[0]->fcoordinatez + std::cos(around) * aside);
 }
 
 _VECTOR3 towardsOpponents(const Player& player)

@@ -3,6 +3,7 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Player.h"
 #include "server/GameService.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
 
@@ -37,9 +38,9 @@ Counts countPlayers(const GameService& service, const Player* except = nullptr)
 /// Returns an online party member, preferably in the player's zone. Null if there is none.
 const Player* findPartyMember(const Player& player)
 {
-    const Party* const party = player.service.parties.of(player);
+    const Party* const party = player.service.parties->of(player);
     const Player* found = nullptr;
-    for (const Player* member : party ? player.service.parties.members(*party) : std::vector<Player*>()) {
+    for (const Player* member : party ? player.service.parties->members(*party) : std::vector<Player*>()) {
         if (member == &player || !member->connection) continue;
         found = member;
         if (member->record.Pos.nZone == player.record.Pos.nZone) break;

@@ -6,11 +6,8 @@
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "net/AuthType.h"
 #include "server/Connection.h"
-#include "server/Parties.h"
 #include "server/Player.h"
-#include "server/ScriptedReply.h"
 #include "server/SlewingClock.h"
 #include "tables/TableManager.h"
 
@@ -27,11 +24,14 @@ struct _PACKET_RESPONSE_LOGIN;
 namespace server
 {
 struct AccessControl;
-class Grounds;
+class Accounts;
 struct NamedSignIns;
+class Parties;
 enum class RequestAccess;
+class RequestInterceptor;
 class SavedData;
 class Snapshot;
+class Terrain;
 class Zone;
 struct SharedState;
 
@@ -67,6 +67,9 @@ public:
     void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
     /// Called when either side has closed the connection.
     void disconnect(const ConnectionPtr& connection);
+    /// Closes all connections.
+    void dropConnections();
+    RequestInterceptor* interceptor = nullptr; // none in the live service
     /// Runs timers, zones and saving. Call continuously.
     void update();
 
@@ -104,47 +107,14 @@ public:
     /// number from newDungeon() as their channel.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
-    Parties parties{*this};
+    const std::unique_ptr<Parties> parties;
     const std::unique_ptr<SharedState> sharedState; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
     const std::unique_ptr<AccessControl> accessControl;
+    const std::unique_ptr<Accounts> accounts;
+    const std::unique_ptr<Terrain> terrain;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// Returns the position at the height of the zone's ground.
-    _VECTOR3 onGround(int32_t zone, float x, float z);
-    /// Returns the spawn point of the zone. Throws Refusal if there is none.
-    _VECTOR3 entryOf(int32_t zone);
-    /// Whether a path leads from the spawn point to `place`.
-    bool isReachable(int32_t zone, const _VECTOR3& place);
-    /// Returns the position after a straight walk to `to`, which ends at walls and rivers.
-    _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// Pathfinding: returns the corners of the path, ending with `to`.
-    std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-
-    /// Returns the account of a sign-in. Creates one for a new sign-in.
-    int32_t accountOf(AuthType authType, const std::string& name);
-    /// Returns the account of a sign-in, or 0 for an unknown one.
-    int32_t knownAccountOf(AuthType authType, const std::string& name) const;
-    /// Returns the latest sign-in of this type for the account. Empty without one.
-    std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// Migration: earlier clients used one device number for all hosts. Links the new sign-in to the account of the old one,
-    /// unless the new one already has a character. `reachedAt`: see WebRequest.
-    void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
-    /// Removes a sign-in, and signs its account out.
-    void endSignIn(AuthType authType, const std::string& name);
-    /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
-    bool link(int32_t account, AuthType authType, const std::string& name);
-    bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
-    std::string newLoginToken(int32_t account);
-    /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
-    /// has left.
-    const std::string& sessionOf(int32_t account);
-    /// Returns the account of the request's session cookie, or 0 without a valid session.
-    int32_t authenticatedAccount(const WebRequest& call) const;
-    /// Whether the account's last sign-in was encrypted.
-    bool isSealed(int32_t account) const;
-    void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
     void hangUp(int32_t account);
 
@@ -163,77 +133,20 @@ public:
 
     /// Returns true with a probability of `chance` in 10,000, or `forcedRoll` if set.
     bool roll(int32_t chance) const;
-
-    // ---- For tests
     std::optional<bool> forcedRoll; // result of all random decisions
-    /// Sets the reply to the next request of this class, or web action.
-    template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
-    void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
-    /// Sends a packet to all online players.
-    template <WithFields Packet> void push(const Packet& packet) { sendToAll(ProtocolProcessor::Frame(packet)); }
-    /// Returns the last request of this class, or null.
-    template <WithFields Request> Held<Request> last() const
-    {
-        const auto found = received_.find(Request().nID);
-        if (found == received_.end()) return nullptr;
-        auto request = std::make_shared<Request>();
-        BinaryConverter::Read(found->second.payload, 0, *request);
-        return request;
-    }
-    template <WithFields Request> int count() const
-    {
-        const auto found = received_.find(Request().nID);
-        return found == received_.end() ? 0 : found->second.count;
-    }
-    /// Returns the body of the last request for a web action, or null.
-    Json last(const std::string& action) const;
-    void dropConnections();
 
 private:
-    /// A sign-in method of an account.
-    struct SignIn
-    {
-        AuthType type{};
-        std::string name;
-        int32_t account = 0;
-
-        FIELDS(type, name, account)
-    };
-    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
-    /// adds no risk: the file also contains the sign-ins.
-    struct SignedIn
-    {
-        std::string session;
-        std::array<std::string, 2> loginTokens; // of the last two sign-ins
-        /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
-        std::array<std::string, 2> resumeTokens;
-        bool isSealed = false; // whether the last sign-in was encrypted
-        DateTime lastHere;     // by the device's clock, in UTC
-
-        FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
-    };
-    struct Received
-    {
-        std::vector<uint8_t> payload;
-        int count = 0;
-    };
-
     void answerPacket(Connection& connection, std::span<const uint8_t> payload);
     std::vector<uint8_t> makeReply(Connection& connection, const PacketType& type, const void* request);
     void login(Connection& connection, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
     void leave(Connection& connection);
     void hangUp(Connection& connection);
-    SignedIn& signedIn(int32_t account);
-    void signOut(int32_t account);
-    void expireSessions();
-    void saveSessions(Snapshot& snapshot) const;
-    void loadSessions(const Json& saved);
     WebReply answerAction(const std::string& action, WebRequest call);
+    WebReply runAction(const std::string& action, const WebRequest& call, const Json& request,
+                       const std::string& client);
     void checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
-    std::optional<ScriptedReply> takeScript(const std::string& request);
-    void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
     void visitAbsent();
     void tellIfNothingIsSaved();
@@ -246,9 +159,6 @@ private:
 
     const std::unique_ptr<SavedData> saved_;
     std::string edition_; // identifies the tables and this build, to which the characters are adapted
-    std::vector<SignIn> signIns_;
-    int32_t accounts_ = 0;                 // number of accounts; ids count from 1
-    std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> playing_;
@@ -258,7 +168,6 @@ private:
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
     int32_t lastDungeon_ = channels;
-    const std::unique_ptr<Grounds> grounds_;
     std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;
     SlewingClock clock_;
@@ -266,9 +175,5 @@ private:
     double nextSave_ = 0; // in Time::real(), as is nextWarning_
     double nextWarning_ = 0;
     DateTime toldOfBosses_; // end of the period whose field bosses have been announced
-
-    std::map<std::string, ScriptedReply> script_;
-    std::map<int32_t, Received> received_;
-    std::map<std::string, Json> actions_;
 };
 } // namespace server

@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "server/Answer.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/TeamArena.h"
 

@@ -8,6 +8,7 @@
 #include "features/guild/GuildData.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
+#include "server/Accounts.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/GuildDungeon.h"
@@ -278,7 +279,7 @@ Guild* Guilds::findOwn(const GameService& service, const WebRequest& call, const
         const Guild::Member* const own = guild->find(player->record.dwPlayerID);
         return own && own->isMember();
     };
-    return guild && std::ranges::any_of(service.players(service.authenticatedAccount(call)), isIn) ? guild : nullptr;
+    return guild && std::ranges::any_of(service.players(service.accounts->authenticated(call)), isIn) ? guild : nullptr;
 }
 
 Guild& Guilds::getOwn(const GameService& service, const WebRequest& call, const Json& request)

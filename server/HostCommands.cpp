@@ -6,6 +6,7 @@
 #include "engine/Utf8.h"
 #include "net/DeviceNumber.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/GameService.h"
 #include "server/NamedSignIns.h"
 #include "server/Names.h"
@@ -96,7 +97,7 @@ std::string describe(const GameService& service, std::vector<const Player*> play
 {
     std::map<int32_t, std::string> names; // by account
     for (const NamedSignIns::Named& each : service.named->all)
-        names[service.knownAccountOf(NamedSignIns::type, each.account)] = each.name;
+        names[service.accounts->find(NamedSignIns::type, each.account)] = each.name;
     std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
         return std::tuple(each->connection != nullptr, hasPlayed(*each),
                           each->leftAt); // lastSeen would change during the sort
@@ -196,7 +197,7 @@ std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
     if (service.named->forgetPassPhrase(service, name)) {
         const auto named = std::ranges::find(service.named->all, PassPhrase::nameOf(name), &NamedSignIns::Named::name);
-        for (const Player* player : service.players(service.knownAccountOf(NamedSignIns::type, named->account)))
+        for (const Player* player : service.players(service.accounts->find(NamedSignIns::type, named->account)))
             AuditLog::addByHost(*player, "pass phrase reset");
         return "The next player to sign in as " + name +
                " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
@@ -209,7 +210,7 @@ std::string forgetPassPhrase(GameService& service, const std::string& name)
 
 std::string keyOf(GameService& service, const std::string& name)
 {
-    const std::string signIn = service.lastSignInOf(find(service, name).account, AuthType::Device);
+    const std::string signIn = service.accounts->lastSignInOf(find(service, name).account, AuthType::Device);
     if (signIn.size() < DeviceNumber::length) throw std::runtime_error(name + " has never played as a guest.");
     return printable(signIn.substr(0, DeviceNumber::length)) + '\n'; // comes from the client: may contain anything
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/AuthType.h"
 #include "net/PassPhrase.h"
 #include "server/GameService.h"
 #include "server/RateLimiter.h"

@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Parties.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -31,8 +32,8 @@ void PartyDungeon::enter(Player& player)
 bool PartyDungeon::areAllHere() const
 {
     const auto here = players();
-    const Party* const party = here.empty() ? nullptr : service.parties.of(*here.front());
-    return party && std::ranges::all_of(service.parties.members(*party), [&](Player* member) {
+    const Party* const party = here.empty() ? nullptr : service.parties->of(*here.front());
+    return party && std::ranges::all_of(service.parties->members(*party), [&](Player* member) {
                return !member->connection || std::ranges::find(here, member) != here.end();
            });
 }

@@ -17,9 +17,11 @@
 #include "server/GameService.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
+#include "server/Terrain.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -396,7 +398,7 @@ bool Player::isInDungeon() const
 
 void Player::goTo(int32_t zone)
 {
-    record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.entryOf(zone), {0, 0, 1}};
+    record.Pos = {zone, record.nClassify ? startOf(*this, zone) : service.terrain->entryOf(zone), {0, 0, 1}};
     if (record.nClassify) record.Pos.vFace = towardsOpponents(*this);
 }
 
@@ -412,8 +414,8 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
-    ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
-    if (!ownDungeon) channel = service.parties.channelAtGoal(*this);
+    ownDungeon = isPrivate(row->dwZoneType) ? service.parties->dungeonFor(*this) : shared;
+    if (!ownDungeon) channel = service.parties->channelAtGoal(*this);
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
@@ -51,7 +52,7 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     const auto mode = static_cast<ePVPMODE>(attacker.record.nPoint[+ePOINT::PVPMODE]);
     if (&attacker == &victim || !row || row->dwBattleModeType != fightsAreAllowed) return false;
     if (std::min(levelOf(attacker), levelOf(victim)) < fightingLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
-    if (const Party* const party = service.parties.of(attacker); party && party == service.parties.of(victim))
+    if (const Party* const party = service.parties->of(attacker); party && party == service.parties->of(victim))
         return false;
 
     if (defendsHimself(attacker, victim)) return true;

@@ -6,6 +6,7 @@
 #include "server/Exchange.h"
 #include "server/GameService.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -27,7 +28,7 @@ void comeHome(Player& player)
     _USER_DATA& record = player.record;
     TableManager& tables = player.service.tables;
     if (!canBeEntered(tables, record.SavePos.nZone))
-        record.SavePos = {firstZone, player.service.entryOf(firstZone), {0, 0, 1}};
+        record.SavePos = {firstZone, player.service.terrain->entryOf(firstZone), {0, 0, 1}};
     if (!canBeEntered(tables, record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
@@ -269,6 +270,15 @@ void dropRemovedContent(Player& player)
     putUnknownThingsAside(player);
     emptyPresets(player);
     callPetsBack(player);
+}
+
+std::set<uint32_t> playersWithRemovedContent(GameService& service)
+{
+    std::set<uint32_t> players;
+    for (const LostThing& thing : service.sharedState->lostThings) players.insert(thing.owner);
+    for (const Offer& offer : Exchange::of(service).offers)
+        if (!service.tables.mTableItem.Find(offer.item.nItemID)) players.insert(offer.seller);
+    return players;
 }
 
 void dropRemovedQuests(GameService& service, TableManager& before)

@@ -1,5 +1,6 @@
 // Restores one character from a copy of the data, while the service runs.
 
+#include "server/Accounts.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
 #include "server/NamedSignIns.h"
@@ -26,22 +27,21 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     // Find the account by its sign-ins. The name may have a new sign-in since, and the account another id.
     NamedSignIns names;
     fromJson(saved["named"], names);
-    std::vector<SignIn> ways;
+    std::vector<Accounts::SignIn> ways;
     fromJson(saved["signIns"], ways);
-    std::erase_if(ways, [&](const SignIn& way) { return way.account != found["account"].toInt(); });
+    std::erase_if(ways, [&](const Accounts::SignIn& way) { return way.account != found["account"].toInt(); });
     int32_t account = 0;
-    for (SignIn& way : ways) {
+    for (Accounts::SignIn& way : ways) {
         const NamedSignIns::Named* const his = way.type == NamedSignIns::type ? names.find(way.name) : nullptr;
         const auto own = his ? std::ranges::find(named->all, his->name, &NamedSignIns::Named::name) : named->all.end();
         if (own != named->all.end()) way.name = own->account;
-        if (account == 0) account = knownAccountOf(way.type, way.name);
+        if (account == 0) account = accounts->find(way.type, way.name);
     }
-    if (account == 0) account = accounts_ + 1;
-    if (std::ssize(players(account)) >= placesForCharacters)
+    if (account != 0 && std::ssize(players(account)) >= placesForCharacters)
         throw std::runtime_error("The account has no free slot for another character.");
-    accounts_ = std::max(accounts_, account);
-    for (const SignIn& way : ways)
-        if (knownAccountOf(way.type, way.name) == 0) signIns_.push_back({way.type, way.name, account});
+    if (account == 0) account = accounts->add();
+    for (const Accounts::SignIn& way : ways)
+        if (accounts->find(way.type, way.name) == 0) accounts->link(account, way.type, way.name);
 
     found.set("account", account);
     const uint32_t id = ++lastPlayer_;

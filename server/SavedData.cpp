@@ -359,15 +359,19 @@ void SavedData::begin(std::function<void()> write)
 
 void SavedData::save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout)
 {
-    if (isReady(timeout)) {
+    hasRefused_ = true; // until it succeeds
+    bool isWritten = isReady(timeout);
+    if (isWritten) {
         begin([this, waitForDisk, changes = changesIn(snapshot)]() mutable {
             write(changes);
             if (waitForDisk) database_.ExecuteScript("PRAGMA wal_checkpoint");
             succeed();
         });
-        if (awaitWrite(timeout)) return writing_.get();
+        isWritten = awaitWrite(timeout);
     }
-    throw std::runtime_error(problem("the disk does not answer"));
+    if (!isWritten) throw std::runtime_error(problem("the disk does not answer"));
+    writing_.get();
+    hasRefused_ = false;
 }
 
 void SavedData::saveMeanwhile(const Snapshot& snapshot)

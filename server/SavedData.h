@@ -102,6 +102,8 @@ public:
     void saveMeanwhile(const Snapshot& snapshot);
     /// Whether the last save failed, as with a full disk. All progress since then exists only in memory.
     bool hasFailed() const { return hasFailed_; }
+    /// Whether the last save() threw. A write that has succeeded since may have begun before the changes.
+    bool hasRefused() const { return hasRefused_; }
     /// Shortest timeout while time is simulated, when the interval between saves passes in microseconds.
     inline static std::chrono::seconds simulatedTimeout{60};
 
@@ -138,5 +140,6 @@ private:
     std::future<void> writing_;
     Clock::time_point began_; // start of `writing_`
     std::atomic<bool> hasFailed_ = false;
+    bool hasRefused_ = false;
 };
 } // namespace server

@@ -88,6 +88,13 @@ void announce(const std::filesystem::path& folder, const std::string& address)
     file.commit(false);
 }
 
+std::string localAddress(const std::filesystem::path& folder)
+{
+    const auto [name, port] = splitPort(announcedIn(folder));
+    if (port.empty()) return "";
+    return (name == everywhere ? "127.0.0.1" : name == everywhere6 ? "[::1]" : name) + ':' + port;
+}
+
 bool isInUse(const std::filesystem::path& folder)
 {
     const int opened = open(folder);
@@ -132,17 +139,14 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
         return;
     }
     close(folder_);
-    auto [name, port] = splitPort(announcedIn(folder));
-    if (name == everywhere) name = "127.0.0.1";
-    if (name == everywhere6) name = "[::1]";
-    const std::string host = "./play --host " + name + ':' + port;
+    const std::string address = localAddress(folder), host = "./play --host " + address;
     const std::filesystem::path player = folder.parent_path(); // ./play finds .data by itself
     const std::string same = player.filename() == ".data" ? "" : " --data \"" + player.string() + '"';
     const std::string isThere = ".\n  To join it:                   " + host + same +
                                 "\n  To join as another player:    " + host + " --data FOLDER";
     const std::string isNotThere = ", which accepts no players now.\n  If you have stopped it:        "
                                    "Free some disk space. It is waiting to save the latest progress";
-    throw std::runtime_error("Another game service uses " + folder.string() + (port.empty() ? isNotThere : isThere) +
+    throw std::runtime_error("Another game service uses " + folder.string() + (address.empty() ? isNotThere : isThere) +
                              "\n  To play without it:           ./play --data FOLDER\n" +
                              "FOLDER is a new folder, or one that no other player uses.");
 }

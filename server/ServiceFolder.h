@@ -14,6 +14,9 @@ void announce(const std::filesystem::path& folder, const std::string& address);
 /// may be tunnels to strangers.
 bool answersAt(const std::filesystem::path& folder, const std::string& address);
 
+/// Returns the published address as this machine reaches it: "127.0.0.1:8080" for "0.0.0.0:8080". Empty without a service.
+std::string localAddress(const std::filesystem::path& folder);
+
 /// Whether a service uses this folder, even if it is just starting or ending.
 bool isInUse(const std::filesystem::path& folder);
 

@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
+#include "server/Accounts.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/Names.h"
@@ -119,7 +120,7 @@ void meetOthers(Player& player)
     const uint32_t own = player.record.dwPlayerID;
     const auto meet = [&](const std::string& name, eCLASS wclass, int32_t level, double hours) {
         Player* other = service.player(name);
-        if (!other) other = &service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
+        if (!other) other = &service.addPlayer(service.accounts->of(AuthType::Device, name), name, wclass);
         other->point(ePOINT::LEVEL) = level;
         other->record.HonorData.nAttendcount = level; // marks it as a player's
         other->updateAbilities();

@@ -7,8 +7,10 @@
 #include "engine/Sha256.h"
 #include "net/StartupDirectory.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/NamedSignIns.h"
+#include "server/RequestInterceptor.h"
 #include "tables/OtherTables.h"
 
 namespace server
@@ -71,24 +73,20 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     } catch (const std::exception&) { // for another host, or too old
         return {.body = Json::object({{"returncode", ErrorCode::ERROR_CONDITION}}).text()};
     }
-    const WebAnswer* const answer = findAnswer(action);
-    if (answer) actions_[action] = request; // unknown actions could fill the memory
+    const auto answer = [&] { return runAction(action, call, request, client); };
+    return interceptor ? interceptor->web(action, request, answer) : answer();
+}
 
-    Json reply = Json::object({{"returncode", 1}});
-    if (const auto script = takeScript(action)) {
-        switch (script->kind) {
-        case ScriptedReply::Kind::Silent: return {0};
-        case ScriptedReply::Kind::Drop: return {503};
-        case ScriptedReply::Kind::Send: return {.body = script->text};
-        case ScriptedReply::Kind::Rubbish: return {.body = "<html>"};
-        case ScriptedReply::Kind::Refuse: return {.body = Json::object({{"returncode", script->code}}).text()};
-        case ScriptedReply::Kind::Twice: break; // a web request has one reply
-        }
-    }
+/// Runs the handler of a web request. `client`: the public key for a sealed reply.
+WebReply GameService::runAction(const std::string& action, const WebRequest& call, const Json& request,
+                                const std::string& client)
+{
+    const WebAnswer* const answer = findAnswer(action);
     if (!answer) {
         logUnanswered(action);
         return {.body = Json::object({{"returncode", 0}}).text()};
     }
+    Json reply = Json::object({{"returncode", 1}});
     HttpFields headers{{"Content-Type", "application/json; charset=UTF-8"}};
     try {
         checkAccess(answer->access, call, request);
@@ -96,7 +94,7 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
     } catch (...) {
-        logCaught(action.c_str(), "account " + std::to_string(authenticatedAccount(call)));
+        logCaught(action.c_str(), "account " + std::to_string(accounts->authenticated(call)));
         return {0}; // closes the connection
     }
     if (call.isSealed && reply["returncode"].toInt() == 1) {
@@ -113,7 +111,7 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
 void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
     if (access == RequestAccess::Anyone) return;
-    const int32_t own = authenticatedAccount(call);
+    const int32_t own = accounts->authenticated(call);
     // Converted as in the handlers.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
@@ -122,11 +120,5 @@ void GameService::checkAccess(RequestAccess access, const WebRequest& call, cons
     const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
     demand(access == RequestAccess::SignedIn ||
            (std::ranges::any_of(players(own), hasPlayed) && !accessControl->isBanned(own)));
-}
-
-Json GameService::last(const std::string& action) const
-{
-    const auto found = actions_.find(action);
-    return found == actions_.end() ? Json() : found->second;
 }
 } // namespace server

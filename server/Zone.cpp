@@ -14,11 +14,13 @@
 #include "server/Killers.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/RareItems.h"
 #include "server/Rewards.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
@@ -109,8 +111,8 @@ void Zone::spawnWave(int32_t wave, const _TABLE_CREATURE* instead)
                 place->fradius * std::sqrt(static_cast<float>(i) / static_cast<float>(place->npc_count));
             const float angle = goldenAngle * static_cast<float>(i);
             Creature creature{.sequence = service.nextSequence(), .row = row, .place = place};
-            creature.home = service.onGround(id, place->fCoordinate01X + distance * std::cos(angle),
-                                             place->fCoordinate01Z + distance * std::sin(angle));
+            creature.home = service.terrain->onGround(id, place->fCoordinate01X + distance * std::cos(angle),
+                                                      place->fCoordinate01Z + distance * std::sin(angle));
             if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
                 creature.abilities = ability->info.value;
             if (!setNextHour(creature, serviceStart)) spawn(creature);
@@ -285,8 +287,8 @@ void Zone::act(Creature& creature)
     if (creature.target) return fight(creature);
     if (const float far = creature.place->fPatrolDistance; far > 0) {
         const float angle = Random::range(0.0f, fullTurn), part = Random::range(0.3f, 1.0f);
-        walk(creature, service.onGround(id, creature.home.x + far * part * std::cos(angle),
-                                        creature.home.z + far * part * std::sin(angle)));
+        walk(creature, service.terrain->onGround(id, creature.home.x + far * part * std::cos(angle),
+                                                 creature.home.z + far * part * std::sin(angle)));
         creature.next = Time::real() + Random::range(6.0f, 14.0f);
     } else {
         creature.next = INFINITY;
@@ -327,7 +329,7 @@ void Zone::resetAfterWipe()
 void Zone::walk(Creature& creature, const _VECTOR3& to, bool runs)
 {
     if (isIn(creature.auras, State::Rooted)) return;
-    creature.path = service.findPath(id, creature.position, to);
+    creature.path = service.terrain->findPath(id, creature.position, to);
     creature.runs = runs;
     tellMove(creature);
 }
@@ -613,8 +615,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
 /// dead.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
-    const Party* const party = service.parties.of(victor);
-    std::vector<Player*> others = party ? service.parties.members(*party) : std::vector<Player*>();
+    const Party* const party = service.parties->of(victor);
+    std::vector<Player*> others = party ? service.parties->members(*party) : std::vector<Player*>();
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
     const bool alsoFallen = row && isForParties(row->dwZoneType), isField = row && !isDungeon(*row);
     const auto isBeside = [&](const Player& other) {

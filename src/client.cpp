@@ -113,18 +113,20 @@ void quitOnSignal()
 
 void setUp(const Options& options)
 {
-    const bool hasHost = !options.host.empty();
-    const std::string address = hasHost ? HostIdentity::AddressIn(options.host) : options.ownService;
+    const std::filesystem::path service = options.data / "service";
+    const std::string address = options.host.empty() ? "" : HostIdentity::AddressIn(options.host);
     HostFolder::divide(options.data);
-    // A player who also hosts has one account, unless there was one at this address before.
-    const bool isOwn = !hasHost || (!exists(options.data / "hosts" / address / HostFolder::numberFile) &&
-                                    server::answersAt(options.data / "service", address));
-    if (isOwn) {
+    // A player who also hosts has one account, unless there was one at this address before. The typed address may lead to another
+    // machine later.
+    std::string own = options.ownService;
+    if (!address.empty() && !exists(options.data / "hosts" / address / HostFolder::numberFile) &&
+        server::answersAt(service, address))
+        own = server::localAddress(service);
+    if (!own.empty()) StartupServices::SetPatchHost(own);
+    if (address.empty() || !own.empty())
         App::setDataPath(options.data);
-        if (!address.empty()) StartupServices::SetPatchHost(address);
-    } else {
+    else
         HostIdentity::SetHost(options.data, options.host);
-    }
 
     Localization::load(App::contentPath() / "texts");
     Layouts::keepFiles();

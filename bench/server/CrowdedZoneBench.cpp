@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "server/Accounts.h"
 #include "server/GameService.h"
 #include "server/Sockets.h"
 
@@ -87,7 +88,7 @@ private:
         { // loaded characters take less memory than new ones
             server::GameService creator({.data = folder_});
             for (int i = 0; i < players; ++i)
-                creator.addPlayer(creator.accountOf(AuthType::Device, nameOf(i)), nameOf(i),
+                creator.addPlayer(creator.accounts->of(AuthType::Device, nameOf(i)), nameOf(i),
                                   static_cast<eCLASS>(1 + i % 6));
         }
         server::GameService service({.data = folder_, .usesNavmesh = true});
@@ -96,7 +97,7 @@ private:
         for (int i = 0; i < players; ++i) {
             const server::Player& player = *service.player(nameOf(i));
             tell(_PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID,
-                                       .szOTP = service.newLoginToken(player.account)});
+                                       .szOTP = service.accounts->newLoginToken(player.account)});
         }
         while (true) {
             sockets.run(0.05);

@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "local/SampleGame.h"
+#include "server/Accounts.h"
 #include "server/SharedState.h"
 
 #include <benchmark/benchmark.h>
@@ -38,7 +39,7 @@ void create(const std::filesystem::path& folder, int characters)
         server::GameService service({.data = folder});
         for (int i = 0; i < characters; ++i) {
             const int32_t account =
-                service.accountOf(AuthType::Device, "device " + std::to_string(i / charactersOfAccount));
+                service.accounts->of(AuthType::Device, "device " + std::to_string(i / charactersOfAccount));
             server::Player& player =
                 service.addPlayer(account, "Hero " + std::to_string(i), static_cast<eCLASS>(1 + i % 6));
             server::SampleGame::fillBag(player);
@@ -80,8 +81,8 @@ void storedCharacters(benchmark::State& state)
         double slowest = 0;
         for (int i = 0; i < newCharacters; ++i) {
             const std::string name = "New " + std::to_string(i);
-            const int32_t account = service->accountOf(AuthType::Device, name);
-            const std::string cookie = service->sessionOf(account);
+            const int32_t account = service->accounts->of(AuthType::Device, name);
+            const std::string cookie = service->accounts->sessionOf(account);
             const auto create = [&] {
                 const auto reply = post(
                     "registplayer",

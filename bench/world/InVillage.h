@@ -8,6 +8,7 @@
 #include "local/SampleGame.h"
 #include "Pilot.h"
 #include "player/GameData.h"
+#include "server/Terrain.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
@@ -43,7 +44,8 @@ public:
     {
         const _VECTOR3& centre = service.player.record.Pos.vPos;
         const float angle = Random::range(0.0f, 6.28f), distance = Random::range(1.0f, 12.0f);
-        return service.onGround(village, centre.x + distance * std::sin(angle), centre.z + distance * std::cos(angle));
+        return service.terrain->onGround(village, centre.x + distance * std::sin(angle),
+                                         centre.z + distance * std::cos(angle));
     }
     template <class Record> Held<Record> placed(Record record)
     {

@@ -7,9 +7,11 @@
 #include "player/Presets.h"
 #include "server/Abilities.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/SharedState.h"
 #include "server/SingleArena.h"
@@ -193,20 +195,20 @@ WEB_ANSWER(loadplayerinfoarena, RequestAccess::PlayingForOthers)
         if (arena && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
         reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
-    for (Player* const asks : service.players(service.authenticatedAccount(call)))
+    for (Player* const asks : service.players(service.accounts->authenticated(call)))
         SingleArena(service).introduce(*asks, record.dwPlayerID);
 }
 
 WEB_ANSWER(nickname, RequestAccess::SignedIn)
 {
-    newName(service, request["nickname"].toText(), service.authenticatedAccount(call));
+    newName(service, request["nickname"].toText(), service.accounts->authenticated(call));
 }
 
 WEB_ANSWER(registplayer, RequestAccess::SignedIn)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
     const int32_t account = accountOf(request);
-    if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    if (!service.accounts->has(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = newName(service, request["nickname"].toText(), account);
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
@@ -243,7 +245,7 @@ WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
     player.deletion = service.now() + untilDeletion;
     saveOrRollBack(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
     service.accessControl->auditLog.add(player, "to be deleted in a week");
-    service.parties.leave(player); // it is offline for good
+    service.parties->leave(player); // it is offline for good
 }
 
 ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
@@ -258,7 +260,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     reply.ItemData = item;
     --reply.ItemData.nCount;
     player.take(item);
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
     player.zone().send(
         _PACKET_BROADCAST_NICKNAME_CHANGE{.nSequenceID = player.sequence, .szChangeNickName = reply.szChangeNickName},
         &player);

@@ -6,6 +6,7 @@
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
@@ -53,7 +54,7 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
         tell(player, hearersOf(player), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
-        Parties& parties = player.service.parties;
+        Parties& parties = *player.service.parties;
         if (const Party* const party = parties.of(player)) tell(player, parties.members(*party), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
         std::vector<Player*> members = player.service.playing();

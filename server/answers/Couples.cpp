@@ -9,10 +9,12 @@
 #include "player/Dates.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/Channels.h"
 #include "server/Dates.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -333,7 +335,7 @@ WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
     Json hearts = Json::array();
     const Bond* const bond = couplesOf(player).of(player);
     const auto asks = [&](const Bond::Half& half) {
-        return service.player(half.player)->account == service.authenticatedAccount(call);
+        return service.player(half.player)->account == service.accounts->authenticated(call);
     };
     if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)
@@ -376,7 +378,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
         player.record.Pos = place;
         if (stays) player.zone().jumped(player);
     }
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
     reply.Pos = place;
 }
 

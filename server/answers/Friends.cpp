@@ -11,6 +11,7 @@
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/Quests.h"
 #include "server/SharedState.h"
 
@@ -266,9 +267,9 @@ WEB_ANSWER(randomfriend)
     const Player& player = playerOf(service, request);
     auto strangers = others(player, [&](const Player& other) { return isPerson(other) && !between(player, other); });
     std::ranges::shuffle(strangers, Random::engine());
-    if (const Party* const party = service.parties.of(player))
+    if (const Party* const party = service.parties->of(player))
         std::ranges::stable_partition(strangers,
-                                      [&](const Player* other) { return service.parties.of(*other) == party; });
+                                      [&](const Player* other) { return service.parties->of(*other) == party; });
     reply.set("friends", list(strangers, suggestions));
 }
 

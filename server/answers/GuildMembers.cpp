@@ -2,6 +2,7 @@
 
 #include "features/guild/GuildData.h"
 #include "net/protocol/packets/Guild.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
@@ -221,7 +222,7 @@ WEB_ANSWER(munpaattend)
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);
-    for (const Player* const player : service.players(service.authenticatedAccount(call)))
+    for (const Player* const player : service.players(service.accounts->authenticated(call)))
         if (const auto* const own = guild && player->connection ? guild->find(player->record.dwPlayerID) : nullptr)
             reply.set("refusal", std::abs(whyNoReward(*guild, *own, service.now())));
 }

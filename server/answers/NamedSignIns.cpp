@@ -7,6 +7,7 @@
 #include "engine/text/Confusables.h"
 #include "engine/Time.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/SharedState.h"
 
@@ -30,10 +31,10 @@ std::vector<int32_t> earlierAccounts(GameService& service, const std::string& de
                                      {NamedSignIns::type, before}})
     {
         if (name.empty()) continue;
-        service.recognize(type, name, reachedAt);
-        const int32_t account = service.knownAccountOf(type, name);
+        service.accounts->recognize(type, name, reachedAt);
+        const int32_t account = service.accounts->find(type, name);
         const auto leadsThere = [&](const NamedSignIns::Named& named) {
-            return service.knownAccountOf(NamedSignIns::type, named.account) == account;
+            return service.accounts->find(NamedSignIns::type, named.account) == account;
         };
         if (account != 0 && std::ranges::find(found, account) == found.end() &&
             std::ranges::none_of(service.named->all, leadsThere) &&
@@ -112,9 +113,9 @@ bool NamedSignIns::hasEnded(const std::string& account) const { return account.s
 
 void NamedSignIns::take(GameService& service, const Named& named, const std::string& account)
 {
-    const int32_t known = service.knownAccountOf(type, account);
-    if (known == 0 || !service.link(known, type, named.account)) return;
-    service.endSignIn(type, account);
+    const int32_t known = service.accounts->find(type, account);
+    if (known == 0 || !service.accounts->link(known, type, named.account)) return;
+    service.accounts->endSignIn(type, account);
     isSaved = false;
 }
 
@@ -154,7 +155,7 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
 
     // If this device was used without a name before, the player can keep its characters.
     const std::string device = request["device"].toText();
-    const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, named.account)).empty();
+    const bool isFree = service.players(service.accounts->find(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();
         for (const int32_t each : earlierAccounts(service, device, before, call.reachedAt)) {
@@ -162,7 +163,7 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
             for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
             earlier.add(Json::object({{"account", each}, {"characters", names}}));
             if (each != takes) continue;
-            service.link(each, NamedSignIns::type, named.account);
+            service.accounts->link(each, NamedSignIns::type, named.account);
             all.isSaved = false;
             if (wasForgotten) all.take(service, named, before);
         }

@@ -9,6 +9,7 @@
 #include "player/Effects.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
@@ -172,7 +173,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
         eGENDER& gender = player.record.eGender;
         gender = gender == eGENDER::GENDER_MALE ? eGENDER::GENDER_FEMALE : eGENDER::GENDER_MALE;
         player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = publicRecordOf(player)});
-        if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+        if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
         break;
     }
     case eITEMTYPE::ITEMTYPE_TITLE: player.earnTitle(titleBy(player, item.nItemID)); break;

@@ -8,6 +8,7 @@
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
+#include "server/Parties.h"
 #include "server/PartyDungeons.h"
 #include "server/PublicRecord.h"
 #include "server/SharedState.h"
@@ -20,8 +21,8 @@ using namespace server;
 
 static constexpr int32_t hunt = 1; // field hunt, in place of a zone id
 
-static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
-static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
+static Party& partyOf(Player& player) { return player.service.parties->ofMember(player); }
+static Party& ledBy(Player& player) { return player.service.parties->ledBy(player); }
 
 /// Whether the zone is in the open field, or a dungeon that each party has to itself.
 static bool isFieldOrPartyDungeon(const _TABLE_ZONE& zone) { return !isDungeon(zone) || isForParties(zone.dwZoneType); }
@@ -44,7 +45,7 @@ static void checkGoal(Player& player, int32_t zone)
 
 ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
 {
-    Parties& parties = player.service.parties;
+    Parties& parties = *player.service.parties;
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
     const int32_t goal = !zone || isFieldOrPartyDungeon(*zone) ? request.nZoneID : 0; // clients send the current zone
@@ -57,7 +58,7 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
 ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 {
     checkGoal(player, request.nZoneID);
-    player.service.parties.match(player, request.nZoneID);
+    player.service.parties->match(player, request.nZoneID);
     reply.nPartyID = request.nPartyID;
     reply.nZoneID = request.nZoneID;
 }
@@ -65,7 +66,7 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 /// Leaves the party, or stops the search for one. The leader can also remove others.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
-    Parties& parties = player.service.parties;
+    Parties& parties = *player.service.parties;
     if (parties.stopLooking(player)) return;
     Party& party = partyOf(player);
     if (request.dwPlayerID == player.record.dwPlayerID) return parties.leave(player);
@@ -109,7 +110,7 @@ static _PARTY_PROFILE profileOf(const _PARTY& party)
 /// Returns the parties that the player can join and whose leader is in this zone.
 ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
 {
-    const Parties& parties = player.service.parties;
+    const Parties& parties = *player.service.parties;
     auto place = reply.PartyProfile.begin();
     for (const Party& party : parties.all()) {
         const Player* const leader = player.service.player(party.leader());
@@ -121,7 +122,7 @@ ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
 
 ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
 {
-    Parties& parties = player.service.parties;
+    Parties& parties = *player.service.parties;
     Party* const party = parties.find(request.nPartyID);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
@@ -146,7 +147,8 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     };
     auto place = reply.PCInfo.begin();
     for (const Player* other : player.service.playing())
-        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && player.service.parties.isFree(*other))
+        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) &&
+            player.service.parties->isFree(*other))
             *place++ = publicRecordOf(*other, false);
 }
 
@@ -155,16 +157,16 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
     Party& party = ledBy(player);
     Player* const guest = player.service.player(request.dwPlayerID);
     if (!guest) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
-    player.service.parties.invite(party, *guest);
-    reply.PartyInfo = player.service.parties.describe(party);
+    player.service.parties->invite(party, *guest);
+    reply.PartyInfo = player.service.parties->describe(party);
 }
 
 /// Answers an invitation. A negative party id means that the player has not answered it.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
     const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
-    player.service.parties.answer(player, std::abs(std::max(request.nPartyID, -INT32_MAX)), joins);
-    if (joins == true) reply.PartyInfo = player.service.parties.describe(player);
+    player.service.parties->answer(player, std::abs(std::max(request.nPartyID, -INT32_MAX)), joins);
+    if (joins == true) reply.PartyInfo = player.service.parties->describe(player);
 }
 
 // ---- Settings
@@ -175,14 +177,14 @@ ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
     const std::string name = readable(request.szPartyName.view());
     if (name.empty()) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
     party.name = name;
-    player.service.parties.tell(party);
+    player.service.parties->tell(party);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_AUTOJOIN, _PACKET_RESPONSE_PARTY_AUTOJOIN)
 {
     Party& party = ledBy(player);
     party.isOpen = request.nAutoJoin == 1;
-    player.service.parties.tell(party);
+    player.service.parties->tell(party);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_CONDITION, _PACKET_RESPONSE_PARTY_CONDITION)
@@ -191,7 +193,7 @@ ANSWER(_PACKET_REQUEST_PARTY_CONDITION, _PACKET_RESPONSE_PARTY_CONDITION)
     reply.nPartyID = party.id;
     reply.nLevel = party.level = request.nLevel;
     reply.nBattlePower = party.power = request.nBattlePower;
-    player.service.parties.tell(party);
+    player.service.parties->tell(party);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
@@ -202,13 +204,13 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     reply.nPartyID = party.id;
     reply.nZoneID = party.zone = request.nZoneID;
     reply.nTargetID = party.target = request.nTargetID;
-    player.service.parties.tell(party);
+    player.service.parties->tell(party);
 }
 
 /// Whether other members still fight at the party's destination.
 static bool isUnderWay(Player& player, const Party& party)
 {
-    return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
+    return std::ranges::any_of(player.service.parties->members(party), [&](Player* member) {
         if (member == &player || !member->connection || member->record.Pos.nZone != party.zone) return false;
         const auto* const dungeon = dynamic_cast<const Dungeon*>(&member->zone());
         return dungeon && !dungeon->isOver();
@@ -244,7 +246,7 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
 /// leader, members who have not been there yet.
 static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
 {
-    std::vector<Player*> members = player.service.parties.members(party);
+    std::vector<Player*> members = player.service.parties->members(party);
     std::erase_if(members, [](const Player* member) { return !member->connection; });
     if (!isUnderWay(player, party)) return members;
     const bool leads = party.leader() == player.record.dwPlayerID;
@@ -259,7 +261,7 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
 /// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore it.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
-    for (Player* member : player.service.parties.members(party))
+    for (Player* member : player.service.parties->members(party))
         if (member != &player && member->connection && !member->isInDungeon() &&
             player.service.sharedState->invitationGuard.call(player, *member))
             member->send(call);
@@ -299,7 +301,7 @@ WEB_ANSWER(partyhindrances)
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 {
-    player.service.parties.lead(ledBy(player), request.dwPlayerID);
+    player.service.parties->lead(ledBy(player), request.dwPlayerID);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)
@@ -307,14 +309,14 @@ ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRU
     Party& party = partyOf(player);
     if (party.leader() == player.record.dwPlayerID)
         throw Refusal{ErrorCode::ERROR_CHANGED}; // the previous leader has left
-    player.service.parties.requestLead(party, player);
+    player.service.parties->requestLead(party, player);
 }
 
 ANSWER(_PACKET_REQUEST_ENTRUST_REPLY, _PACKET_RESPONSE_ENTRUST_REPLY)
 {
     Party& party = ledBy(player);
     if (party.requestor == 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // the member has left
-    player.service.parties.answerRequest(party, request.nReply == 1);
+    player.service.parties->answerRequest(party, request.nReply == 1);
     reply._Entrust.dwLeaderID = party.leader();
 }
 

@@ -5,6 +5,7 @@
 #include "server/Answer.h"
 #include "server/Bosses.h"
 #include "server/Quests.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -39,7 +40,7 @@ ANSWER(_PACKET_REQUEST_QUEST_POSITION, _PACKET_RESPONSE_QUEST_POSITION)
     reply.nQuestID = request.nQuestID;
     reply.nNPCID = request.nNPCID;
     reply.nZoneID = place.nZone_Number;
-    reply.vPos = player.service.onGround(place.nZone_Number, place.fCoordinate01X, place.fCoordinate01Z);
+    reply.vPos = player.service.terrain->onGround(place.nZone_Number, place.fCoordinate01X, place.fCoordinate01Z);
 }
 
 ANSWER(_PACKET_REQUEST_QUEST_REFRESH, _PACKET_RESPONSE_QUEST_REFRESH)

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "net/ServerList.h"
 #include "server/AccessControl.h"
+#include "server/Accounts.h"
 #include "server/Answer.h"
 #include "server/NamedSignIns.h"
 #include "server/SharedState.h"
@@ -26,35 +27,36 @@ WEB_ANSWER(login, RequestAccess::Anyone)
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     service.sharedState->endPause(service);
-    service.recognize(authType(request), name, call.reachedAt);
-    const bool isNew = service.knownAccountOf(authType(request), name) == 0;
+    service.accounts->recognize(authType(request), name, call.reachedAt);
+    const bool isNew = service.accounts->find(authType(request), name) == 0;
     // An ended sign-in would create an empty account. Earlier clients cannot ask for the pass phrase: they may continue with an
     // account that already exists.
     if (service.named->hasEnded(name) && (isNew || request.has("name")))
         throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (isNew && !service.named->find(name)) service.accessControl->newSignIn(name, call.from);
-    const int32_t account = service.accountOf(authType(request), name);
+    const int32_t account = service.accounts->of(authType(request), name);
     service.accessControl->came(account, isNew, call.from);
-    service.setSealed(account, call.isSealed);
+    service.accounts->setSealed(account, call.isSealed);
     reply.set("accountid", account);
-    reply.set("otp", service.newLoginToken(account));
+    reply.set("otp", service.accounts->newLoginToken(account));
     // From now on, the client accepts only this key. Without encryption, an attacker could have replaced it.
     if (call.isSealed && !service.options.tlsPin.empty()) reply.set("tlspin", service.options.tlsPin);
-    headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
+    headers.emplace_back("Set-Cookie", service.accounts->sessionOf(account) + "; Path=/; HttpOnly");
 }
 
 WEB_ANSWER(auth, RequestAccess::SignedIn)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
-    if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    if (!service.accounts->has(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     // A stolen session cookie must not be enough to add a sign-in: require one that the account has.
     const Json& by = request["by"];
-    demand(!service.isSealed(account) || service.knownAccountOf(authType(by), by["account"].toText()) == account);
+    demand(!service.accounts->isSealed(account) ||
+           service.accounts->find(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
-    if (service.knownAccountOf(authType(request), name) == account && !service.hasFailedToSave()) return;
-    service.recognize(authType(request), name, call.reachedAt);
-    if (service.knownAccountOf(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
-    if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
+    if (service.accounts->find(authType(request), name) == account && !service.hasFailedToSave()) return;
+    service.accounts->recognize(authType(request), name, call.reachedAt);
+    if (service.accounts->find(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
+    if (!service.accounts->link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
     service.save(); // the player relies on it now
 }
 

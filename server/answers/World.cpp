@@ -9,9 +9,11 @@
 #include "server/Answer.h"
 #include "server/Channels.h"
 #include "server/Dungeons.h"
+#include "server/Parties.h"
 #include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfZone.h"
@@ -62,9 +64,9 @@ static void stepAside(Player& player)
         const float distance = roomFor(player) * std::sqrt(static_cast<float>(i)),
                     angle = goldenAngle * static_cast<float>(i);
         const _VECTOR3 aside =
-            service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
+            service.terrain->onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
         if (!isFree(aside)) continue;
-        const _VECTOR3 place = service.slideAlongNavmesh(zone, entry, aside);
+        const _VECTOR3 place = service.terrain->slideAlongNavmesh(zone, entry, aside);
         if (!isFree(place) || player.wouldTouchGate({zone, place, {}})) continue;
         player.record.Pos.vPos = place;
         return;
@@ -76,7 +78,7 @@ ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
     const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // with start positions by side
     if (arrives && !isInBattle) {
         const auto& [zone, place, face] = player.record.Pos;
-        const bool isHeld = !player.isInDungeon() && !player.service.isReachable(zone, place);
+        const bool isHeld = !player.isInDungeon() && !player.service.terrain->isReachable(zone, place);
         if (isHeld) player.goTo(zone); // the saved position has no way out
         stepAside(player);
     }
@@ -88,7 +90,7 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     reply.nZoneID = player.record.Pos.nZone;
     reply.nChannelID = player.channel;
     player.zone().enter(player);
-    player.service.parties.askAnew(player);
+    player.service.parties->askAnew(player);
 }
 
 static void checkEntry(Player& player, int32_t zone)
@@ -96,7 +98,8 @@ static void checkEntry(Player& player, int32_t zone)
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
     if (!row || !isDungeon(*row)) return;
     Dungeons(player).checkEntry(*row);
-    if (isForParties(row->dwZoneType) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
+    if (isForParties(row->dwZoneType) && !player.service.parties->of(player))
+        throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
 /// Whether the player is at a gate to this zone. Lag compensation: tolerates 10 metres.
@@ -136,7 +139,7 @@ static void arriveAtGate(Player& player, int32_t from)
     const auto ways = service.tables.Query("dwZoneNumber = {0} and dwWarpZoneNumber = {1}",
                                            service.tables.mTableWarpZone, from, zone);
     if (ways.empty() || player.isInDungeon()) return;
-    place = service.onGround(zone, ways[0]->fCoordinateX, ways[0]->fCoordinateZ);
+    place = service.terrain->onGround(zone, ways[0]->fCoordinateX, ways[0]->fCoordinateZ);
     face = {0, 0, ways[0]->fDirectZ};
     stepAside(player);
 }
@@ -171,8 +174,9 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     const bool isBattle = zone.dwBattleModeType > 1; // has start positions by side
     if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
-    const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
-    if (!player.service.isReachable(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
+    const _VECTOR3 place = player.service.terrain->onGround(request.nZoneID, request.vPos.x, request.vPos.z);
+    if (!player.service.terrain->isReachable(request.nZoneID, place))
+        throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
     if (!stays) {
         checkEntry(player, request.nZoneID);
@@ -207,7 +211,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
         throw Refusal{ErrorCode::ERROR_CHAT_FULL_CHANNEL};
     player.zone().leave(player);
     reply.nChannelID = player.channel = channel;
-    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
+    if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
 }
 
 /// Revives the player at the zone's spawn point or, for rubies, on the spot.

@@ -1,7 +1,6 @@
 #include "core/CoroutineAgent.h"
 
 #include "engine/Scene.h"
-#include "net/SocketMng.h"
 
 Ref<CoroutineAgent::CoroutineHost> CoroutineAgent::CoroutineHolder()
 {
@@ -46,12 +45,4 @@ Task CoroutineAgent::OnDoEndOfFrame(Action action)
 {
     co_await EndOfFrame();
     action();
-}
-
-Task CoroutineAgent::WaitForDiconnect()
-{
-    using enum SocketMng::SocketState;
-    const auto connection = SocketMng::Inst();
-    while (connection && connection->State != Closed && connection->State != None) co_await NextFrame();
-    co_await NextFrame();
 }

@@ -91,7 +91,7 @@ struct LocalService::Wires : Object
 };
 
 LocalService::LocalService(std::filesystem::path data)
-    : GameService({.data = std::move(data), .sellsForMoney = usuallySellsForMoney}),
+    : ScriptedService({.data = std::move(data), .sellsForMoney = usuallySellsForMoney}),
       wires_(std::make_unique<Wires>(*this))
 {
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Http.h"
-#include "server/GameService.h"
+#include "local/ScriptedService.h"
 
 namespace server
 {
@@ -9,7 +9,7 @@ namespace server
 WebRequest toWebRequest(const HttpRequest& request);
 
 /// Local game service in the client's process, also as the mock server of tests. Packets and web requests stay in memory.
-class LocalService : public GameService
+class LocalService : public ScriptedService
 {
 public:
     explicit LocalService(std::filesystem::path data);

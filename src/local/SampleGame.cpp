@@ -15,11 +15,13 @@
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "player/Pets.h"
+#include "server/Accounts.h"
 #include "server/Achievements.h"
 #include "server/Books.h"
 #include "server/Events.h"
 #include "server/Exchange.h"
 #include "server/MonsterBooks.h"
+#include "server/Parties.h"
 #include "server/Quests.h"
 #include "server/SeasonPass.h"
 #include "server/SharedState.h"
@@ -118,14 +120,14 @@ void beginAchievements(Player& player)
 void foundParty(Player& player)
 {
     GameService& service = player.service;
-    Party& party = service.parties.create(player, 1101);
+    Party& party = service.parties->create(player, 1101);
     for (const auto& [name, wclass] : {std::pair("Mei", eCLASS::CLASS_2), {"Old Gao", eCLASS::CLASS_3}}) {
-        Player& other = service.addPlayer(service.accountOf(AuthType::Device, name), name, wclass);
+        Player& other = service.addPlayer(service.accounts->of(AuthType::Device, name), name, wclass);
         other.point(ePOINT::LEVEL) = 28;
-        service.parties.join(party, other);
+        service.parties->join(party, other);
     }
-    Player& guest =
-        service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
+    Player& guest = service.addPlayer(service.accounts->of(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5,
+                                      eFACTION::FACTION_CHAOS);
     guest.point(ePOINT::LEVEL) = 24;
     service.sharedState->invitationGuard.invitations.push_back(
         {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
@@ -290,7 +292,7 @@ void SampleGame::fillPets(Player& player)
 }
 
 SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
-    : LocalService(emptied(folder)), player(addPlayer(accountOf(AuthType::Device, "sample"), "Lin"))
+    : LocalService(emptied(folder)), player(addPlayer(accounts->of(AuthType::Device, "sample"), "Lin"))
 {
     if (character == Character::Rich) {
         player.point(ePOINT::LEVEL) = 30;
@@ -336,12 +338,12 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     Localization::load(folder / "texts.txt");
 
     StartupServices::instance()->DataParse(answer({.path = "/zub/Startup/startup.bson", .host = "sample"}).body);
-    SessionService().SetSessionCookie(sessionOf(player.account));
+    SessionService().SetSessionCookie(accounts->sessionOf(player.account));
     ControlService::instance()->Setup("http://sample/");
     const auto game = GameData::Inst();
     game->mainAccount = player.account;
     game->SELECTEDCHARINDEX = player.record.dwPlayerID;
-    game->szOTP = newLoginToken(player.account);
+    game->szOTP = accounts->newLoginToken(player.account);
     game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
     const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });

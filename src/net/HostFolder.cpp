@@ -20,6 +20,7 @@
 #include <arpa/inet.h>
 #include <charconv>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 #include <unistd.h>
@@ -28,7 +29,7 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
+constexpr const char *settingsFile = "settings.json", *keyFile = "host-key", *addressesFile = "host-addresses";
 
 /// Returns the shortest form of an IPv6 address, such as "::1"; empty if `text` is none.
 std::string shortestIpv6(const std::string& text)
@@ -67,6 +68,14 @@ std::vector<Path> hostsIn(const Path& data)
     std::vector<Path> folders;
     std::error_code none;
     for (const auto& host : std::filesystem::directory_iterator(data / "hosts", none)) folders.push_back(host.path());
+    return folders;
+}
+
+/// Returns the folders of all hosts, and that of the player's own service.
+std::vector<Path> allIn(const Path& data)
+{
+    std::vector<Path> folders = hostsIn(data);
+    folders.insert(folders.begin(), data);
     return folders;
 }
 
@@ -112,21 +121,32 @@ std::string HostFolder::addressOf(const std::string& typed, int port)
 bool HostFolder::isOfAddress(const Path& folder) const
 {
     const std::string name = folder.filename();
-    return name == address_ || name.starts_with(address_ + '+');
+    if (name == address_ || name.starts_with(address_ + '+')) return true;
+    std::ifstream others(folder / addressesFile);
+    return std::find(std::istream_iterator<std::string>(others), {}, address_) != std::istream_iterator<std::string>();
+}
+
+/// Stores the address for a host that is known from another one. Otherwise, an impostor there would count as a new host.
+void HostFolder::keepAddress(const Path& folder) const
+{
+    if (isOfAddress(folder)) return;
+    const Path path = folder / addressesFile;
+    const std::string others = exists(path) ? readFile(path) : "";
+    SafeFile file(path);
+    file.write(others + address_ + '\n');
+    file.commit();
 }
 
 std::optional<Path> HostFolder::last(const std::string& keyDigits) const
 {
-    return latest(hostsIn(data_), [&](const Path& folder) {
+    return latest(allIn(data_), [&](const Path& folder) {
         return keyDigits.empty() ? isOfAddress(folder) : keyIn(folder).starts_with(keyDigits);
     });
 }
 
 Path HostFolder::lastOfAll() const
 {
-    std::vector<Path> folders = hostsIn(data_);
-    folders.insert(folders.begin(), data_);
-    return *latest(folders, [](const Path&) { return true; });
+    return *latest(allIn(data_), [](const Path&) { return true; });
 }
 
 std::optional<Path> HostFolder::find(const std::string& key) const
@@ -140,13 +160,13 @@ std::optional<Path> HostFolder::find(const std::string& key) const
     if (key.empty()) return std::nullopt;
     if (const auto elsewhere = latest(hosts, isIts)) return elsewhere;
     // From a version that stored no key.
-    if (const Path here = data_ / "hosts" / address_; exists(here / numberFile) && keyIn(here).empty()) return here;
+    if (const Path here = data_ / "hosts" / address_; exists(here / numberFile) && !isTaken()) return here;
     return isIts(data_) ? std::optional(data_) : std::nullopt;
 }
 
 bool HostFolder::isTaken() const
 {
-    return std::ranges::any_of(hostsIn(data_),
+    return std::ranges::any_of(allIn(data_),
                                [&](const Path& folder) { return isOfAddress(folder) && !keyIn(folder).empty(); });
 }
 
@@ -154,7 +174,7 @@ bool HostFolder::isTaken() const
 Path HostFolder::newFolder(const std::string& key) const
 {
     const Path first = data_ / "hosts" / address_;
-    if (keyIn(first).empty()) return first;
+    if (!isTaken()) return first;
     if (key.empty()) return first.string() + "+unencrypted";
     // A host could choose a key that begins like another one, to get its credential.
     size_t digits = 8;
@@ -177,13 +197,14 @@ void HostFolder::enter(const std::string& key) const
         const bool isNew = !exists(folder / settingsFile);
         for (size_t i = 0; i < chosen.size(); ++i)
             if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-        if (isNew || fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
+        Settings::setInteger(Window::fullScreenKey, fillsScreen);
         // Only the first host at an address may know the old number.
         if (const std::string number = numberIn(data_); isNew && !number.empty() && folder.filename() == address_)
             Settings::setText(markKey, DeviceNumber::markOf(number, address_));
         Settings::save();
     }
     if (!key.empty()) keepKey(key);
+    keepAddress(folder);
 }
 
 std::string HostFolder::keyIn(const Path& folder)

@@ -9,8 +9,8 @@
 ///     hosts/192.168.1.20:8080           the first host at this address
 ///     hosts/192.168.1.20:8080+1a2b3c4d  another one that has replaced it there, named after its public key
 ///
-/// Each folder stores the key of its host; see HostIdentity. Hosts without encryption have no key: the empty text. The service of
-/// single-player mode uses the data folder itself.
+/// Each folder stores the key of its host, and the addresses to which the host has moved; see HostIdentity. Hosts without
+/// encryption have no key: the empty text. The service of single-player mode uses the data folder itself.
 class HostFolder
 {
 public:
@@ -49,6 +49,7 @@ public:
 
 private:
     bool isOfAddress(const Path& folder) const;
+    void keepAddress(const Path& folder) const;
     Path newFolder(const std::string& key) const;
 
     const Path data_;

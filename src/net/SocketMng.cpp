@@ -96,6 +96,14 @@ void SocketMng::Reconnect(float waitTime, Action prepare)
     m_Connecting = startTask(Reconnecting(waitTime, std::move(prepare)));
 }
 
+Task CoroutineAgent::WaitForDiconnect()
+{
+    using enum SocketMng::SocketState;
+    const auto connection = SocketMng::Inst();
+    while (connection && connection->State != Closed && connection->State != None) co_await NextFrame();
+    co_await NextFrame();
+}
+
 Task SocketMng::Reconnecting(float waitTime, Action prepare)
 {
     Disconnect();

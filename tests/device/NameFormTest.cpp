@@ -5,6 +5,7 @@
 #include "engine/Settings.h"
 #include "NamedPlayer.h"
 #include "net/ControlService.h"
+#include "server/Accounts.h"
 #include "server/NamedSignIns.h"
 
 namespace
@@ -110,7 +111,7 @@ TEST_F(NameFormTest, ExplainsFailedSignIns)
 TEST_F(NameFormTest, NewNameTakesOverCharactersOfEarlierVersions)
 {
     const std::string device = "google-" + NativeManager::GetGenerationUniqueID();
-    const int32_t account = service.accountOf(AuthType::Google, device);
+    const int32_t account = service.accounts->of(AuthType::Google, device);
     service.addPlayer(account, "Tang");
     open();
     takeName("Lin");
@@ -118,5 +119,5 @@ TEST_F(NameFormTest, NewNameTakesOverCharactersOfEarlierVersions)
     EXPECT_NE(shows().find("Tang"), std::string::npos);
     Pilot::press("PhoneDialog.button0");
     ASSERT_EQ(answer(), "+");
-    EXPECT_EQ(service.accountOf(server::NamedSignIns::type, id()), account);
+    EXPECT_EQ(service.accounts->of(server::NamedSignIns::type, id()), account);
 }

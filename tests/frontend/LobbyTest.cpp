@@ -14,6 +14,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "server/Accounts.h"
 #include "SignedIn.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
@@ -314,7 +315,7 @@ TEST_F(LobbyTest, SwitchesAccountOnlyAfterSuccessfulLogin)
     EXPECT_TRUE(isStillGuest());
     EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
 
-    const int32_t lins = service.accountOf(AuthType::Apple, service.last("login")["account"].toText());
+    const int32_t lins = service.accounts->of(AuthType::Apple, service.last("login")["account"].toText());
     service.addPlayer(lins, "Lin");
     service.script("login", server::drop());
     press(byName);

@@ -11,6 +11,7 @@
 #include "FirstStart.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 #include "server/NamedSignIns.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/SqliteDatabase.h"
@@ -96,7 +97,7 @@ TEST_F(PatchTest, AsksBeforeLargeDownloadAndOffersGame)
 
     const auto game = GameData::Inst();
     EXPECT_EQ(game->mainAccount,
-              service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID));
+              service.accounts->of(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID));
     EXPECT_FALSE(game->szOTP.empty());
     after(0.2);
     EXPECT_EQ(game->_ServerTime.nDate, std::stoi(service.now().text("yyyyMMdd")));
@@ -217,7 +218,7 @@ TEST_F(SmallPatchTest, AsksForNameAgainIfAccountIsUnknown)
     EXPECT_EQ(Pilot::find("NameForm.inputName")->get<Input>()->text(), "Lin");
     takeName("Lin");
     ASSERT_TRUE(isInLobby());
-    EXPECT_EQ(GameData::Inst()->mainAccount, service.knownAccountOf(AuthType::Apple, service.named->all.at(0).account));
+    EXPECT_EQ(GameData::Inst()->mainAccount, service.accounts->find(AuthType::Apple, service.named->all.at(0).account));
 }
 
 // ---- The control server

@@ -3,6 +3,7 @@
 #include "FirstStart.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 
@@ -16,11 +17,11 @@ protected:
     SignedIn()
     {
         SocialManager::instance()->Login(AuthType::Device, {});
-        account = service.accountOf(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
-        SessionService().SetSessionCookie(service.sessionOf(account));
+        account = service.accounts->of(AuthType::Device, SocialManager::instance()->MainSocial()->AccountID);
+        SessionService().SetSessionCookie(service.accounts->sessionOf(account));
         ControlService::instance()->Setup("http://127.0.0.1:8080/");
         game->mainAccount = account;
-        game->szOTP = service.newLoginToken(account);
+        game->szOTP = service.accounts->newLoginToken(account);
 
         TableManager::instance()->PreLoadTables();
         bool hasTables = false;

@@ -104,6 +104,10 @@ TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
     EXPECT_EQ(Settings::text("UserSetting"), "quiet");
     EXPECT_EQ(Settings::text("KeyPlaces"), "his own");
     EXPECT_EQ(Settings::integer("FullScreen"), 1);
+
+    Settings::setInteger("FullScreen", 0);
+    HostFolder(data, "first.example:80").enter("first");
+    EXPECT_EQ(Settings::integer("FullScreen"), 0) << "chosen at the second host";
 }
 
 /// A host could choose a key that begins like another one, to get its credential.
@@ -120,4 +124,11 @@ TEST_F(HostFolderTest, HostsAtOneAddressHaveSeparateFolders)
         EXPECT_TRUE(folders.insert(App::dataPath()).second) << App::dataPath();
     }
     for (const std::string& key : keys) EXPECT_TRUE(folders.contains(hosts.find(key).value_or("")));
+
+    const HostFolder moved(data, "new.example:8080");
+    moved.enter(keys[0]);
+    EXPECT_TRUE(folders.contains(App::dataPath()));
+    moved.enter("");
+    std::ofstream(App::dataPath() / "device-id") << "sent without encryption";
+    EXPECT_FALSE(moved.find("another key"));
 }

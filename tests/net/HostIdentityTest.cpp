@@ -112,10 +112,14 @@ TEST_F(HostIdentityTest, KeyLeadsToTheAccountAtANewAddress)
     const std::string own = credential();
     EXPECT_EQ(start(elsewhere), "Login");
     EXPECT_EQ(credential(), own);
+    EXPECT_EQ(start(elsewhere), "Login");
+    EXPECT_EQ(relay->unencrypted, std::vector<std::string>{"/users/hostkey"});
 
     become(PassPhrase::newKeys());
-    EXPECT_EQ(start(elsewhere), "Login") << "the first host at this address";
+    EXPECT_EQ(start("third.example:8080"), "Login") << "the first host at this address";
     EXPECT_NE(credential(), own);
+    become(PassPhrase::newKeys());
+    EXPECT_EQ(start(elsewhere), other);
 }
 
 TEST_F(HostIdentityTest, KeyDigitsProtectTheFirstContact)

@@ -10,6 +10,7 @@
 #include "hud/InterMap.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
+#include "server/Parties.h"
 #include "server/Tower.h"
 #include "server/Zone.h"
 #include "tables/ContentTables.h"
@@ -197,7 +198,7 @@ protected:
                  tables.Query("dwZoneType = {0} and dwID < {1}", tables.mTableZone, +zone.dwZoneType, zone.dwID))
                 dungeons.clear(*floor);
         dungeons.tell();
-        if (isForParties(zone.dwZoneType)) service.parties.create(player, zone.dwID);
+        if (isForParties(zone.dwZoneType)) service.parties->create(player, zone.dwID);
         run(0.5);
         closeWindows();
         switch (zone.dwZoneType) {

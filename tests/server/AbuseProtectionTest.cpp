@@ -8,6 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
 #include "server/AccessControl.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/SingleArena.h"
 #include "server/Zone.h"
@@ -81,8 +82,8 @@ TEST_F(AbuseProtectionTest, PendingInvitationBlocksTheNextOne)
     PlainClient gaosClient(service);
     Player& gao = gaosClient.enter("Gao");
     ASSERT_TRUE(invites());
-    service.parties.join(*service.parties.of(mei), gao);
-    service.parties.lead(*service.parties.of(mei), gao.record.dwPlayerID);
+    service.parties->join(*service.parties->of(mei), gao);
+    service.parties->lead(*service.parties->of(mei), gao.record.dwPlayerID);
     run(fight);
     EXPECT_FALSE(invites()) << "the first invitation is pending, and its party still exists";
     refuse();
@@ -324,8 +325,8 @@ TEST_F(AbuseProtectionTest, KeepsOnlyTheLatestPendingRequestsOfAPlayer)
 TEST_F(AbuseProtectionTest, KickedPlayerRejoinsOnlyByInvitation)
 {
     meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
-    party = service.parties.of(mei)->id;
-    const auto isIn = [&] { return service.parties.of(lin) == service.parties.of(mei); };
+    party = service.parties->of(mei)->id;
+    const auto isIn = [&] { return service.parties->of(lin) == service.parties->of(mei); };
     const auto joins = [&] {
         linsClient.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
         return isIn();

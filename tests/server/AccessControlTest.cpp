@@ -5,7 +5,9 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "player/UserItems.h"
+#include "server/Accounts.h"
 #include "server/HostCommands.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/TeamArena.h"
 #include "tables/SqliteDatabase.h"
@@ -62,14 +64,14 @@ TEST_F(AccessControlTest, LimitsNewAccountsPerNetwork)
     const std::string school = "1.2.3.4";
     constexpr int32_t pupils = 300;
     const auto makeCharacter = [&](const std::string& from, int32_t number) {
-        const int32_t account = service.accountOf(AuthType::Device, "pupil" + std::to_string(number));
+        const int32_t account = service.accounts->of(AuthType::Device, "pupil" + std::to_string(number));
         return ask(from, "registplayer",
                    {{"accountid", account},
                     {"nickname", "P" + std::to_string(number)},
                     {"class", 1},
                     {"faction", 1},
                     {"gender", 1}},
-                   service.sessionOf(account))["returncode"]
+                   service.accounts->sessionOf(account))["returncode"]
             .toInt();
     };
     for (int32_t i = 0; i < pupils; ++i) {
@@ -97,12 +99,13 @@ TEST_F(AccessControlTest, LimitsNewAccountsPerNetwork)
     EXPECT_EQ(signIn(tunnel, "a friend")["returncode"].toInt(), 1);
 
     // Moving a sign-in between two accounts is limited, too, as each move saves all data.
-    const std::array his{service.accountOf(AuthType::Device, "his"), service.accountOf(AuthType::Device, "his too")};
+    const std::array his{service.accounts->of(AuthType::Device, "his"),
+                         service.accounts->of(AuthType::Device, "his too")};
     int32_t moves = 0;
     const auto move = [&] {
         const int32_t to = his.at(moves % 2);
         return ask("7.7.7.7", "auth", {{"accountid", to}, {"authtype", +AuthType::Google}, {"account", "moved"}},
-                   service.sessionOf(to))["returncode"]
+                   service.accounts->sessionOf(to))["returncode"]
             .toInt();
     };
     while (moves < 1000 && move() == 1) ++moves;
@@ -141,8 +144,8 @@ TEST_F(AccessControlTest, BannedPlayerCannotReturnWithANewAccount)
 /// Earlier versions stored a longer prefix of IPv6 addresses, part of which can change.
 TEST_F(AccessControlTest, KeepsBansOfEarlierVersions)
 {
-    const int32_t rude = service.accountOf(AuthType::Device, "rude"),
-                  sister = service.accountOf(AuthType::Device, "sister");
+    const int32_t rude = service.accounts->of(AuthType::Device, "rude"),
+                  sister = service.accounts->of(AuthType::Device, "sister");
     service.accessControl->bans.push_back({.account = rude, .from = "2001:db8:1:2ab::", .came = Time::now()});
     service.accessControl->visits.push_back({.id = sister, .from = "2001:db8:1:2ab::", .came = Time::now()});
     service.save();
@@ -150,13 +153,13 @@ TEST_F(AccessControlTest, KeepsBansOfEarlierVersions)
     copy(folder.path, later.path, std::filesystem::copy_options::recursive);
     GameService next({.data = later.path});
     const auto isBanned = [&](const char* name, const std::string& from) {
-        const int32_t account = next.accountOf(AuthType::Device, name);
+        const int32_t account = next.accounts->of(AuthType::Device, name);
         next.accessControl->came(account, true, from);
         return next.accessControl->isBanned(account);
     };
     EXPECT_TRUE(isBanned("again", "2001:db8:1:200::"));
     EXPECT_FALSE(isBanned("neighbour", "2001:db8:1:300::"));
-    EXPECT_EQ(next.accessControl->accountsFromSameNetwork(next.accountOf(AuthType::Device, "again")),
+    EXPECT_EQ(next.accessControl->accountsFromSameNetwork(next.accounts->of(AuthType::Device, "again")),
               std::vector{sister});
 }
 
@@ -205,21 +208,21 @@ TEST_F(AccessControlTest, BanListsAccountsOfTheSameNetworkAndCanIncludeThem)
 
 TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
 {
-    service.addPlayer(service.accountOf(AuthType::Device, "a program"), "Xyz");
+    service.addPlayer(service.accounts->of(AuthType::Device, "a program"), "Xyz");
     const std::string all = tell("--players");
     EXPECT_LT(all.find("Lin\n"), all.find("Xyz\n"));
     EXPECT_NE(all.find("never played"), all.npos);
 
-    service.parties.join(service.parties.create(mei, 0), lin);
+    service.parties->join(service.parties->create(mei, 0), lin);
     const uint32_t gone = mei.record.dwPlayerID;
     EXPECT_NE(tell("--remove", "Mei").find("Mei, level 30"), std::string::npos);
     EXPECT_FALSE(meisClient.isOpen);
     EXPECT_FALSE(service.player(gone));
-    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    EXPECT_EQ(service.parties->of(lin)->members, std::vector{lin.record.dwPlayerID});
     run(2);
 
     // Earlier versions allowed two characters of one name.
-    const uint32_t other = service.addPlayer(service.accountOf(AuthType::Device, "other"), "Lin").record.dwPlayerID;
+    const uint32_t other = service.addPlayer(service.accounts->of(AuthType::Device, "other"), "Lin").record.dwPlayerID;
     EXPECT_THROW(tell("--remove", "Lin"), std::runtime_error);
     tell("--remove", std::to_string(other));
     EXPECT_TRUE(service.player("Lin"));
@@ -231,7 +234,7 @@ TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
     }
 
     // Ids take precedence over names that look like ids.
-    const int32_t rude = service.accountOf(AuthType::Device, "rude");
+    const int32_t rude = service.accounts->of(AuthType::Device, "rude");
     Player &first = service.addPlayer(rude, "a"), &second = service.addPlayer(rude, "b");
     const uint32_t firstID = first.record.dwPlayerID, secondID = second.record.dwPlayerID;
     first.record.szNickName = std::to_string(secondID);
@@ -244,8 +247,8 @@ TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
 TEST_F(AccessControlTest, KeyCommandReturnsTheDeviceKeyOfThePlayer)
 {
     const std::string key = "0123456789abcdef0123456789abcdef";
-    service.addPlayer(service.accountOf(AuthType::Device, key + "-0123456789abcdef"), "Tang");
-    service.addPlayer(service.accountOf(AuthType::Apple, "by name"), "Bao");
+    service.addPlayer(service.accounts->of(AuthType::Device, key + "-0123456789abcdef"), "Tang");
+    service.addPlayer(service.accounts->of(AuthType::Apple, "by name"), "Bao");
     EXPECT_EQ(tell("--key", "Tang"), key + '\n');
     EXPECT_THROW(tell("--key", "Bao"), std::runtime_error);
 }
@@ -254,7 +257,7 @@ TEST_F(AccessControlTest, KeyCommandReturnsTheDeviceKeyOfThePlayer)
 TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
 {
     const std::string key = "0123456789abcdef0123456789abcdef-0123456789abcdef";
-    const int32_t account = service.accountOf(AuthType::Device, key);
+    const int32_t account = service.accounts->of(AuthType::Device, key);
     Player& tang = service.addPlayer(account, "Tang");
     tang.point(ePOINT::GOLD) = 77;
     tang.sendMail({.itemid = 2, .count = 9});
@@ -272,7 +275,7 @@ TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
     EXPECT_THROW(restore("Tang"), std::runtime_error) << "the character still exists";
     tell("--remove", "Tang");
     lin.point(ePOINT::GOLD) = 5;
-    service.accountOf(AuthType::Device, "somebody who came later");
+    service.accounts->of(AuthType::Device, "somebody who came later");
 
     EXPECT_NE(restore("Tang").find("Tang, level 1"), std::string::npos);
     const Player& again = *service.player("Tang");
@@ -291,7 +294,7 @@ TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
     PlainClient(anew).enter("Hua");
     remove_all(scratch.path);
     HostCommand::restore("Tang", copies.path, scratch.path).run(anew);
-    EXPECT_EQ(anew.player("Tang")->account, anew.knownAccountOf(AuthType::Device, key));
+    EXPECT_EQ(anew.player("Tang")->account, anew.accounts->find(AuthType::Device, key));
     EXPECT_NE(anew.player("Tang")->account, anew.player("Hua")->account);
 
     std::ofstream(copies.path / "service" / "players") << "damaged";
@@ -386,7 +389,7 @@ TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
     EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "the failed save is reported";
     EXPECT_NE(ask({"--players", ""}).value_or("").find("banned"), std::string::npos);
     other.Close();
-    service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
+    service.addPlayer(service.accounts->of(AuthType::Device, "bao"), "Old Bao");
     service.save();
     EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);
     EXPECT_FALSE(service.player("Old Bao"));

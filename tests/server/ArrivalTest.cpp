@@ -1,6 +1,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 
 using namespace server;
@@ -30,7 +31,7 @@ TEST(ArrivalTest, ReturningPlayerAppearsBesideOthers)
     GameService service({.data = folder.path});
     PlainClient first(service), second(service);
     const _POS& there = first.enter("Heron").record.Pos;
-    const _VECTOR3 place = service.onGround(there.nZone, 120, 60);
+    const _VECTOR3 place = service.terrain->onGround(there.nZone, 120, 60);
     service.player("Heron")->record.Pos.vPos = place;
     first.send(_PACKET_REQUEST_PLAYER_MOVE{
         .Move = {.nZone = there.nZone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
@@ -59,21 +60,22 @@ TEST(ArrivalTest, PositionBesideOthersIsReachable)
     PlainClient first(service), second(service);
     Player &heron = first.enter("Heron"), &egret = second.enter("Egret");
     egret.changeZone(102);
-    egret.record.Pos.vPos = service.onGround(102, 100, 190); // an unreachable position, saved by an earlier version
+    egret.record.Pos.vPos =
+        service.terrain->onGround(102, 100, 190); // an unreachable position, saved by an earlier version
     second.send(_PACKET_REQUEST_MYPC_INFO{});
-    EXPECT_TRUE(service.isReachable(102, egret.record.Pos.vPos));
+    EXPECT_TRUE(service.terrain->isReachable(102, egret.record.Pos.vPos));
     for (const int32_t zone : {101, 102, 501})
         for (float x = 10.5f; x < 190; x += 8)
             for (float z = 5.5f; z < 195; z += 8) {
-                const _VECTOR3 place = service.onGround(zone, x, z);
-                if (!service.isReachable(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
+                const _VECTOR3 place = service.terrain->onGround(zone, x, z);
+                if (!service.terrain->isReachable(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
                 egret.changeZone(zone);
                 heron.record.Pos = egret.record.Pos = {zone, place, {}};
                 const bool rides = egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] == 0; // every second time
                 egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] = rides ? horse : 0;
                 second.send(_PACKET_REQUEST_MYPC_INFO{});
                 const _VECTOR3& his = egret.record.Pos.vPos;
-                ASSERT_TRUE(service.isReachable(zone, his)) << zone << ": " << x << ", " << z;
+                ASSERT_TRUE(service.terrain->isReachable(zone, his)) << zone << ": " << x << ", " << z;
                 ASSERT_FALSE(egret.wouldTouchGate(egret.record.Pos)) << zone << ": " << x << ", " << z;
                 ASSERT_GT(std::hypot(his.x - x, his.z - z), rides ? 2.39f : 0.9f) << zone << ": " << x << ", " << z;
             }

@@ -10,6 +10,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
 #include "server/BattleZone.h"
+#include "server/Parties.h"
 #include "tables/rows/CreatureRows.h"
 
 #include <functional>
@@ -241,7 +242,7 @@ TEST_F(ChangedClientTest, StripsMarkupAndLineBreaksFromMessages)
     EXPECT_EQ(notice(), "The\nbrave ones!");
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     linsClient.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "[b]The\nbrave"});
-    EXPECT_EQ(service.parties.of(lin)->name.view(), "The brave");
+    EXPECT_EQ(service.parties->of(lin)->name.view(), "The brave");
     const uint32_t own = lin.record.dwPlayerID, her = mei.record.dwPlayerID;
     linsClient.web("invitecouples", {{"playerid", own}, {"couples", toJson(std::vector{her})}});
     meisClient.send(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, own}});

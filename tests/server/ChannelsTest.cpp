@@ -7,6 +7,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -109,7 +110,7 @@ TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
     EXPECT_EQ(listed("Lin"), (std::vector{1, 2, 3, 4}));
 
     // Parties end with the service, but members that return within ten minutes share a channel again.
-    service->parties.join(service->parties.create(*service->player("Stranger"), 0), *service->player("Mei"));
+    service->parties->join(service->parties->create(*service->player("Stranger"), 0), *service->player("Mei"));
     EXPECT_EQ(select("Mei", 4), 1);
     restart(300);
     for (const auto& [name, channel] : {std::pair("Mei", 4), {"Yun", 3}, {"Stranger", 4}, {"Gao", 2}, {"Lin", 1}})
@@ -122,7 +123,7 @@ TEST_F(ChannelsTest, PartyMeetsInSharedDungeon)
     for (const char* name : {"Lin", "Mei", "Stranger"}) arrive(name).addExperience(20'000);
     EXPECT_EQ(select("Mei", 2), 1);
     EXPECT_EQ(select("Stranger", 2), 1);
-    service->parties.join(service->parties.create(*service->player("Lin"), valley), *service->player("Mei"));
+    service->parties->join(service->parties->create(*service->player("Lin"), valley), *service->player("Mei"));
     const auto enter = [&](const std::string& name, int32_t zone) {
         PlainClient& client = *clients.at(name);
         EXPECT_EQ(client.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = zone})->nReturnCode,
@@ -153,7 +154,7 @@ TEST_F(ChannelsTest, FullChannelAdmitsOnlyParties)
     clients.erase("Lin");
     Time::advance(70);
     EXPECT_EQ(arrive("Lin").channel, 2) << "the friend's channel is full";
-    service->parties.join(service->parties.create(*service->player("Mei"), 0), *service->player("Lin"));
+    service->parties->join(service->parties->create(*service->player("Mei"), 0), *service->player("Lin"));
     clients.erase("Lin");
     Time::advance(70);
     EXPECT_EQ(arrive("Lin").channel, 1);
@@ -162,8 +163,8 @@ TEST_F(ChannelsTest, FullChannelAdmitsOnlyParties)
 TEST_F(ChannelsTest, PartySharesExperienceAcrossChannels)
 {
     Player &lin = arrive("Lin"), &mei = arrive("Mei"), &gao = arrive("Gao");
-    service->parties.join(service->parties.create(lin, 0), mei);
-    service->parties.join(*service->parties.of(lin), gao);
+    service->parties->join(service->parties->create(lin, 0), mei);
+    service->parties->join(*service->parties->of(lin), gao);
     for (const char* name : {"Lin", "Mei"}) {
         clients.at(name)->send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = forest});
         clients.at(name)->send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});

@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -421,7 +422,7 @@ TEST_F(DungeonsTest, LeavingReturnsToThePreviousPosition)
           Case{village, 100, 187.2f, mine, 100, 100}}) // in a gate, which would lead to the forest
     {
         if (lin.record.Pos.nZone != zone) enter(zone);
-        lin.record.Pos.vPos = service.onGround(zone, x, z);
+        lin.record.Pos.vPos = service.terrain->onGround(zone, x, z);
         EXPECT_EQ(enter(dungeon), 1);
         EXPECT_EQ(enter(zone), 1);
         EXPECT_NEAR(lin.record.Pos.vPos.x, backX, 0.1f) << dungeon << " from " << x << ", " << z;

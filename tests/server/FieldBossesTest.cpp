@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -75,7 +76,7 @@ TEST_F(FieldBossesTest, BossSwitchesTargetAfterEachAreaAttack)
     for (Player* player : {&lin, &yun, &mei}) {
         player->point(ePOINT::HP) = 1'000'000;
         player->record.Pos.vPos =
-            service.onGround(forest, boss.position.x + std::exchange(away, away + 3), boss.position.z);
+            service.terrain->onGround(forest, boss.position.x + std::exchange(away, away + 3), boss.position.z);
     }
     linsClient.received.clear();
     for (Player* player : {&lin, &mei}) player->zone().hurt(boss, 1, *player);

@@ -3,6 +3,8 @@
 #include "Beside.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
+#include "local/ScriptedService.h"
+#include "net/AuthType.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"
@@ -17,7 +19,9 @@
 #include "PlainClient.h"
 #include "player/Presets.h"
 #include "server/GiantsGrave.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -35,7 +39,7 @@ class GameServiceTest : public testing::Test
 {
 protected:
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
 };
 } // namespace
 
@@ -502,9 +506,9 @@ TEST_F(DuelTest, PlayersCanBeAttackedByTheRulesOfZoneModeAndLevel)
     EXPECT_FALSE(strikes(second, lin));
     lin.attacked[mei.record.dwPlayerID] = Time::real() + 1;
     EXPECT_TRUE(strikes(second, lin));
-    service.parties.join(service.parties.create(lin, 0), mei);
+    service.parties->join(service.parties->create(lin, 0), mei);
     EXPECT_FALSE(strikes(second, lin)) << "party members cannot be attacked";
-    service.parties.leave(mei);
+    service.parties->leave(mei);
 
     // Murders are counted, and change the colour of the murderer's name.
     lin.attacked.clear();
@@ -726,9 +730,9 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
         float x, z, radius;
     };
     for (const auto& [zone, x, z, radius] : {Obstacle{101, 86, 113, 2.5f}, {701, 18, 24, 0.5f}}) {
-        _VECTOR3 from = service.onGround(zone, x - 7, z - 4);
-        const _VECTOR3 to = service.onGround(zone, x + 7, z + 4);
-        for (const _VECTOR3& corner : service.findPath(zone, from, to)) {
+        _VECTOR3 from = service.terrain->onGround(zone, x - 7, z - 4);
+        const _VECTOR3 to = service.terrain->onGround(zone, x + 7, z + 4);
+        for (const _VECTOR3& corner : service.terrain->findPath(zone, from, to)) {
             for (float part = 0; part <= 1; part += 0.05f)
                 EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z),
                           radius)
@@ -747,13 +751,13 @@ TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
     const TemporaryFolder folder;
     const auto secondsOfArrival = [&](double wait) {
         GameService service{{.data = folder.path, .usesNavmesh = true}};
-        const _VECTOR3 from = service.entryOf(forest), outside = service.onGround(forest, 100, 190);
+        const _VECTOR3 from = service.terrain->entryOf(forest), outside = service.terrain->onGround(forest, 100, 190);
         if (wait > 0) service.update();
         std::this_thread::sleep_for(std::chrono::duration<double>(wait));
         const double begin = Time::real();
-        EXPECT_FALSE(service.isReachable(forest, outside));
+        EXPECT_FALSE(service.terrain->isReachable(forest, outside));
         const double end = Time::real();
-        EXPECT_NE(service.findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
+        EXPECT_NE(service.terrain->findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
         return end - begin;
     };
     const double unprepared = secondsOfArrival(0);
@@ -768,8 +772,8 @@ TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
     GameService service{{.data = folder.path, .usesNavmesh = true}};
-    EXPECT_FALSE(service.isReachable(102, service.onGround(102, 100, 190)));
-    EXPECT_TRUE(service.isReachable(102, service.onGround(102, 100, 60)));
+    EXPECT_FALSE(service.terrain->isReachable(102, service.terrain->onGround(102, 100, 190)));
+    EXPECT_TRUE(service.terrain->isReachable(102, service.terrain->onGround(102, 100, 60)));
 }
 
 TEST_F(GameServiceTest, DeliversWhispersAndZoneChat)

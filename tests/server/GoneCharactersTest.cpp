@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 
 using namespace server;
@@ -55,7 +56,7 @@ TEST_F(GoneCharactersTest, DeletionEndsCouplePartyAndGuild)
     linsClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guilds.last});
     ASSERT_EQ(lin.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_AWAITER);
     guilds.guilds[0].wanted = {{.player = gone}};
-    service.parties.join(service.parties.create(mei, 0), lin);
+    service.parties->join(service.parties->create(mei, 0), lin);
 
     const auto strength = [this] { return lin.record.fAbility; };
     const auto alone = strength();
@@ -67,7 +68,7 @@ TEST_F(GoneCharactersTest, DeletionEndsCouplePartyAndGuild)
 
     linsClient.received.clear();
     remove(meisClient, mei);
-    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    EXPECT_EQ(service.parties->of(lin)->members, std::vector{lin.record.dwPlayerID});
     EXPECT_EQ(strength(), alone) << "the couple's bonus has ended";
     EXPECT_EQ(linsClient.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1);
     EXPECT_TRUE(guilds.guilds[0].wanted.empty());

@@ -6,7 +6,7 @@
 /// Game service of a test:
 ///
 ///     LocalService service;                                       // the client connects to this service
-///     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
+///     service.addPlayer(service.accounts->of(AuthType::Device, "me"), "Lin");
 ///     service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
 ///     …
 ///     EXPECT_EQ(service.last<_PACKET_REQUEST_COMMAND>()->szCommand.str(), "get item 7");

@@ -11,6 +11,7 @@
 #include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -61,7 +62,7 @@ TEST(LocalServiceTest, ClientConnectsAndReconnects)
     const TemporaryFolder data;
     App::setDataPath(data.path);
     ::LocalService service;
-    const int32_t account = service.accountOf(AuthType::Device, "me");
+    const int32_t account = service.accounts->of(AuthType::Device, "me");
     const uint32_t lin = service.addPlayer(account, "Lin").record.dwPlayerID;
 
     bool known = false;
@@ -77,7 +78,7 @@ TEST(LocalServiceTest, ClientConnectsAndReconnects)
     ASSERT_TRUE(until([&] { return game->gameServer != nullptr; }));
 
     game->mainAccount = account;
-    game->szOTP = service.newLoginToken(account);
+    game->szOTP = service.accounts->newLoginToken(account);
     game->SELECTEDCHARINDEX = lin;
     const auto connection = SocketMng::Inst();
     const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };

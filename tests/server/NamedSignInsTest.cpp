@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "PlainClient.h"
+#include "server/Accounts.h"
 #include "server/HostCommands.h"
 #include "server/SharedState.h"
 
@@ -82,7 +83,7 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
                             {"class", 2},
                             {"faction", 1},
                             {"gender", 2}};
-    const int32_t guest = service->accountOf(AuthType::Device, "his old computer");
+    const int32_t guest = service->accounts->of(AuthType::Device, "his old computer");
     service->addPlayer(guest, "Lin");
     const Json::Members link{{"accountid", guest}, {"authtype", +NamedSignIns::type}, {"account", lin.account}};
     EXPECT_EQ(PlainClient(*service).as(*service->player("Lin")).web("auth", link)["returncode"], 1);
@@ -92,7 +93,7 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
 
     const TemporaryFolder afterPowerCut;
     copy(folder.path, afterPowerCut.path, std::filesystem::copy_options::recursive);
-    EXPECT_EQ(GameService({.data = afterPowerCut.path}).knownAccountOf(NamedSignIns::type, lin.account), guest);
+    EXPECT_EQ(GameService({.data = afterPowerCut.path}).accounts->find(NamedSignIns::type, lin.account), guest);
 
     const std::string key = hostKey();
     service.emplace(GameService::Options{.data = folder.path});
@@ -102,8 +103,8 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
 
     // Resetting the pass phrase ends the access of someone who has stolen the session.
     PlainClient thief(*service);
-    thief.cookie = service->sessionOf(guest);
-    const std::string password = service->newLoginToken(guest), before = signIn("lin", "a").account;
+    thief.cookie = service->accounts->sessionOf(guest);
+    const std::string password = service->accounts->newLoginToken(guest), before = signIn("lin", "a").account;
     EXPECT_FALSE(service->named->forgetPassPhrase(*service, "Mai"));
     EXPECT_TRUE(service->named->forgetPassPhrase(*service, "Lin"));
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
@@ -145,7 +146,7 @@ TEST_F(NamedSignInsTest, ForgottenNameCanBeRegisteredAgainWithItsCharacters)
     EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 
     // Earlier versions accepted the login, with an empty character list.
-    const int32_t since = service->accountOf(NamedSignIns::type, lins);
+    const int32_t since = service->accounts->of(NamedSignIns::type, lins);
     service->addPlayer(since, "Lin");
     EXPECT_EQ(codeOfLogin({{"account", lins}}), 1) << "earlier clients cannot ask the player to register again";
     EXPECT_EQ(codeOfLogin({{"account", lins}, {"name", "Lin"}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
@@ -156,7 +157,7 @@ TEST_F(NamedSignInsTest, ForgottenNameCanBeRegisteredAgainWithItsCharacters)
 
     // Another player has taken the name, or uses the device.
     const std::string tangs = "name-tang";
-    const int32_t played = service->accountOf(NamedSignIns::type, tangs);
+    const int32_t played = service->accounts->of(NamedSignIns::type, tangs);
     service->addPlayer(played, "Tang");
     Json::Members other{{"device", "his"}, {"before", tangs}, {"hasOtherName", true}, {"isNew", true}};
     EXPECT_EQ(signIn("gao", "a", other).characters, R"(["Tang"])");
@@ -180,7 +181,7 @@ TEST_F(NamedSignInsTest, InterceptedSessionCannotAddASignIn)
     for (const auto& [name, value] : reply.headers) EXPECT_NE(name, "Set-Cookie");
     const Json said = Json::parse(PassPhrase::open(Json::parse(reply.body)["sealed"].toText(), hostKey(), own.secret));
     const auto account = static_cast<int32_t>(said["accountid"].toInt());
-    EXPECT_EQ(account, service->knownAccountOf(AuthType::Device, "lin"));
+    EXPECT_EQ(account, service->accounts->find(AuthType::Device, "lin"));
 
     // The game connection is not encrypted, so that its session can be read. It must not allow linking another sign-in.
     PlainClient thief(*service);
@@ -265,8 +266,8 @@ TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
 TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";
-    const int32_t google = service->accountOf(AuthType::Google, "google-" + device),
-                  facebook = service->accountOf(AuthType::FaceBook, "facebook-" + device);
+    const int32_t google = service->accounts->of(AuthType::Google, "google-" + device),
+                  facebook = service->accounts->of(AuthType::FaceBook, "facebook-" + device);
     service->addPlayer(google, "Tang");
     service->addPlayer(facebook, "Bao");
     EXPECT_EQ(signIn("lin", "a", {{"isNew", true}}).characters, "") << "the client links the current account instead";
@@ -279,8 +280,9 @@ TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
         << "the name already has an account with characters";
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])")
         << "Tang's account has a name";
-    EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "earlier clients keep their account";
-    service->addPlayer(service->accountOf(AuthType::Device, device + "-0123456789abcdef"), "Gao");
+    EXPECT_EQ(service->accounts->of(AuthType::Google, "google-" + device), google)
+        << "earlier clients keep their account";
+    service->addPlayer(service->accounts->of(AuthType::Device, device + "-0123456789abcdef"), "Gao");
     EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
 }
 
@@ -298,7 +300,7 @@ TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
     }
     // Earlier versions allowed control characters in names and keys.
     const std::string key = "\033[2J" + std::string(40, 'a');
-    const Player& old = service->addPlayer(service->accountOf(AuthType::Device, key), "Lin\033");
+    const Player& old = service->addPlayer(service->accounts->of(AuthType::Device, key), "Lin\033");
     const auto tell = [&](const char* option, const std::string& name) {
         return HostCommand{option, name}.run(*service);
     };
@@ -327,14 +329,14 @@ TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
 /// Earlier versions created four characters for the first account that was no guest account.
 TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
 {
-    const int32_t google = service->accountOf(AuthType::Google, "google-1");
+    const int32_t google = service->accounts->of(AuthType::Google, "google-1");
     EXPECT_TRUE(service->players(google).empty());
     for (const auto& [name, level] : {std::pair("Mei", 12), {"Tang", 7}, {"Old Bao", 20}, {"Yun", 3}})
         service->addPlayer(google, name).point(ePOINT::LEVEL) = level;
     PlainClient(*service).enter("Lin");
     const uint32_t tang = service->player("Tang")->record.dwPlayerID;
     PlainClient(*service).ask<_PACKET_RESPONSE_LOGIN>(
-        _PACKET_REQUEST_LOGIN{.dwPlayerID = tang, .szOTP = service->newLoginToken(google)});
+        _PACKET_REQUEST_LOGIN{.dwPlayerID = tang, .szOTP = service->accounts->newLoginToken(google)});
     service->player("Tang")->record.HonorData.nAttendcount = 0; // not counted by earlier versions
     service->player("Lin")->record.ChatBlock[0].szNickName = "Mei";
     service->save();

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
@@ -119,7 +120,7 @@ TEST_F(NamesTest, BlockedPlayerCannotContactTheBlocker)
         linsClient.received.clear();
         meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
         const size_t invitations = linsClient.all<_PACKET_SEND_PARTY_INVITE>().size();
-        linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = service.parties.of(mei)->id, .nAllow = 1});
+        linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = service.parties->of(mei)->id, .nAllow = 1});
         meisClient.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = lins});
         meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hey"});
         meisClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "hey"});
@@ -144,12 +145,12 @@ TEST_F(NamesTest, MatchmakingKeepsBlockedPlayersApart)
     const auto search = [](PlainClient& client) { client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{}); };
     search(linsClient);
     search(meisClient);
-    EXPECT_FALSE(service.parties.of(lin) || service.parties.of(mei));
+    EXPECT_FALSE(service.parties->of(lin) || service.parties->of(mei));
     PlainClient yunsClient(service);
     const Player& yun = yunsClient.enter("Yun");
     search(yunsClient);
-    ASSERT_TRUE(service.parties.of(yun));
-    EXPECT_NE(service.parties.of(lin), service.parties.of(mei));
+    ASSERT_TRUE(service.parties->of(yun));
+    EXPECT_NE(service.parties->of(lin), service.parties->of(mei));
 }
 
 TEST_F(NamesTest, LimitsTheRateOfAnnouncements)

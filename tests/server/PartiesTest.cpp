@@ -1,3 +1,4 @@
+#include "server/Parties.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
@@ -8,19 +9,19 @@ using PartiesTest = LinAndMei;
 
 TEST_F(PartiesTest, RemovesMembersThatAreOfflineForAnHour)
 {
-    service.parties.join(service.parties.create(mei, 0), lin);
+    service.parties->join(service.parties->create(mei, 0), lin);
     service.disconnect(meisClient.connection);
     run(50 * 60);
-    EXPECT_TRUE(service.parties.of(mei)) << "members keep their place for an hour";
+    EXPECT_TRUE(service.parties->of(mei)) << "members keep their place for an hour";
     run(11 * 60);
-    EXPECT_FALSE(service.parties.of(mei));
-    EXPECT_TRUE(service.parties.isFree(lin));
-    EXPECT_EQ(service.parties.of(lin)->leader(), lin.record.dwPlayerID);
+    EXPECT_FALSE(service.parties->of(mei));
+    EXPECT_TRUE(service.parties->isFree(lin));
+    EXPECT_EQ(service.parties->of(lin)->leader(), lin.record.dwPlayerID);
 }
 
 TEST_F(PartiesTest, ReturningMemberJoinsTheChannelOfTheParty)
 {
-    service.parties.join(service.parties.create(lin, 0), mei);
+    service.parties->join(service.parties->create(lin, 0), mei);
     const auto go = [](PlainClient& client, int32_t channel) {
         client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = channel});
         client.send(_PACKET_REQUEST_JOIN_ZONE{});
@@ -48,8 +49,8 @@ TEST_F(PartiesTest, RequestToLeadEndsWithAChangeOfLeader)
 {
     PlainClient gaosClient(service);
     Player& gao = gaosClient.enter("Gao");
-    Party& party = service.parties.create(lin, 0);
-    for (Player* each : {&mei, &gao}) service.parties.join(party, *each);
+    Party& party = service.parties->create(lin, 0);
+    for (Player* each : {&mei, &gao}) service.parties->join(party, *each);
     const auto asks = [](PlainClient& client) {
         return client.ask<_PACKET_RESPONSE_PARTY_LEADER_ENTRUST>(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{})->nReturnCode;
     };
@@ -76,8 +77,8 @@ TEST_F(PartiesTest, RequestToLeadEndsWithAChangeOfLeader)
 TEST_F(PartiesTest, LeaderIsAskedBeforeAnotherMemberLeads)
 {
     constexpr int32_t court = 301;
-    service.parties.join(service.parties.create(lin, 0), mei);
-    const auto leader = [&] { return service.parties.of(lin)->leader(); };
+    service.parties->join(service.parties->create(lin, 0), mei);
+    const auto leader = [&] { return service.parties->of(lin)->leader(); };
     const auto questions = [](const PlainClient& client) {
         return std::ranges::count_if(client.all<_PACKET_BROADCAST_PARTY_LEADER_ENTRUST>(), [](const auto& news) {
             return news->Entrust.eState == eEntrustState::eENTRUST_REQUEST;

@@ -4,6 +4,8 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/Parties.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -62,7 +64,7 @@ protected:
 TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
 {
     const auto isMatched = [&] {
-        return service.parties.of(mei) && service.parties.of(mei) == service.parties.of(lin);
+        return service.parties->of(mei) && service.parties->of(mei) == service.parties->of(lin);
     };
     EXPECT_EQ(look(linsClient, gallery), 1);
     EXPECT_EQ(look(meisClient, raid), 1);
@@ -72,8 +74,8 @@ TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
     EXPECT_FALSE(heard<_PACKET_RESPONSE_PARTY_START>(meisClient)) << "the leader starts the dungeon";
     EXPECT_EQ(heard<_PACKET_BROADCAST_PARTY_UPDATE>(linsClient)->PartyInfo.PartyMember[1].PCInfo.szName, "Mei");
 
-    service.parties.leave(mei);
-    service.parties.leave(lin);
+    service.parties->leave(mei);
+    service.parties->leave(lin);
     look(linsClient, gallery);
     run(13);
     look(meisClient, gallery);
@@ -82,7 +84,7 @@ TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
     look(meisClient, gallery);
     EXPECT_TRUE(isMatched()) << "Lin's party is open for this dungeon";
 
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     service.disconnect(linsClient.connection);
     look(meisClient, gallery);
     EXPECT_FALSE(isMatched()) << "Lin is offline";
@@ -104,7 +106,7 @@ TEST_F(PartyDungeonsTest, PartiesStartOnlyDungeonsForParties)
     EXPECT_EQ(founded->nReturnCode, 1) << "clients send the zone of the player, which is ignored";
     EXPECT_EQ(founded->PartyInfo.nZoneID, 0);
     EXPECT_EQ(enter(linsClient, village), 1);
-    service.parties.join(*service.parties.of(lin), mei);
+    service.parties->join(*service.parties->of(lin), mei);
     for (const int32_t zone : {arena, court}) {
         EXPECT_EQ(lead(zone), ErrorCode::ERROR_CONDITION);
         linsClient.send(_PACKET_REQUEST_PARTY_START{.nZoneID = zone});
@@ -146,7 +148,7 @@ TEST_F(PartyDungeonsTest, OnlyMembersInTheDungeonAreRewarded)
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 
     // The party cannot start again until Lin's client has closed the result.
-    const _PACKET_REQUEST_PARTY_START follow{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery};
+    const _PACKET_REQUEST_PARTY_START follow{.nPartyID = service.parties->of(mei)->id, .nZoneID = gallery};
     EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_PARTY_START>(follow)->nReturnCode,
               ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
     const Json hindrances = meisClient.web("partyhindrances", {{"playerid", mei.record.dwPlayerID}});
@@ -173,7 +175,7 @@ TEST_F(PartyDungeonsTest, DungeonStartsWithoutOfflineMembers)
     Player& yun = yunsClient.enter("Yun");
     look(linsClient, gallery);
     look(meisClient, gallery);
-    service.parties.join(*service.parties.of(lin), yun);
+    service.parties->join(*service.parties->of(lin), yun);
     service.disconnect(yunsClient.connection);
     enter(linsClient, gallery);
     enter(meisClient, gallery);
@@ -184,7 +186,7 @@ TEST_F(PartyDungeonsTest, DungeonStartsWithoutOfflineMembers)
 TEST_F(PartyDungeonsTest, MemberThatLeftCanRejoinTheDungeon)
 {
     const auto setOut = [&](PlainClient& client) {
-        const int32_t party = service.parties.of(lin)->id;
+        const int32_t party = service.parties->of(lin)->id;
         return client
             .ask<_PACKET_RESPONSE_PARTY_START>(_PACKET_REQUEST_PARTY_START{.nPartyID = party, .nZoneID = raid})
             ->nReturnCode;
@@ -192,7 +194,7 @@ TEST_F(PartyDungeonsTest, MemberThatLeftCanRejoinTheDungeon)
     enterTogether(raid);
     PlainClient gaosClient(service);
     gaosClient.enter("Gao").point(ePOINT::LEVEL) = 30;
-    gaosClient.ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = service.parties.of(lin)->id});
+    gaosClient.ask<_PACKET_RESPONSE_PARTY_JOIN>(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = service.parties->of(lin)->id});
     for (PlainClient* client : {&linsClient, &meisClient}) {
         const bool leads = client == &linsClient;
         PlainClient& other = leads ? meisClient : linsClient;
@@ -264,7 +266,7 @@ TEST_F(PartyDungeonsTest, DisconnectedMemberReturnsToTheSameWave)
     again.enter("Mei");
     EXPECT_EQ(&lin.zone(), &mei.zone());
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(again)->nWaveCount, 2);
-    EXPECT_EQ(service.parties.describe(mei).PartyMember[0].PCInfo.szName, "Lin");
+    EXPECT_EQ(service.parties->describe(mei).PartyMember[0].PCInfo.szName, "Lin");
 
     // Mei disconnects again, and Lin wins alone. Health is restored after the dungeon.
     service.disconnect(again.connection);
@@ -314,7 +316,7 @@ TEST_F(PartyDungeonsTest, BossKeepsItsDamageOnlyWhileAPlayerHoldsOut)
                   }},
              Case{"nobody fights him any more", false,
                   [&] {
-                      lin.record.Pos.vPos = mei.record.Pos.vPos = dungeon.service.entryOf(raid);
+                      lin.record.Pos.vPos = mei.record.Pos.vPos = dungeon.service.terrain->entryOf(raid);
                       run(14);
                   }},
              Case{"both have fallen, and Mei comes back", false,

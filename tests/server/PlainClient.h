@@ -39,13 +39,7 @@ public:
         return Json::parse(reply.body);
     }
     /// Sends later web requests with the session of `player`, who counts as being in the game.
-    PlainClient& as(const Player& player)
-    {
-        cookie = service.sessionOf(player.account);
-        int32_t& sequence = service.player(player.record.dwPlayerID)->sequence;
-        if (sequence == 0) sequence = service.nextSequence();
-        return *this;
-    }
+    PlainClient& as(const Player& player);
 
     template <class Request> void send(const Request& request)
     {

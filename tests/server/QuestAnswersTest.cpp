@@ -13,6 +13,7 @@
 #include "PlainClient.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
+#include "server/Parties.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -228,7 +229,7 @@ TEST_F(QuestAnswersTest, KillsCountForPartyMembersAndContributors)
     EXPECT_EQ(quest().nCount[0], 0) << "Gao had no part in the kill";
     fell(boar, 1);
     EXPECT_EQ(quest().nCount[0], 1) << "Gao has attacked first";
-    service.parties.join(service.parties.create(yun, 0), gao);
+    service.parties->join(service.parties->create(yun, 0), gao);
     const int32_t gold = point(ePOINT::GOLD);
     const auto achievements = gao.record.AchieveData;
     fell(boar, 0);
@@ -240,7 +241,7 @@ TEST_F(QuestAnswersTest, KillsCountForPartyMembersAndContributors)
     constexpr int32_t nineFingerWu = 3006;
     for (Player* player : {&gao, &yun}) player->record.Pos.nZone = forest;
     quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REGIST};
-    service.parties.leave(gao);
+    service.parties->leave(gao);
     fell(nineFingerWu, 1);
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
 }

@@ -246,6 +246,24 @@ TEST_F(RemovedContentTest, PlayersContinueWithoutRemovedContentAndGetItBack)
     EXPECT_EQ(enter(pass), pass);
 }
 
+/// The player makes room after the content has returned, so the next start finds the tables unchanged.
+TEST_F(RemovedContentTest, ReturnedItemsWaitForRoomInTheBag)
+{
+    add("winter.txt", winter);
+    start();
+    gao->give(furCoat);
+    remove("winter.txt");
+    start();
+    const int32_t sword = gao->item(CurrentDeck(gao->record).nEquipItem[0]).nItemID;
+    while (EmptyInvenSlot(gao->record) >= 0) gao->give(sword);
+    add("winter.txt", winter);
+    start();
+    EXPECT_EQ(coats(), 0);
+    gao->take(gao->item(gao->record.nSerial));
+    start();
+    EXPECT_EQ(coats(), 1);
+}
+
 TEST_F(RemovedContentTest, RemovedStonesLeaveTheSocketAndComeBack)
 {
     add("winter.txt", winter);

@@ -487,6 +487,9 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
                 {{"accountid", account}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
             .toInt();
     };
+    const auto link = [&] {
+        return lin.web("auth", {{"accountid", service.player("Lin")->account}, {"authtype", 1}, {"account", "phone"}});
+    };
     const auto seconds = [](auto&& action) {
         const auto begin = Clock::now();
         action();
@@ -509,6 +512,7 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
     EXPECT_EQ(mei.all<_PACKET_BROADCAST_NOTICE>().size(), 1) << "players are warned that progress may be lost";
     EXPECT_LT(seconds([&] { EXPECT_EQ(make("Gao"), ErrorCode::ERROR_INSERT_FAIL); }), 0.9) << "known to be late";
     EXPECT_FALSE(service.player("Gao"));
+    EXPECT_THROW(link(), std::runtime_error);
     service.player("Mei")->point(ePOINT::GOLD) = 7;
     EXPECT_EQ(recoveries, 0);
 
@@ -521,6 +525,9 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
         EXPECT_EQ(recoveries, before + 1);
     };
     release();
+    EXPECT_EQ(link()["returncode"], 1);
+    EXPECT_NE(GameService({.data = killed()}).knownAccountOf(AuthType::Device, "phone"), 0)
+        << "the save that has succeeded since began before the first request";
     EXPECT_EQ(make("Gao"), 1);
 
     service.save(true); // the next save begins a new log, and waits for the disk

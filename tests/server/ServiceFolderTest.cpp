@@ -32,6 +32,21 @@ TEST(ServiceFolder, FindsTheRunningServiceByItsAddress)
     EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "another program may use the port now";
 }
 
+TEST(ServiceFolder, ServiceIsReachedLocally)
+{
+    const TemporaryFolder folder;
+    for (const auto& [listens, local] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"0.0.0.0:8080", "127.0.0.1:8080"},
+             {"[::]:8080", "[::1]:8080"},
+             {"192.168.1.20:8080", "192.168.1.20:8080"},
+             {"", ""},
+         })
+    {
+        announce(folder.path, listens);
+        EXPECT_EQ(localAddress(folder.path), local);
+    }
+}
+
 TEST(ServiceFolder, ServiceWaitsForAShortLockOfItsFolder)
 {
     const TemporaryFolder folder;

@@ -4,6 +4,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "local/ScriptedService.h"
 #include "net/CommonSocket.h"
 #include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
@@ -12,7 +13,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "packets/PacketManager.h"
-#include "server/GameService.h"
+#include "server/Accounts.h"
 
 #include <gtest/gtest.h>
 
@@ -76,10 +77,10 @@ protected:
 
     _PACKET_REQUEST_LOGIN loginOf(const std::string& name)
     {
-        const int32_t account = service.accountOf(AuthType::Device, name);
+        const int32_t account = service.accounts->of(AuthType::Device, name);
         const auto characters = service.players(account);
         const Player& player = characters.empty() ? service.addPlayer(account, name) : *characters[0];
-        return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newLoginToken(account)};
+        return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.accounts->newLoginToken(account)};
     }
     void connect(const std::string& scheme, const std::string& tlsPin = "")
     {
@@ -104,7 +105,7 @@ protected:
     }
 
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
     PacketManager packets;
     std::unique_ptr<CommonSocket> socket;
@@ -176,8 +177,8 @@ TEST_F(SocketsTest, NewDeviceIdKeepsTheAccountOfTheOldOne)
         const Json body = Json::object({{"authtype", +type}, {"account", name}});
         return Json::parse(ask("login", body.text(), {{"Host", host}}).body)["accountid"].toInt();
     };
-    const int32_t asGuest = service.accountOf(AuthType::Device, guest(first)),
-                  atGoogle = service.accountOf(AuthType::Google, "google-" + first);
+    const int32_t asGuest = service.accounts->of(AuthType::Device, guest(first)),
+                  atGoogle = service.accounts->of(AuthType::Google, "google-" + first);
     const std::string his = DeviceNumber::markOf(first, here) + rest,
                       toOthers = DeviceNumber::markOf(first, elsewhere) + rest;
     EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
@@ -186,10 +187,10 @@ TEST_F(SocketsTest, NewDeviceIdKeepsTheAccountOfTheOldOne)
 
     // An earlier service created a new account for the new id.
     const std::string next = DeviceNumber::markOf(first, here) + "0000000000000000";
-    const int32_t asNew = service.accountOf(AuthType::Device, guest(next));
+    const int32_t asNew = service.accounts->of(AuthType::Device, guest(next));
     EXPECT_EQ(accountOf(AuthType::Device, guest(next), here), asGuest);
     const std::string last = DeviceNumber::markOf(first, here) + "1111111111111111";
-    const int32_t withCharacter = service.accountOf(AuthType::Device, guest(last));
+    const int32_t withCharacter = service.accounts->of(AuthType::Device, guest(last));
     service.addPlayer(withCharacter, "Mei");
     EXPECT_EQ(accountOf(AuthType::Device, guest(last), here), withCharacter);
     EXPECT_GT(withCharacter, asNew);
@@ -415,7 +416,7 @@ TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
     setrlimit(RLIMIT_NOFILE, &few);
     sockets.run(0.3);
     EXPECT_TRUE(guests.back()->isHungUpOn()) << "connections above the limit are closed";
-    service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
+    service.addPlayer(service.accounts->of(AuthType::Device, "me"), "Lin");
     EXPECT_NO_THROW(service.save());
     EXPECT_TRUE(std::ofstream(folder.path / "another").is_open());
 

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "server/Arenas.h"
+#include "server/Parties.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -91,7 +92,7 @@ TEST_F(TeamArenaAnswersTest, FriendsWithALeagueFightAsATeam)
 TEST_F(TeamArenaAnswersTest, ArenaInvitationsDoNotCountForTheParty)
 {
     PlainClient bo{service}, gao{service}, hua{service};
-    Parties& parties = service.parties;
+    Parties& parties = *service.parties;
     const int32_t party = parties.create(*service.player("Mei"), 0).id;
     for (Player* friendOfMei : {service.player("Tang"), &bo.enter("Bo"), &gao.enter("Gao"), &hua.enter("Hua")})
         parties.join(*parties.find(party), *friendOfMei);

@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"
+#include "local/ScriptedService.h"
 #include "net/CommonSocket.h"
 #include "net/ControlService.h"
 #include "net/HostIdentity.h"
@@ -12,8 +13,8 @@
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 #include "server/ConnectionLimit.h"
-#include "server/GameService.h"
 #include "server/NamedSignIns.h"
 #include "server/Sockets.h"
 
@@ -178,7 +179,7 @@ protected:
     }
 
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path}};
+    ScriptedService service{{.data = folder.path}};
     Sockets sockets{service, "127.0.0.1", 0, 0};
     Relay web{service.options.port}, game{service.options.gamePort};
     const Ref<ControlService> control = ControlService::instance();
@@ -202,7 +203,8 @@ TEST_F(TlsTest, RelayReadsOneSealedRequestAndCannotReplayTheLogin)
 
     const Json reply = signIn();
     const int32_t account = GameData::Inst()->mainAccount;
-    const std::string password = reply["otp"].toText(), cookie = service.sessionOf(account), chat = "at the old mill";
+    const std::string password = reply["otp"].toText(), cookie = service.accounts->sessionOf(account),
+                      chat = "at the old mill";
     ASSERT_FALSE(password.empty());
     const auto list = ask([&](auto listener) { control->RequestPlayerList(listener); });
     EXPECT_EQ(list["returncode"].toInt(), 1) << "the session cookie is valid";

@@ -5,6 +5,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
+#include "server/Parties.h"
 #include "ui/InterItemPower.h"
 #include "world/CameraTweenManager.h"
 #include "world/overhead/UIEntityText.h"
@@ -39,7 +40,7 @@ protected:
     }
     void joinsMei()
     {
-        service.parties.join(service.parties.create(mei, 0), player);
+        service.parties->join(service.parties->create(mei, 0), player);
         run(1);
         ASSERT_TRUE(PartyManager::instance()->IsParty());
     }
@@ -53,8 +54,8 @@ TEST_F(InterruptionsTest, InterruptedDialogueCanBeResumedFromTheTracker)
 {
     isTalkedTo();
     joinsMei();
-    service.parties.of(mei)->zone = gallery;
-    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
+    service.parties->of(mei)->zone = gallery;
+    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties->of(mei)->id, .nZoneID = gallery});
     run(8);
     EXPECT_TRUE(player.record.Pos.nZone == village && quests->_isNpcTalking) << "the dialogue was interrupted";
     entities->Recv_PARTY_START(gallery); // as if the player had confirmed
@@ -107,7 +108,7 @@ TEST_F(InterruptionsTest, LeaderRequestWaitsForTheEndOfADialogue)
 {
     const auto party = PartyManager::instance();
     const auto isAsked = [] { return static_cast<bool>(MessageBox::top()); };
-    service.parties.join(service.parties.create(player, 0), mei);
+    service.parties->join(service.parties->create(player, 0), mei);
     ASSERT_TRUE(waitFor([] { return shows(NGType::Party); }, 5));
     Finger::key(Key::Back);
     run(0.5);

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "player/User.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ShopRows.h"
@@ -160,7 +161,7 @@ TEST_F(AurasTest, SpellDisablesPassiveSkillsForAWhile)
     server::Creature& caster = boar->second;
     caster.row = service.tables.mTableCreature.Find(guest);
     caster.blows = 2; // every third attack is a skill
-    player.record.Pos.vPos = service.onGround(zone.id, caster.position.x + 1.5f, caster.position.z);
+    player.record.Pos.vPos = service.terrain->onGround(zone.id, caster.position.x + 1.5f, caster.position.z);
     zone.hurt(caster, 1, player);
     ASSERT_TRUE(waitFor([&] { return defence() != without + 12; }, 10));
     EXPECT_EQ(defence(), without);

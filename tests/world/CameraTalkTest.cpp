@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Terrain.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 
@@ -33,7 +34,7 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = village,
                                                          .eMoveType = eMOVETYPE::MOVETYPE_STOP,
                                                          .vFrom = mei.record.Pos.vPos,
-                                                         .vTo = service.onGround(village, to.x, to.z)}});
+                                                         .vTo = service.terrain->onGround(village, to.x, to.z)}});
         run(3);
     }
     /// Whether nothing of the player, the horse and their ground effects is visible.

@@ -7,6 +7,7 @@
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -41,7 +42,7 @@ protected:
     /// Moves the player to `distance` metres south of the creature's home.
     void goNear(const server::Creature& creature, float distance)
     {
-        const _VECTOR3 place = service.onGround(zone.id, creature.home.x, creature.home.z - distance);
+        const _VECTOR3 place = service.terrain->onGround(zone.id, creature.home.x, creature.home.z - distance);
         player.record.Pos.vPos = place;
         entities->_MyChar->SetPos(Vector3(place), {}, true);
     }
@@ -152,7 +153,7 @@ TEST_F(EntityNpcTest, PlayersOutsideATelegraphAreNotHit)
         goNear(wild, away);
         wild.position = wild.home;
         const Vec3 there = Quat::euler({0, meiAside, 0}) * Vec3(0, 0, -meiAway);
-        mei.record.Pos.vPos = service.onGround(zone.id, wild.home.x + there.x, wild.home.z + there.z);
+        mei.record.Pos.vPos = service.terrain->onGround(zone.id, wild.home.x + there.x, wild.home.z + there.z);
         player.heal();
         mei.heal();
         const int32_t health = player.point(ePOINT::HP), healthOfMei = mei.point(ePOINT::HP);
@@ -214,7 +215,7 @@ TEST_F(EntityNpcTest, CastingMonsterNeitherTurnsNorMoves)
     wild.row = service.tables.mTableCreature.Find(keeper);
     wild.blows = 2; // every third attack is a skill
     wild.home.x += 10;
-    mei.record.Pos.vPos = service.onGround(zone.id, wild.position.x + 1.5f, wild.position.z + 1);
+    mei.record.Pos.vPos = service.terrain->onGround(zone.id, wild.position.x + 1.5f, wild.position.z + 1);
     zone.jumped(mei);
     run(1);
     mei.record.Pos.vPos.x -= 1.5f; // Mei runs around the creature; other clients see that later

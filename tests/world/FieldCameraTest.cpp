@@ -14,6 +14,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/packets/Events.h"
+#include "server/Terrain.h"
 #include "world/CameraManager.h"
 #include "world/CompCameraShake.h"
 #include "world/effects/AutoFade.h"
@@ -343,7 +344,7 @@ TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
 TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {
     for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {
-        const _VECTOR3 ground = player.service.onGround(player.record.Pos.nZone, place.x, place.y);
+        const _VECTOR3 ground = player.service.terrain->onGround(player.record.Pos.nZone, place.x, place.y);
         own->setWorldPosition(Navigation::nearest({ground.x, ground.y, ground.z}).value());
         run(2.5);
         const auto eye = Camera::main();

@@ -17,6 +17,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/GameData.h"
 #include "player/User.h"
+#include "server/Accounts.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -362,7 +363,7 @@ TEST_F(RestartTest, ServerShutdownAndOtherLoginLeadBackIntoTheGame)
         GameData::SaveUserSetting();
         server::PlainClient away(service); // another computer of the player
         const _PACKET_REQUEST_LOGIN login{.dwPlayerID = user().dwPlayerID,
-                                          .szOTP = service.newLoginToken(GameData::Inst()->mainAccount)};
+                                          .szOTP = service.accounts->newLoginToken(GameData::Inst()->mainAccount)};
         if (isSignedOut)
             away.send(login);
         else

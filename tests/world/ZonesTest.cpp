@@ -8,6 +8,7 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "Pilot.h"
+#include "server/Accounts.h"
 #include "server/Zone.h"
 #include "world/ZoneFlight.h"
 
@@ -67,7 +68,7 @@ TEST_P(ZonesTest, TablePositionsAreReachable)
             << what << " at " << place.x << ", " << place.z;
     };
     expectReached(entry, "the entry");
-    auto& player = service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
+    auto& player = service.addPlayer(service.accounts->of(AuthType::Device, "me"), "Lin");
     player.goTo(zone);
     EXPECT_NEAR(player.record.Pos.vPos.y, entry.y, 0.3f) << "the service has another ground height";
     ASSERT_FALSE(tables.Query("nZone_Number = {0}", tables.mTablePosition, zone).empty());

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
 #include "player/User.h"
+#include "server/Parties.h"
 #include "server/TeamArena.h"
 #include "tables/rows/ZoneRows.h"
 #include "ui/InterMessage.h"
@@ -369,7 +370,7 @@ TEST_F(TeamLobbyTest, ArenaMatchTakesPriorityOverPartyDungeon)
 {
     constexpr int32_t gallery = 1101;
     mei.point(ePOINT::LEVEL) = 12;
-    service.parties.join(service.parties.create(mei, gallery), player);
+    service.parties->join(service.parties->create(mei, gallery), player);
     PlainClient gaosClient(service);
     gaosClient.enter("Gao");
     gaosClient.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
@@ -380,7 +381,7 @@ TEST_F(TeamLobbyTest, ArenaMatchTakesPriorityOverPartyDungeon)
     tap(lobby->uiArenaPopupMember->buttonLiaise);
     lobby->OnClose(false);
     run(1);
-    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
+    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties->of(mei)->id, .nZoneID = gallery});
     client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != 101; }, 20));

@@ -11,6 +11,7 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Arena.h"
+#include "server/Parties.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/NavMove.h"
@@ -136,7 +137,7 @@ TEST_F(FactionWarTest, CountsKillsAndEndsWhenBossDies)
     const auto lifeOf = [this] { return figureOf(mei)->entityText->entityInfo->sliderHP->foreground->color(); };
     const Color enemy = Theme::color("vermilion");
     EXPECT_EQ(lifeOf(), enemy);
-    service.parties.join(service.parties.create(player, 0), mei);
+    service.parties->join(service.parties->create(player, 0), mei);
     run(1);
     ASSERT_TRUE(PartyManager::instance()->IsMyParty(mei.record.dwPlayerID));
     EXPECT_EQ(lifeOf(), enemy) << "a party member can be an enemy";

@@ -1,8 +1,8 @@
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
+#include "local/ScriptedReply.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
-#include "server/ScriptedReply.h"
 #include "tables/TableHelper.h"
 #include "ui/InterItemPower.h"
 

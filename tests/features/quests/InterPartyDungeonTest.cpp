@@ -5,6 +5,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/Parties.h"
 #include "server/Zone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -173,7 +174,7 @@ TEST_F(InterPartyDungeonTest, ButtonsDependOnParty)
     EXPECT_EQ(panel->labelStart->text(), "Find a party");
     const float upper = panel->btnStart->object()->position().y;
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    service.parties.match(player, 0); // joins a party while the window is open
+    service.parties->match(player, 0); // joins a party while the window is open
     ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
     run(0.2);
     window<NGUIBehaviour>(NGType::Party)->OnClose(true);
@@ -193,10 +194,10 @@ TEST_F(InterPartyDungeonTest, ButtonsDependOnParty)
     EXPECT_FALSE(shows(NGType::PartyDungeon));
     EXPECT_FALSE(shows(NGType::MainMenu)) << "field windows stay hidden";
     NGUIManager::instance()->CloseFullMode();
-    server::Party& both = *service.parties.of(player);
-    service.parties.join(both, mei);
+    server::Party& both = *service.parties->of(player);
+    service.parties->join(both, mei);
     both.zone = 101; // as for a party created in the field
-    service.parties.tell(both);
+    service.parties->tell(both);
     run(0.5);
     tap(open(ZONETYPE_PARTY_DUNGEON)->btnCreateParty);
     EXPECT_EQ(both.zone, gallery) << "party gets the dungeon of the window as its goal";

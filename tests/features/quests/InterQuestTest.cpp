@@ -9,6 +9,7 @@
 #include "player/Creatures.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
@@ -389,9 +390,9 @@ TEST_F(InterQuestTest, ShowsPastDialoguesAgain)
 /// Given: the character arrives at the NPC while the player still reads.
 TEST_F(InterQuestTest, ReadingOldDialogueDelaysNewOne)
 {
-    const _VECTOR3 start = service.entryOf(village);
+    const _VECTOR3 start = service.terrain->entryOf(village);
     for (const eQUESTSTATE state : {QUESTSTATE_NONE, QUESTSTATE_REWARD}) {
-        own->Warp(Vector3(service.onGround(village, start.x, start.z + 30)));
+        own->Warp(Vector3(service.terrain->onGround(village, start.x, start.z + 30)));
         beginWith({.nQuestID = sparks, .eQuestState = state, .nCount = {1}});
         touch(tracker->mainQuestItem());
         run(0.5);

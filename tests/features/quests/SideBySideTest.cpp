@@ -8,6 +8,8 @@
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "server/Parties.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/KeyButton.h"
@@ -31,8 +33,8 @@ protected:
         MessageBox::Inst();
         waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; });
         for (auto* const seen : {&player.record.nTutorial, &GameData::Inst()->_UserData->nTutorial}) seen->fill(1);
-        service.parties.match(mei, 0);
-        service.parties.match(player, 0);
+        service.parties->match(mei, 0);
+        service.parties->match(player, 0);
         run(2);
         Finger::key(Key::Escape); // closes the party window
         run(0.5);
@@ -40,7 +42,7 @@ protected:
 
     void put(float x, float z, int32_t zone = village)
     {
-        const _VECTOR3 place = service.onGround(zone, x, z);
+        const _VECTOR3 place = service.terrain->onGround(zone, x, z);
         client.send(_PACKET_REQUEST_PLAYER_MOVE{
             .Move = {.nZone = zone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
         run(2);
@@ -109,7 +111,7 @@ TEST_F(SideBySideTest, StoryWaitsForInputWhileInParty)
 
 TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     const auto row = tracker->mainQuestItem();
     const auto setsOut = [&] { return waitFor([&] { return own->_currentBehaviour() == Behaviour::MainQuest; }, 5); };
@@ -145,7 +147,7 @@ TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
 /// Given: the player chooses a destination on the map before the title of the next quest has closed.
 TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     reachLevel(player, 4);
     beginWith({.nQuestID = 1005}); // first quest of a zone
@@ -185,7 +187,7 @@ TEST_F(SideBySideTest, WritingPausesTravelAndKeepsText)
     constexpr int32_t boars = 1003;
     reachLevel(player, 3);
     beginWith({.nQuestID = boars});
-    own->Warp(Vector3(service.onGround(village, place().x, place().z + 30)));
+    own->Warp(Vector3(service.terrain->onGround(village, place().x, place().z + 30)));
     run(1);
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 3));
@@ -283,7 +285,8 @@ TEST_F(SideBySideTest, ArrivesBesidePlayersAlreadyThere)
         crowd.push_back(std::make_unique<PlainClient>(service));
         server::Player& other = crowd.back()->enter("Guest" + std::to_string(i));
         const float angle = 0.35f * static_cast<float>(i);
-        const _VECTOR3 at = service.onGround(village, lin.x + 2.4f * std::sin(angle), lin.z + 2.4f * std::cos(angle));
+        const _VECTOR3 at =
+            service.terrain->onGround(village, lin.x + 2.4f * std::sin(angle), lin.z + 2.4f * std::cos(angle));
         crowd.back()->send(_PACKET_REQUEST_PLAYER_MOVE{
             .Move = {.nZone = village, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = at, .vTo = at}});
         taken.push_back(Vector3(other.record.Pos.vPos));
@@ -336,7 +339,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     for (auto& [sequence, creature] : zone.creatures)
         if (creature.row->dwID == boar) {
             const Vec3 at = herd++ % 2 ? west : east;
-            creature.position = creature.home = service.onGround(village, at.x, at.z);
+            creature.position = creature.home = service.terrain->onGround(village, at.x, at.z);
         }
     ASSERT_GT(herd, 1);
     enterAgain();
@@ -361,7 +364,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     };
     EXPECT_GT(hunts(east.x), middle.x) << "near Mei";
     EXPECT_LT(hunts(west.x), middle.x);
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
@@ -397,7 +400,7 @@ TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
     const double together = secondsToGather();
     Pilot::goTo(village);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(60); // herbs respawn, and the result shows
     Pilot::press("InterQuestResult.btnContinue");
     ASSERT_TRUE(enter());
@@ -453,7 +456,7 @@ TEST_F(SideBySideTest, TappingMemberLeadsToHer)
 /// Given: the player chooses a destination during a tutorial.
 TEST_F(SideBySideTest, StoryDoesNotReplaceChosenTravel)
 {
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(1);
     beginWith({.nQuestID = 1003});
     own->SetCurrentBehaviour(Behaviour::MainQuest);

@@ -2,6 +2,7 @@
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/World.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
@@ -24,7 +25,7 @@ protected:
     void comeWith(const _QUEST_DATA& quest)
     {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
-        player.record.Pos = {.nZone = forest, .vPos = player.service.onGround(forest, 99, 70)};
+        player.record.Pos = {.nZone = forest, .vPos = player.service.terrain->onGround(forest, 99, 70)};
         enterAgain();
         for (int seconds = 0; seconds < 16; ++seconds, run(1)) Pilot::tryPress("InterQuestResult.btnContinue");
     }

@@ -13,6 +13,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "server/Parties.h"
 #include "server/RareItems.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
@@ -295,7 +296,7 @@ TEST_F(ChatTest, PartyChatReachesOtherZones)
     const auto chat = openWindow();
     EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    service.parties.match(player, 0);
+    service.parties->match(player, 0);
     run(2);
     ASSERT_TRUE(chat->toggleTab[2]->isEnabled());
     mei.changeZone(102);
@@ -318,10 +319,10 @@ TEST_F(ChatTest, PartyChatReachesOtherZones)
 TEST_F(ChatTest, JoiningPartySelectsItsChannelWhenIdle)
 {
     const auto joins = [this] { // the player is the leader, and alone at first
-        service.parties.join(*service.parties.of(player), mei);
+        service.parties->join(*service.parties->of(player), mei);
         run(2);
     };
-    service.parties.create(player, 0);
+    service.parties->create(player, 0);
     run(2);
     Finger::key(Key::Escape); // closes the party window
     run(0.5);
@@ -377,13 +378,13 @@ TEST_F(ChatTest, JoiningPartySelectsItsChannelWhenIdle)
     tap(chat->toggleTab[1]);
     run(3);
     EXPECT_TRUE(chat->toggleTab[1]->value()) << "channel chosen by the player stays";
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(2);
     EXPECT_TRUE(chat->toggleTab[1]->value());
     chat->OnClose(false);
     joins();
     EXPECT_TRUE(panel->toggleTab[2]->value());
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(2);
     EXPECT_TRUE(panel->toggleTab[1]->value()) << "previous channel is restored";
 }
@@ -453,7 +454,7 @@ TEST_F(ChatTest, DroppedOldestRequestIsNotReportedAsRefused)
 TEST_F(ChatTest, UnsentPartyMessageReachesNoOtherChannel)
 {
     const auto join = [&] {
-        service.parties.match(player, 0);
+        service.parties->match(player, 0);
         run(2);
         Finger::key(Key::Escape); // closes the party window
         run(1.5);
@@ -492,7 +493,7 @@ TEST_F(ChatTest, UnsentPartyMessageReachesNoOtherChannel)
         chat->OnClose(true);
         leave();
         if (finds) {
-            service.parties.leave(mei);
+            service.parties->leave(mei);
             client.send(_PACKET_REQUEST_PARTY_CREATE{});
             run(1);
             join();

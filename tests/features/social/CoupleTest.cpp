@@ -9,7 +9,9 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "server/Accounts.h"
 #include "server/SharedState.h"
+#include "server/Terrain.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
 
@@ -363,7 +365,7 @@ TEST_F(CoupleTest, TeleportsToPartnerInAnyChannelOrZone)
 {
     becomeCouple();
     const auto go = [&] { tap(open()->uiCoupleInfo->btnTeleport); };
-    mei.record.Pos.vPos = service.onGround(player.record.Pos.nZone, 90, 90);
+    mei.record.Pos.vPos = service.terrain->onGround(player.record.Pos.nZone, 90, 90);
     go();
     EXPECT_FALSE(couple()->IsActive());
     EXPECT_NEAR(own->entityGO->worldPosition().x, 90, 3);
@@ -447,7 +449,7 @@ TEST_F(CoupleTest, ReloadsListAfterLostReply)
 
 TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
 {
-    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accounts->of(AuthType::Device, name), name);
     const auto match = open()->uiCoupleMatch;
     ASSERT_EQ(rows().size(), 3u);
     Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "mei");
@@ -474,7 +476,7 @@ TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
 /// After a refusal, the list items stay. A late reply belongs to the player who was asked, not to the current list item.
 TEST_F(CoupleTest, RemovesProposedPlayersFromSuggestions)
 {
-    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accounts->of(AuthType::Device, name), name);
     const auto match = open()->uiCoupleMatch;
     ASSERT_EQ(rows().size(), 3u);
     service.script("invitecouples", server::refuse(-6));

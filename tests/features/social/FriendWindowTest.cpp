@@ -8,6 +8,7 @@
 #include "net/protocol/records/User.h"
 #include "player/CharacterScope.h"
 #include "player/User.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/Zone.h"
 #include "ui/InterMessage.h"
@@ -467,7 +468,7 @@ TEST_F(InZone, MatchmakerNpcOpensFriendWindow)
 
 TEST_F(FriendWindowTest, SuggestsPartyMembersFirst)
 {
-    service.parties.join(service.parties.create(player, 0), mei);
+    service.parties->join(service.parties->create(player, 0), mei);
     const auto friends = open();
     turnTo(friends, UIFriend::Suggested);
     EXPECT_TRUE(names(friends).starts_with("Mei ")) << names(friends);

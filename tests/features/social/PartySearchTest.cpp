@@ -3,6 +3,7 @@
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "ui/MessageBox.h"
 
@@ -77,7 +78,7 @@ TEST_F(PartySearchTest, FindsAndJoinsPartyInZone)
     run(2);
     service.lag = 0;
 
-    client.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = meisID});
+    client.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = service.parties->of(mei)->id, .dwPlayerID = meisID});
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     tap(rows<UIPartyData>(search->_uiTableParty).at(0)->_btnJoin);
     run(0.5);

@@ -14,6 +14,7 @@
 #include "player/User.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
+#include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/TeamArena.h"
 #include "server/Zone.h"
@@ -65,7 +66,7 @@ protected:
     void joinMeis()
     {
         client.send(_PACKET_REQUEST_PARTY_CREATE{});
-        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties->of(mei)->id, .dwPlayerID = ownID});
         run(0.5);
         EXPECT_FALSE(party->IsParty());
         Pilot::press("MessagePopup.buttonDatas1.button");
@@ -74,9 +75,9 @@ protected:
     }
     void meiSetsOut()
     {
-        server::Party& meis = *service.parties.of(mei);
+        server::Party& meis = *service.parties->of(mei);
         meis.zone = gallery;
-        service.parties.tell(meis);
+        service.parties->tell(meis);
         client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
         client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
         client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
@@ -102,7 +103,7 @@ protected:
         ADD_FAILURE() << name;
         return nullptr;
     }
-    uint32_t leader() { return service.parties.of(player)->leader(); }
+    uint32_t leader() { return service.parties->of(player)->leader(); }
 };
 } // namespace
 
@@ -177,14 +178,14 @@ TEST_F(PartyTest, SharedDungeonCanBeTheGoal)
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
 
     // A member who stayed behind can follow alone.
-    const _PACKET_REQUEST_PARTY_START start{.nPartyID = service.parties.of(mei)->id, .nZoneID = valley};
+    const _PACKET_REQUEST_PARTY_START start{.nPartyID = service.parties->of(mei)->id, .nZoneID = valley};
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_START>(start)->nReturnCode, 1);
 
     // A party created in a dungeon has no goal, although clients send the zone.
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = valley});
     client.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = valley});
-    EXPECT_EQ(service.parties.of(mei)->zone, 0);
+    EXPECT_EQ(service.parties->of(mei)->zone, 0);
 }
 
 TEST_F(PartyTest, NamesMembersWhoCannotSetOut)
@@ -194,10 +195,10 @@ TEST_F(PartyTest, NamesMembersWhoCannotSetOut)
     PlainClient gaosClient(service), yunsClient(service);
     server::Player &gao = gaosClient.enter("Gao"), &yun = yunsClient.enter("Yun");
     for (server::Player* player : {&gao, &yun}) player->point(ePOINT::LEVEL) = 12;
-    server::Party& all = *service.parties.of(player);
-    for (server::Player* player : {&mei, &gao, &yun}) service.parties.join(all, *player);
+    server::Party& all = *service.parties->of(player);
+    for (server::Player* player : {&mei, &gao, &yun}) service.parties->join(all, *player);
     all.zone = gallery;
-    service.parties.tell(all);
+    service.parties->tell(all);
     run(0.5);
 
     const auto whoCannot = [&] { // one message box for repeated taps
@@ -229,7 +230,7 @@ TEST_F(PartyTest, NamesMembersWhoCannotSetOut)
     all.zone = deeperGallery;
     for (server::Player* each : {&player, &gao, &yun}) each->dungeon(gallery) = {.nDungeonID = gallery};
     for (server::Player* each : {&player, &mei, &gao, &yun}) each->point(ePOINT::LEVEL) = 20;
-    service.parties.tell(all);
+    service.parties->tell(all);
     run(0.5);
     EXPECT_EQ(whoCannot(), notAll + "\nThe Walled-Up Gallery comes first: Mei");
     service.script<_PACKET_REQUEST_PARTY_START>(server::refuse(ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER));
@@ -255,8 +256,8 @@ TEST_F(PartyTest, FieldBossGoalOpensItsPage)
     EXPECT_EQ(bosses->uiFieldBoss->labelPosition->text(), PartyManager::ZoneName(102));
 
     // When the leader travels to the boss, the other members are asked.
-    server::Party& both = *service.parties.of(player);
-    service.parties.join(both, mei);
+    server::Party& both = *service.parties->of(player);
+    service.parties->join(both, mei);
     run(0.5);
     client.received.clear();
     const auto goThere = [&](const char* answer) {
@@ -271,7 +272,7 @@ TEST_F(PartyTest, FieldBossGoalOpensItsPage)
     MessageBox::Clear();
     bosses->OnClose(false);
     entities->_MyChar->MoveStop();
-    service.parties.lead(both, meisID);
+    service.parties->lead(both, meisID);
     run(0.5);
     client.send(_PACKET_REQUEST_PARTY_START{.nZoneID = PartyManager::huntingZone});
     run(1);
@@ -283,7 +284,7 @@ TEST_F(PartyTest, FieldBossGoalOpensItsPage)
 
 TEST_F(PartyTest, UsesDefaultNameInLanguageOfCreator)
 {
-    const auto nameOf = [&] { return service.parties.of(player)->name.str(); };
+    const auto nameOf = [&] { return service.parties->of(player)->name.str(); };
     found();
     run(0.5);
     EXPECT_EQ(nameOf(), "Wanderers");
@@ -348,7 +349,7 @@ TEST_F(PartyTest, DelaysPartyCallWhileReadingAndAllowsJoining)
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
     const auto gaoMoves = [&](bool joins) {
-        joins ? service.parties.join(*service.parties.of(mei), gao) : service.parties.leave(gao);
+        joins ? service.parties->join(*service.parties->of(mei), gao) : service.parties->leave(gao);
         run(0.5);
         return tracker->partyNew->isActive();
     };
@@ -361,7 +362,7 @@ TEST_F(PartyTest, DelaysPartyCallWhileReadingAndAllowsJoining)
     run(1.5);
     EXPECT_TRUE(party->levelCheck(13)) << "the player's own level counts, too";
 
-    service.parties.leave(gao);
+    service.parties->leave(gao);
     Pilot::openWindow("Mail");
     meiSetsOut();
     run(10);
@@ -461,7 +462,7 @@ TEST_F(PartyTest, AutoPlayDoesNotDelayQuestions)
     EXPECT_EQ(question(), "Mei invites you to a party. Do you join?");
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
-    service.parties.lead(*service.parties.of(mei), ownID);
+    service.parties->lead(*service.parties->of(mei), ownID);
     ASSERT_TRUE(hunts());
     client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
     run(12);
@@ -533,9 +534,9 @@ TEST_F(PartyTest, OnlyLastPartyCallCounts)
     joinMeis();
     Finger::key(Key::Back);
     const auto call = [&] {
-        server::Party& meis = *service.parties.of(mei);
+        server::Party& meis = *service.parties->of(mei);
         meis.zone = gallery;
-        service.parties.tell(meis);
+        service.parties->tell(meis);
         client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
         run(1.5);
     };
@@ -554,9 +555,9 @@ TEST_F(PartyTest, OnlyLastPartyCallCounts)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
 
     call();
-    service.parties.leave(player);
+    service.parties->leave(player);
     PlainClient gaosClient(service);
-    service.parties.join(service.parties.create(gaosClient.enter("Gao"), 0), player);
+    service.parties->join(service.parties->create(gaosClient.enter("Gao"), 0), player);
     run(10);
     EXPECT_TRUE(party->IsParty());
     EXPECT_EQ(player.record.Pos.nZone, village);
@@ -565,12 +566,12 @@ TEST_F(PartyTest, OnlyLastPartyCallCounts)
 TEST_F(PartyTest, HandlesInvitationsBySettingAndTimeout)
 {
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    const int32_t id = service.parties.of(mei)->id;
+    const int32_t id = service.parties->of(mei)->id;
     const auto invite = [&] {
         client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
         run(0.5);
     };
-    const auto isInvited = [&] { return !service.parties.invited(*service.parties.of(mei)).empty(); };
+    const auto isInvited = [&] { return !service.parties->invited(*service.parties->of(mei)).empty(); };
     GameData::userSetting.allowHero = false;
     invite();
     EXPECT_FALSE(isInvited()) << "setting: no invitations from strangers";
@@ -731,7 +732,7 @@ TEST_F(PartyTest, SingleMemberCanJoinAnotherParty)
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
     EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "no notice of the player's own action";
-    EXPECT_EQ(service.parties.all().size(), 1u);
+    EXPECT_EQ(service.parties->all().size(), 1u);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID})->nReturnCode,
               ErrorCode::ERROR_PARTY_ALREADY_PARTY);
 
@@ -758,7 +759,7 @@ TEST_F(PartyTest, LeaderSetsRequirementsForMembers)
     tap(setting->_btnOk);
     run(0.5);
     EXPECT_FALSE(setting->isActive());
-    EXPECT_EQ(service.parties.of(player)->level, 20);
+    EXPECT_EQ(service.parties->of(player)->level, 20);
     EXPECT_EQ(open(), "20, 0");
 }
 
@@ -808,10 +809,10 @@ TEST_F(PartyTest, NotifiesOfJoinedLeftAndDecliningPlayers)
     client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
     run(0.5);
     EXPECT_TRUE(card(1)->_channel->text().ends_with(" 2")) << card(1)->_channel->text();
-    service.parties.lead(*service.parties.of(mei), meisID);
+    service.parties->lead(*service.parties->of(mei), meisID);
     run(0.5);
     EXPECT_EQ(news(), "Hua leads the party now.|");
-    service.parties.lead(*service.parties.of(mei), ownID);
+    service.parties->lead(*service.parties->of(mei), ownID);
     mei.changeZone(102);
     EXPECT_TRUE(waitFor([] { return card(1)->_zone->text() == PartyManager::ZoneName(102); }))
         << "updates the open window";
@@ -862,11 +863,11 @@ TEST_F(PartyTest, LeadershipCanBeRequestedAndHandedOver)
     EXPECT_EQ(leader(), meisID);
     EXPECT_FALSE(card(1)->_btnEntrust->object()->isActive());
 
-    service.parties.lead(*service.parties.of(mei), ownID);
+    service.parties->lead(*service.parties->of(mei), ownID);
     run(0.5);
     tap(card(2)->_btnPartyEmpty);
     EXPECT_FALSE(panel()->isActive());
-    service.parties.lead(*service.parties.of(mei), meisID);
+    service.parties->lead(*service.parties->of(mei), meisID);
     run(0.5);
     EXPECT_TRUE(panel()->isActive()) << "only the leader can invite";
 }
@@ -886,7 +887,7 @@ TEST_F(PartyTest, LeadershipRequestWaitsUntilLeaderCanAnswer)
     run(110);
     EXPECT_EQ(leader(), ownID);
 
-    service.parties.lead(*service.parties.of(mei), meisID);
+    service.parties->lead(*service.parties->of(mei), meisID);
     run(0.5);
     tap(panel()->_btnAssume);
     service.disconnect(client.connection);
@@ -895,7 +896,7 @@ TEST_F(PartyTest, LeadershipRequestWaitsUntilLeaderCanAnswer)
     run(15);
     EXPECT_EQ(leader(), ownID);
 
-    service.parties.lead(*service.parties.of(mei), meisID);
+    service.parties->lead(*service.parties->of(mei), meisID);
     run(5);
     InterMessage::Set("-");
     tap(panel()->_btnAssume);
@@ -905,7 +906,7 @@ TEST_F(PartyTest, LeadershipRequestWaitsUntilLeaderCanAnswer)
 
     PlainClient meisNext(service);
     meisNext.enter("Mei");
-    service.parties.lead(*service.parties.of(mei), meisID);
+    service.parties->lead(*service.parties->of(mei), meisID);
     run(5);
     service.disconnect(meisNext.connection);
     run(3);
@@ -929,7 +930,7 @@ TEST_F(PartyTest, LeadershipRequestCanBeRepeatedAfterReconnect)
     InterMessage::Set("-");
     tap(panel()->_btnAssume);
     EXPECT_EQ(question(), "");
-    EXPECT_EQ(service.parties.of(mei)->requestor, ownID);
+    EXPECT_EQ(service.parties->of(mei)->requestor, ownID);
 }
 
 /// Given: the leader fights in a dungeon, and reconnects.
@@ -1021,7 +1022,7 @@ TEST_F(PartyTest, RemainingMemberBecomesLeader)
     EXPECT_FALSE(party->IsParty());
     EXPECT_FALSE(party->_isLeaderRequesting) << "request belongs to the previous party";
     EXPECT_FALSE(showsWindow());
-    EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
+    EXPECT_EQ(service.parties->of(mei)->leader(), meisID);
 }
 
 TEST_F(PartyTest, ReleasedButtonActsOnPressedMemberOnly)
@@ -1030,11 +1031,11 @@ TEST_F(PartyTest, ReleasedButtonActsOnPressedMemberOnly)
     server::Player& gao = gaosClient.enter("Gao");
     found();
     meiJoins();
-    service.parties.join(*service.parties.of(player), gao);
+    service.parties->join(*service.parties->of(player), gao);
     run(0.5);
     Finger finger;
     finger.press(card(1)->_btnLeave->object());
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(0.5);
     EXPECT_EQ(card(1)->_name->text(), "Gao");
     finger.release();
@@ -1044,7 +1045,7 @@ TEST_F(PartyTest, ReleasedButtonActsOnPressedMemberOnly)
     // The open question closes when its member leaves.
     tap(card(1)->_btnLeave);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Send Gao away from your party?");
-    service.parties.leave(gao);
+    service.parties->leave(gao);
     run(0.5);
     EXPECT_FALSE(MessageBox::top());
 
@@ -1068,17 +1069,17 @@ TEST_F(PartyTest, QuestionClosesWhenItsSenderLeaves)
     client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
     run(0.5);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(0.5);
     EXPECT_FALSE(MessageBox::top());
     tap(panel()->_btnLeave);
 
     // The party of the invitation is gone before the player answers.
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties->of(mei)->id, .dwPlayerID = ownID});
     run(0.5);
     ASSERT_TRUE(MessageBox::top());
-    service.parties.leave(mei);
+    service.parties->leave(mei);
     run(11);
     EXPECT_FALSE(MessageBox::top()) << "no error for a late refusal";
 
@@ -1100,11 +1101,11 @@ TEST_F(PartyTest, QuestionClosesWhenItsSenderLeaves)
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(1);
-    EXPECT_EQ(service.parties.invited(*service.parties.of(mei)).size(), 1u);
+    EXPECT_EQ(service.parties->invited(*service.parties->of(mei)).size(), 1u);
     service.dropConnections();
     run(15);
     ASSERT_TRUE(player.isInZone);
-    EXPECT_TRUE(service.parties.invited(*service.parties.of(mei)).empty());
+    EXPECT_TRUE(service.parties->invited(*service.parties->of(mei)).empty());
     Finger::key(Key::Back);
     run(5);
     EXPECT_FALSE(MessageBox::top());
@@ -1134,8 +1135,8 @@ TEST_F(PartyTest, LateReplyAppliesToWhatWasPressed)
     window<InterParty>(NGType::Party)->OnCloseWnd();
     run(5);
     EXPECT_FALSE(party->IsParty());
-    EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
-    EXPECT_FALSE(service.parties.of(mei)->isOpen);
+    EXPECT_EQ(service.parties->of(mei)->leader(), meisID);
+    EXPECT_FALSE(service.parties->of(mei)->isOpen);
 }
 
 TEST_F(PartyTest, MembersShareExperience)

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "engine/Json.h"
+#include "net/AuthType.h"
+
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace server
+{
+class GameService;
+class Snapshot;
+struct WebRequest;
+
+/// Sign-ins of the accounts, and the sessions and tokens of signed-in accounts. Saved with the players.
+class Accounts
+{
+public:
+    /// A sign-in method of an account.
+    struct SignIn
+    {
+        AuthType type{};
+        std::string name;
+        int32_t account = 0;
+
+        FIELDS(type, name, account)
+    };
+
+    explicit Accounts(GameService& service) : service_(service) {}
+
+    // ---- Sign-ins
+    /// Returns the account of a sign-in. Creates one for a new sign-in.
+    int32_t of(AuthType authType, const std::string& name);
+    /// Returns the account of a sign-in, or 0 for an unknown one.
+    int32_t find(AuthType authType, const std::string& name) const;
+    /// Whether an account has this id.
+    bool has(int32_t account) const { return account > 0 && account <= count_; }
+    /// Creates an account without a sign-in, and returns its id.
+    int32_t add() { return ++count_; }
+    /// Returns the latest sign-in of this type for the account. Empty without one.
+    std::string lastSignInOf(int32_t account, AuthType authType) const;
+    /// Migration: earlier clients used one device number for all hosts. Links the new sign-in to the account of the old one,
+    /// unless the new one already has a character. `reachedAt`: see WebRequest.
+    void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
+    /// Removes a sign-in, and signs its account out.
+    void endSignIn(AuthType authType, const std::string& name);
+    /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
+    bool link(int32_t account, AuthType authType, const std::string& name);
+
+    // ---- Sessions
+    /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
+    /// has left.
+    const std::string& sessionOf(int32_t account);
+    /// Returns the account of the request's session cookie, or 0 without a valid session.
+    int32_t authenticated(const WebRequest& call) const;
+    /// Whether the account's last sign-in was encrypted.
+    bool isSealed(int32_t account) const;
+    void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
+    /// Ends the sessions of accounts that have been offline for an hour. Earlier clients send their cookie unencrypted.
+    void expireSessions();
+
+    // ---- Tokens for the game port
+    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
+    std::string newLoginToken(int32_t account);
+    /// Whether the account can log in with this login or resume token.
+    bool isValid(int32_t account, const std::string& token) const;
+    /// Returns a new resume token after a login with `token`. Revokes all other resume tokens. The client may have to use
+    /// `token` again if the reply is lost.
+    const std::string& renewResumeToken(int32_t account, const std::string& token);
+    /// Revokes the resume token before the current one, which the client has received.
+    void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
+
+    void save(Snapshot& snapshot) const;
+    /// Continues the saved sessions, except expired ones, such as those in a backup. Requires the players.
+    void load(const Json& saved);
+
+private:
+    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
+    /// adds no risk: the file also contains the sign-ins.
+    struct SignedIn
+    {
+        std::string session;
+        std::array<std::string, 2> loginTokens; // of the last two sign-ins
+        /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
+        std::array<std::string, 2> resumeTokens;
+        bool isSealed = false; // whether the last sign-in was encrypted
+        DateTime lastHere;     // by the device's clock, in UTC
+
+        FIELDS(session, loginTokens, resumeTokens, isSealed, lastHere)
+    };
+
+    SignedIn& signedIn(int32_t account);
+    void signOut(int32_t account);
+
+    GameService& service_;
+    std::vector<SignIn> signIns_;
+    int32_t count_ = 0;                    // number of accounts; ids count from 1
+    std::map<int32_t, SignedIn> signedIn_; // by account
+};
+} // namespace server
