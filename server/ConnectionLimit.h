@@ -7,8 +7,8 @@
 
 namespace server
 {
-/// Connection limit for each network prefix, and in total. A new connection above the limit closes the oldest one of its
-/// prefix, or of the prefix that has most, so that others still find room.
+/// Connection limit for each network prefix, and in total, against denial of service. A new connection above the limit closes
+/// the oldest one of its prefix, or of the prefix that has most, so that others still find room.
 class ConnectionLimit
 {
 public:
@@ -18,7 +18,7 @@ public:
 
     ConnectionLimit(std::ptrdiff_t perPrefix, size_t total) : perPrefix_(perPrefix), total_(total) {}
 
-    /// `socket` must not move while the returned place exists.
+    /// Adds a connection, and closes another one if there are too many. `socket` must not move while the returned place exists.
     Place add(const boost::asio::ip::address& prefix, Socket& socket)
     {
         const std::pair place(prefix, ++last_);
@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    /// By prefix, and in the order of arrival.
+    /// Connections by prefix, and in the order of arrival.
     using Connections = std::map<std::pair<boost::asio::ip::address, int64_t>, Socket*>;
 
     void close(Connections::iterator connection)

@@ -15,7 +15,7 @@ namespace server
 class Dungeon : public Zone
 {
 public:
-    /// `waits`: the first wave starts at `nextStep_`, not at once.
+    /// Creates the instance. `waits`: the first wave starts at `nextStep_`, not at once.
     Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits = false);
 
     /// Adds the player. Reconnected players get the current state, and the result if the dungeon has ended.

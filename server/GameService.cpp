@@ -53,7 +53,7 @@ namespace
 {
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
-constexpr double secondsBetweenSaves = 30;
+constexpr double secondsBetweenSaves = 30; // autosave
 
 uint32_t idOf(const Player* player) { return player->record.dwPlayerID; }
 
@@ -253,7 +253,8 @@ void GameService::saveAtEnd(std::chrono::seconds timeout)
 
 bool GameService::hasFailedToSave() const { return saved_->hasFailed() || saved_->hasRefused(); }
 
-/// `keepsDigests`: keeps those of offline players for the next snapshots. Only while no request uses a character.
+/// Returns all data to save. `keepsDigests`: stores the digests of offline players for the next snapshots. Only while no
+/// request uses a character.
 Snapshot GameService::snapshot(bool keepsDigests) const
 {
     Snapshot snapshot;

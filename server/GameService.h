@@ -90,15 +90,15 @@ public:
     /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
     /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Returns null if the character does not exist. Saving compares an offline character only after it was returned for changes,
-    /// by one of the functions that are not const.
+    /// Returns a character by id or name, or null. Saving compares an offline character only after one of the functions that
+    /// are not const has returned it.
     Player* player(uint32_t id);
     Player* player(std::string_view nickname);
     std::vector<Player*> players(int32_t account);
     const Player* player(uint32_t id) const;
     const Player* player(std::string_view nickname) const;
     std::vector<const Player*> players(int32_t account) const;
-    /// Returns the online players by id.
+    /// Returns the online players by id. A copy, for loops that log players in or out.
     std::vector<Player*> playing() const { return playing_; }
     /// Online players without a copy, for loops that do not log players in or out.
     const std::vector<Player*>& online() const { return playing_; }
@@ -123,8 +123,8 @@ public:
     /// Returns the load in percent of the capacity of a channel, or of the service for 0.
     int32_t fullness(int32_t channel = 0) const;
 
-    /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but safe
-    /// against a power cut.
+    /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but
+    /// safe against a power cut.
     void save(bool waitForDisk = false);
     /// Saves before the end: waits longer for the disk, and compares all characters.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));

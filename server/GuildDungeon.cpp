@@ -154,7 +154,7 @@ void GuildDungeon::enter(Player& player)
     Dungeon::enter(player);
 }
 
-/// Whether the player, who is here, is still a member of this dungeon's guild.
+/// Whether a player in this dungeon is still a member of its guild.
 bool GuildDungeon::isMember(const Player& player) const { return player.ownDungeon == ownZoneOfGuild(player, row_); }
 
 /// Resets the instance for a new opening. Players still inside have to enter again.

@@ -20,7 +20,7 @@ public:
     static void update(GameService& service);
     /// Returns the dungeon's state for this member.
     static _MUNPA_DUNGEON describe(const Player& player);
-    /// Throws Refusal for non-members, and while the dungeon has no boss.
+    /// Checks whether the player may enter. Throws Refusal for non-members, and while the dungeon has no boss.
     static void checkEntry(const Player& player);
     /// Restores the player's used-up time. The price is in `currency`: rubies or the player's guild gold.
     static void buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency);

@@ -500,7 +500,7 @@ void showGuild(GameService& service, const Guild& guild)
         if (Player* const player = service.player(member.player)) showGuild(*player);
 }
 
-/// Removes the player `gone` from the map of `from`.
+/// Removes the player `gone` from the guild map of `from`.
 static void takeMark(const Player& gone, Player& from)
 {
     from.send(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE{.dwPlayerID = gone.record.dwPlayerID, .nOnline = 0});

@@ -223,12 +223,12 @@ struct Membership
 
     /// Returns the player's guild, also for an applicant. Throws Refusal without one.
     static Membership of(const Player& player);
-    /// Throws Refusal for applicants, too.
+    /// Returns the player's guild. Throws Refusal without one, and for applicants.
     static Membership ofMember(const Player& player);
-    /// Throws Refusal unless the player is the master or an elder.
+    /// Returns the player's guild. Throws Refusal unless the player is the master or an elder.
     static Membership ofLeader(const Player& player);
     static Membership ofMaster(const Player& player);
-    /// Throws Refusal unless the player has the master's rights, which elders have in NPC guilds.
+    /// Returns the player's guild. Throws Refusal unless the player has the master's rights, which elders have in NPC guilds.
     static Membership inMastersPlace(const Player& player);
 };
 
@@ -240,7 +240,7 @@ int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
 bool areInOneGuild(const Player& one, const Player& other);
 /// Copies the guild's data into the player's record. Clears them without a guild.
 void readGuild(Player& player);
-/// Update the records of all members, or one, and send new names and marks to players nearby.
+/// Update the records of all members, or of one, and notify all players in their zones.
 void showGuild(GameService& service, const Guild& guild);
 void showGuild(Player& player);
 /// Removes a player who logs out from the maps of guild members.

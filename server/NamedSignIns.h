@@ -49,7 +49,7 @@ struct NamedSignIns
 private:
     void renew(GameService& service, Named& named);
 
-    /// Rate limits for wrong pass phrases, by network prefix and name.
+    /// Rate limits for wrong pass phrases, by network prefix and name, against brute force.
     std::map<std::string, RateLimiter> guessLimiters_;
 };
 } // namespace server

@@ -105,7 +105,8 @@ public:
     /// Dismisses companion and mount, as after the player's death.
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // from all summoned pets
-    /// Recalculates and sends the abilities, also to players nearby. `hearsAsWell`: the player gets the public update, too.
+    /// Recalculates the abilities, and sends the public ones to all players in the zone's channel. `hearsAsWell`: also to this
+    /// player.
     void broadcastUpdate(bool hearsAsWell = false);
     /// As broadcastUpdate(), for changes of other sources than equipment, for which clients need one more packet.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
@@ -122,7 +123,7 @@ public:
     void earnTitle(int32_t title);
     /// Removes expired titles. Part of the daily reset.
     void endTitles();
-    /// Sends the colours of the player's name to all players nearby.
+    /// Sends the colours of the player's name to all players in the zone's channel.
     void tellNameColor();
     int32_t hardestBlow = 0, longestCombo = 0; // records of all fights
     bool hasChosenMode = false;                // whether the player has ever selected an attack mode
@@ -186,8 +187,9 @@ public:
     void setSkillSlot(int32_t preset, int32_t slot, int32_t skill);
 
     // ---- Mail. Clients show friendship points as a gift from a friend.
+    /// Sends a mail, which expires at `mail.expiretime`, by default after 30 days:
+    ///
     ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});
-    /// Sends a mail, which expires at `mail.expiretime`, by default after 30 days.
     void sendMail(MailData mail);
     std::vector<MailData> mails;
     uint32_t lastMail = 0;

@@ -117,7 +117,7 @@ struct SharedState
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// Call at each login. If all players were away for days, their absences count only from now on.
+    /// After days without any player, counts all absences from now on. Call at each login.
     void endPause(const GameService& service);
     /// Removes deleted players from all data, except from the history.
     void removeDeletedPlayers(GameService& service);

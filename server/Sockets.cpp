@@ -128,7 +128,8 @@ struct TlsHello
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// OpenSSL reserves the announced length at once, up to 128 KB. Clients send about 500 bytes, always in one record.
+    /// Whether the announced length is more than any client needs. OpenSSL would reserve it at once, up to 128 KB. Clients send
+    /// about 500 bytes, always in one record.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;

@@ -12,7 +12,7 @@ class GameService;
 class Sockets
 {
 public:
-    /// `port`, `gamePort`: 0 for a free one. Throws std::runtime_error if a port is taken.
+    /// Opens both ports; 0: a free one. Throws std::runtime_error if a port is taken.
     Sockets(GameService& service, const std::string& address, int port, int gamePort);
     ~Sockets();
 

@@ -34,10 +34,10 @@ public:
 
     /// Continues the handshake with what has arrived.
     Status accept();
-    /// Both set `count` to the bytes that they have transferred, which may be fewer than `size`.
+    /// Transfer up to `size` bytes. Both set `count` to the number of transferred ones.
     Status read(void* data, size_t size, size_t& count);
     Status write(const void* data, size_t size, size_t& count);
-    /// Whether read() may have something although the socket does not.
+    /// Whether read() may return decrypted data although the socket has no more.
     bool hasPending() const;
     /// Tells the client that nothing more follows.
     void close();

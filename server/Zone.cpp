@@ -436,7 +436,7 @@ void Zone::fight(Creature& creature)
     walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
 }
 
-/// `way`: direction to the target.
+/// Starts an attack on the creature's target. `way`: direction to the target.
 void Zone::strike(Creature& creature, const Vec3& way)
 {
     stop(creature);

@@ -87,7 +87,7 @@ public:
         float size = 0;
     };
     std::optional<Opponent> findOpponent(int32_t sequence) const; // none if dead or gone
-    /// Sends a packet to all players in the zone, except one.
+    /// Sends a packet to all players in the zone's channel, at any distance, except one.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
         sendFrame(ProtocolProcessor::Frame(packet), except);

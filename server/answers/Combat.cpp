@@ -57,7 +57,7 @@ static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
     return player.skillLimiters[skill.dwSkillGroup].allow(seconds, 1);
 }
 
-/// Whether the attack reaches the target. Lag compensation: tolerates a second of movement and some metres.
+/// Hit detection: whether the attack reaches its target. Lag compensation: tolerates a second of movement and some metres.
 static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float aside = 3, late = 1, petsReach = 30, anywhere = 1000;
@@ -81,7 +81,8 @@ static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return way.length() <= reach + aside + late * speed;
 }
 
-/// Whether the target is in the skill's area. Lag compensation: tolerates 1.5 m for late positions.
+/// Hit detection for an area of effect (AoE): whether another target is in the skill's area. Lag compensation: tolerates 1.5 m
+/// for late positions.
 static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float late = 1.5f; // metres

@@ -253,8 +253,8 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     reply.dwMunpaID = guild.id;
 }
 
-/// Leaving, removal by leaders, and rejection of an applicant. A master has to hand over the lead first. In NPC guilds, elders
-/// can remove only inactive members, since no master could stop them.
+/// Removes a player from the guild, as requested by the player or by leaders, or rejects an applicant. A master has to hand
+/// over the lead first. In NPC guilds, elders can remove only inactive members, since no master could stop them.
 ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 {
     constexpr int32_t isStillHere = -21036;

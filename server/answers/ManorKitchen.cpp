@@ -36,7 +36,7 @@ struct Ingredient
     _ITEM_DATA* stack;
     int32_t item, count;
 
-    /// `other`: another ingredient of the recipe, which may need this item, too.
+    /// Checks an ingredient. `other`: another ingredient of the recipe, which may need this item, too.
     Ingredient(Player& player, int32_t serial, int32_t item, int32_t count, const Ingredient* other = nullptr)
         : stack(&player.item(serial)), item(item), count(count)
     {

@@ -54,7 +54,8 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     reply.PartyInfo = parties.describe(player);
 }
 
-/// Matchmaking. Clients repeat the request until a notification shows that the player is in a party.
+/// Finds a party for the player (matchmaking). Clients repeat the request until a notification shows that the player is in a
+/// party.
 ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 {
     checkGoal(player, request.nZoneID);

@@ -74,7 +74,7 @@ WEB_ANSWER(getserverlist, RequestAccess::Anyone)
     reply.set("servers", Json::array({toJson(server)}));
 }
 
-/// Earlier versions had five servers, which clients from before an update may still show.
+/// Accepts any server, without effect: earlier versions had five, which clients from before an update may still show.
 WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
 /// Returns texts of goods and events that replace those of the game tables: none.
