@@ -32,7 +32,7 @@ bool Zone::isIn(const Auras& auras, State state) const
 
 /// Updates the player's abilities. Others are notified only of visible changes, in health and speeds, as many auras last only
 /// moments.
-static void feelAuras(Player& player)
+static void updateAuraAbilities(Player& player)
 {
     const auto before = player.record.fAbility;
     player.updateAbilities();
@@ -63,7 +63,7 @@ void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t 
     SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // clients count whole seconds
     send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
     if (player) {
-        if (isNew && changesAbilities(aura)) feelAuras(*player);
+        if (isNew && changesAbilities(aura)) updateAuraAbilities(*player);
         Dungeons(*player).auraChanged(aura);
         return;
     }
@@ -82,7 +82,7 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
 
 /// Returns the seconds of stun immunity after a stun, so that several players cannot stun a target without end. Bosses with
 /// more attackers have more.
-static int32_t standsFor(const Creature* creature, const std::vector<Player*>& players)
+static int32_t stunImmunity(const Creature* creature, const std::vector<Player*>& players)
 {
     constexpr int32_t least = 5, forEachMore = 7, most = 19; // seconds
     if (!creature || !isBoss(creature->row->dwGrade)) return least;
@@ -109,7 +109,7 @@ void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int
                     const Auras& auras = player ? player->record.AuraData : creature->second.auras;
                     if (std::ranges::count(auras, firmFooting, &_AURA_DATA::nAuraID) > 0) continue;
                     restartAura(victim, firmFooting,
-                                aura.fTime + standsFor(player ? nullptr : &creature->second, players()), 0);
+                                aura.fTime + stunImmunity(player ? nullptr : &creature->second, players()), 0);
                 }
                 restartAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
             }
@@ -124,7 +124,7 @@ void Zone::endAuras(int32_t sequence, Auras& auras)
         ended.nAuraValue = 0; // no value remains
         send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
         Player* const player = findPlayer(sequence);
-        if (player && changesAbilities(ended.nAuraID)) feelAuras(*player);
+        if (player && changesAbilities(ended.nAuraID)) updateAuraAbilities(*player);
         if (player) Dungeons(*player).auraChanged(ended.nAuraID);
     }
 }

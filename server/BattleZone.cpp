@@ -156,7 +156,7 @@ void BattleZone::end(int32_t winner)
         const Result& result = results_[each.player] = resultOf(*player, winner);
         player->send(result.result);
         player->send(*result.reward);
-        result.reward->RewardData = onlyWhatCame(result.reward->RewardData, before);
+        result.reward->RewardData = withGainedCounts(result.reward->RewardData, before);
     }
     for (auto& [sequence, creature] : creatures) { // stop all creatures
         creature.target = 0;
@@ -179,7 +179,7 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
     const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goods, row_.szZonename);
     gains.tell(given.ItemData);
-    Dungeons(player).clear(row_);
+    Dungeons(player).countClear(row_);
     Result result;
     result.result.nReturnCode = 1;
     result.result.nResult = +(winner == 0 ? eGAME_RESULT::eGAME_DREW

@@ -268,7 +268,7 @@ void Dungeon::reward(Player& player)
     const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);
     gains.tell(given.ItemData);
-    Dungeons(player).clear(row_);
+    Dungeons(player).countClear(row_);
     const auto result = std::make_shared<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     result->nDungeonID = id;
     result->nClearTime = seconds_;
@@ -277,7 +277,7 @@ void Dungeon::reward(Player& player)
     result->RewardData = given;
     result->DungeonData = player.record.DungeonData;
     player.send(*result);
-    result->RewardData = onlyWhatCame(given, before);
+    result->RewardData = withGainedCounts(given, before);
     results_[player.record.dwPlayerID] = result;
 }
 } // namespace server

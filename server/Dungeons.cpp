@@ -131,10 +131,10 @@ template <class Change> void Dungeons::change(const _TABLE_ZONE& dungeon, Change
         if (groupOf(record) == server::groupOf(dungeon)) change(record);
 }
 
-void Dungeons::clear(const _TABLE_ZONE& dungeon)
+void Dungeons::countClear(const _TABLE_ZONE& dungeon)
 {
     if (Tower::isFloor(dungeon))
-        Tower(player_).clear(dungeon);
+        Tower(player_).countClear(dungeon);
     else
         change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
     Quests quests(player_);

@@ -24,7 +24,7 @@ public:
     void enter(const _TABLE_ZONE& dungeon);
     /// Returns the player's record of this dungeon. Empty before the first visit.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;
-    void clear(const _TABLE_ZONE& dungeon);
+    void countClear(const _TABLE_ZONE& dungeon);
     /// Whether the player has used all clears of today.
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
     /// Restores all entries for rubies or diamonds. Throws Refusal if some are left, or above the daily number of purchases.

@@ -139,7 +139,7 @@ _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const s
     return giveOrMail(handOver, player, std::move(rewards), sender);
 }
 
-_REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before)
+_REWARD_DATA withGainedCounts(_REWARD_DATA given, const ItemSlots& before)
 {
     int32_t serial = std::numeric_limits<int32_t>::max(); // unlike any in the inventory
     for (_ITEM_DATA& thing : given.ItemData) {

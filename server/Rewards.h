@@ -50,5 +50,5 @@ _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// As handOver(), but items without room in the inventory come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
 /// Converts a reward for clients that cannot compare it with the earlier inventory: separate items with the gained counts.
-_REWARD_DATA onlyWhatCame(_REWARD_DATA given, const ItemSlots& before);
+_REWARD_DATA withGainedCounts(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

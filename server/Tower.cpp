@@ -39,7 +39,7 @@ void Tower::checkEntry(const _TABLE_ZONE& floor) const
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
 }
 
-void Tower::clear(const _TABLE_ZONE& floor)
+void Tower::countClear(const _TABLE_ZONE& floor)
 {
     const auto below = records();
     const int32_t sweeps = below.empty() ? 0 : below.front()->nClearCount;

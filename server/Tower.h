@@ -23,7 +23,7 @@ public:
     int32_t highestFloor() const;
     /// Throws Refusal unless this is the next floor.
     void checkEntry(const _TABLE_ZONE& floor) const;
-    void clear(const _TABLE_ZONE& floor);
+    void countClear(const _TABLE_ZONE& floor);
     int32_t floorsCleared() const { return static_cast<int32_t>(records().size()); }
     /// Returns the number of these creatures on cleared floors; the maximum integer if all of their floors are cleared.
     int32_t defeated(int32_t creature) const;

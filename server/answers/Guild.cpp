@@ -71,7 +71,7 @@ void askToJoin(const Player& player, const Player& leader)
 }
 
 /// Sends a mail about the removal to an offline player. Players online are notified at once.
-void tellWhoIsAway(GameService& service, uint32_t removed, const Guild& guild)
+void mailRemovedMember(GameService& service, uint32_t removed, const Guild& guild)
 {
     constexpr int32_t tea = 10001, youAreRemoved = 60026;
     Player* const player = service.player(removed);
@@ -275,7 +275,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
     if (goes->isMember() && !leaves) {
         guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});
-        tellWhoIsAway(player.service, id, guild);
+        mailRemovedMember(player.service, id, guild);
     }
     if (!leaves && (goes->isMember() || isOfVillagers)) guild.removals.push_back({id, player.service.now()});
     const Player* const leader = leaderOf(player.service, guild);

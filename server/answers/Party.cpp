@@ -245,7 +245,7 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
 
 /// Returns the members who enter the dungeon together. While others fight there, these are only the player and, if that is the
 /// leader, members who have not been there yet.
-static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
+static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);
     std::erase_if(members, [](const Player* member) { return !member->connection; });
@@ -276,7 +276,7 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     if (request.nZoneID != party.zone) throw Refusal{ErrorCode::ERROR_CHANGED};
     demand(isDungeon(goal));
-    const std::vector<Player*> members = whoSetsOut(player, party);
+    const std::vector<Player*> members = departingMembers(player, party);
     if (std::ranges::any_of(members, [&](Player* member) { return hindranceOf(*member, player, party).has_value(); }))
         throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
     if (!isUnderWay(player, party)) ledBy(player).hasSetOut.clear();
@@ -293,7 +293,7 @@ WEB_ANSWER(partyhindrances)
     Player& player = playerOf(service, request);
     const Party& party = partyOf(player);
     Json rows = Json::array();
-    for (Player* member : whoSetsOut(player, party))
+    for (Player* member : departingMembers(player, party))
         if (const auto hindrance = hindranceOf(*member, player, party)) rows.add(toJson(*hindrance));
     reply.set("returncode", Json::object({{"players", rows}}));
 }

@@ -191,12 +191,12 @@ protected:
         for (const _TABLE_ZONE* before = &zone; before->dw_Condition;) {
             before = tables.mTableZone.Find(before->dw_Condition);
             dungeons.enter(*before);
-            if (isForBosses(zone.dwZoneType)) dungeons.clear(*before); // completed on the same day
+            if (isForBosses(zone.dwZoneType)) dungeons.countClear(*before); // completed on the same day
         }
         if (server::Tower::isFloor(zone))
             for (const auto* floor :
                  tables.Query("dwZoneType = {0} and dwID < {1}", tables.mTableZone, +zone.dwZoneType, zone.dwID))
-                dungeons.clear(*floor);
+                dungeons.countClear(*floor);
         dungeons.tell();
         if (isForParties(zone.dwZoneType)) service.parties->create(player, zone.dwID);
         run(0.5);

@@ -146,7 +146,7 @@ TEST_F(QuestAnswersTest, EarlierProgressCountsForStoryQuests)
     gao.addExperience(100'000);
     gao.point(ePOINT::GOLD) = 100'000;
     const int32_t skill = +gao.record.eClass * 1'000'000 + 20'101;
-    const auto climb = [&](int32_t floor) { Dungeons(gao).clear(*service.tables.mTableZone.Find(floor)); };
+    const auto climb = [&](int32_t floor) { Dungeons(gao).countClear(*service.tables.mTableZone.Find(floor)); };
     const struct
     {
         const char* what;

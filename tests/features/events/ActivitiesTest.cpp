@@ -51,7 +51,7 @@ TEST_F(ActivitiesTest, QuestOpensMineAndPointsUnlockRewards)
     const auto activity = window<InterActivity>(NGType::Activity);
     tap(row<UIActivityItem>(activity->uiTable, mineTask)->buttonAct);
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
-    server::Dungeons(player).clear(*service.tables.mTableZone.Find(mine));
+    server::Dungeons(player).countClear(*service.tables.mTableZone.Find(mine));
     run(0.5);
 
     NGUIManager::instance()->GetUI(NGType::DungeonNormal, false)->OnClose(true); // back to the list

@@ -69,7 +69,7 @@ TEST_F(BossesTest, DefeatingBossUnlocksNextOne)
 
     server::Dungeons dungeons(player);
     dungeons.enter(*service.tables.mTableZone.Find(ferryman));
-    dungeons.clear(*service.tables.mTableZone.Find(ferryman));
+    dungeons.countClear(*service.tables.mTableZone.Find(ferryman));
     dungeons.tell();
     user().nPoint[+ePOINT::LEVEL] = 26;
     Pilot::press("InterDungeon_Boss_In.uiTitlebar.buttonBack");

@@ -302,7 +302,7 @@ TEST_F(DungeonEntrancesTest, LeavesAndReturnsUntilEntriesAreUsed)
         tap(panel()->buttonStart);
         ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == mine && hasArrived(); }));
         EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal));
-        server::Dungeons(player).clear(*service.tables.mTableZone.Find(mine));
+        server::Dungeons(player).countClear(*service.tables.mTableZone.Find(mine));
         server::Dungeons(player).tell();
         run(2);
         tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::ExitDungeon]);

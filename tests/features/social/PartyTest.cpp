@@ -225,7 +225,7 @@ TEST_F(PartyTest, NamesMembersWhoCannotSetOut)
     const _TABLE_ZONE& row = *service.tables.mTableZone.Find(gallery);
     server::Dungeons gaos(gao);
     gaos.enter(row);
-    for (int i = 0; i < row.dwClearnumber; ++i) gaos.clear(row);
+    for (int i = 0; i < row.dwClearnumber; ++i) gaos.countClear(row);
     EXPECT_EQ(whoCannot(), notAll + "\nDone for today: Gao");
     all.zone = deeperGallery;
     for (server::Player* each : {&player, &gao, &yun}) each->dungeon(gallery) = {.nDungeonID = gallery};
@@ -332,7 +332,7 @@ TEST_F(PartyTest, ExcludesHarderRaidAfterEasyClear)
     dungeons.enter(row);
     run(0.5);
     EXPECT_TRUE(canChoose("The Mother of Boars"));
-    dungeons.clear(row);
+    dungeons.countClear(row);
     dungeons.tell();
     run(0.5);
     EXPECT_FALSE(canChoose("The Mother of Boars"));
