@@ -106,7 +106,7 @@ void tellOfBosses(GameService& service, DateTime& told)
                 return !boss.creature.isAlive() && boss.creature.respawnAt == hour;
             };
             std::map<int32_t, bool> comesIn; // by channel
-            for (Player* const player : service.playing()) {
+            for (Player* const player : service.online()) {
                 if (!player->isInZone) continue;
                 const auto [channel, isNew] = comesIn.try_emplace(player->channel);
                 if (isNew)
@@ -128,7 +128,7 @@ std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer)
     std::vector<Player*> victors{&killer};
     const bool isInField = creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS && isField(service, id);
     if (!isOfField(creature) && !isInField) return victors;
-    for (Player* player : service.playing())
+    for (Player* player : service.online())
         if (player != &killer && creature.damageOf.contains(player->record.dwPlayerID) && &player->zone() == this)
             victors.push_back(player);
     return victors;

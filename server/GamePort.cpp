@@ -89,7 +89,7 @@ void GameService::leave(Connection& connection)
     if (!player) return;
     player->zone().leave(*player);
     player->connection = nullptr;
-    std::erase(playing_, player);
+    std::erase(online_, player);
     player->leftAt = Time::real();
     if (player->ownDungeon != 0 || player->isInDungeon()) leftInDungeon_.insert(player->record.dwPlayerID);
     accessControl->auditLog.add(*player, "left");
@@ -200,7 +200,7 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     connection.player = player;
     player->connection = &connection;
     const auto idOf = [](const Player* each) { return each->record.dwPlayerID; };
-    playing_.insert(std::ranges::upper_bound(playing_, idOf(player), {}, idOf), player);
+    online_.insert(std::ranges::upper_bound(online_, idOf(player), {}, idOf), player);
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};

@@ -311,7 +311,7 @@ static void endStrength(Player& away)
 void GameService::update()
 {
     const OtherTables own(tables);
-    clock_.update(!playing().empty());
+    clock_.update(!online().empty());
     // Each part has its own Guard, so that a failure does not stop the others.
     Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they spawn
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
@@ -320,7 +320,7 @@ void GameService::update()
     Guard("the parties", [&] { parties->update(); });
     Guard("the audit log", [&] { accessControl->auditLog.update(); });
     Guard("the team arena", [&] { TeamArena::of(*this).update(); });
-    for (Player* player : playing())
+    for (Player* player : online())
         Guard("a player", [&] {
             bringPetsBack(*player);
             if (!player->isInZone) return;
@@ -335,7 +335,7 @@ void GameService::update()
     Guard("offline players", [&] { visitAbsent(); });
     if (!saves) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
-    for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
+    for (Player* player : online()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     accessControl->forgetAddresses();
     accounts->expireSessions();
     const bool isReady = saved_->isReady();
@@ -371,7 +371,7 @@ void GameService::tellIfNothingIsSaved()
     nextWarning_ = Time::real() + betweenWarnings;
     std::error_code unknown;
     const bool hasRoom = std::filesystem::space(options.data, unknown).available >= isFull;
-    for (Player* player : playing())
+    for (Player* player : online())
         player->send(_PACKET_BROADCAST_NOTICE{.nMessageID = hasRoom ? seeLog : becauseOfDisk});
 }
 
@@ -380,7 +380,7 @@ void GameService::endDungeons()
 {
     constexpr double timeout = 60;
     std::set<int32_t> inUse;
-    for (const Player* player : playing_) inUse.insert(player->ownDungeon);
+    for (const Player* player : online_) inUse.insert(player->ownDungeon);
     std::erase_if(leftInDungeon_, [&](uint32_t id) {
         const Player* const player = std::as_const(*this).player(id);
         if (!player || player->connection) return true;
@@ -480,7 +480,7 @@ int32_t GameService::fullness(int32_t channel) const
 {
     constexpr int32_t room = 1000; // tested number of players for the service; not a hard limit
     constexpr int32_t almostFull = 99;
-    const int32_t percent = channel == 0 ? static_cast<int32_t>(playing_.size()) * 100 / room
+    const int32_t percent = channel == 0 ? static_cast<int32_t>(online_.size()) * 100 / room
                                          : playersIn(channel, *this) * 100 / playersInFullChannel;
     return std::min(percent, almostFull);
 }

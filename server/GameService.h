@@ -98,10 +98,8 @@ public:
     const Player* player(uint32_t id) const;
     const Player* player(std::string_view nickname) const;
     std::vector<const Player*> players(int32_t account) const;
-    /// Returns the online players by id. A copy, for loops that log players in or out.
-    std::vector<Player*> playing() const { return playing_; }
-    /// Online players without a copy, for loops that do not log players in or out.
-    const std::vector<Player*>& online() const { return playing_; }
+    /// Returns the online players by id. Loops that log players in or out need a copy.
+    const std::vector<Player*>& online() const { return online_; }
     std::vector<const Player*> everybody() const;
     /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance
     /// number from newDungeon() as their channel.
@@ -161,7 +159,7 @@ private:
     std::string edition_; // identifies the tables and this build, to which the characters are adapted
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
-    std::vector<Player*> playing_;
+    std::vector<Player*> online_;
     std::set<uint32_t> leftInDungeon_; // offline players in a dungeon or another instance
     uint32_t nextAbsent_ = 0;          // id from which visitAbsent() continues
     uint32_t lastPlayer_ = 1000;       // id of the newest character

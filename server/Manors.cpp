@@ -116,7 +116,7 @@ _MUNPA_AGIT_DATA Manor::record(const GameService& service) const
 
 std::vector<Player*> Manor::guests(const GameService& service) const
 {
-    std::vector<Player*> guests = service.playing();
+    std::vector<Player*> guests = service.online();
     std::erase_if(guests, [this](const Player* player) {
         return player->record.Pos.nZone != manorZone || player->record.MunpaData.dwMunpaID != guild;
     });
@@ -236,7 +236,7 @@ void Manors::update(GameService& service)
         manor.nextKeepers = nextKeeperChange(*first, service.now());
         changeKeepers(service, manor, *Guilds::of(service).find(manor.guild));
     }
-    for (Player* const player : service.playing()) {
+    for (Player* const player : service.online()) {
         if (!player->isInZone) continue;
         bless(*player);
         if (player->record.Pos.nZone != manorZone) continue;

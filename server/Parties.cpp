@@ -330,7 +330,7 @@ void Parties::update()
 {
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
-    for (Player* const player : service.playing())
+    for (Player* const player : service.online())
         if (player->isInZone) renewQuest(*this, *player);
     dropOldInvitations();
     dropOldRequests();

@@ -368,7 +368,7 @@ void Quests::helped(const _TABLE_CREATURE& creature)
 
 void Quests::countSeconds(GameService& service)
 {
-    for (Player* player : service.playing()) {
+    for (Player* player : service.online()) {
         const int32_t seconds = static_cast<int32_t>(Time::real() - player->countedUntil);
         if (seconds < 1) continue;
         player->countedUntil += seconds;

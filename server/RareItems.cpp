@@ -21,7 +21,7 @@ void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITE
     _PACKET_BROADCAST_NOTICE notice{.nMessageID = static_cast<int32_t>(how)};
     notice.szParam[0] = finder.record.szNickName.view();
     notice.szParam[1] = std::to_string(best->dwID);
-    for (Player* const player : finder.service.playing())
+    for (Player* const player : finder.service.online())
         if (player->isInZone && reaches(finder, *player)) player->send(notice);
 }
 } // namespace server

@@ -106,7 +106,7 @@ void Shop::update(GameService& service)
     books.nextUpdate = Time::real() + interval;
     if (!isSet(books.sale.dtExpireTime) || !goesOn(service.now(), GetDateTime(books.sale.dtExpireTime), betweenSales))
         books.sale = makeSale(service);
-    for (Player* player : service.playing()) {
+    for (Player* player : service.online()) {
         if (!player->isInZone) continue; // the client is not ready yet
         Shop(*player).renew();
         ShopBooks::Told& told = books.told[player->record.dwPlayerID];

@@ -57,7 +57,7 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
         Parties& parties = *player.service.parties;
         if (const Party* const party = parties.of(player)) tell(player, parties.members(*party), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
-        std::vector<Player*> members = player.service.playing();
+        std::vector<Player*> members = player.service.online();
         std::erase_if(members, [&](const Player* other) { return !areInOneGuild(player, *other); });
         tell(player, members, chat);
     }
@@ -87,7 +87,7 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
     player.take(speaker);
     reply.ItemData = speaker;
     notice.szParam[0] = player.record.szNickName.view();
-    tell(player, player.service.playing(), notice);
+    tell(player, player.service.online(), notice);
 }
 
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)

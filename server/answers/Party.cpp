@@ -147,7 +147,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
         }
     };
     auto place = reply.PCInfo.begin();
-    for (const Player* other : player.service.playing())
+    for (const Player* other : player.service.online())
         if (other != &player && place != reply.PCInfo.end() && isMeant(*other) &&
             player.service.parties->isFree(*other))
             *place++ = publicRecordOf(*other, false);

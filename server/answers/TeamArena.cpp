@@ -86,7 +86,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
         }
     };
     std::vector<_ARENA_DATA> found;
-    for (Player* other : player.service.playing())
+    for (Player* other : player.service.online())
         if (other != &player && isMeant(*other) && arenaOf(player).isFree(*other)) found.push_back(teamRecord(*other));
     std::ranges::sort(found, {}, [own = teamRecord(player).nAccumHonorPoint](const _ARENA_DATA& other) {
         return std::abs(other.nAccumHonorPoint - own);

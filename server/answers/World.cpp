@@ -51,7 +51,7 @@ static void stepAside(Player& player)
     const auto roomFor = [](const Player& each) {
         return each.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] != 0 ? riding : onFoot;
     };
-    std::vector<Player*> others = service.playing();
+    std::vector<Player*> others = service.online();
     std::erase_if(others, [&](Player* other) { return other == &player || &other->zone() != &player.zone(); });
     const auto isFree = [&](const _VECTOR3& place) {
         return std::ranges::none_of(others, [&](const Player* other) {

@@ -18,7 +18,7 @@ public:
     /// Sends a packet to all online players.
     template <WithFields Packet> void push(const Packet& packet)
     {
-        for (Player* player : playing()) player->send(packet);
+        for (Player* player : online()) player->send(packet);
     }
     /// Returns the last request of this class, or null.
     template <WithFields Request> Held<Request> last() const

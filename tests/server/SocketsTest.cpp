@@ -217,15 +217,15 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
 {
     const Guest guest(service.options.gamePort);
     guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
-    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    ASSERT_TRUE(until([&] { return !service.online().empty(); }));
     std::string noise(500, ' '); // not compressible
     int pushes = 0;
-    for (; pushes < 20'000 && !service.playing().empty(); ++pushes) {
+    for (; pushes < 20'000 && !service.online().empty(); ++pushes) {
         for (char& character : noise) character = static_cast<char>(Random::range(1, 256));
         service.push(_PACKET_BROADCAST_NOTICE{.szMessage = noise});
         if (pushes % 50 == 0) sockets.run(0);
     }
-    EXPECT_TRUE(service.playing().empty()) << "the send queue is limited";
+    EXPECT_TRUE(service.online().empty()) << "the send queue is limited";
     EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
@@ -241,7 +241,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
         EXPECT_TRUE(until([&] { return guest.isHungUpOn(); }));
         EXPECT_EQ(guest.taken, 0);
     }
-    EXPECT_TRUE(service.playing().empty());
+    EXPECT_TRUE(service.online().empty());
 }
 
 /// Requests of one connection are processed one at a time, so that others do not wait.
@@ -260,7 +260,7 @@ TEST_F(SocketsTest, FloodOfRequestsDoesNotDelayOthers)
     other.hears = [&](std::span<const uint8_t> bytes) { othersReader.Parse(bytes); };
     greedy.say(ProtocolProcessor::Frame(loginOf("Lin")));
     other.say(ProtocolProcessor::Frame(loginOf("Mei")));
-    ASSERT_TRUE(until([&] { return service.playing().size() == 2; }));
+    ASSERT_TRUE(until([&] { return service.online().size() == 2; }));
 
     std::vector<uint8_t> all;
     const auto one = ProtocolProcessor::Frame(_PACKET_REQUEST_REFRESH());
@@ -276,8 +276,8 @@ TEST_F(SocketsTest, ProcessesOnlyTheLastQueuedMoveBeforeAnAction)
 {
     const Guest guest(service.options.gamePort);
     guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
-    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
-    const Player& lin = *service.playing()[0];
+    ASSERT_TRUE(until([&] { return !service.online().empty(); }));
+    const Player& lin = *service.online()[0];
     std::vector<uint8_t> all;
     const auto add = [&all](const auto& packet) {
         const auto frame = ProtocolProcessor::Frame(packet);
@@ -306,7 +306,7 @@ TEST_F(SocketsTest, SendsOnlyTheLatestOfQueuedMoves)
 {
     connect("tcp");
     socket->Send(loginOf("Lin"));
-    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    ASSERT_TRUE(until([&] { return !service.online().empty(); }));
     constexpr int32_t last = 200'000;
     std::vector<float> steps;
     packets.AddEvent(_PACKET_BROADCAST_CREATURE_MOVE_ID, PacketListener<_PACKET_BROADCAST_CREATURE_MOVE>(
@@ -327,7 +327,7 @@ TEST_F(SocketsTest, ClosesTheOldestIdleConnectionsAtTheLimit)
     std::ofstream(service.options.patch / "archive") << std::string(16 << 20, 'x');
     const Guest player(service.options.gamePort);
     player.say(ProtocolProcessor::Frame(loginOf("Lin")));
-    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    ASSERT_TRUE(until([&] { return !service.online().empty(); }));
     struct Case
     {
         int port, count;

@@ -141,7 +141,7 @@ TEST_F(NewcomerTest, LosesToFirstBossOnceAndLearnsFromTip)
     Localization::setLanguage("en");
     NGUIManager::instance()->UpdateLanguage();
     const auto quests = QuestManager::instance();
-    Newcomer newcomer(*service.playing().at(0));
+    Newcomer newcomer(*service.online().at(0));
     constexpr int32_t lastOfTheChapter = 1007;
     for (const double end = Time::game() + 900; !quests->IsClearQuest(lastOfTheChapter) && Time::game() < end;) {
         after(0.5);
