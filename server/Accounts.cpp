@@ -3,6 +3,7 @@
 #include "net/DeviceNumber.h"
 #include "server/GameService.h"
 #include "server/SavedData.h"
+#include "server/SharedState.h"
 
 #include <algorithm>
 #include <random>

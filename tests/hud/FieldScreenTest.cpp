@@ -197,6 +197,10 @@ TEST_F(FieldScreenTest, FieldWindowsDoNotOverlap)
             run(0.1);
             EXPECT_TRUE(window<InterItemAcquire>(NGType::ItemAcquire)->itemAcquires[4]->object()->isActive());
             EXPECT_TRUE(window<InterBetterItem>(NGType::BetterItem)->IsActive());
+            const auto rectOf = [](const char* name) { return Pilot::find(name)->get<TouchArea>()->worldRect(); };
+            window<InterMainQuickSlot>(NGType::MainQuickSlot)->collectButton->object()->setActive(true);
+            EXPECT_LE(rectOf("InterMainQuickSlot.collectButton.button").y1, rectOf("InterBetterItem.frame").y0)
+                << where;
             EXPECT_EQ(problemsOfTexts(windows->managerCamera), "") << where << ", with loot";
             run(5);
         }

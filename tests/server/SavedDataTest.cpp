@@ -7,6 +7,7 @@
 #include "net/protocol/packets/System.h"
 #include "PlainClient.h"
 #include "server/Abilities.h"
+#include "server/Accounts.h"
 #include "server/SharedState.h"
 #include "server/ShutdownSave.h"
 #include "tables/SqliteDatabase.h"
@@ -526,7 +527,7 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
     };
     release();
     EXPECT_EQ(link()["returncode"], 1);
-    EXPECT_NE(GameService({.data = killed()}).knownAccountOf(AuthType::Device, "phone"), 0)
+    EXPECT_NE(GameService({.data = killed()}).accounts->find(AuthType::Device, "phone"), 0)
         << "the save that has succeeded since began before the first request";
     EXPECT_EQ(make("Gao"), 1);
 
