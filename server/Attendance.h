@@ -19,8 +19,8 @@ public:
 
     /// Adds the rest points for the time offline.
     void enter();
-    /// Daily reset: restarts the daily rewards, and makes the next weekly and monthly ones available. New characters get none
-    /// before their first quest.
+    /// Daily reset: gives uncollected daily rewards, restarts them, and makes the next weekly and monthly ones available. New
+    /// characters get none before their first quest.
     void startDay();
     /// Starts the rewards after the first quest. False if they had already started.
     bool begin();

@@ -41,7 +41,7 @@ struct NamedSignIns
 
     /// Returns the name that this sign-in belongs to, or null.
     const Named* find(const std::string& account) const;
-    /// Whether this was the sign-in of a name that is deleted or has a new one.
+    /// Whether this is the former sign-in of a name, from before its pass phrase was reset.
     bool hasEnded(const std::string& account) const;
     /// Moves the characters of an ended sign-in to this name, unless it has its own.
     void take(GameService& service, const Named& named, const std::string& account);

@@ -483,7 +483,7 @@ private:
         return isState ? std::optional(std::bit_cast<uint64_t>(about)) : std::nullopt;
     }
 
-    /// Ends the current run. Later frames belong to the next one.
+    /// Compresses the current run of frames, and adds it to the send queue. Later frames belong to the next run.
     void closeRun()
     {
         if (next_.empty()) return;

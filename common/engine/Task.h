@@ -138,7 +138,7 @@ private:
 class Tasks
 {
 public:
-    /// `keep` lives as long as the task, such as the closure of its routine.
+    /// Starts a task. `keep`: an object that must live as long as the task, such as the closure of its routine.
     static TaskHandle start(Component& host, Task task, std::shared_ptr<void> keep = nullptr);
     static void stopAll(const Component& host);
     static void resumeDue();        // once a frame
