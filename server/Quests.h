@@ -83,7 +83,7 @@ private:
     _QUEST_DATA offer(int32_t questID) const;
     /// Returns the story quest after this one, or an empty one.
     _QUEST_DATA storyAfter(const _TABLE_Quest& row) const;
-    /// Returns the saved progress of a quest that the host had removed or moved for a time. Otherwise returns `quest`.
+    /// Returns the saved progress if the host had removed or moved this quest for a time, else `quest`.
     _QUEST_DATA takeUp(const _QUEST_DATA& quest) const;
     void renewOffer();
     /// Adds progress from before the quest was accepted.

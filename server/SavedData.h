@@ -96,7 +96,7 @@ public:
     /// saves, unless they had `waitForDisk`. `timeout`: throws if a write takes longer, as when the disk does not answer. The
     /// write continues then, and the next save corrects what it has written.
     void save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout = longest);
-    /// Whether the previous write has ended. Waits until it has taken as long as the timeout.
+    /// Whether the previous write has ended. Waits for it until `timeout` after its start.
     bool isReady(std::chrono::seconds timeout = {});
     /// Saves in the background, unless the previous write goes on. Failures are logged, and the next save retries them.
     void saveMeanwhile(const Snapshot& snapshot);

@@ -46,13 +46,13 @@ Halves halvesOf(const Player& player)
     return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
 }
 
-/// Returns `last` while the waiting period `between` after it is running. Otherwise an empty date.
+/// Returns `last` if less than `between` has passed since then, else an empty date.
 DateTime unlessOver(const GameService& service, DateTime last, TimeSpan between)
 {
     return goesOn(service.now(), last + between, between) ? last : DateTime();
 }
 
-/// Returns the time of the last received heart while the partner has to wait for the next one. Otherwise an empty date.
+/// Returns the time of the last received heart if it is too early for another one, else an empty date.
 DateTime lastHeart(const GameService& service, const Bond::Half& loved)
 {
     return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
