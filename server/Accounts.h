@@ -71,7 +71,7 @@ public:
     /// Returns a new resume token after a login with `token`. Revokes all other resume tokens. The client may have to use
     /// `token` again if the reply is lost.
     const std::string& renewResumeToken(int32_t account, const std::string& token);
-    /// Revokes the resume token before the current one, which the client has received.
+    /// Revokes the previous resume token. Call when the client has received the current one.
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
 
     void save(Snapshot& snapshot) const;

@@ -60,7 +60,7 @@ struct WebAnswer
     RequestAccess access = RequestAccess::Playing;
 };
 
-/// Registers a handler until the program ends. Always returns true.
+/// Registers a request handler until the program ends. Ignores it, and returns false, if the request already has one.
 bool registerHandler(PacketAnswer answer);
 bool registerHandler(WebAnswer answer);
 /// Returns the handler of a request, or null.

@@ -90,8 +90,8 @@ public:
     /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
     /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Returns a character by id or name, or null. Saving compares an offline character only after one of the functions that
-    /// are not const has returned it.
+    /// Returns a character by id or name, or null. To change an offline character, use the functions that are not const: the
+    /// next save then includes it.
     Player* player(uint32_t id);
     Player* player(std::string_view nickname);
     std::vector<Player*> players(int32_t account);

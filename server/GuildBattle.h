@@ -7,7 +7,7 @@ struct _TABLE_GUILDWAR;
 
 namespace server
 {
-/// Battle between two guilds. Kills give points to the player and to the guild, which buy reinforcements.
+/// Battle between two guilds. A kill gives points to the player and to the guild, and each can buy reinforcements with them.
 class GuildBattle : public BattleZone
 {
 public:

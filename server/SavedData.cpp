@@ -140,8 +140,8 @@ void migrate(Player& player, int32_t version)
     const auto multiplySeasonPoints = [&] { AddPoint(seasonPoints, int64_t(9) * seasonPoints); };
     if (version < 6) multiplySeasonPoints(); // season steps need ten times as many points since then
     if (version >= 1) return;
-    // They had already become ten times as expensive before version 1. That began in the last version without a number, whose
-    // new players gain some points, since their records look like older ones.
+    // Season steps had once before become ten times as expensive, shortly before versions were numbered. Records of players who
+    // began after that look like older ones, and gain some points.
     multiplySeasonPoints();
     if (player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] < openedPlaces[0]) player.record.nBuySlot = openedPlaces;
     changeArenaCoins(player);
@@ -392,7 +392,7 @@ std::string SavedData::problem(const std::string& reason) const
     return file_.string() + " cannot be written: " + reason;
 }
 
-/// Ends the state of failure after a write for which the disk has answered.
+/// Resets hasFailed() after a successful write.
 void SavedData::succeed()
 {
     if (hasFailed_.exchange(false)) Log::information("Saving works again.");

@@ -43,7 +43,7 @@ public:
         return match && match->isFight() && match->sideOf(attacker) != match->sideOf(victim);
     }
 
-    /// Kills do not count as murder here.
+    /// Counts a kill for the match, and not as murder.
     void murdered(Player& victim, Player& killer) override
     {
         TeamMatch* const match = TeamMatch::of(killer);

@@ -43,7 +43,7 @@ std::string tell(const server::HostCommand& command, const server::GameService::
 {
     if (const auto answer = command.send(options.data)) return *answer;
     server::GameService service(options);
-    Log::printInformation(false); // the answer says it
+    Log::printInformation(false); // the output of the command is enough
     std::string answer = command.run(service);
     service.saveAtEnd();
     return answer;
