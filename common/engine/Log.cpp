@@ -89,7 +89,7 @@ void logCaught(const char* what, std::string_view subject) noexcept
         } catch (...) {
         }
         const std::string trace = lastThrowTrace();
-        if (!maySay(what + trace)) return; // the subject does not count, since one attacker can have many
+        if (!maySay(what + trace)) return; // one limit for all subjects, since an attacker can have many accounts
         Log::write(Log::Exception,
                    std::string(what) + (subject.empty() ? "" : " of " + std::string(subject)) + ": " + message, trace);
     } catch (...) {

@@ -162,9 +162,9 @@ public:
     std::unique_ptr<TableCache<struct _TABLE_SHOP_STRING>> mTableShopString;
     std::unique_ptr<TableCache<struct _TABLE_EVENT_STRING>> mTableEventString;
 
-    /// Requests these texts from the server, unless they are present. On failure, offers the player a retry.
+    /// Requests the texts of shop offers and events from the server, unless they are present. On failure, offers a retry.
     void RequestTable();
-    /// Replaces the built-in translations by these texts, in the player's language. Call it when the language changes.
+    /// Shows the server's texts of shop offers and events in the player's language. Call it when the language changes.
     void UpdateLanguage();
 
 private:

@@ -21,7 +21,7 @@ void yieldDisk()
     syscall(SYS_ioprio_set, process, thisThread, idleClass);
 }
 
-/// Returns where on the disk a file begins. 0 if the file system does not tell.
+/// Returns the position of a file on the disk. 0 if the file system does not report it.
 uint64_t placeOnDisk(const std::filesystem::path& path)
 {
     alignas(fiemap) std::array<std::byte, sizeof(fiemap) + sizeof(fiemap_extent)> bytes{};
@@ -38,7 +38,7 @@ uint64_t placeOnDisk(const std::filesystem::path& path)
 void readAll(const std::stop_token& stop, const std::filesystem::path& folder)
 {
     yieldDisk();
-    std::set<std::pair<uint64_t, std::filesystem::path>> files; // in their order on the disk: a tenth of the time
+    std::set<std::pair<uint64_t, std::filesystem::path>> files; // by position on the disk: reads ten times as fast
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
     {

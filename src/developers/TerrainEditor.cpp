@@ -39,7 +39,7 @@ bool isHeld(KeyFor use)
     return Touch::isHeld(row.place) || Touch::isHeld(row.other);
 }
 
-/// Rounds a position to decimetres, for readable tables.
+/// Rounds x and z to decimetres, for readable tables.
 Vec3 rounded(Vec3 place) { return {std::round(place.x * 10) / 10, place.y, std::round(place.z * 10) / 10}; }
 
 /// Returns the zone's name and id, and the ids of zones with the same scene.

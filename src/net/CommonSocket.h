@@ -26,8 +26,9 @@ public:
     /// Closes the connection, and calls `close` unless it has ended before.
     void Close();
     bool IsConnected() const;
-    /// With a pinned key: whether the server has another one, or whether the TLS handshake has failed.
+    /// Whether the server has another key than the pinned one.
     bool HasOtherKey() const { return hasOtherKey_; }
+    /// Whether the TLS handshake has failed for another reason than the key.
     bool HasFailedHandshake() const { return hasFailedHandshake_; }
 
     /// Sends the payload of a packet. Any thread. False if not connected.

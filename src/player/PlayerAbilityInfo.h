@@ -52,7 +52,7 @@ public:
                                  const _ITEM_DATA& changeItem = {});
     /// Returns what `changeItem` would add to a pet's equipment.
     _ABILITY_INFO GetItemAbility(const _PET_DATA& petData, ePETEQUIPSLOT slot, const _ITEM_DATA& changeItem);
-    /// Returns the character's total from those of its equipment and costumes.
+    /// Returns the character's total abilities with this equipment and these costumes.
     _ABILITY_INFO CalculateAbilityCharater(const _ABILITY_INFO& abilityEquip,
                                            const _ABILITY_INFO& abilityCostume) const;
 

@@ -10,7 +10,7 @@ class Component;
 class Task;
 class TaskHandle;
 
-/// What the player is doing, as far as it may forbid interruptions.
+/// Activities of the player that can forbid interruptions.
 enum class PlayerActivity : uint32_t {
     Nothing = 0,
     Question = 1,     // a question, or anything else that must not be covered

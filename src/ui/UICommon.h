@@ -119,7 +119,7 @@ public:
     /// Runs an action in the frame after the object became active.
     static Task WaitActive(Ref<GameObject> go, Action action);
     static Task WaitTrue(Callback<bool()> func, Action action);
-    /// Polls `func` in the next frame, then every second.
+    /// Runs `action` once `func` returns true. Calls `func` in the next frame, then every second.
     static Task WaitTrueSeconds(Callback<bool()> func, Action action);
     /// Runs the actions in order, each after `seconds`.
     static Task WaitSeconds(float seconds, std::vector<Action> actions);

@@ -144,7 +144,8 @@ Json effect(const std::string& name, std::istringstream& words)
     return made;
 }
 
-/// Adds an entry to an animation event. The event needs all lists, because the game parses events into the same object.
+/// Adds an entry to an animation event. A new event gets all lists, also empty ones: a missing list would keep the entries of
+/// the previous event, because the game reads all events into one object.
 void tell(Json& event, const std::string& what, std::istringstream& words, float length)
 {
     if (event.is_null())

@@ -71,7 +71,7 @@ Shape longStair()
     return made;
 }
 
-/// Creates an 8 m line of lanterns, high enough to fade in front of the camera.
+/// Creates a hanging line of lanterns, 8 m long, and 3.3 m above the ground in the middle.
 Shape lanternLine(unsigned seed)
 {
     const std::array paper{hex(0xF2703A), hex(0xF6C98A), hex(0xE8503C), hex(0xF2E2C0), hex(0xF08AA0)};

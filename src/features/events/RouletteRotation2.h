@@ -13,8 +13,8 @@ public:
     float intervalTime = 0.05f;                          // seconds between two highlights
     std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds of each highlight, from the first to the last
 
-    /// Highlights random fields of `list`, and `select` as the last of `depth`. `retSelect` gets each field, and -1 in
-    /// between. Stops when the component is disabled.
+    /// Highlights `depth` fields one after the other: random ones of `list`, then `select`. Calls `retSelect` with each field,
+    /// and with -1 when its highlight ends. After the last one, calls `retFinish` instead. Stops when disabled.
     void StartRotation(int32_t depth, int32_t select, const std::vector<int32_t>& list,
                        Callback<void(int32_t)> retSelect, Action retFinish);
 

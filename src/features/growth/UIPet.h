@@ -21,7 +21,7 @@ struct _TABLE_Pet;
 class UIPet : public UIInternalBehaviour
 {
 public:
-    /// Creates the lists on the first call.
+    /// Updates the marks of pets that can be registered or raised. Creates the lists on the first call.
     void SetData();
     /// Shows the pets (1) or the mounts (any other value).
     void Open(int32_t type);

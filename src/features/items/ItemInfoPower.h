@@ -23,7 +23,7 @@ public:
     void SetAbilityCharater(const _ITEM_DATA& item);
     /// Shows the abilities by equipped item.
     void SetAbilityEquip(const _ITEM_DATA& item);
-    /// Writes the table to a file in the data folder.
+    /// Saves the displayed table as a CSV file in the data folder.
     void OnExport();
     void OnClose() override;
     void Clear();

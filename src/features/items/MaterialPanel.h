@@ -100,7 +100,7 @@ protected:
     void created() override;
     /// Handles a tap on the slot of the selected item.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index in goComments of the lines for selected materials. Those for no selection are at the index before.
+    /// Returns the index in goComments of the lines for a selection of materials. The previous index is for no selection.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();

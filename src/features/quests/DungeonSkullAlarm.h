@@ -18,8 +18,9 @@ public:
 
     /// Returns the instance of the minimap, which is loaded if necessary.
     static Ref<DungeonSkullAlarm> Get();
-    /// Returns the grave for the player's level, and its schedule. Null if there is none.
+    /// Returns the giant's grave for the player's level. Null if there is none.
     static const _TABLE_ZONE* FindDungeon();
+    /// Returns the schedule of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_SCHEDULE* FindDungeonSchedule();
 
     /// Updates the button after a login or a level-up.

@@ -119,7 +119,7 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
 
 // ---- Entry conditions
 
-/// Checks the most lasting obstacle first.
+/// If several reasons prevent entering, returns the most lasting one.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {

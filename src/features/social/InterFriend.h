@@ -12,7 +12,7 @@ public:
     Ref<UIFriend> uiFriend;
     BadgeTabData badgeFriends; // entries that the player has seen before
 
-    /// Reports whether there are new friend requests or gifts. Not called without a reply.
+    /// Reports whether there are new friend requests or gifts. `actionResult` does not run if the request fails.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// Whether the entry is new since the window was last open.
     bool IsBadge(int32_t tab, uint32_t playerid) const;

@@ -11,7 +11,7 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIMail> uiMail;
 
-    /// Reports whether there is new mail. Not called without a reply.
+    /// Reports whether there is new mail. `actionResult` does not run if the request fails.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     void OnOpen() override;

@@ -47,7 +47,7 @@ constexpr float secondsToAnswer = 10, secondsToStay = 7;
 /// Return code for the dispatcher, which shows the error message.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// Return code for the reply to an answer. Ignores the error of a late refusal.
+/// Return code for the reply to an accepted or refused invitation. Ignores errors after a refusal, which may be late.
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
