@@ -18,7 +18,7 @@ public:
 
     void InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion);
     void SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting);
-    /// Returns the first free list item.
+    /// Returns the first free list item. Creates one if there is none.
     Ref<NodeCharList> EmptyNodeCharList();
     /// Whether the account can have another character.
     bool HasFreePlace() const;

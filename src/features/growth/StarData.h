@@ -9,7 +9,7 @@ public:
     int32_t tblID = 0; // id of the star; 0: none at this position
     int32_t size = 76; // of the picture
 
-    /// Returns the star at the other end of the line. Null: no line.
+    /// Returns the star to which a line leads from this one. Null without a line.
     Ref<StarData> parent() const;
 
     LAYOUT_FIELDS((parent_, "parent"), size)
