@@ -13,7 +13,7 @@ void Log::write(Type, std::string_view, std::string) {}
 Held<Asset> Assets::load(const std::string&, AssetReader) { return nullptr; }
 Held<Asset> named(Held<Asset> asset, const std::string&) { return asset; }
 std::string readFile(const std::filesystem::path&) { return {}; }
-void logCaught(const char*) noexcept {}
+void logCaught(const char*, std::string_view) noexcept {}
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
