@@ -314,7 +314,7 @@ private:
         return archives;
     }
 
-    /// Drops patches that are larger than a full download.
+    /// Drops the oldest patches until all patches together are not larger than a full download.
     static void dropLongPatches(Catalogue& catalogue)
     {
         auto sum = [](const std::vector<aData>& archives) {

@@ -14,8 +14,9 @@
 ///     zub/Startup/startup.bson    the start-up directory: startup.json of the content, and the digest of the tables
 ///     .pack/                      state for the next run; not used by clients
 ///
-/// Files whose paths differ only in the extension share a bundle. The name of a bundle is the hash of its content: bundles
-/// never change, and a new version only adds some. Returns false if nothing has changed since the last run.
+/// Files whose paths differ only in the extension share a bundle. The name of a bundle is the hash of its content, so that a
+/// bundle never changes: a new version adds bundles, and deletes unused ones. Returns false if nothing has changed since the
+/// last run.
 ///
 /// A new folder begins with version `firstVersion`; by default, the minutes since 1970. Clients download everything that
 /// differs from their files.

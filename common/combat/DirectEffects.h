@@ -8,7 +8,7 @@
 
 bool IsDoneAtOnce(const _TABLE_SKILL::_AURA_INFO& entry);
 
-/// Aura types. Healing has four: `heals` and the next three.
+/// Aura types. Healing has four types, `heals` to `heals` + 3: see HealKind.
 constexpr int32_t absorbs = 214, addsDamage = 217, heals = 401;
 constexpr size_t kindsOfHealing = 4;
 
@@ -23,7 +23,8 @@ struct Healing
     ePOINT point = ePOINT::HP;
     int32_t amount = 0;
 };
-/// Calculates the healing of a kind (see HealKind) and its value, for a character with these abilities.
+/// Returns the HP or MP that an aura restores to a character with these abilities. `kind`: as HealKind; `value`: amount, or
+/// share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 /// Whether automatic combat should use a healing skill: only if no healing would be wasted. True for all other skills.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,

@@ -51,7 +51,7 @@ class Assets
 public:
     /// Reads a file of the content folder, ignoring the case of its path.
     static std::optional<std::string> file(const std::string& path);
-    /// Replaces the source of these files; null: the content folder.
+    /// Replaces the source from which file() reads; null: the content folder.
     static void setFiles(AssetFiles files);
 
     /// Returns an asset that comes with the program, from a cache of those in use.
@@ -63,7 +63,7 @@ public:
         return std::dynamic_pointer_cast<T>(load(path, &readAsset<T>));
     }
     static Held<Asset> load(const std::string& path, AssetReader read);
-    /// Loads the assets of layouts; null: builtIn().
+    /// Function that load() uses for the assets of layouts. Without one, load() uses builtIn().
     using Loader = std::function<Held<Asset>(const std::string& path, AssetReader read)>;
     static void setLoader(Loader loader);
 };

@@ -149,8 +149,8 @@ private:
     std::vector<AnyCallback> list_;
 };
 
-/// Event listeners. Each is called at most once per event, through Guard(). A listener that is added during an event gets the
-/// next one; a removed listener gets no more calls.
+/// Event listeners. Each is called at most once per event, through Guard(). A listener that is added during an event is
+/// called from the next event on; a removed one is not called again.
 template <class... Args> class Listeners : public ListenerList
 {
 public:

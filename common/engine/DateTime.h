@@ -71,8 +71,9 @@ struct DateTime
     /// Parses a text of exactly this pattern. Empty if the text does not match or is no valid date.
     static std::optional<DateTime> parse(std::string_view text, std::string_view pattern);
 
-    /// Convert between UTC and the device's time zone.
+    /// Converts UTC to the device's time zone.
     DateTime toLocal() const;
+    /// Converts a time in the device's time zone to UTC.
     DateTime toUniversal() const;
 
     friend constexpr auto operator<=>(const DateTime&, const DateTime&) = default;

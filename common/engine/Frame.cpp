@@ -21,7 +21,7 @@ struct RunningList
     bool gaps = false;
 };
 
-/// Global state of the game loop. Other sources register themselves here before main().
+/// Global state of the game loop. Constant-initialized, because static initialisers in other files add to it before main().
 struct State
 {
     std::array<RunningList, +Priority::Count> running;

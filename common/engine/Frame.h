@@ -7,7 +7,7 @@
 
 /// The game loop. One frame, in this order:
 ///
-///  1. input; functions that other threads have posted
+///  1. functions that other threads have posted; input
 ///  2. collisions, with their trigger hooks
 ///  3. start of new components; updates by priority
 ///  4. coroutines and timers that are due; animation

@@ -214,7 +214,7 @@ private:
         return {reinterpret_cast<const char*>(data.data()) + view.byteOffset, view.byteLength};
     }
 
-    /// Returns the first `wanted` numbers of each row.
+    /// Returns the first `wanted` components of each element of an accessor.
     Numbers numbers(int index, size_t wanted)
     {
         using Read = float (*)(const char*, bool);
@@ -479,7 +479,7 @@ private:
         return corners;
     }
 
-    /// Stores the strongest bones first: the renderer uses the third only where it matters.
+    /// Sets the bones and weights of a vertex, strongest bones first: the renderer skips the last two if they have no weight.
     static void bend(MeshVertex& vertex, const float* joints, const float* weights, const std::vector<uint8_t>& boneOf)
     {
         std::array<std::pair<float, uint8_t>, 4> pulls;

@@ -218,7 +218,7 @@ float Ground::rolling(Vec2 place) const
     return height;
 }
 
-/// Returns the share of the rim's height at a place.
+/// Returns how high the rim rises at a place, as a share of its full height.
 float Ground::rise(Vec2 place) const
 {
     const Landscape& land = landscape_;

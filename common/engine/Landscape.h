@@ -65,7 +65,7 @@ public:
 
     const Landscape& landscape() const { return landscape_; }
     float height(Vec2 place) const;
-    /// `steepness`: 0 is level, 1 is vertical.
+    /// Returns the colour of the ground. `steepness`: 0 is level, 1 is vertical.
     Color color(Vec2 place, float height, float steepness) const;
 
     // Distance to the nearest edge in metres; negative inside.

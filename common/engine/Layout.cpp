@@ -161,7 +161,7 @@ public:
     Making(const Making&) = delete;
     ~Making() { innermost = around_; }
 
-    /// Number of objects created so far for the outermost one, including that.
+    /// Number of objects created so far for the outermost object under construction, including that one.
     static int count;
     /// Whether the class contains itself: its own layout file would then recurse without end.
     bool isInItself() const

@@ -60,7 +60,8 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Refuses one that exceeds ContentLimits, and drops numbers that are too large.
+/// Parses a layout file. Drops values that exceed ContentLimits. Throws JsonError if the text is no JSON, or has too many
+/// members at the top level.
 Json readLayout(const std::string& text);
 
 /// A Ref to an optional widget: `->` on null returns a hidden dummy (null object).
@@ -103,7 +104,7 @@ private:
 class Layouts
 {
 public:
-    /// Creates an object of a registered template below `parent`. Null, with an error in the log, if there is none.
+    /// Creates an object from a template below `parent`. Null, with an error in the log, if there is none.
     static Ref<GameObject> make(const std::string& path, const Ref<GameObject>& parent = {});
     static bool has(const std::string& path);
     /// Returns the path of a scene's template.
@@ -126,8 +127,8 @@ public:
     /// Caches the layout files of all classes from now on: an update during play may replace them by incompatible ones.
     static void keepFiles();
 
-    /// Called for each object that was created from a class's lists, after its children. Applies auto layout, and creates
-    /// buttons for handlers without a control.
+    /// Function that completes each object that was created from a class's lists, after its children: applies auto layout, and
+    /// creates buttons for handlers without a control.
     using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
 

@@ -8,7 +8,7 @@
 
 #include <map>
 
-/// Returns null for an abstract class.
+/// Creates a component of class T; null if the class is abstract.
 template <class T> std::unique_ptr<Component> makeComponent()
 {
     if constexpr (std::is_default_constructible_v<T>) return std::unique_ptr<Component>(new T);
@@ -120,7 +120,8 @@ public:
         return object ? object->template get<T>() : nullptr;
     }
 
-    /// Returns the part's value in the layout file: null if there is none, JSON null if the file omits the part.
+    /// Returns the value that the layout file has for a part, or a null pointer. JSON null means that the file removes the
+    /// part.
     const Json* said(const std::string& name);
     /// Whether the component is an entry of "components", on an object that was created for another one.
     bool isBeside() const { return recipe_.isBeside; }

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Creates the object of a recipe below its owner.
+/// Creates the object of a recipe below `owner`.
 Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe);
 
 /// Lazy initialization of a widget: created on first access. In long lists, most widgets are never needed.
@@ -15,7 +15,7 @@ public:
     using LazyType = T;
 
     bool isMade() const { return static_cast<bool>(part_); }
-    /// False if the layout omits the part.
+    /// Whether the widget exists or can be created. False if the layout omits it.
     explicit operator bool() const { return part_ || recipe_; }
     T* operator->() const { return made().operator->(); }
     template <class U>

@@ -21,12 +21,12 @@ public:
     static void write(Type type, std::string_view text, std::string stackTrace = {});
 
     static void subscribe(Subscriber subscriber);
-    /// Removes a subscriber. Afterwards it is not running and will not be called again.
+    /// Removes a subscriber. Waits for its calls on other threads to end.
     static void unsubscribe(const Subscriber& subscriber);
 
-    /// Whether information is printed to stderr, or only warnings and errors.
+    /// Sets whether information is printed to stderr, or only warnings and errors.
     static void printInformation(bool print);
-    /// Whether lines on stderr begin with date and time.
+    /// Sets whether lines on stderr begin with date and time.
     static void printTimes(bool print);
 
     static bool isVerbose();

@@ -7,13 +7,13 @@
 class MappedFile
 {
 public:
-    /// Throws std::system_error.
+    /// Maps the file. Throws std::system_error on failure.
     explicit MappedFile(const std::filesystem::path& path);
     MappedFile(const MappedFile&) = delete;
     MappedFile& operator=(const MappedFile&) = delete;
     ~MappedFile();
 
-    /// Valid as long as this object; can be read on any thread.
+    /// Returns the content, valid as long as this object. It can be read on any thread.
     std::string_view bytes() const { return bytes_; }
 
 private:

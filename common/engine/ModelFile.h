@@ -52,7 +52,7 @@ public:
     std::map<std::string, Held<Mesh>, std::less<>> meshes;
     std::vector<Clip> clips;
 
-    /// Throws std::runtime_error if the file is damaged: every index in it is validated.
+    /// Reads a model file; null if it is missing. Throws std::runtime_error if it is damaged: all indices are validated.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
     /// Returns all meshes merged into one; if some are bound to bones, only these. Can be called on any thread.

@@ -35,11 +35,11 @@ public:
     static WalkPath path(Built& ground, Vec3 from, Vec3 to);
     /// Returns the nearest walkable point, at most `within` metres away.
     static std::optional<Vec3> nearest(Vec3 point, float within = 2);
-    /// Moves along the navmesh from `from` towards `to`, up to the next wall.
+    /// Moves on the navmesh from `from` towards `to`, sliding along walls. Returns the end position.
     static Vec3 slide(Vec3 from, Vec3 to);
     static Vec3 slide(Built& ground, Vec3 from, Vec3 to);
 
-    /// Grows whenever an obstacle appears or disappears.
+    /// Version number that grows whenever the navmesh changes, for example by an obstacle.
     static uint32_t version();
 
 private:

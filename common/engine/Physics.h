@@ -65,7 +65,7 @@ protected:
     Form form() const override { return {{radius * 2, std::max(height, radius * 2), radius * 2}, true}; }
 };
 
-/// Static triangles, such as terrain and houses. Only raycasts hit them.
+/// Static triangles, such as terrain and houses. Raycasts and sphere queries find them, triggers do not.
 class MeshCollider : public Collider
 {
 public:
@@ -101,8 +101,8 @@ public:
     /// Returns the nearest hit of each collider, sorted by distance.
     static std::vector<RayHit> rayAll(const Ray& ray, float length, int layers = ~0, bool alsoTriggers = false);
 
-    /// A result of touching(): a collider on these layers that touches the sphere, and its distance from the centre. Excludes
-    /// triggers, and colliders that enclose the whole sphere.
+    /// A result of touching(): a collider that touches the sphere, and its distance from the centre. Triggers are excluded.
+    /// Meshes are hollow: they do not touch a sphere inside.
     struct Touched
     {
         Ref<Collider> collider;
@@ -113,7 +113,7 @@ public:
     /// Sets whether triggers detect colliders between two layers. By default, all do.
     static void setMeeting(int layer, int other, bool meet);
 
-    /// Detects the contacts of triggers. Called once per frame.
+    /// Detects the contacts of triggers, and notifies the components. The engine calls this function once per frame.
     static void meetAll();
 
 private:

@@ -14,7 +14,7 @@ struct Pending
     std::shared_ptr<SceneLoad> load;
 };
 
-/// Global state. Other sources register themselves here before main().
+/// Global state of the scenes. Constant-initialized, because a static initialiser in another file sets the builder.
 struct SceneState
 {
     std::vector<std::unique_ptr<Scene>> scenes; // the first contains the objects that are kept across scenes

@@ -27,6 +27,7 @@ public:
     static void remove(std::string_view key);
     static void removeAll();
 
-    /// Writes all changes to disk, safe against power failures. On failure, returns false, logs it, and keeps the old file.
+    /// Writes all changes to disk, safe against power failures. On failure, logs the error, keeps the
+    /// old file, and returns false.
     static bool save();
 };

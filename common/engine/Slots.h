@@ -70,7 +70,7 @@ public:
         if (this != &other) *this = Slots(other);
         return *this;
     }
-    /// Swaps: the source gets the former elements.
+    /// Swaps the elements, so that `other` keeps N elements, too.
     Slots(Slots&& other) : Slots() { elements_.swap(other.elements_); }
     Slots& operator=(Slots&& other) noexcept
     {

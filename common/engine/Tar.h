@@ -9,7 +9,7 @@
 
 struct archive;
 
-/// Reads the files of a tar archive in order. All functions throw std::runtime_error.
+/// Reads the files of a tar archive in order. All functions throw std::runtime_error on failure.
 ///
 ///     TarReader tar(path);
 ///     while (tar.next()) tar.read([&](std::string_view piece) { … });
@@ -18,7 +18,8 @@ class TarReader
 public:
     explicit TarReader(const std::filesystem::path& path);
 
-    /// Goes to the next file; false at the end. Skips folders, refuses links and devices. The name is untrusted ("../../x").
+    /// Advances to the first or next file; false at the end. Skips folders, refuses links and devices. The name is untrusted
+    /// ("../../x").
     bool next();
     const std::string& name() const { return name_; }
     uint64_t size() const { return size_; }

@@ -62,7 +62,7 @@ struct Run : std::enable_shared_from_this<Run>
         if (ended) finish(true);
     }
 
-    /// Ends the task. A task that waits for it continues at once, or in the next frame.
+    /// Ends the task. Tasks that wait for its end continue immediately with `atOnce`, otherwise in the next frame.
     void finish(bool atOnce)
     {
         ended = true;

@@ -58,7 +58,7 @@ template <class T> constexpr bool isObject()
     return false;
 }
 
-/// Suspends the task.
+/// Suspends the task until an event: the next frame, a time, a condition, …
 void wait(Run& run, Wait wait, double seconds = 0, bool (*condition)(void*) = nullptr, void* closure = nullptr);
 /// Runs `routine` next, as part of the caller's task.
 void call(Promise& routine, Promise& caller);

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// The theme comes with the program, wherever layouts come from. Without the file, all widgets are plain.
+/// Returns the theme file that comes with the program, even if layouts have another source. JSON null if it is unreadable.
 const Json& file()
 {
     static const Json file = [] {

@@ -29,6 +29,6 @@ public:
     /// Sets the wall clock.
     static void setUtcNow(DateTime now);
 
-    /// Called by the engine at the start of each frame.
+    /// Advances the clocks and the frame number. The engine calls this function at the start of each frame.
     static void beginFrame();
 };

@@ -14,5 +14,5 @@ void CancelCall(const Action& action);
 void CancelCalls(const Ref<Object>& owner);
 bool IsCallPending(const Action& action);
 
-/// Called by the engine once a frame.
+/// Calls the actions of all timers that are due. The engine calls this function once per frame.
 void runTimedCalls();

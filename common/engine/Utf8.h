@@ -3,8 +3,9 @@
 #include <string>
 #include <string_view>
 
-/// Convert between UTF-8 and code points.
+/// Converts UTF-8 to code points. Invalid bytes become U+FFFD.
 std::u32string toCharacters(std::string_view utf8);
+/// Converts code points to UTF-8.
 std::string toUtf8(std::u32string_view characters);
 
 /// Removes the byte order mark (BOM) that some editors write.

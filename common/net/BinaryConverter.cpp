@@ -7,7 +7,8 @@
 
 namespace binary_detail
 {
-/// Reads a text up to the first zero. Invalid UTF-8 becomes U+FFFD. Trims blanks in front; at the end, only without a zero.
+/// Reads a text up to the first zero byte. Invalid UTF-8 becomes U+FFFD. Removes leading whitespace, and trailing whitespace if
+/// there is no zero byte.
 void readText(const uint8_t* bytes, char* text, size_t size)
 {
     const void* zero = std::memchr(bytes, 0, size);

@@ -185,7 +185,7 @@ struct Writer
 /// Serializes packets. Both functions return the number of bytes used, and throw BinaryError if there are too few.
 struct BinaryConverter
 {
-    /// After an error, the object is partly filled.
+    /// Reads an object from the bytes at `offset`. After an error, the object is partly filled.
     template <WithFields T> static size_t Read(std::span<const uint8_t> bytes, size_t offset, T& o)
     {
         binary_detail::checkRoom(bytes.size(), offset, encodedSize<T>);

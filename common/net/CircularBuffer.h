@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-/// A ring buffer of fixed capacity. Element 0 is the oldest. Memory is only touched when it is used.
+/// A ring buffer of fixed capacity. Element 0 is the oldest. The memory is not initialised, so that the system provides it
+/// only when elements are stored.
 template <class T> class CircularBuffer
 {
 public:

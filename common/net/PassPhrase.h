@@ -12,9 +12,9 @@
 ///   the reply is encrypted for this client.
 /// - Each login token, also that of a guest, is encrypted again for each use, with the host's time against replay. Only this
 ///   client can read the reply with the session.
-/// - Clients verify the host's key before they load anything (HostIdentity). The encrypted reply contains the publicKeyPin of the
-///   service's TLS certificate. From then on, the web API and the game connection are encrypted, and the client accepts no other
-///   key. Earlier clients do so from the sign-in on; earlier hosts continue without encryption.
+/// - Clients verify the host's key before they load anything (HostIdentity). The encrypted reply contains the publicKeyPin of
+///   the service's TLS certificate. From then on, the web API and the game connection are encrypted, and the client accepts no
+///   other key. Earlier clients do so from the sign-in on; earlier hosts continue without encryption.
 ///
 /// The remaining risk is trust on first use: at the first contact with a host, a player who was not told its key cannot
 /// distinguish it from a relay that impersonates it.
@@ -35,9 +35,11 @@ public:
     /// Returns the password hash (Argon2id) in hexadecimal digits. Takes about a second and 256 MB; any thread can call it.
     static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);
 
-    /// Public-key encryption (crypto_box) between two key pairs: only they can decrypt it, each with its own secret key and the
-    /// other's public key. Both functions throw std::invalid_argument on failure.
+    /// Encrypts a text between two key pairs (crypto_box): with the sender's secret key and the receiver's public key. Throws
+    /// std::invalid_argument for an invalid key.
     static std::string seal(std::string_view text, const std::string& othersOpenKey, const std::string& ownSecretKey);
+    /// Decrypts a text from seal(), with the receiver's secret key and the sender's public key. Throws std::invalid_argument if
+    /// the text was encrypted with other keys, or changed.
     static std::string open(const std::string& sealed, const std::string& othersOpenKey,
                             const std::string& ownSecretKey);
 };

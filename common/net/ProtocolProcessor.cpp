@@ -124,7 +124,8 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     return true;
 }
 
-/// Decompresses the payload at the front; valid until the next call. Empty if its length is wrong; none if it is damaged.
+/// Returns the decompressed payload of the frame at the front, valid until the next call. Empty if the length in it is wrong;
+/// none if it is damaged.
 std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ring, size_t length)
 {
     if (length < packedHeader) return std::nullopt;

@@ -19,10 +19,10 @@ public:
     // ---- Set bonuses: add all equipped pieces first, then get the bonuses
     void SetItem_Clear();
     void SetItem_Add(uint32_t setId, int32_t enchant);
-    /// Returns the battle power of the bonuses.
+    /// Returns the battle power of all set bonuses.
     float SetItem_GetPower() const;
-    /// Returns the bonuses. A complete set can also raise the abilities of its pieces: `addSetId` is that set, or -1, and
-    /// `addEnchnatValue` the increase in ten-thousandths.
+    /// Returns the sum of all set bonuses. A complete set can also raise the abilities of its pieces: `addSetId` is that set,
+    /// or -1, and `addEnchnatValue` the increase in ten-thousandths.
     _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
 
 private:

@@ -11,7 +11,7 @@ struct _CREATURE_PC;
 
 inline Vec3 Vector3(const _VECTOR3& vector) { return {vector.x, vector.y, vector.z}; }
 
-/// Trims the texts of a character as received from the server.
+/// Trims the name, guild and colour texts of a character from the server, and converts them to lower case.
 void ClearEmptySpace(_CREATURE_PC& creature);
 /// Returns the battle power.
 float GetPower(const _CREATURE_PC& creature);

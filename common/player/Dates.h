@@ -10,12 +10,13 @@
 
 struct _USER_DATA;
 
-/// Returns the server's current time if the date is not set.
+/// Converts a date of the protocol. Returns the server's current time if the date is not set or invalid.
 DateTime GetDateTime(const _DATETIME& date);
 void SetDateTime(_DATETIME& date, DateTime time);
 
-/// Returns a date of the player's record. With `newDate`, sets the date first.
+/// Returns a date of the player's record; the server's current time if it is not set.
 DateTime GetDateTime(const _USER_DATA& user, eDATETIME type);
+/// Sets a date of the player's record, and returns it.
 DateTime GetDateTime(_USER_DATA& user, eDATETIME type, const _DATETIME& newDate);
 bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 
@@ -23,7 +24,8 @@ bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 bool IsRemainTime(const _DATETIME& date);
 /// Returns the time until the date; negative if it is in the past.
 TimeSpan RemainTime(const _DATETIME& date);
-/// Whether an action at `date` still counts towards the limit of its day, week or month, and for how long.
+/// Whether an action at `date` still counts towards a limit per day, week or month. Sets `remainTime` to the time until the
+/// limit is reset.
 bool IsRemainTime(const _DATETIME& date, eLIMITTYPE limitType, TimeSpan& remainTime);
 
 /// Formats a date for the log: "20240110 150000".

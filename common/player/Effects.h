@@ -20,15 +20,16 @@ struct _USER_DATA;
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
 /// Whether the player has this aura, and it is active. If so, sets `remainTime`.
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
-/// Returns an active aura, or null. With `requireTime`, ignores expired ones.
+/// Returns an aura of the player that belongs to the group, or null. With `requireTime`, ignores expired auras.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime);
 
 /// Returns the auras that an item gives when used: those of its skill, or its own.
 std::vector<_TABLE_SKILL::_AURA_INFO> AurasOf(const _TABLE_ITEM& row);
 
-/// Result of using an aura item while the aura, or one of its group, is active. None: no such aura is active. Anew: restarts
-/// it. Longer: extends it. The last two refuse the use: not stackable, maximum reached.
+/// Effect of an active aura on the use of an item with the same aura, or one of its group. None: no such aura is active. Anew:
+/// the aura restarts. Longer: its time is extended. OnlyOnce, Longest: the use is refused, because the aura cannot be extended
+/// or has its maximum duration.
 enum class AuraOverlap { None, Anew, Longer, OnlyOnce, Longest };
 AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now);
 

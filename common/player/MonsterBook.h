@@ -12,8 +12,9 @@ using MonsterBookAction = std::function<void(int32_t book, _MONSTER_BOOK&, _MONS
 /// Calls `action` for each monster in the collection books.
 void ValidBookData(std::span<_MONSTER_BOOK> books, const MonsterBookAction& action);
 
-/// Return null if there is no such book or monster.
+/// Returns the collection book of an area, or null.
 _MONSTER_BOOK* FindBook(std::span<_MONSTER_BOOK> books, int32_t areaCategory);
+/// Returns the entry of a monster in the book, or null.
 _MONSTER_BOOK_DATA* FindBookData(_MONSTER_BOOK& book, int32_t monsterID);
 _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monsterID);
 
@@ -22,7 +23,7 @@ std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
 /// Whether the kills suffice for the next level, and there is one.
 bool CanRaise(const _MONSTER_BOOK_DATA& data);
 
-/// Called before a change is applied.
+/// Called before an entry changes.
 using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData)>;
 using MonsterBookReward =
     std::function<void(int32_t areaCategory, int32_t index, eMONSTERBOOK_REWARD stored, eMONSTERBOOK_REWARD newState)>;

@@ -13,7 +13,7 @@ using PetSlots = Slots<_PET_DATA, 30>;
 
 constexpr int32_t highestPetLevel = 10;
 
-/// Return null if the player does not have the pet.
+/// Returns the player's pet with this id, or null.
 Held<_PET_DATA> GetPet(const _USER_DATA& user, int32_t petID);
 Held<_PET_DATA> GetPetData(const PetSlots& pets, int32_t petID);
 /// Returns the pet's index; 0 also if the player does not have it.

@@ -22,7 +22,8 @@ const _DECK_DATA& CurrentDeck(const _USER_DATA& user);
 const _DECK_DATA& ArenaDeck(const _USER_DATA& user);
 
 // ---- Slots of equipped items
-/// Search the current preset; with `allPresets`, then all others.
+/// Returns the slot of an item in the current preset or, with `allPresets`, in the first preset that contains it; -1 if there
+/// is none.
 int32_t GetEquipSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCostumeSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
@@ -39,7 +40,7 @@ inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPreset
 /// Returns the equipped costumes; null for slots without one.
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user);
 
-/// Return the preset that contains the item, preferably the current one.
+/// Returns the index of a preset that contains the item, preferably of the current one; -1 if there is none.
 int32_t GetPreset_EquipItem(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCostume(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCouple(const _USER_DATA& user, int32_t serial);
@@ -47,13 +48,13 @@ int32_t GetPreset_EquipCouple(const _USER_DATA& user, int32_t serial);
 int32_t PresetOrder(const _USER_DATA& user, const _ITEM_DATA& item);
 
 // ---- Pets
-/// Returns the preset that contains the pet, preferably the current one.
+/// Returns the index of a preset that contains the pet, preferably of the current one; -1 if there is none.
 int32_t GetDeckIndex(const _USER_DATA& user, int32_t petID);
 bool IsEquipPet(const _USER_DATA& user, int32_t petID);
 bool IsSummonPet(const _USER_DATA& user, int32_t petID);
 
 // ---- Slots by item type
-/// Returns the pet slot for an item type; for rings, the first of two.
+/// Returns the pet slot for an item type, or -1. Rings have two slots: returns the first.
 int32_t FirstPetSlot(eEQUIPTYPE type);
 int32_t GetCostumeSlot(eEQUIPTYPE type);
 int32_t GetCoupleSlot(eEQUIPTYPE type);
@@ -67,7 +68,7 @@ int32_t IsEquipSetItem(const _PET_DATA& pet, const _USER_DATA& user, uint32_t se
                        int32_t& lowestEnchant);
 
 // ---- Updates from the server
-/// Copies the equipment of the player's own character to the current preset.
+/// Copies the equipment of the player's own character to the current preset and the inventory. Ignores other characters.
 void UpdateEquip(_USER_DATA& user, const _CREATURE_PC& creature);
 /// Logs the differences between presets.
 void DiffLog(const _USER_DATA& user, std::span<const _DECK_DATA> newDecks);

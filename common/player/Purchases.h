@@ -12,7 +12,7 @@ class TableManager;
 struct _TABLE_SHOP;
 struct _USER_DATA;
 
-/// Returns null if the player has bought nothing of the offer.
+/// Returns the player's purchases of an offer; null if there are none.
 _SHOP_DATA* GetShopData(_USER_DATA& user, uint32_t shopID);
 void GetShopData(_USER_DATA& user, const std::function<void(_SHOP_DATA&)>& action);
 /// Adds a purchase of `count` items at the current time.
@@ -25,6 +25,6 @@ bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& 
 /// Clears all discounts.
 void Init(_SALE_SHOP_INFO& sale);
 bool IsSaleTime(const _SALE_SHOP_INFO& sale);
-/// Returns null if the offer is not part of the sale.
+/// Returns the discount of an offer; null if the offer is not part of the sale.
 const _SALE_SHOP_SALEDATA* GetSaleData(const _SALE_SHOP_INFO& sale, int32_t shopID);
 int32_t GetSaleDataCount(const _SALE_SHOP_INFO& sale);

@@ -11,9 +11,9 @@
 void UpdaeStarSign(_USER_DATA& user, std::span<const _STAR_SIGN> newSigns);
 
 _STAR_SIGN* GetStarCategory(_USER_DATA& user, int32_t category);
-/// Finds a star piece and its constellation.
+/// Finds a star piece and its constellation; both are null if there is none.
 void GetStarPiece(_USER_DATA& user, int32_t starID, _STAR_SIGN*& sign, _STAR_PIECE*& piece);
 /// Whether all star pieces have the maximum level.
 bool IsFullLevel(const _STAR_SIGN& sign);
-/// Returns the star piece to upgrade next, in the constellations up to `category`.
+/// Returns the star piece with the lowest level in the constellations up to `category`; null without any.
 const _STAR_PIECE* GetLowStarPieceLevel(std::span<const _STAR_SIGN> signs, uint32_t category);

@@ -33,7 +33,7 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
     }
 }
 
-/// A different item gets a new record: a window may still hold the record of the previous item in this slot.
+/// Stores an item in a slot. Another item gets a new record: a window may still hold the record of the previous one.
 void put(ItemSlots& items, int32_t slot, const _ITEM_DATA& item)
 {
     if (items[slot].nSerial != item.nSerial) items.replace(slot, nullptr);

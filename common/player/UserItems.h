@@ -25,7 +25,7 @@ int32_t GetPointByItemType(const _USER_DATA& user, eITEMTYPE type);
 void SetPointByItemType(_USER_DATA& user, eITEMTYPE type, int32_t value);
 /// Adds an amount and clamps the result to the range of points.
 void AddPoint(int32_t& point, int64_t amount);
-/// False if there was nothing to add.
+/// Adds `points`, indexed by ePOINT, to those of the player. False if all of them are 0.
 bool AddPoint(_USER_DATA& user, std::span<const int32_t> points);
 
 /// Returns the table row of an item, or null.
@@ -37,33 +37,35 @@ Held<_ITEM_DATA> GetItemData(const ItemSlots& items, int32_t serial);
 /// Returns the item with this serial in the inventory, or null.
 Held<_ITEM_DATA> GetItemData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
-/// Returns the first stack with at least `needCount` items; with `reverse`, the last.
+/// Returns the first stack of this item with at least `needCount` pieces, or null; with `reverse`, the last.
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
-/// Returns the total number in all stacks.
+/// Returns the number of pieces in all stacks of this item.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
 /// Returns the items that can be consumed: neither locked nor equipped. Sorted from the least to the most upgraded.
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
-/// Return the first consumable stack with at least `needCount` items, and the total number of consumable items.
+/// Returns the first stack of UsableItems() with at least `needCount` pieces, or null.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
+/// Returns the number of pieces in all stacks of UsableItems().
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);
-/// Returns the item with this serial if the stack is large enough, otherwise another one with the same item id.
+/// Returns the stack with this serial or, if it has fewer than `needCount` pieces, another stack with this item id; null if
+/// there is none.
 Held<_ITEM_DATA> GetItemData(std::span<const Held<_ITEM_DATA>> items, int32_t serial, int32_t itemID, int32_t needCount,
                              bool reverse = false);
 
 using ItemAction = std::function<void(const Held<_ITEM_DATA>&)>;
 void GetItemData(const _USER_DATA& user, const ItemAction& action);
 void GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, const ItemAction& action, bool reverse = false);
-/// Calls `action` for all slots, even empty ones, that fulfil `condition`; without a condition, for all.
+/// Calls `action` for each item in the inventory that fulfils `condition`; without a condition, for all items.
 void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM_DATA&)>& condition,
                     const std::function<void(int32_t slot, const Held<_ITEM_DATA>&)>& action);
 
 // ---- Changing the inventory
-/// Called before a change is applied.
+/// Called before an item changes.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
 /// Called after each change of the inventory. The client uses it to sort the inventory and to mark new items.
 inline void (*onItemChange)() = nullptr;
-/// Adds or updates items from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
+/// Adds or updates an item from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
 /// full.
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action = {});
 void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, const ItemChange& action = {});

@@ -14,7 +14,8 @@
 
 namespace
 {
-/// Foreign keys and file names, by column name. A column with a table name applies only to that table, and comes first.
+/// Foreign keys and file names, by column name. A column with a table name applies only to that table, and takes
+/// precedence.
 struct Reference
 {
     std::string_view target; // a table, or a file path, where {} is the value and * any text

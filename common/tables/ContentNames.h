@@ -22,8 +22,8 @@ struct WrongName
     std::string place, what;
 };
 
-/// Finds dangling references in all rows: missing rows and content files. The source lists the columns with references. Also
-/// finds zones that no row leads to.
+/// Finds invalid values in all rows: references to missing rows and content files, numbers out of range, and rows that would
+/// destroy player data or cannot be played. The rules are lists in the source.
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 

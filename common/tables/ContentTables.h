@@ -22,13 +22,13 @@
 
 #include <stdexcept>
 
-/// All errors, one per line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
+/// All errors in the content, one per line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
 struct ContentError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
 };
 
-/// Size limit in bytes. The service refuses larger files.
+/// Maximum size of the table database in bytes. makeTables() and the service refuse larger ones.
 constexpr size_t largestTables = 64 << 20;
 
 /// Builds the table database and the text file for Localization::load from the .txt files of a folder. With `assets`, the

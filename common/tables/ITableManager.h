@@ -21,13 +21,13 @@ public:
     std::vector<std::string> GetTableNames() const;
     size_t Count() const { return tables_.size(); }
 
-    /// Marks a table for preloading by ThreadOpen. All other rows are loaded on first use.
+    /// Marks a table for preloading by ThreadOpen. The rows of other tables are loaded on first use.
     void AddPreTable(const std::string& tableName);
 
     /// Opens the store and loads these tables, or all, synchronously.
     void Open(const std::string& path, const std::vector<std::string>& tables = {});
     /// Opens the store and preloads tables on the loader thread. Update() calls `status` with the progress from 0 to 1, then
-    /// `finish`. The tables must not be used before. Throws if there is no file.
+    /// `finish`. The tables must not be used before. Throws if the file cannot be opened.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
     /// Number of calls of Close(). A cache of values computed from the tables is valid as long as this number stays the same.

@@ -28,8 +28,7 @@ public:
     /// Returns the quests with rewards for whole zones, in story order.
     std::vector<const _TABLE_Quest*> zoneRewards() const;
 
-    /// Builds quest chains from each quest's successor. The first is the story; the service refuses to start if there are
-    /// others.
+    /// Builds chains of quests, by id, from the successor of each quest. Cycles come last.
     static std::vector<std::vector<int32_t>> chains(std::map<int32_t, int32_t> nextOf);
 
 private:

@@ -54,7 +54,7 @@ public:
     /// Whether the table has this key, cached or not.
     bool ContainsKey(uint32_t key) { return find(key) != nullptr; }
 
-    /// Removes rows from the cache. Pointers to them stay valid.
+    /// Removes a row from the cache. Pointers to the row stay valid. False if it is not cached.
     bool Remove(uint32_t key);
     void Clear();
 
@@ -82,14 +82,14 @@ template <class T> class TableCache : public TableCacheBase
 public:
     explicit TableCache(std::string_view tableName) : TableCacheBase(tableName, valueType<T>()) {}
 
-    /// Returns the row, or null.
+    /// Returns the row with this key, or null.
     const T* TryGetValue(uint32_t key) { return static_cast<const T*>(find(key)); }
     /// As TryGetValue, but null for keys of 0 or less.
     template <std::integral Key> const T* Find(Key key)
     {
         return std::is_signed_v<Key> && key <= 0 ? nullptr : TryGetValue(static_cast<uint32_t>(key));
     }
-    /// Throws std::out_of_range if there is no such row.
+    /// Returns the row with this key. Throws std::out_of_range if there is none.
     const T& operator[](uint32_t key)
     {
         const T* row = TryGetValue(key);

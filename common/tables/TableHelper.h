@@ -59,7 +59,7 @@ public:
     // ---- Creatures, skills, zones
     static eZONETYPE GetZoneType(int32_t tblId);
     static const _TABLE_CREATURE_ABILITY* FindCreatureAbilityTable(int32_t dwClass, int32_t nLevel);
-    /// Returns the creature row with the appearance of such a character.
+    /// Returns the creature row with the appearance of a player character of this class, faction, sex and level, or null.
     static const _TABLE_CREATURE* FindCreatureTable(int32_t dwClass, int32_t eFaction, int32_t dwSexType,
                                                     int32_t nLevel);
     static const _TABLE_ADVENT_MONSTER* GetAdventMonster(int32_t dwMonsterIndex);
@@ -69,15 +69,16 @@ public:
     /// Returns the first aura of this type.
     static const _AURA_DATA* FindAuraData(std::span<const _AURA_DATA> auraData, int32_t auraType);
     static std::vector<const _TABLE_AURA*> GetAura(int32_t dwType);
-    /// Returns the highest level that is available.
+    /// Returns the highest unlocked character level; 210 as long as the tables are closed.
     static int32_t GetMaxLevel();
     static bool IsTutorialQuest(int32_t nQuestID);
     static std::vector<const _TABLE_RANKING*> GetRankGroup(int32_t dwGroup);
 
     // ---- Character growth
-    /// Returns the book's row. `bookValue`: kills for the next level.
+    /// Returns a monster's row in the monster book, or null. `bookValue`: kills for the level after `level`.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue);
-    /// Returns the book's row, the kills for the next level, and the abilities of the current and the next level (null: none).
+    /// Returns a monster's row in the monster book, or null. `bookValue`: kills for the level after `level`. `beforeAbility`,
+    /// `afterAbility`: abilities of `level` and the level after it; null without any.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue,
                                                              const _ABILITY_INFO*& beforeAbility,
                                                              const _ABILITY_INFO*& afterAbility);
@@ -92,7 +93,7 @@ public:
     static void GetTeacherExpSet(std::vector<uint64_t>& list0, std::vector<uint64_t>& list1);
     static std::vector<uint64_t> GetItemGradeExpSet(int32_t nItemID);
     static std::vector<uint64_t> GetTreasureExpSet(int32_t giboID);
-    /// Returns the experience of an item at this level.
+    /// Returns the total experience with which an item completes this level; 0 for an unknown item or level.
     static uint32_t GetItemGradeExp(int32_t nItemID, int32_t level);
 
     // ---- Requirements of upgrades
@@ -111,8 +112,9 @@ public:
     static bool IsItemType(int32_t nItemID, eITEMTYPE itemType);
     /// Finds the first item of this type.
     static bool GetItemByType(eITEMTYPE type, const _TABLE_ITEM*& tblItem);
-    /// Return how the contents of an item pack are selected, and their number.
+    /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 for an unknown pack.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
+    /// Returns the number of items in an item pack; 1 for an unknown pack.
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);

@@ -35,7 +35,7 @@ public:
     };
     using Auctions = std::vector<Held<AuctionData>>;
 
-    /// Whether the item is unlocked, does not expire, and has no improvements: a buyer would not see them.
+    /// Whether the item is unlocked, does not expire, and has no improvements that buyers cannot see.
     static bool ConditionAuction(const _ITEM_DATA* itemData);
     /// Whether the player can offer the item: ConditionAuction, tradable, not equipped.
     static bool CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row);

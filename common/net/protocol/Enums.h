@@ -49,7 +49,8 @@ enum class eCLASS : int32_t {
     TOTAL_CLASS = 10 // CLASS_10 is the last in use
 };
 
-/// Class filter of shop offers: hundreds 1 and 2 male, 3 and 4 female, for the order faction and others; then the eCLASS.
+/// Class filter of shop offers: the eCLASS, plus 100 for men of the order faction, 200 for other men, 300 for women of the
+/// order faction, 400 for other women.
 enum class eSHOP_CLASS : int32_t {
     eSHOP_CLASS_NONE,
     eSHOP_CLASS_101 = 101,
@@ -133,7 +134,7 @@ ENUM(eZONETYPE, int32_t, ZONETYPE_FIELD = 1, ZONETYPE_SCHEDULE_DUNGEON, ZONETYPE
 
 enum class ePATROLTYPE : int32_t { PATROL_NONE, PATROL_NORMAL, PATROL_CYCLE, PATROL_ONCE, PATROL_ARENA_ONCE };
 
-/// Each value is the number of the arena's zone type in eZONETYPE.
+/// Kind of arena. The values are those of the arenas' zone types in eZONETYPE.
 enum class eARENATYPE : int32_t { ARENATYPE_SINGLE = 9, ARENATYPE_3VS3 = 11 };
 
 /// Arena points for a kill or a tower.

@@ -105,7 +105,7 @@ struct _TABLE_ADVENT_MONSTER
     // other than 0: spawns on this day
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
 
-    /// Returns the first spawn time after `now`.
+    /// Returns the first spawn time after `now`; `now` itself if the boss never spawns.
     DateTime NextTime(DateTime now) const;
 
     FIELDS(dwID, dwServiceStep, dwAdvent_type, dwMonsterIndex, DropItem, dwAdventTime, dwSunday, dwMonday, dwTuesday,

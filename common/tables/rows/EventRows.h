@@ -99,8 +99,9 @@ struct _TABLE_EVENT
     std::string TitleName() const { return szTitleName.text(); }
     std::string EventComment() const { return szEventComment.text(); }
 
-    /// Return the item for the player's class of a reward or a goal; 0 if there is none.
+    /// Returns the item of a reward for the player's class; 0 if there is none.
     int32_t GetRewardItem(size_t index) const;
+    /// Returns the item of a goal for the player's class; 0 if there is none.
     int32_t GetEventItem(size_t index) const;
     /// Whether the event is active at a date (yyyymmdd) and time (hhmmss).
     bool IsEnable(int32_t date, int32_t time) const;

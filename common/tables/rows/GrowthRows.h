@@ -174,7 +174,7 @@ struct _TABLE_MonsterBook_Reward
     FIELDS(dwID, szArea_id, reward)
 };
 
-/// Display materials (table tb_mobile_ui_petbook).
+/// Display materials of the monster book (table tb_mobile_ui_petbook). Unused.
 struct _TABLE_MonsterBook_UIMaterial
 {
     uint32_t dwID = 0;
@@ -208,8 +208,9 @@ struct _TABLE_STAR
 
     std::string StarName() const { return szStarName.text(); }
 
-    /// Zero-based positions of the category, and of the star in its category.
+    /// Returns the zero-based position of the constellation.
     int32_t dwStarCategoryIndex() const { return static_cast<int32_t>(dwStarCategory % 100) - 1; }
+    /// Returns the zero-based position of the star in its constellation.
     int32_t dwStarIndex() const { return static_cast<int32_t>(dwStarNo) - 1; }
 
     FIELDS(dwID, szStarName, dwType, dwStarType, dwStarCategory, dwOpenLevel, dwStarNo, dwMaxLevel, level)

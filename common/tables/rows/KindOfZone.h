@@ -34,7 +34,7 @@ constexpr bool isForBosses(eZONETYPE type)
     return type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME || type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
 }
 
-/// Whether the first victory of a day in any zone of these types gives the clear_reward, too.
+/// Whether the zone type gives the clear_reward only once a day: for the first victory in any zone of such a type.
 constexpr bool hasFirstVictory(eZONETYPE type)
 {
     return (type >= eZONETYPE::ZONETYPE_SCHEDULE_DUNGEON && type <= eZONETYPE::ZONETYPE_GOLD_DUNGEON) ||
