@@ -21,7 +21,7 @@
 
 namespace
 {
-/// Frequent sounds have several variants. The take selects the noise seed and the vowel.
+/// Number of the variant that is being created. Selects the noise seed and the vowel: frequent sounds have several variants.
 unsigned take = 1;
 
 void pluck(Samples& to, size_t at, float frequency)

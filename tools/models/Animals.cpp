@@ -5,7 +5,7 @@ namespace
 {
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
-/// Proportions of an animal in metres; the right side, if there are two.
+/// Proportions of an animal, in metres.
 struct Stance
 {
     float back;            // height of the spine at the hips

@@ -230,7 +230,7 @@ Shape swordsman(const Tailor& t)
            right.withMirrored();
 }
 
-/// Light blue, with steel on the left shoulder; the other arm is bare.
+/// Light blue, with steel on the left shoulder; the right arm is bare.
 Shape sabre(const Tailor& t)
 {
     const Color blue = hex(0x2F74A2), navy = hex(0x24405E);

@@ -76,7 +76,7 @@ public:
     /// Mirrors the shape and its bones to the other side.
     Shape mirrored() const;
     Shape withMirrored() const { return *this + mirrored(); }
-    /// Reverses the triangles.
+    /// Reverses the triangles, so that they are visible from the other side.
     Shape reversed() const;
     /// Makes the shape two-sided.
     Shape sheet() const { return *this + reversed(); }

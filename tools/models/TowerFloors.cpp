@@ -230,7 +230,7 @@ public:
         rows.push_back(thing);
         return *this;
     }
-    /// Adds an object on both sides. `turn` applies to the left one.
+    /// Adds an object on both sides. `turn` applies to the left one, and in the opposite direction to the right one.
     Things& both(const std::string& model, float aside, float z, float turn = 0, float scale = 1)
     {
         return add(model, -aside, z, turn, scale).add(model, aside, z, -turn, scale);

@@ -7,8 +7,9 @@ namespace hall
 {
 constexpr float half = 22, nearEnd = -25, farEnd = 21; // walls
 
-/// Positions of the pillars, in two rows.
+/// Distance of both rows of pillars from the middle of the hall.
 constexpr float aisle = 14;
+/// Positions of the pillars along each row.
 constexpr std::array<float, 6> pillarsAt{-23, -15, -7, 1, 9, 17};
 
 constexpr float moonX = -2 * half / 7; // behind the far wall

@@ -261,7 +261,7 @@ public:
         }
     }
 
-    /// Returns the reverb for both channels, and the difference of the left one.
+    /// Returns the reverb that both channels share, and the part that is added on the left and subtracted on the right.
     std::pair<float, float> next(float sound)
     {
         std::array<float, 8> heard{};
