@@ -42,7 +42,8 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// Opens the windows of the field, all with the layout of BenchWindow. The next window manager has the original layouts again.
+/// Opens the windows of the field, all with the layout of BenchWindow. The change ends with the window
+/// manager.
 struct Field
 {
     Ref<NGUIManager> windows;
