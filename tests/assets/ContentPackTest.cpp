@@ -31,7 +31,7 @@ protected:
         AssetBundleCommon::FileDecompress(out / file, folder.path / "unpacked");
         return readFile(folder.path / "unpacked");
     }
-    /// Returns the first column of each row.
+    /// Runs a query on the packed catalogue. Returns the first column of all rows.
     std::string query(const std::string& statement) const
     {
         unpacked("AssetDataBase.1.db.gz");

@@ -10,7 +10,7 @@
 
 #include <gtest/gtest.h>
 
-/// The character selection places its figure where the sample character stands.
+/// The sample character disappears, because the selection shows a figure at the same position.
 TEST(SampleWindows, CharacterSelectionShowsOneFigure)
 {
     const TemporaryFolder folder;

@@ -176,7 +176,7 @@ TEST_F(AnimatorTest, StatesFollowTheirPriorities)
     EXPECT_EQ(clips[2]->name, "Die");
 }
 
-/// Bones are only calculated when the model is drawn.
+/// Activates the object in the next frame, and starts an attack immediately.
 static Task attackAtOnce(Ref<Animator> animator)
 {
     co_await NextFrame();
@@ -184,6 +184,7 @@ static Task attackAtOnce(Ref<Animator> animator)
     animator->set("Action", 126);
 }
 
+/// Bones are only calculated when the model is drawn.
 TEST_F(AnimatorTest, MovesTheBonesOfTheSkeleton)
 {
     const auto hips = skeleton->bone("Bip01");

@@ -56,7 +56,7 @@ protected:
         const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
         return shows(name) ? Pilot::text(name) : "";
     }
-    /// Returns the text of the message box, or "", and presses `button`. With two buttons, these are 1 and 2.
+    /// Returns the text of the message box, or "", and presses `button`: 0 for a single button, 1 or 2 if there are two.
     static std::string message(int button = 0)
     {
         Pilot::until([] { return shows("MessagePopup"); }, 1);

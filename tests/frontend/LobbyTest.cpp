@@ -99,7 +99,7 @@ protected:
 };
 } // namespace
 
-/// Clients of earlier versions can have another server selected. The service accepts them all.
+/// Clients of earlier versions can have another server selected. The service accepts every server id.
 TEST_F(LobbyTest, ListsOneServerWithConfiguredName)
 {
     service.addPlayer(account, "Lin");

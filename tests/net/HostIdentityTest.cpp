@@ -162,7 +162,7 @@ TEST_F(HostIdentityTest, ManInTheMiddleCannotPassForTheHost)
     EXPECT_EQ(restart(), unencrypted) << "the answer was for one start";
 }
 
-/// At hosts from before TLS, which name their time in an unencrypted reply.
+/// Given: an earlier host without TLS, which sends its time in an unencrypted reply.
 TEST_F(HostIdentityTest, CredentialIsEncryptedForTheVerifiedHostOnly)
 {
     service.options.tlsPin.clear();

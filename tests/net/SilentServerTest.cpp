@@ -12,7 +12,7 @@ protected:
 
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
     static bool isWaiting() { return shows("InterWait.spriteIdle"); }
-    /// The service does not answer the next login. After the message about it, the player retries.
+    /// Waits during a login that gets no reply, until a message reports the failure. Then retries.
     static void waitInVain()
     {
         ASSERT_TRUE(waitFor(isWaiting, 3));

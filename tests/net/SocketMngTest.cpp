@@ -370,7 +370,7 @@ TEST(SocketMngNetwork, ReconnectsOverTcp)
     EXPECT_EQ(server.receive(1000), std::nullopt);
 }
 
-/// A proxy that prevents TLS, or a host that has returned to a version without it.
+/// Given: a proxy prevents TLS, or the host has returned to a version without TLS.
 TEST(SocketMngNetwork, ReportsRepeatedTlsFailuresWithoutSigningOut)
 {
     Time::setScale(50);

@@ -35,7 +35,7 @@ public:
 
     int port = 0;
 
-    /// Accepts a waiting client, and closes the previous connection. False without one.
+    /// Accepts a client, and closes the previous connection. False if no client connects within `milliseconds`.
     bool accept(int milliseconds = 0)
     {
         if (!ready(socket_, milliseconds)) return false;
@@ -51,7 +51,7 @@ public:
             at += static_cast<size_t>(sent);
         }
     }
-    /// Returns received data, which can be empty, or nullopt after the client has disconnected.
+    /// Returns received data; empty if none arrives within `milliseconds`, nullopt after the client has disconnected.
     std::optional<std::vector<uint8_t>> receive(int milliseconds = 0)
     {
         std::vector<uint8_t> bytes;

@@ -141,7 +141,7 @@ protected:
         return false;
     }
     int deaths() const { return service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(); }
-    /// Whether the client has arrived in this zone, too.
+    /// Whether the player is in this zone, both in the service and in the client.
     bool isIn(int32_t zone) const
     {
         const auto game = GameData::Inst();

@@ -108,7 +108,7 @@ TEST_F(AbuseProtectionTest, LimitsRepeatedFriendRequests)
     }
 }
 
-/// Withdrawn requests could otherwise be repeated without end.
+/// Withdrawing and repeating a request must not get around the limit.
 TEST_F(AbuseProtectionTest, CountsWithdrawnRequestsAsRefused)
 {
     const Json::Members aboutLin{

@@ -96,7 +96,7 @@ TEST_F(FairFightsTest, LimitsAttacksSkillsAndPotionsByTheirCooldowns)
     }
 }
 
-/// The client waits for each attack animation, for the player and for the pet. A changed one does not.
+/// The client waits for each attack animation, for the player and for the pet. A modified client does not.
 TEST_F(FairFightsTest, LimitsAttackRateWithoutLosingAttacksOfPlayerOrPet)
 {
     constexpr int seconds = 30;

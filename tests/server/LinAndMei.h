@@ -27,7 +27,7 @@ protected:
             service.update();
         }
     }
-    /// Returns 1, or the error code if the client's player may not enter the zone.
+    /// Enters a zone. Returns 1, or the error code if the client's player may not enter.
     static int32_t enter(PlainClient& client, int32_t zone)
     {
         const int32_t code =

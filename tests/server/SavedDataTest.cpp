@@ -98,7 +98,7 @@ protected:
         copy(folder.path, copies.path / std::to_string(++count), std::filesystem::copy_options::recursive);
         return copies.path / std::to_string(count);
     }
-    /// Returns the error with which the service refuses to start there, after checking that no file has changed.
+    /// Returns the error with which the service refuses to start with `data`, or "none". Checks that a refusal changes no file.
     static std::string problemOf(const std::filesystem::path& data)
     {
         const auto files = [&] {
@@ -200,7 +200,7 @@ TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
     EXPECT_EQ(last_write_time(backup), time) << "no migration, no backup";
 }
 
-/// Earlier versions created records for requested arenas that do not exist. The seventh overwrote the purchases.
+/// Earlier versions created records for requested arenas that do not exist. The seventh record overwrote the purchases.
 TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 {
     constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;

@@ -107,7 +107,7 @@ public:
         close(line_);
     }
 
-    /// Continues the handshake. The service has to run in between.
+    /// Continues the handshake, and returns whether it is complete. The service has to run between the calls.
     bool isIn() const
     {
         fcntl(line_, F_SETFL, O_NONBLOCK);

@@ -132,7 +132,7 @@ TEST_F(ContentTables, EqualRowsCreateIdenticalFiles)
     EXPECT_EQ(readFile(database), first) << "each start would create a new version to download";
 }
 
-/// Packing content checks these references. One icon exists, but not in its round form.
+/// Packing content checks references to rows and files. One icon exists, but not in its round form.
 TEST_F(ContentTables, ReportsReferencesToMissingRowsAndFiles)
 {
     const auto content = folder.path / "content";
@@ -210,7 +210,7 @@ TEST_F(ContentTables, GameContentHasNoBrokenReferences)
     EXPECT_EQ(told, "mine.txt:4: This is outside of its zone, where nobody gets to it");
 }
 
-/// Such mistakes would stop or block the service or its clients, or cause wrong losses and rewards.
+/// These values would stop or block the service or its clients, or cause wrong losses and rewards.
 TEST_F(ContentTables, RejectsHarmfulValues)
 {
     const auto game = App::contentPath(), own = folder.path / "tables";
@@ -355,7 +355,7 @@ TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
     EXPECT_EQ(titles.size(), 2u);
 }
 
-/// The client shows these texts to explain refusals.
+/// The client explains a refused request with the text of its error code.
 TEST_F(ContentTables, EveryErrorCodeHasAText)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");

@@ -82,7 +82,7 @@ protected:
                                      }};
     }
 
-    /// Rows that were bound since the last call, with their positions.
+    /// Bindings of rows to data: index and vertical position of each row.
     using Bound = std::vector<std::pair<int32_t, float>>;
     Bound boundNow()
     {

@@ -364,7 +364,7 @@ TEST_F(FieldCameraTest, ShakesByIntensityAndOnlyIfEnabled)
     Time::setFrameStep(0.02);
     const auto shown = [&] { return Camera::main()->toScreen(own->worldPosition())->y; };
     const float still = shown();
-    /// Duration in frames, and largest offset in pixels.
+    /// A camera shake: duration in frames, and largest offset in pixels.
     struct Shaking
     {
         int frames = 0;

@@ -42,7 +42,8 @@ protected:
 
         const std::string& state() const { return moves._animator->state(); }
 
-        /// Plays an attack. Returns the reported events: its start, its end in time, and missing hits.
+        /// Plays an attack. Returns "begins ends " and the final animation state if all events were reported in time. Also
+        /// names missing hits.
         std::string attack(const std::function<void()>& begin, float speed = 1)
         {
             constexpr int32_t victim = 7;

@@ -28,7 +28,7 @@ protected:
     OwnZonesTest() { MessageBox::Inst(); }
 
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// Horizontal distance in metres.
+    /// Returns the character's horizontal distance to a point, in metres.
     float distanceTo(Vec3 there) const
     {
         const Vec3 way = there - place();

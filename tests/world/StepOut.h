@@ -29,7 +29,7 @@ inline const server::Creature* casterNear(server::Player& player)
 }
 
 /// Pushes the joystick away from the casting creature until the cast ends. For attacks on a part of the circle, the character
-/// first moves around the creature. At an obstacle, it continues along that.
+/// first moves around the creature. Follows obstacles in the way.
 inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;

@@ -211,7 +211,7 @@ TEST_F(LabelTest, LettersMatchThePixelsOfEachScreen)
     }
 }
 
-/// Otherwise, each frame of an animation would draw glyphs of another size.
+/// Each frame of an animation would need glyphs of another size. They are drawn once the text keeps its size.
 TEST_F(LabelTest, GrowingTextKeepsItsGlyphs)
 {
     const auto text = label("7"), other = label("");

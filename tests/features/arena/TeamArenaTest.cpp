@@ -307,7 +307,7 @@ TEST_F(CalledToHisTeamTest, TeamMatchReplacesSingleMatch)
     EXPECT_GT(entities->_MyChar->entityGO->worldPosition().y, -5);
 }
 
-/// Afterwards, the player can also leave the team match, and search for another one once it has ended.
+/// After the refusal, the player can leave the team match, and search for another one once that match has ended.
 TEST_F(CalledToHisTeamTest, RefusesSingleMatchDuringTeamMatch)
 {
     mei.search();

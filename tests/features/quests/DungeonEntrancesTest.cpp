@@ -59,7 +59,6 @@ protected:
     {
         tap(Layouts::part(row->object(), "OnClick")->get<Button>());
     }
-    /// Returns the dungeon types with a badge.
     /// Returns the dungeon types from left to right.
     static std::vector<eZONETYPE> typesInOrder(const Ref<InterDungeonList>& list)
     {
@@ -69,6 +68,7 @@ protected:
         for (const auto& row : rows) types.push_back(row->dungeonType);
         return types;
     }
+    /// Returns the dungeon types with a badge.
     static std::set<eZONETYPE> marked(const Ref<InterDungeonList>& list)
     {
         std::set<eZONETYPE> marked;

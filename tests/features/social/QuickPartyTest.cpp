@@ -42,7 +42,7 @@ protected:
         run(0.3);
         backToField();
     }
-    /// Closes the window, which opens with each new party.
+    /// Closes the party window, which opens with each new party.
     static void backToField()
     {
         if (const auto party = window<NGUIBehaviour>(NGType::Party)) party->OnClose(false);
