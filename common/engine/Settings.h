@@ -27,7 +27,7 @@ public:
     static void remove(std::string_view key);
     static void removeAll();
 
-    /// Writes all changes to disk, safe against power failures. On failure, logs the error, keeps the
-    /// old file, and returns false.
+    /// Writes all changes to disk, safe against power failures. On failure, logs the error, keeps the old
+    /// file, and returns false.
     static bool save();
 };

@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-/// A ring buffer of fixed capacity. Element 0 is the oldest. The memory is not initialised, so that the system provides it
-/// only when elements are stored.
+/// A ring buffer of fixed capacity. Element 0 is the oldest. The memory is not initialised, so that the system
+/// provides it only when elements are stored.
 template <class T> class CircularBuffer
 {
 public:

@@ -35,8 +35,8 @@ public:
     /// Returns the password hash (Argon2id) in hexadecimal digits. Takes about a second and 256 MB; any thread can call it.
     static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);
 
-    /// Encrypts a text between two key pairs (crypto_box): with the sender's secret key and the receiver's public key. Throws
-    /// std::invalid_argument for an invalid key.
+    /// Encrypts a text (crypto_box) with the sender's secret key and the receiver's public key. Throws std::invalid_argument
+    /// for an invalid key.
     static std::string seal(std::string_view text, const std::string& othersOpenKey, const std::string& ownSecretKey);
     /// Decrypts a text from seal(), with the receiver's secret key and the sender's public key. Throws std::invalid_argument if
     /// the text was encrypted with other keys, or changed.

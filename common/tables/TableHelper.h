@@ -114,7 +114,7 @@ public:
     static bool GetItemByType(eITEMTYPE type, const _TABLE_ITEM*& tblItem);
     /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 for an unknown pack.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
-    /// Returns the number of items in an item pack; 1 for an unknown pack.
+    /// Returns the number of items that an item pack gives; 1 for an unknown pack.
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);
