@@ -23,7 +23,7 @@ namespace
 {
 constexpr float step = 0.05f;
 
-/// Returns a WAV file with a tone of 57 milliseconds.
+/// Returns a WAV file with a tone of 113 milliseconds.
 std::string tone()
 {
     std::string file("RIFF\0\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x44\xAC\0\0\2\0\x10\0data", 40);

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// TCP server for one client at a time. Its calls block for at most a second.
+/// TCP server for one client at a time.
 class TcpServer
 {
 public:

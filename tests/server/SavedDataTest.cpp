@@ -231,7 +231,7 @@ TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
     }
 }
 
-/// Earlier versions wrote an unreadable file if a path exceeded 325 characters.
+/// With more than 325 player characters, earlier versions wrote a file that was too large for them to read.
 TEST_F(SavedDataTest, LoadsLargeFilesOfEarlierVersions)
 {
     const std::string before =
