@@ -156,7 +156,7 @@ void UIGuildDungeon::OpenTime()
     ReqDungeonInfo({this, answered});
 }
 
-/// Shows the boss health. Each opening starts with full health.
+/// Shows the boss health; full while the dungeon is closed, since each opening starts with full health.
 void UIGuildDungeon::ShowHealth()
 {
     sliderHP->setValue(nOpenState == Closed ? 1 : static_cast<float>(MunpaDungeon.nBossHP) * 0.01f);

@@ -34,7 +34,7 @@ public:
     int32_t RoomThere() const;
     /// Returns the name of a member; empty for other players.
     UserText GetMemberName(uint32_t dwPlayerID) const;
-    /// Whether all members have this level, including invited players.
+    /// Whether all members have at least this level, including invited players.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
     /// Returns the zone of a member for display, or that the member is offline or in a single-player dungeon.
