@@ -15,7 +15,7 @@ public:
 
     /// Event: the player has tapped a slot with a skill.
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
-    /// Event: another preset is active.
+    /// Event: another preset has become active.
     Listeners<> OnChangePreset;
 
     void UpdateData();

@@ -28,7 +28,7 @@ public:
     // ---- Queries
     /// Whether another member is in the party's dungeon already, so that the player can follow.
     bool HasSetOut() const;
-    /// Whether a living member is in the party's dungeon. If so, a dead player can leave it.
+    /// Whether another living member is in the party's dungeon.
     bool FightsOn() const;
     /// Returns the member limit of the party's dungeon, or 0 if none is selected.
     int32_t RoomThere() const;
