@@ -64,7 +64,7 @@ public:
     // Notifications
     void ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party);
     void ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t state);
-    /// Finds the player's own party by its records.
+    /// Stores both parties of a match, and finds the player's own one by its members.
     void ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& parties);
     void ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_t pointBlue, int32_t pointRed);
     void ReceiveArenaPartyDisperse(bool withdraw);

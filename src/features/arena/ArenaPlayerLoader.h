@@ -10,7 +10,7 @@
 class ArenaPlayerLoader : public Object
 {
 public:
-    /// `ret` gets whether both fighters have loaded, within one minute.
+    /// Loads both fighters. `ret` receives whether that has succeeded within one minute.
     void LoadPlayer(uint32_t own, uint32_t opponent, Callback<void(bool)> ret);
 
 private:

@@ -183,7 +183,8 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// Updates the party after an absence: whether it still exists, and its matchmaking. Earlier servers do not reply.
+/// Asks the server whether the party still exists and is in matchmaking, after the player was offline. Earlier servers do not
+/// reply.
 void ArenaManager::AskAboutParty()
 {
     const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {

@@ -28,7 +28,7 @@ public:
 
     /// Starts the match against a player.
     void EnterArena(const _ARENA_DATA& arenadata);
-    /// Continues after a reconnect.
+    /// Sends the result of the match again after a reconnect, if the server has not received it.
     void LineIsBack();
     void OnClose(bool bBack) override;
 

@@ -30,7 +30,7 @@ public:
 
     void EnterArena();
     void ArenaStart() { arenaState.Set(eState::Start); }
-    /// Continues a running match.
+    /// Starts the battle, or continues it after a reconnect.
     void BattleStart() { arenaState.Set(eState::Battle); }
     void ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData);
     /// Whether the client has received the result.
@@ -56,11 +56,11 @@ private:
     void Result_Term();
     void Result2_Init();
     void Result2_Term();
-    /// Show the result in this order: placement matches, a new league, points and rewards.
+    /// Shows the result: first the placement matches if the player had no league yet, then CheckLeagueUp().
     void CheckArrangement();
     void CheckLeagueUp();
     void ShowResult();
-    /// Runs `action`, unless the window has closed by then.
+    /// Runs `action` after `seconds`, unless the window has closed by then.
     void After(float seconds, Action action);
 
     Mode<InterArenaTeamUI, eState> arenaState{this};

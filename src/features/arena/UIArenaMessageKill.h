@@ -19,7 +19,7 @@ public:
     Ref<Sprite> spriteSword;                // points at the killed fighter
 
     void SetMessage(const UserText& kill, const UserText& die, TeamColor color);
-    /// Called at the end of the animation.
+    /// Hides the message at the end of its animation, and shows the next waiting one.
     void HideMessage();
     void Clear();
 

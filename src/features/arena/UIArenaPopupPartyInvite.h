@@ -42,7 +42,7 @@ public:
 
     void SetPartyList();
     void OnClickInvite(uint32_t playerid);
-    /// Returns to the members.
+    /// Returns to the panel of the party members.
     void OnBack();
 
     LAYOUT_FIELDS(uiTableRecommend, uiTableFriend, uiTableMunpa, baseInviteInfo, goInfo, goInvite, labelName,
@@ -54,7 +54,7 @@ protected:
     void Opening() override;
 
 private:
-    /// Requests the players for an invitation. `ret` also runs if that fails.
+    /// Requests players who can be invited, and lists them in `uiTable`. `ret` also runs if the server refuses.
     void RequestList(const Ref<Table>& uiTable, int32_t type, const std::vector<uint32_t>& friends, Action ret);
     void SetData(std::span<const _ARENA_DATA> listData, const Ref<Table>& uiTable);
     void SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader);

@@ -130,7 +130,7 @@ void UIArenaTabPet::SetData()
     uiTable->reposition();
 }
 
-/// Requests the pet for the arena. If the server rejects it, SetData restores the selection.
+/// Asks the server to use this pet in the arena, then shows the pet that the server has stored.
 void UIArenaTabPet::OnEquip(int32_t petid)
 {
     const auto onReply = [this](const Held<_PACKET_RESPONSE_ARENA_PET>& reply) {

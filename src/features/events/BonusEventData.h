@@ -16,7 +16,8 @@ public:
     int32_t exp = 0, gold = 0, drop = 0;                            // bonus in percent; 0: none
     int32_t minlevel = 0, maxlevel = 0;
 
-    /// Requests the bonus events. `ret` gets the one that applies to the player now, or null. It does not run if that fails.
+    /// Requests the bonus events. `ret` receives the one that applies to the player now, or null; not called if the request
+    /// fails.
     static void ReqeustBonusEvent(Callback<void(const Held<BonusEventData>&)> ret);
 
     static DateTime GetDateTime(int32_t date, int32_t time);

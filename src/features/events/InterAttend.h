@@ -24,7 +24,7 @@ public:
     /// Updates the window after a daily reset.
     static void Renew();
 
-    /// Select the first tab with a reward to claim, or the given tab.
+    /// Selects the first tab with a reward to claim, or else the tab of the rest rewards.
     void OpenTab();
     void OpenTab(int32_t index);
     void OnClickToggle(int32_t index);

@@ -37,7 +37,8 @@ public:
     void UpdateRubyGold() override;
     /// Shows the balance of an event currency in the title bar. Other types hide it.
     void ShowPurse(eITEMTYPE currency);
-    /// Keeps the displayed balances until the roulette stops, because they would reveal the prize.
+    /// Stops (`holds`) or resumes updating the balances in the title bar, which would reveal the prize while the roulette
+    /// spins.
     void HoldPurse(bool holds);
     /// Updates the window after a change of an event in the player's record.
     void UpdateData(const _EVENT_DATA& eventData);
@@ -53,7 +54,7 @@ public:
 
     /// Returns the first event of a group for the current event control. Null if there is none.
     static const _TABLE_EVENT* FirstOf(int32_t group);
-    /// Claims a reward. `actionTaken` runs when the player's record contains the next event.
+    /// Claims the reward of an event. `actionTaken` receives the record of the next event, or of this one if it was the last.
     static void Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> actionTaken);
 
     void OnClickTab();

@@ -67,7 +67,7 @@ void InterEventBox::SetEventNPC(int32_t tableID, int32_t sequenceID)
         AtlasLink::UISprite(spriteCash, currency->dwIcon_index);
 }
 
-/// Enables the free buff again when it has expired.
+/// Disables the button for the free buff while that buff is active.
 void InterEventBox::updated()
 {
     const _TABLE_EVENT_NPC* const offer = offerOf(tableid);

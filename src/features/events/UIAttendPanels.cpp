@@ -27,7 +27,7 @@ COMPONENT(UIAttendMonthly)
 using enum eATTEND;
 using enum eATTENDSTATE;
 
-/// Returns all rewards of the same type, for the same type of players.
+/// Returns all rewards with the attendance type and the player type of `attend`.
 std::vector<const _TABLE_ATTEND*> rowsLike(const _ATTEND_DATA& attend)
 {
     auto& tables = *TableManager::instance();

@@ -42,7 +42,7 @@ void UIEventRouletteSquare::Opening()
     uiEventPanel->SetData(InterEvent::Board);
 }
 
-/// Redraws after any change of the player's record, also to another board.
+/// Redraws the board after any change of the player's record, for example to a new board.
 void UIEventRouletteSquare::updated()
 {
     if (rouletteRotation->rotating) return;

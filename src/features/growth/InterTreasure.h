@@ -18,7 +18,7 @@ public:
 
     /// Requests the player's treasures, and opens when they have arrived.
     void OnOpen() override;
-    /// The back key returns to the list first.
+    /// Closes the window. On another page, the back key only returns to the list.
     void OnClose(bool bBack) override;
     void UpdateData();
     /// Shows one of the three pages, and hides the others.

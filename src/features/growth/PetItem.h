@@ -17,7 +17,7 @@ public:
     ePETTYPE petType{};
     Callback<void(const Ref<PetItem>&)> onClickItem;
 
-    /// Shows a pet. The icon is that of the player's own pet or, with `useArena`, of `pet` (level 1 or more).
+    /// Shows a pet. Its icon depends on the level: that of the player's own pet or, with `useArena`, that of `pet`.
     void SetData(const Held<_PET_DATA>& pet, bool iconCircle, bool useArena);
     void Clear();
     /// Dims the widget. `collider`: also disables clicks.

@@ -65,7 +65,7 @@ public:
     void InitAndShow();
     void ReadSkillList();
     void AddSkillGroupList(int32_t id, int32_t level, int32_t type);
-    /// Returns whether the bonus levels have changed.
+    /// Updates the bonus levels of passive skills from the stones in equipped costumes. Returns whether they have changed.
     bool UpdatePassiveLevelUp(bool updateUI);
     /// Whether there are learned skills to reset.
     bool IsEnableInit() const;
@@ -87,7 +87,7 @@ public:
     /// Assigns a skill to slot `index`. 0 empties the slot.
     void SetQuickSlot(int32_t index, int32_t skillid, int32_t preset);
     void SkillEquip(int32_t preset, int32_t index, int32_t skillid) { SkillEquip({preset, index, skillid}); }
-    /// Sends the request after the reply to the previous one.
+    /// Sends the assignment of a skill to a quick slot, after the reply to the previous assignment.
     void SkillEquip(const SkillEquipInfo& info);
     void SkillUnEquip(int32_t preset, int32_t index, int32_t skillID);
 

@@ -36,7 +36,7 @@ private:
     void OnFinishSlider();
     void ShowGrade();
     void ShowProgress();
-    /// Formats the time until the next reward. False, with an empty text, if it can be claimed.
+    /// Formats the time until the next reward. False, and `remaining` is unchanged, if the reward can be claimed.
     bool TryExpireTime(std::string& remaining) const;
 
     std::vector<int32_t> stepsExp; // 0, then the points required for each grade

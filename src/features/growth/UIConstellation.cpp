@@ -73,7 +73,7 @@ void showLevel(NameValue& row, int32_t level)
     row.SetDataStep(Localization::text("Level"), text(level), level < highestLevel ? text(level + 1) : "");
 }
 
-/// Selects in the next frame, when the previous widgets have been destroyed.
+/// Switches on the toggle in the next frame, when the widgets that it replaces have been destroyed.
 void selectLater(const Ref<Toggle>& toggle)
 {
     NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
@@ -319,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// Shows the success. The star's widget may have been recreated since the request.
+/// Shows that a star was raised. The widget of the star may have been recreated since the request.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
@@ -364,7 +364,8 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Selects the star with the lowest level in the constellation, starting after the last one. False if all are complete.
+/// Selects the star with the lowest level in the constellation of the star raised last. Of equal stars, the next one after that
+/// star. False if all have the highest level.
 bool UIConstellation::NextStar()
 {
     const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);

@@ -16,7 +16,7 @@ public:
     Ref<Button> buttonDone;
     Ref<GameObject> goTime; // hidden while this panel is open
 
-    /// Claims the rewards, and opens after success. `actionExploreDone` runs when the panel closes.
+    /// Requests the result of an adventure, claims its rewards, and opens. `actionExploreDone` runs when the panel closes.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
     /// Closes the panel, by its button or after another area was selected.
     void OnExploreDone();

@@ -90,7 +90,7 @@ void UIReceiving::SetData()
     btnValue->setText(UICommon::GetPrice(tblGradeup->dwgrade_gold1, canPay));
 }
 
-/// Shows the current abilities, with those of the next grade instead of the current one.
+/// Shows the abilities that the character would have after the promotion.
 void UIReceiving::NextGradeAbility()
 {
     const auto* const grade = tables().mTableGradeAbility.Find(tblGradeup->dwgrade_ab1);

@@ -8,7 +8,8 @@
 class UISkillBaseInfo : public Component
 {
 public:
-    /// `activate`: also describes the next level, and adds the bonus levels from costume stones to passive skills.
+    /// Describes a skill. `activate`: also describes the next level, and adds the bonus levels from costume stones to passive
+    /// skills.
     void SetData(const SkillManager::SkillBaseInfo& info, bool activate);
 
     Opt<Sprite> spriteIcon;

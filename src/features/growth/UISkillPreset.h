@@ -13,8 +13,9 @@ class UISkillPreset : public UIInternalBase
 public:
     bool changeAutoToggle = false; // settings for automatic use have changed, and were not sent yet
 
-    /// Events: a slot with a skill was tapped; another preset became active.
+    /// Event: the player has tapped a slot with a skill.
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
+    /// Event: another preset has become active.
     Listeners<> OnChangePreset;
 
     void UpdateData();

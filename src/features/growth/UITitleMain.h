@@ -15,7 +15,7 @@ public:
     void SetData();
     /// Updates the states from the player's record.
     void UpdateData();
-    /// Applies the tab and the toggles, and scrolls to the top.
+    /// Shows the titles of the selected grade that pass the filter, and scrolls to the top.
     void UpdateFilter();
     int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 

@@ -13,8 +13,9 @@ public:
     /// Shows the differences to the next stage after awakening.
     void UpdateNextAwaken();
 
-    /// Show an ability bonus, and its difference to another one.
+    /// Shows the abilities of `base`, with the bonus of `added`.
     static void ShowBonus(AbilityRows& rows, const _ABILITY_INFO& base, const _ABILITY_INFO& added);
+    /// Shows how `next` differs from the displayed abilities, including battle power.
     static void ShowNextBonus(AbilityRows& rows, const _ABILITY_INFO& next);
 
     Ref<Label> labelTitle;

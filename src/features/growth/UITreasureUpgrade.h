@@ -36,7 +36,7 @@ public:
     Held<_GIBO_DATA> giboData() const;
     const _TABLE_GIBO* tbl() const;
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
-    /// Removes one unit of a material.
+    /// Deselects one unit of a material.
     void RemoveItem(const Held<_ITEM_DATA>& itemData);
     void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
     bool bUpdateInventoryItemState = false; // update at the end of this frame

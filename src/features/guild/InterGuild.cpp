@@ -325,7 +325,8 @@ void InterGuild::CheckNewContent(bool)
 }
 
 BADGE(NGType::Guild, InterGuild, Repeat)
-/// Reports false only after both replies. Without them, the badge keeps its state.
+/// Reports true if any tab has something new. Reports false only if both requests were answered; otherwise, the badge keeps its
+/// state.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || !GameData::Inst()->bIsMunpaMember()) return actionResult(false);

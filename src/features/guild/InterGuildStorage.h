@@ -24,7 +24,7 @@ public:
     void UpdateDataPacket(Action callback);
 
     // ---- Stored data
-    /// Returns null before the first reply, or if the data belongs to another guild.
+    /// Returns the storage of the player's guild, or null before the first reply for that guild.
     static const _MUNPA_STORAGE* Storage();
     static void Take(const _MUNPA_STORAGE& storage);
     /// Stored items by serial. An update changes the records in place, since widgets reference them.

@@ -23,8 +23,9 @@ public:
     _MUNPA_ARENA arenaState;
     /// Called after each update of the state.
     Callback<void(const _MUNPA_ARENA&, const _TABLE_SCHEDULE&)> ReturnArenaState;
-    /// Marks and names of both guilds, the own one first.
+    /// Marks of both guilds, that of the player's guild first.
     std::array<std::string, 2> MunpaMark;
+    /// Names of both guilds, that of the player's guild first.
     std::array<UserText, 2> MunpaName;
 
     /// Returns the instance of the minimap, which is loaded if necessary.
@@ -46,8 +47,9 @@ public:
 
     void OnClickEnter();
 
-    /// Start and end of a war day, as "hh:mm".
+    /// Returns the start of a war day, as "hh:mm".
     std::string GetOpenTime() const;
+    /// Returns the end of a war day, as "hh:mm".
     std::string GetEndTime() const;
 
     LAYOUT_FIELDS(btnEvent, labelText, fxObj, scheduleID)

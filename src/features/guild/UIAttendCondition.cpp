@@ -72,7 +72,7 @@ void UIAttendCondition::SetNextCount()
         StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
 }
 
-/// Shows yesterday's reward; none for a guild that was founded today.
+/// Shows the reward for yesterday's attendees, or 0 if there were none.
 void UIAttendCondition::SetReward()
 {
     const auto* const band = yesterdayCount > 0 ? bandOf(yesterdayCount) : nullptr;

@@ -43,9 +43,11 @@ public:
 
     /// Shows the first page of a guild. `isJoinCase`: the own guild, which starts the guild tutorial.
     void OpenGuildInfo(uint32_t id, bool isJoinCase);
-    /// Show a page of the player's own guild.
+    /// Shows the quest page of the player's own guild.
     void OpenGuildQuest();
+    /// Shows the dungeon page of the player's own guild.
     void OpenGuildDungeon();
+    /// Shows the war page of the player's own guild.
     void OpenGuildWar();
 
     /// Updates the tabs and the current page after a change of the player's grade.

@@ -29,7 +29,7 @@ protected:
     virtual uint32_t DonateText() const = 0;
     virtual void OnOk() = 0;
     virtual void UpdateAmount();
-    /// Shows the result after the reply.
+    /// Closes the dialog after a donation, and requests the remaining daily limit.
     void Given();
 
 private:

@@ -156,13 +156,13 @@ void UIGuildDungeon::OpenTime()
     ReqDungeonInfo({this, answered});
 }
 
-/// Shows the boss health. Each opening starts with full health.
+/// Shows the boss health; full while the dungeon is closed, since each opening starts with full health.
 void UIGuildDungeon::ShowHealth()
 {
     sliderHP->setValue(nOpenState == Closed ? 1 : static_cast<float>(MunpaDungeon.nBossHP) * 0.01f);
 }
 
-/// Returns the player's remaining seconds. All of them before the first visit.
+/// Returns the seconds that the player can still spend in the dungeon; the full time before the first visit.
 int32_t UIGuildDungeon::RemainTime() const
 {
     const auto record = GetDungeonData(user(), MunpaDungeon.nDungeonID);

@@ -35,7 +35,7 @@ public:
     void ShowWhatCanBeGiven();
     /// Reloads and shows the own guild.
     void UpdateData();
-    /// Enables the manor button once the guild has a manor.
+    /// Shows the manor level, and labels the manor button for entering, once the guild has a manor.
     void AgitOpen();
 
     LAYOUT_FIELDS(imgMark, imgSiege, imgGuild, labelGuildName, labelName, labelMemberCount, labelGuildRank,

@@ -17,7 +17,7 @@ public:
     Ref<UIGuildMenu1> _popupMemeberMgr;
 
     void OnOpen() override;
-    /// Requests the list.
+    /// Requests the list of the current tab: members or applicants.
     void OnUpdate();
     /// Updates the count after an application was decided. The list item stays until the next update.
     void Decided();

@@ -19,7 +19,7 @@ public:
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 
-    /// Returns the time of the last login.
+    /// Returns the time since the last login as text, or that the member is online or an NPC.
     static std::string TextOfLastTime(const MunpaMember& member);
     /// Removes a member, or declines an applicant.
     static void Kickout(const MunpaMember& info, Action update);

@@ -22,7 +22,7 @@ void UIGuildSearch::created()
     ReloadOnRefusal::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
 }
 
-/// Shows the old results until the reply.
+/// Opens the search with the last results, and requests new ones.
 void UIGuildSearch::Open(Action actCreate)
 {
     _ActionCreate = std::move(actCreate);

@@ -47,7 +47,7 @@ bool isDayOfWar(const _TABLE_SCHEDULE& schedule, DateTime day)
 
 DateTime timeOn(DateTime day, int32_t clock) { return day.date() + sinceMidnight(clock); }
 
-/// Returns the next registration after today. DateTime() if no weekday has a war.
+/// Returns when the next registration after today begins. DateTime() if no weekday has a war.
 DateTime nextWar(const _TABLE_SCHEDULE& schedule, DateTime now)
 {
     for (int days = 1; days <= 7; ++days)

@@ -48,7 +48,7 @@ public:
     void Shake() const;
     void Darken() const;
     void ShowFx(const char* effect) const;
-    /// Shakes, darkens and shows the glow effect.
+    /// Shakes the window, darkens the background, and shows the glow effect.
     void Glow() const;
     static void FlashOut(const Ref<Widget>& bright); // fades from white
     static void FlashIn(const Ref<Widget>& bright);  // fades to white

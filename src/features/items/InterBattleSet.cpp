@@ -85,7 +85,7 @@ void InterBattleSet::SendChanges()
     SendNames();
 }
 
-/// Sends all edited names at once: after each change, the window reloads the names from the record.
+/// Sends all edited names, then reloads the names from the record.
 void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;

@@ -46,7 +46,7 @@ bool fightsBoss()
            });
 }
 
-/// Whether the window may be shown. `shows`: if it is already open, a level-up does not close it.
+/// Whether the window may be shown. `shows`: it is open already, so that a level-up does not close it.
 bool mayOffer(bool shows)
 {
     return (shows || !TutorialManager::IsAboutToPoint()) && !fightsBoss() &&
@@ -116,7 +116,7 @@ void InterBetterItem::Close_CancelInvoke()
     NGUIBehaviour::OnClose(false);
 }
 
-/// The back key hides the window, as the close button does.
+/// Hides the window after the back key, or if no offers are left. Otherwise shows the next offer.
 void InterBetterItem::OnClose(bool bBack)
 {
     if (waiting().empty() || bBack)

@@ -27,7 +27,7 @@ public:
     /// Parameters: whether the player has confirmed, and the indices of the chosen entries, in the order of choice.
     using Callback = ::Callback<void(bool, const std::vector<int32_t>&)>;
 
-    /// `nSelect`: how many entries the player must choose; 0 only shows them. Entries without an item stay empty.
+    /// Shows items with a message. `nSelect`: how many the player must choose, or 0. Entries without an item stay empty.
     void SetItemMessage(const std::string& message, std::span<const int32_t> itemIDs, int32_t nSelect,
                         Callback callback = {});
     void SetItemMessage(const std::string& message, const std::vector<_ITEM_DATA>& itemDatas, int32_t nSelect,

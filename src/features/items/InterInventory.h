@@ -47,9 +47,10 @@ public:
     /// Adds the buttons for an inventory item, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Checks whether using the item would replace an active buff (`replaces`). Without any effect, only shows a message.
+    /// Calls `action` with whether using the item would replace an active buff. If the item would have no effect, only shows a
+    /// message.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
-    /// Reports whether the inventory contains new items, for the badge.
+    /// Reports true if the inventory contains new items, for the badge. Never reports false.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// Serials of the items that the player has seen, as of the last closing of the inventory. Null before that.
     inline static std::optional<std::vector<uint32_t>> listTabLastData;

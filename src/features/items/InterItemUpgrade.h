@@ -64,7 +64,7 @@ public:
     void UpdateUpgradeItem();
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
     void OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData);
-    /// Removes one unit of a chosen material.
+    /// Deselects one unit of a material.
     void RemoveItem(const Held<_ITEM_DATA>& itemData);
     /// Updates the selected and blocked marks in the inventory.
     void UpdateInventoryItemState();

@@ -18,8 +18,8 @@ class InterSubQuestMsg02 : public NGUIBehaviour
 {
 public:
     enum MessageType : int32_t { Use, Sell, Exchange, Reward };
-    /// `callbackResult` gets the item's serial and the quantity, unless the player cancels. `maxCount` 0: the whole
-    /// stack. `exchangeMoneyPiece`: unit price on the exchange.
+    /// Opens the dialog. `callbackResult` gets the item's serial and the quantity, unless the player cancels. `maxCount` 0: the
+    /// whole stack. `exchangeMoneyPiece`: unit price on the exchange.
     void Open(MessageType messageType, const Held<_ITEM_DATA>& Data, Callback<void(int32_t, int32_t)> callbackResult,
               int32_t maxCount = 0, int32_t exchangeMoneyPiece = 1);
 

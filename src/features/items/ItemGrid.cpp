@@ -27,7 +27,7 @@ void ItemGrid::buildParts(LayoutBuilder& builder)
     goButton = GameObject::create("goButton", object());
 }
 
-/// Runs after the created() hook of the window, which may have selected a tab already.
+/// Prepares the widgets. Selects the tab of all items, unless the window has already selected another one.
 void ItemGrid::created()
 {
     scrollView = uiTable->object()->getAbove<UIScrollView>();
@@ -244,7 +244,7 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
 
 // ---- Item panel
 
-/// Places the panel above the left columns, so that the others stay usable.
+/// Places the item panel over the left columns, so that the others stay usable.
 void ItemGrid::PlaceItemInfo() const
 {
     constexpr float width = 380;

@@ -18,7 +18,7 @@ public:
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
     /// Sets the item if there is no containing panel.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }
-    /// Shows the item. Hides itself without a row.
+    /// Shows the item. Does nothing if none is set.
     void SetData();
     void Clear();
     void UpdateButtonLock();

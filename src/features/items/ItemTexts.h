@@ -16,9 +16,11 @@ namespace ItemTexts
 /// Whether items of this type have abilities: equipment, costumes and their stones.
 bool IsEquipment(eITEMTYPE type);
 
-/// Return a requirement as text, in red if the player does not meet it. Empty: no requirement.
+/// Returns the required class as text, in red if the player has another one. Empty: no requirement.
 std::string Class(eCLASS wanted);
+/// Returns the required level as text, in red if the player has not reached it.
 std::string NeedLevel(int32_t level);
+/// Returns the required grade as text, in red if the player has not reached it.
 std::string NeedGrade(int32_t grade);
 
 /// Returns the description. For a skill book also that of its skill, and whether the player has learned it.

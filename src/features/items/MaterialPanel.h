@@ -74,7 +74,7 @@ public:
     void UpdateCondition();
     /// Shows the price, in red if the player has too little gold. Returns whether the player can pay.
     bool SetPrice(int64_t nPrice);
-    /// Shows only this group of comments.
+    /// Shows group `step` of goComments, and hides the others.
     void SetSlotStep(size_t step);
     void SetComment(size_t step, size_t child, const std::string& text);
     void SetCommentActive(size_t step, size_t child, bool active);
@@ -98,9 +98,9 @@ public:
 
 protected:
     void created() override;
-    /// Handles a tap on the slot of the selected item.
+    /// Deselects one unit of a material, after a tap on its slot.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index in goComments of the lines for a selection of materials. The previous index is for no selection.
+    /// Returns the index of the group in goComments for selected materials. The group before it is for no selection.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();

@@ -62,7 +62,8 @@ public:
                                     Callback<void(int32_t, int32_t, int32_t)> response);
     /// Equips the item, or unequips it.
     static void ChangeEquip(const Held<_ITEM_DATA>& itemData, const _TABLE_ITEM& tbl, Result actionResult);
-    /// Reloads the player's character if it wears `itemData`. The result is its record, or null if it does not.
+    /// Reloads the record of the player's character if the character wears `itemData`. `actionResult` receives the record, or
+    /// null without one.
     static void UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
                                            Callback<void(const Held<_CREATURE_PC>&)> actionResult);
 

@@ -57,7 +57,7 @@ void UIInventory::created()
     goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
 }
 
-/// Redraws, because items may have changed while the grid was hidden. The first time, the window fills the grid.
+/// Redraws the grid, because items may have changed while it was hidden. At the first opening, the window fills the grid.
 void UIInventory::Opening()
 {
     if (mStarted) UpdateData();
@@ -122,7 +122,7 @@ void UIInventory::AddSlot(Action actionDone)
 
 // ---- Best equipment
 
-/// Changes one slot. Ends with the reply, whether it succeeded or not, or after a timeout.
+/// Equips or unequips one item. Ends with the reply, whether it succeeded or not, or after a timeout.
 Task UIInventory::ChangeEquip(eEQUIPSLOT slot, int32_t serial, bool putsOn)
 {
     const auto answered = std::make_shared<bool>();

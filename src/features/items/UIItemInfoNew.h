@@ -50,10 +50,11 @@ public:
     /// Whether the item is in the player's inventory or equipped.
     bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
-    /// Displayed records. They are shared, so that Refresh shows their changes. `tbl` is null for an unknown item.
+    /// Displayed records, shared with their owners, so that Refresh() shows changes.
     Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
     Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
+    /// Table row of the item; null for an unknown one.
     const _TABLE_ITEM* tbl = nullptr;
 
     /// Sets texts and actions of the buttons, each time an item is shown.
@@ -77,8 +78,9 @@ public:
     /// Compares the item with one of its kind in the panel beside it, or else with the equipped one.
     void UpdateAbilityCompare();
 
-    /// Developer builds, inventory window: show the sources of the character's battle power.
+    /// Shows the sources of the character's battle power. Developer builds only.
     void OnCalculation();
+    /// Shows the abilities by equipped item. Developer builds only.
     void OnCalculationEquip();
 
     Opt<GameObject> goCalculation; // buttons for OnCalculation

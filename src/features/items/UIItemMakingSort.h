@@ -35,6 +35,6 @@ public:
 
 private:
     using UIInternalBase::OnOpen;
-    /// Sets or clears `bit`, as the toggle that has changed.
+    /// Sets `bit` if the toggle that has just changed is on, otherwise clears it.
     static void Set(int32_t& bits, int32_t bit);
 };

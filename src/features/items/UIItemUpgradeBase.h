@@ -63,7 +63,7 @@ public:
         int32_t sacrificeCount = 0; // units of `sacrifice`
         bool isWorn = false;        // whether the target is equipped
     };
-    /// Plays an animation of the window, which calls `done` at its end.
+    /// Plays the animation of an upgrade, then runs `done`.
     virtual void PlayFx(const Upgrade& upgrade, Action done);
 
     /// Converted reply to an upgrade request.

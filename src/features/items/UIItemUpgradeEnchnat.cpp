@@ -79,7 +79,7 @@ void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
     if (const auto item = find(lastEnchnat.lucky); item && Condition_AddIItem2(*item)) SetAddItem2(item);
 }
 
-/// Selects the last used material, else one with its item id, else that with the lowest item id.
+/// Selects the last used stack of material, or else another one of its kind, or else the material with the lowest item id.
 void UIItemUpgradeEnchnat::ChooseSacrifice()
 {
     const Material& last = lastEnchnat.sacrifice;

@@ -32,7 +32,7 @@ void DungeonDays::UpdateDayOfWeekTab()
     OnClickDayOfWeek(today);
 }
 
-/// Selects the day of the zone first, if another day is selected.
+/// Selects the dungeon with this zone id, and its day if another one is selected.
 void DungeonDays::Choose(int32_t zone)
 {
     const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);

@@ -45,7 +45,7 @@ void DungeonSkullAlarm::created()
     AtlasLink::UISprite(spriteIcon, skull, true);
 }
 
-/// Hidden in dungeons, so that a player does not leave one by mistake.
+/// Hides the button in dungeons, so that a player does not leave one by mistake.
 void DungeonSkullAlarm::updated() { btnEnter->object()->setActive(isOpen_ && !GameData::Inst()->isInDungeon()); }
 
 void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }
@@ -71,7 +71,7 @@ void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tbl
     CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);
 }
 
-/// Reads the schedule again: the grave can be closed all day, or open without a break.
+/// Updates the button from the schedule, which is read each time: the grave can be closed all day, or open without a break.
 void DungeonSkullAlarm::InvokeDungeonSwitch()
 {
     const _TABLE_SCHEDULE* const hours = FindDungeonSchedule();

@@ -31,7 +31,7 @@ public:
     void OnOpen() override;
     void UpdateData();
 
-    /// Selects a cleared floor. Other floors keep the next floor selected.
+    /// Selects a floor if it is cleared. Otherwise, does nothing.
     void Choose(int32_t zone) override;
     /// Selects a floor, and shows its details.
     void OnClickZone(int32_t zoneID);

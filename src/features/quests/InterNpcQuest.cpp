@@ -41,8 +41,7 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Shows the story text of a new zone before the character sets out, after the result window of the last zone. Skipped if the
-/// player sets out first: in the next dungeon nothing can show it.
+/// Shows the story text if the quest is the first one of a zone, after the last zone's result window. Then runs `then`.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {

@@ -31,9 +31,11 @@ public:
 
     // ---- Tabs: 0 main, 1 daily, 2 weekly, 3 secondary. If the window opens as well, the tab changes a moment later.
     void SelectTab(int32_t nTab);
-    /// Open the window with this tab, unless such quests are locked.
+    /// Opens the window with the daily quests. If they are locked, only shows the reason.
     void OpenDailyTab();
+    /// Opens the window with the weekly quests. If they are locked, only shows the reason.
     void OpenWeeklyTab();
+    /// Opens the window with the quests from scrolls.
     void OpenSubTab();
     /// Opens the main tab with the chapter that has an unclaimed reward.
     void OnOpenClearQuest();

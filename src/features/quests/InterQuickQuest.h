@@ -33,7 +33,7 @@ public:
     Held<QuestInfo> MainQuestInfo() const { return uiQuickQuest->mainQuestItem->questdata; }
     Held<QuestInfo> SubQuestInfo() const { return uiQuickQuest->subQuestItem->questdata; }
     Held<QuestInfo> WeeklyQuestInfo() const { return uiQuickQuest->weeklyQuestItem->questdata; }
-    /// Marks the quest that the character continues automatically, or removes the mark.
+    /// Shows or hides the mark for automatic play on the main quest.
     void MainQuestFxActive(bool on) { uiQuickQuest->mainQuestItem->selectFxActive(on); }
     void SubQuestFxActive(bool on) { uiQuickQuest->subQuestItem->selectFxActive(on); }
     void WeeklyQuestFxActive(bool on) { uiQuickQuest->weeklyQuestItem->selectFxActive(on); }

@@ -23,7 +23,7 @@ public:
     bool isBossStage = false; // the dungeon ended with the death of a boss
 
     void OnOpen() override;
-    /// The back key does nothing during the finishing blow, or before the next floor.
+    /// Closes the window. Ignores the back key during the finishing blow, and before the next floor.
     void OnClose(bool bBack) override;
 
     /// Whether the death of this creature ends the dungeon. Its body then stays for the finishing blow.

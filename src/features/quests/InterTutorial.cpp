@@ -299,8 +299,8 @@ void InterTutorial::EndStep(bool isAnswered)
     step_ = startTask(NextStep());
 }
 
-/// Returns the next step. After an equipping step, returns to the step that points to the inventory while other new items are
-/// better than the equipped ones.
+/// Returns the next step. After an equipping step, this is again the step that points to the inventory, while other new items
+/// are better than the equipped ones.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
@@ -334,7 +334,7 @@ Task InterTutorial::AwaitPutOn()
     EndStep(true);
 }
 
-/// Waits until a window that the last tap has opened is complete.
+/// Shows the next step, once a window that the last tap has opened is complete.
 Task InterTutorial::NextStep()
 {
     constexpr float opening = 0.2f, openingSubMenu = 0.6f;

@@ -12,8 +12,8 @@ enum class Begins { Here, InTheField };
 /// Runs `action` at once, or after leaving the current dungeon if the target is not in this zone. Asks the player first.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
-/// For actions that leave the zone or the game: runs `action` once the player is outside dungeons, in the field or in the guild
-/// manor.
+/// Runs an action that leaves the zone or the game, once the player is in the field or in the guild manor. Asks first in a
+/// dungeon.
 void LeaveDungeonFor(const Action& action);
 
 /// Travels to a position by auto-move or teleport scroll, as the player chooses. Then closes `window`, and runs `hasChosen`.

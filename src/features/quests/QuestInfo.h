@@ -112,11 +112,13 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void HuntAction();
     /// Once all conditions are met, travels to the NPC that gives the reward, and runs the action there.
     void QuestPlayAction(const Action& completeFunc);
-    /// Continue automatically after the quest was accepted, or when its reward is available.
+    /// Sets the quest as accepted, and continues it automatically.
     void ChangeResist(const Action& func);
+    /// Sets the quest as fulfilled, and continues automatically to the reward. Weekly quests only open their window.
     void ChangeReward(const Action& func);
-    /// Change only the state, for quests without automatic play.
+    /// Sets the quest as accepted, without automatic play.
     void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }
+    /// Sets the quest as fulfilled, without automatic play.
     void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
     void ChangeEventResist(const Action& func);
     void ChangeEventReward(const Action& func);
@@ -128,7 +130,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 private:
     /// Returns the first kill condition that is not met, or null.
     const QClearCount* NextHunt() const;
-    /// Returns the first condition that is not met, or null.
+    /// Returns the first condition of an accepted quest that is not met, or null.
     const QClearCount* NextTask() const;
     const std::vector<uint32_t>& Offer() const;
     bool CheckBehaviour() const;

@@ -301,7 +301,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     }
 }
 
-/// Waits until the player has seen the last monster die.
+/// Continues to the reward once the player has seen the last monster die.
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);

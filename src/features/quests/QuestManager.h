@@ -70,11 +70,12 @@ public:
     static int32_t GetQuestType(int32_t questID);
     /// Returns id and state of the main quest; empty before the first one.
     _QUEST_DATA MainRecord() const;
-    /// Returns the state of a quest. Quests before the current one in its chain are complete.
+    /// Returns the state of a main quest or of a quest from a scroll: complete if it comes before the current one.
+    /// QUESTSTATE_NONE for other types.
     eQUESTSTATE GetQuestState(int32_t questID);
     /// Whether a quest of the main chain is complete.
     bool IsClearQuest(int32_t questID);
-    /// Returns the NPC that waits for the player after the main quest was done in such a dungeon, or 0.
+    /// Returns the NPC that waits for the player after the main quest was done in a dungeon that `isDungeon` accepts, or 0.
     int32_t AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
     /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
@@ -85,7 +86,7 @@ public:
     /// Updates the flags of new content. `kind`: 8 main, 6 daily, 7 weekly, 2 secondary quests, 0 all.
     void UpdateNewCondition(int32_t kind);
 
-    /// Updates the texts of quests without a tracker item; the tracker updates the others.
+    /// Updates the texts of all quests after a change of the language.
     void UpdateLanguage();
 
 private:

@@ -10,7 +10,7 @@ class QuestMap
 {
 public:
     std::vector<Held<QuestInfo>> All() const;
-    /// Returns null if there is no such quest.
+    /// Returns the quest with this id, or null.
     Held<QuestInfo> Find(int32_t questID) const;
     void Add(const Held<QuestInfo>& quest);
     void Remove(int32_t questID);

@@ -196,8 +196,8 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = startInZone(TalkWhenThere(npc, accepts, voice));
 }
 
-/// Waits while the player reads a window; if that takes too long, the quest waits in the tracker. Ends if the quest state
-/// changes.
+/// Starts the dialogue once the NPC is near and the player has closed other windows. If that takes too long, the quest waits in
+/// the tracker. Ends if the quest state changes.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };

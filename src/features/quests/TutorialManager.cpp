@@ -187,7 +187,7 @@ void TutorialManager::AskFirst(int32_t step)
     MessageBox::Set(MessageOffer(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL));
 }
 
-/// Waits for the object. If several tutorials wait, only the first one starts.
+/// Starts a tutorial once `object` is visible and the player is idle. If several tutorials wait, only the first one starts.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
     if (waitNum == 0) {

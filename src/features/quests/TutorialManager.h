@@ -9,7 +9,7 @@
 class TutorialManager : public MonoSingleton<TutorialManager>
 {
 public:
-    /// registered controls by their key in the tutorial table
+    /// Registered controls by their key in the tutorial table.
     std::map<int32_t, Ref<GameObject>> pickObject;
 
     // ---- Starting. Ignored while another tutorial is visible.
@@ -34,7 +34,7 @@ public:
     bool HoldBack();
     /// Continues the interrupted main quest at the end of a tutorial.
     void OnCloseCheck();
-    /// Does not continue the main quest after the tutorial.
+    /// Prevents the main quest from continuing after the tutorial.
     void ForgetMainQuest();
     /// Resets the state when the player leaves the game.
     void Clear();

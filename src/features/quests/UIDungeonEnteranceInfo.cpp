@@ -119,7 +119,7 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
 
 // ---- Entry conditions
 
-/// If several reasons prevent entering, returns the most lasting one.
+/// Returns whether the player can enter. Of several reasons that prevent entering, returns the most lasting one.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {

@@ -13,7 +13,7 @@ public:
     int32_t _clearCount = 0; // required number
     int32_t QuestID() const { return _quiestid; }
 
-    /// Shows a reward. `callback` receives the current number, for the progress bar.
+    /// Shows a reward. `callback` receives how many quests or zones are completed, at most the required number.
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);
     /// Moves the item horizontally to its number on a progress bar whose maximum is `all`.
     void PlaceOn(const Ref<Widget>& bar, int32_t all);

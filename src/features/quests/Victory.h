@@ -8,11 +8,11 @@ class Entity;
 /// until it ends.
 namespace Victory
 {
-/// Called when a creature dies. Starts the scene if it is a boss of the main quest.
+/// Called when a creature dies. Starts the scene if it is a boss whose main quest has just been fulfilled.
 void Fallen(const Entity& entity);
 /// Called when a main quest is fulfilled. Starts the scene if its boss has just died.
 void Won(int32_t questID);
-/// Runs the action after the scene, for a completed dungeon. At once, if no boss has just died.
+/// Starts the scene after a dungeon was completed, and runs the action at its end. Skips the scene if no boss has just died.
 void Then(Action action);
 /// Runs the action once the player has finished typing in the chat.
 void AfterWords(Action action);

@@ -65,7 +65,7 @@ Way to(NGType type)
     }};
 }
 
-/// Opens a window with one of its functions.
+/// Returns the way to a window, which `use` opens.
 template <class Window> Way to(NGType type, void (*use)(Window&))
 {
     return {[type, use] {
@@ -107,7 +107,7 @@ void openPage(eZONETYPE kind)
     }
 }
 
-/// Opens the page of a zone type. `zone`: the zone to select, or 0.
+/// Returns the way to the page of a zone type. `zone`: the zone to select there, or 0.
 Way to(eZONETYPE kind, int32_t zone = 0)
 {
     if (kind == ZONETYPE_QUEST_DUNGEON) return to<InterQuest>(NGType::Quest, [](auto& quests) { quests.OpenSubTab(); });

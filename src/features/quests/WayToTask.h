@@ -11,8 +11,8 @@ class NGUIBehaviour;
 
 /// Whether the character can travel to this creature, and hunt it, automatically. True for 0.
 bool GoesByItself(int32_t creature);
-/// Opens the window or dungeon page for a quest condition. Asks first if the player has to leave a dungeon. Shows a message if
-/// there is none.
+/// Opens the window or dungeon page for a quest condition, or shows a message if the condition has none. Asks first if the
+/// player has to leave a dungeon.
 void LeadTo(eQUESTTRIGGER task, int32_t value);
 /// Travels to a creature kind and hunts it until `isDone`, or until the player takes control. Closes the window.
 void GoHunting(

@@ -52,11 +52,11 @@ public:
 
     /// Called after confirmation, with the quantity, or 0 if the dialog only asked for a price.
     Callback<void(int32_t)> onDone;
-    /// Returns the prices of a quantity, at least two.
+    /// Returns the prices of a quantity. Must return at least two entries; those without a text cost nothing.
     Callback<std::vector<PriceData>(int32_t)> onChangePrice;
 
     void OnOpen(uint32_t priceType, uint32_t price, const std::string& text);
-    /// Asks for a quantity: a multiple of `step`, not 0.
+    /// Asks for a quantity up to `maxCount`, in multiples of `step`, which must not be 0.
     void OnOpen(int32_t step, int32_t maxCount);
     void OnClose(bool bBack) override;
 

@@ -46,8 +46,9 @@ public:
 
     /// Shows goods with their regular price.
     void SetData(const _TABLE_SHOP& tbl);
-    /// Show the goods as an offer of the lucky shop, or of the sale.
+    /// Shows the goods as an offer of the lucky shop.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);
+    /// Shows the reduced price if the goods are in the current sale.
     void UpdateSaleData();
     /// Shows the item that the player gets, and its quantity. For small list items.
     void ShowBoughtItem();
@@ -64,10 +65,11 @@ public:
     /// Whether the player can pay. If not, `bMessageBox` shows a message.
     static bool CheckPriceType(_USER_DATA& userData, eSHOP_PRICE_TYPE priceType, uint32_t priceItemID,
                                double priceValue, bool bMessageBox);
-    /// Whether the player has enough free slots and can pay; otherwise shows a message. `priceType` 0: first price, 1:
-    /// second price.
+    /// Whether the player can buy the goods: free slots, limits and price. Shows a message if not. `priceType` 0: first price,
+    /// 1: second price.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, int32_t priceType);
-    /// Checks a price that differs from the regular one.
+    /// Whether the player can buy the goods for `price`, which may be reduced: free slots, limits and price. Shows a message if
+    /// not.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price);
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
     /// Whether the purchase limit is reached. Also true for an owned costume.

@@ -8,7 +8,7 @@
 class ShopPriceButton : public Button
 {
 public:
-    /// `oldPrice`: regular price during a sale, else 0. The price is red if `canPay` is false.
+    /// Shows a price, in red if `canPay` is false. `oldPrice`: regular price during a sale, else 0.
     void ShowPrice(uint32_t priceType, double price, double oldPrice = 0, bool canPay = true);
     void ShowTime(TimeSpan left);
     /// Asks for a confirmation. `price`: text of ShopItem::PriceText.

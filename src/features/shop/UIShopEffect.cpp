@@ -175,7 +175,7 @@ void UIShopEffect::UpdateEquip()
     }
 }
 
-/// Selects the effect's tab in the list.
+/// Shows the owned effects for a slot, if an effect is equipped there.
 void UIShopEffect::ClickEquipItem(int32_t slot)
 {
     if (!spriteEquip.at(static_cast<size_t>(slot))->object()->isOn()) return;

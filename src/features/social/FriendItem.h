@@ -22,7 +22,7 @@ public:
     static void RequestKickoutFriend(uint32_t friendid, Done actionDone = {}, uint8_t state = FriendData::isFriend);
     /// Sends friendship points to a friend. The player receives some, too.
     static void RequestSocialPointSend(uint32_t friendid, Done actionDone = {});
-    /// Sends a friend request action for several players: "{1,2,3}".
+    /// Sends an action for several players, whose ids are in `friendids`, such as "{1,2,3}".
     static void Request(const std::string& action, const std::string& friendids, Done actionDone,
                         uint8_t state = FriendData::isFriend);
     /// Whether a request is pending, so that the lists may be outdated.

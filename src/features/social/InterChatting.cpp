@@ -292,7 +292,7 @@ void InterChatting::OnSubmit()
     packets().Send_ReqPlayerWhisper(covered(sent, refused), whisperer.view(), message);
 }
 
-/// Creates the buttons of the special emoticons. Each is sent as a message of its own.
+/// Creates the buttons of the special emoticons. A message contains either these or text.
 void InterChatting::InitEmoticons()
 {
     for (char32_t character = 0x2680; character <= 0x268F; ++character) {

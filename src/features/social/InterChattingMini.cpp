@@ -177,7 +177,7 @@ void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLA
     }
 }
 
-/// Stores a message. Returns the old messages that it has replaced.
+/// Stores a message. If its channel is full, removes and returns the oldest messages.
 ChatLines InterChattingMini::Store(const Held<ChatData>& line)
 {
     constexpr size_t most = 600, kept = 500; // per channel, so that a busy channel does not displace whispers

@@ -56,7 +56,7 @@ public:
 
     /// Channel shown in both views; CHATTYPE_NOTICE: all messages.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
-    /// The party channel was selected automatically: text goes to the party, but all messages are visible.
+    /// Whether the party channel was selected automatically: text goes to the party, but all messages are visible.
     inline static bool isChosenByItself = false;
     static ChatLines Filtered();
     static bool Shows(eCHATTYPE channel) { return ShowsAll() || nFilterType == channel; }

@@ -17,7 +17,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Requests the couple, and shows the reply. `tellsFailure`: shows a message if there is none.
+    /// Requests the couple, and shows the reply. `tellsFailure`: shows a message without a reply, if the window is still empty.
     void UpdateData(bool tellsFailure = true);
 
     static void MakeCouple() { Know(true); }

@@ -59,7 +59,7 @@ void PartyChar::bEntrust(bool chooses)
     UICommon::Show(_channel, !chooses);
 }
 
-/// Shows a question with the member's name. It closes when the member leaves the party.
+/// Shows a question with the member's name. The dialog closes when the member leaves the party.
 void PartyChar::Ask(const char* question, Action yes) const
 {
     const auto party = PartyManager::instance();

@@ -363,7 +363,7 @@ void PartyManager::pckPartyStart(int32_t zone)
     startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
 }
 
-/// Returns whether the player can still follow the departure with this goal.
+/// Returns a function that tells whether the player can still follow the party to this goal.
 std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
@@ -499,7 +499,7 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskLeaderToHandOver(entrust));
 }
 
-/// Asks the leader. No answer counts as consent; the timeout starts when the dialog is visible.
+/// Asks the leader to hand over the leadership. No answer counts as consent; the timeout starts when the dialog is visible.
 Task PartyManager::AskLeaderToHandOver(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;

@@ -28,13 +28,13 @@ public:
     // ---- Queries
     /// Whether another member is in the party's dungeon already, so that the player can follow.
     bool HasSetOut() const;
-    /// Whether a living member is in the party's dungeon. If so, a dead player can leave it.
+    /// Whether another living member is in the party's dungeon.
     bool FightsOn() const;
     /// Returns the member limit of the party's dungeon, or 0 if none is selected.
     int32_t RoomThere() const;
     /// Returns the name of a member; empty for other players.
     UserText GetMemberName(uint32_t dwPlayerID) const;
-    /// Whether all members have this level, including invited players.
+    /// Whether all members have at least this level, including invited players.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
     /// Returns the zone of a member for display, or that the member is offline or in a single-player dungeon.

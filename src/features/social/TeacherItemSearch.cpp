@@ -27,7 +27,7 @@ void updateSearch()
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
 }
 
-/// Opens the management tab once the notification about the new group has arrived. It follows the reply.
+/// Opens the management tab once the notification about the new group has arrived, which follows the reply.
 Task showGroup(Ref<InterTeacher> window)
 {
     constexpr int32_t management = 2;

@@ -84,7 +84,7 @@ void UICoupleCalendar::ShowMonths()
     uiTableMonth->reposition();
 }
 
-/// Keeps the known hearts until the reply, unless they belong to another player.
+/// Requests the hearts of a player. Until the reply, shows the known ones, unless they belong to another player.
 void UICoupleCalendar::Init(uint32_t playerid)
 {
     if (std::exchange(playerid_, playerid) != playerid) listHeartDate.clear();

@@ -215,7 +215,7 @@ void UIFriend::SetToggleTab(int32_t newTab)
     if (tab != Found) UpdateTab();
 }
 
-/// Requests a list. Keeps the old one until the reply, or without one.
+/// Requests a list. The old one stays until the reply.
 template <class Row>
 void UIFriend::Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname)
 {

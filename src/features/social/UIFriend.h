@@ -23,13 +23,13 @@ public:
     using List = std::vector<Held<BaseData>>;
     inline static std::array<List, 7> listFriends; // by tab
 
-    /// Reads the first three lists from the reply to "loadfriend".
+    /// Updates the friends and the friend requests from the reply to "loadfriend".
     static void TakeFriends(const Json& reply);
     /// Accepts or declines a friend request.
     static void Answer(uint32_t playerid, bool accepts);
     /// Whether the friend limit allows another friend. Shows a message if not.
     static bool CheckAddFriend();
-    /// Whether the player is already a friend, or a request is pending.
+    /// Whether `playerid` is already a friend, or has an open friend request from the player.
     static bool IsFriendOrAsked(uint32_t playerid);
     /// Returns a list such as "{1,2,3}" of the texts that `func` returns for the first `imax` entries. Leaves out empty texts.
     /// `count`: number of texts.

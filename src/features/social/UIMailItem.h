@@ -11,7 +11,7 @@ public:
     MailData mailData;
 
     void SetData(const MailData& mailData);
-    /// Takes the contents.
+    /// Takes the contents of the mail.
     void OnRecive();
     /// Moves the icon of the contents to the counter of its currency, if there is one.
     void ReceiveAni();

@@ -18,13 +18,13 @@ public:
     Opt<Label> labelNobody;
     Ref<Button> _btnBack, _btnUpdate;
 
-    /// Opens the panel. `back` runs on the way back.
+    /// Opens the panel. `back` runs when the player returns to the party.
     void OnOpen(Action back);
     void OnBackWnd();
     /// Updates both lists after a change of the party.
     void SetData();
     void UpdateCurrentParty();
-    /// Requests the players of the tab, with the friend ids once they are loaded.
+    /// Loads the friend list, then requests the players for the current tab.
     void GetFriendsID();
 
     void OnInviteLocal() { ChangeTab(0); }

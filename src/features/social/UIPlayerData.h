@@ -23,7 +23,7 @@ public:
 
     void SetData(const _PARTY_MEMBER_PROFILE& member) { Show(member, false); }
     void SetData(const _PARTY_MEMBER& member);
-    /// Shows a player to invite. `isInvited`: without the button.
+    /// Shows a player to invite. `isInvited`: disables the button.
     void SetInviteData(const _CREATURE_PC& player, bool isInvited);
     void OnInvite();
 

@@ -31,7 +31,7 @@ public:
     UIPlayerInfo();
     ~UIPlayerInfo() override;
 
-    /// Sets the points that each couple level needs.
+    /// Prepares the widgets. `pointSteps`: the points that each couple level needs.
     void Init(const std::vector<int32_t>& pointSteps);
     void Opening() override;
     void SetData(const Couple::CoupleInfo& info);

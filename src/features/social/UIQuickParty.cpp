@@ -50,7 +50,7 @@ void UIQuickParty::created()
 
 // ---- Main quest
 
-/// Copies the main quest's tracker item. Hidden in party dungeons.
+/// Copies the texts of the main quest's tracker item to a button, which is hidden in party dungeons.
 void UIQuickParty::updated()
 {
     const auto row = object()->getAbove<InterQuickQuest>()->mainQuestItem();
