@@ -37,7 +37,8 @@ public:
     /// Returns the reason why there is no directory.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
-    /// Returns the entry for the store and this client version; null if there is none. Valid until the next RequestServices.
+    /// Returns the entry for the store and this client version, or else the store's default; null if there is none. Valid until
+    /// the next RequestServices.
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 

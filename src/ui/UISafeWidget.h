@@ -6,7 +6,7 @@
 class UISafeWidget : public Widget
 {
 public:
-    /// `area`: in pixels from the bottom left.
+    /// Resizes the widget to `area`, in pixels from the bottom left.
     virtual void ApplySafeArea(const Rect& area);
     /// Returns anchors to this part of the screen.
     static Anchors anchorsTo(const Rect& area);

@@ -201,7 +201,7 @@ void EntityArenaPlayer::BroadCastHit(int32_t attackKey, int32_t type, const _TAR
 
 // ---- Healing
 
-/// Heals at once; a periodic skill continues.
+/// Applies a healing skill: heals immediately, and a periodic skill again at each tick.
 void EntityArenaPlayer::HealSkill(const _TABLE_SKILL& skill)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {

@@ -99,7 +99,7 @@ public:
     // ---- Appearance
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
-    /// Whether more than its name is visible.
+    /// Whether the figure is visible, and not only the name.
     virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
     /// Hides the entity while it stands in front of a speaker in a conversation.
     void HideForTalk(bool hides);
@@ -110,7 +110,7 @@ public:
     std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
     std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
-    /// Whether a state is set; for a pet, that of its player.
+    /// Whether a state is set that enables other effects, such as 100 (smoke while running); for a pet, that of its player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
     /// Area mark on the ground: the shape that an attack covers.

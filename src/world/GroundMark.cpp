@@ -19,7 +19,7 @@ constexpr int reach = 20, across = 2 * reach + 1; // metres: more than the wides
 
 constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
 
-/// Returns the ground below a place; in water, the surface.
+/// Returns the ground from `highest` metres above `place` to `deepest` below it; in water, the surface.
 std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
@@ -181,7 +181,8 @@ bool GroundMark::hasHill(Vec3 from, Vec3 to)
     });
 }
 
-/// Interpolates between four full metres. Raycasts for each vertex would be too slow while a mark grows or turns.
+/// Returns the ground height, interpolated on the one-metre grid: a raycast for each vertex would be too slow while a mark
+/// grows or turns.
 float GroundMark::heightAt(Vec3 place)
 {
     const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));

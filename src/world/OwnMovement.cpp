@@ -221,7 +221,7 @@ void EntityMyself::RunAction()
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// Meets a target that has moved away by a step before the path ended.
+/// Completes the movement to a target that cannot be attacked, and has moved up to a metre out of range.
 void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;
