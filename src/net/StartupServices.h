@@ -32,7 +32,7 @@ public:
         Blocked, // the host supports encryption, but something in between prevents it
         Unsaved  // the disk is full or read-only
     };
-    /// Returns the kind of a reply that is of no use.
+    /// Returns the reason why a reply cannot be used.
     static Answer FailureOf(const HttpReply& reply);
     /// Returns the reason why there is no directory.
     Answer GetFailure() const { return m_Failure; }

@@ -53,7 +53,7 @@ public:
     /// Shows a count from 0 to 99999. By default, and for items that are not counted, shows what the record contains: "7/10"
     /// with a needed count, "+5" for an upgraded item, or the number of items.
     void UpdateCount(int32_t count = countOfItem);
-    /// Sets the needed count, which is shown after the item's own. `color` is ignored: the count is always green or red.
+    /// Sets the needed count, and shows both counts: "7/10". `color` is ignored: the count is always green or red.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
     /// Shows the "equipped" mark if a preset contains the item.

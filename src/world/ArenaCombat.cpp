@@ -175,7 +175,7 @@ std::array<int32_t, 50> EntityArenaPlayer::Points() const
     return points;
 }
 
-/// Adds effects without a duration, which apply to this attack or the next one.
+/// Adds the effects of a skill that last for one attack: additional damage and absorption.
 void EntityArenaPlayer::AddDirectEffects(const _TABLE_SKILL& skill, eTARGETTYPE target)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {

@@ -78,7 +78,7 @@ public:
     bool _bIsDead = false;
     float _OffenceRange = 1.2f; // attack range
     float _UnitRadius = 0.3f;   // radius; extends the range of attackers
-    /// Whether the player's character can attack it.
+    /// Whether the player's character can attack this entity.
     virtual bool IsAttackable() const { return false; }
     /// Shows an attack by this entity, as reported by the server.
     void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult);

@@ -114,11 +114,13 @@ public:
     Ref<Entity> GetPickingEntity(const Ray& ray, float length);
     /// Plays the greeting of an NPC once the player is near.
     void SoundNPCTalk(const Ref<Entity>& entity);
-    /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). Zone 0: none.
+    /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). `nZone` is 0 if there is
+    /// none.
     _POS GetQuestPosition(int32_t npcID);
     /// Returns the nearest position of an NPC in the tables. vFace.y is the yaw.
     _POS GetHomePosition(int32_t npcID);
-    /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead.
+    /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead. `func` gets the
+    /// result; with `immediate`, it is also called at the start.
     void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                          EntityPlayer::eActType ActType);
 

@@ -57,7 +57,7 @@ MeshVertex between(const MeshVertex& a, const MeshVertex& b)
     return middle;
 }
 
-/// Divides the edges that match `isMeant`, for both adjacent triangles. Keeps the shape. False if there are none.
+/// Divides each edge that `isMeant` accepts, in both of its triangles, without changing the shape. False if there is none.
 bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 {
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: not divided

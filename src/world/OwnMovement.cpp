@@ -76,7 +76,7 @@ void EntityMyself::UserAction_Proc()
     if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
 }
 
-/// Resumes the behaviour before the player's action, unless the player has switched it off meanwhile.
+/// Resumes the behaviour that an action of the player has interrupted, unless the player has switched it off meanwhile.
 void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;
@@ -241,7 +241,7 @@ void EntityMyself::MoveStop()
 
 // ---- Position updates
 
-/// Ignored: this client controls the character, and the server only repeats its movements.
+/// Does nothing: this client controls the character, and the server only repeats its movements.
 void EntityMyself::MoveTo(const _MOVE& move) {}
 
 /// Sends the position every `sendMovePckDistance` metres. Sends nothing before the first stop.
