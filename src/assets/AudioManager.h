@@ -69,7 +69,7 @@ public:
     /// Plays a positional sound with a pooled source. `_3dAudioSrc`: the kind of source.
     void PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc);
 
-    /// Attaches the listener to an object. Null: the listener stays in place.
+    /// Attaches the listener to an object. Null: to the object of the AudioManager.
     void SetListner(const Ref<GameObject>& transform);
 
 protected:

@@ -37,7 +37,7 @@ public:
 
     void Setup(std::string url, Listener listener, bool logEnable);
     void Starting();
-    /// Confirms the download size for the player.
+    /// Starts the download, after the player has agreed to its size.
     void DownLoadSizeCheckOK() { mDownLoadSizeCheckOK = true; }
     double GetDownLoadFileSize() const; // in MiB, with two decimals
 

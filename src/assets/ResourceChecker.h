@@ -12,7 +12,7 @@
 class ResourceChecker
 {
 public:
-    /// Called after each file: progress from 0 to 1, the file, and the numbers of repaired and still damaged files.
+    /// Called after each file: progress from 0 to 1, the file, and the numbers of damaged files and of failed repairs so far.
     using RecoveryListener = Callback<void(float progress, const aCache& file, int32_t recovered, int32_t failed)>;
     /// Downloads damaged files again. Without any files, reports completion immediately.
     static Task CheckAndRecovery(std::string libraryPath, std::string databasePath, std::string url,

@@ -68,7 +68,7 @@ public:
 
     // ---- Scenes, loaded instead of the others, or additively
     void LoadScene(const std::string& name, bool additive);
-    /// Calls the listener when the scene starts loading, with its progress.
+    /// Loads a scene. Calls the listener when loading starts, with an object for the progress.
     void LoadSceneAsync(const std::string& name, SceneListener listener, bool additive);
     Listeners<const std::string&> beforChangeOfSceen, afterChangeOfScene;
 

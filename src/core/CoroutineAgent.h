@@ -14,7 +14,7 @@
 class CoroutineAgent
 {
 public:
-    /// Component that runs the tasks.
+    /// Component that runs the tasks of the CoroutineAgent.
     class CoroutineHost : public Component
     {
     };

@@ -8,7 +8,7 @@
 struct UserSetting
 {
     static constexpr const char* settingsKey = "UserSetting";
-    /// Name of a setting that exists once the player has chosen the order of potions. Copy it together with the settings.
+    /// Name of the setting that marks the order of potions as chosen by the player. Copy it together with the other settings.
     static constexpr const char* potionOrderKey = "PotionOrder";
 
     int32_t quality = 3;      // graphics quality

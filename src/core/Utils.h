@@ -35,7 +35,7 @@ public:
 
     // File operations: false on failure, with the reason in the log.
     static bool DirectoryCreate(const std::string& strCacheRoot);
-    /// Deletes a directory. Also true if it does not exist.
+    /// Deletes a directory. False on failure; true also if the directory does not exist.
     static bool DirectoryDelete(const std::string& path, bool recursive);
     static bool FileWriteAllBytes(const std::string& path, std::span<const uint8_t> bytes);
 };

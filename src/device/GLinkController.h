@@ -11,7 +11,7 @@ public:
     /// Opens the community's home page.
     void OnClickGlinkButton();
     void SetGameUserId(int64_t userid);
-    /// Starts a new article with a screenshot.
+    /// Starts a new article on the community page, with a screenshot.
     void OnClickScreenShotButton();
 
 protected:

@@ -67,7 +67,7 @@ class JavaObject
 public:
     using Arguments = std::vector<JavaValue>;
 
-    /// `className`: its class, or the interface that it implements.
+    /// Creates an object. `className`: its class, or the interface that it implements.
     explicit JavaObject(std::string className) : className_(std::move(className)) {}
     virtual ~JavaObject() = default;
 

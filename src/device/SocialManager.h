@@ -58,7 +58,7 @@ public:
     void RequestFriends(AuthType type, Listener listener);
     void RequestAllFriends();
     void AddFriend(const Social::Friend& data);
-    /// Return data of a friend; empty if the account is unknown.
+    /// Returns the profile of a friend, as Social::Friend contains it; empty if the account is unknown.
     std::string GetFriendProfile(const std::string& id) const;
     std::string GetFriendName(const std::string& id) const;
     void ClearAllData() { m_Friends.clear(); }

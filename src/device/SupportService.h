@@ -48,7 +48,7 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// Windows share the elements, and see when `cached` changes.
+    /// Banners, shared by all windows, which see changes of `cached`.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups
@@ -76,8 +76,9 @@ public:
     PopupList GetActives() const;
     PopupList GetActivesOfEnds() const;
 
-    /// Save and restore the view dates of the intro banners.
+    /// Saves the view dates of the intro banners.
     void Save() const;
+    /// Restores the view dates of the intro banners.
     void Load();
 
     /// Deletes unused images after all banner requests have ended.

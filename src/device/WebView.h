@@ -21,6 +21,6 @@ public:
     virtual void GoForward() = 0;
 
     Callback<void(int statusCode, const std::string& url)> OnLoadFinished;
-    /// The page requests to be closed. Return false if other code closes the view.
+    /// Called when the page requests to be closed. Return false if other code closes the view.
     Callback<bool()> OnShouldClose;
 };

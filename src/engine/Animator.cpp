@@ -245,7 +245,8 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// Returns the displayed rotation relative to the object's, which turns immediately: combat and movement use it.
+/// Advances the visible turn by `seconds`. Returns its rotation relative to the object, which turns immediately, for combat and
+/// movement.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();

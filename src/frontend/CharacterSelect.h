@@ -43,7 +43,7 @@ public:
     Held<CreateBuildChar> CurCreateBuildChar() const;
     Ref<GameObject> CharObj; // the visible figure
 
-    /// Start and stop blinking of the visible figure.
+    /// Lets the eyes of the visible figure blink.
     void BlinkStart();
     void BlinkEnd();
 

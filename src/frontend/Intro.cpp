@@ -83,7 +83,7 @@ void Intro::StartIntro()
     m_IntroMovie->object()->setActive(true);
 }
 
-/// Called once, when the movie has ended or failed.
+/// Hides the movie after its end or a failure, and continues with Startup().
 void Intro::EndIntro()
 {
     if (m_IntroMovie) {

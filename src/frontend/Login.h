@@ -23,7 +23,7 @@ public:
     Opt<Sprite> title;
     Opt<GameObject> titleFigure;
 
-    /// Shows the sign-in buttons and the title.
+    /// Shows or hides the sign-in buttons and the title.
     void SetActiveLogin(bool active);
     void OnClickGoolgeLogin() { SignIn(AuthType::Google); }
     void OnClickFacebookLogin() { SignIn(AuthType::FaceBook); }

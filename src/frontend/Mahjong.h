@@ -46,8 +46,9 @@ struct Map
 
     /// Loads a board. None if the file is missing or empty.
     static std::optional<Map> Load(const std::string& path);
-    /// Return the size of the board in halves of a tile.
+    /// Returns the width of the board in halves of a tile.
     int Width() const;
+    /// Returns the height of the board in halves of a tile.
     int Height() const;
 };
 

@@ -16,7 +16,7 @@ public:
     void GetServerList(Action complete);
     /// Shows GameData::GameServerList, and clears the selection.
     void SetServer();
-    /// Selects a server without user input; if it is not available, the first open one.
+    /// Selects a server without user input; the first open one if `id` is not in the list.
     void _SelectServer(int32_t id);
     /// Reports the selected server to the control server, then opens the character selection.
     void SelectServerList();

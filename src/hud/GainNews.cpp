@@ -27,7 +27,7 @@
 
 namespace
 {
-/// Adds reward items to the inventory, and shows them.
+/// Adds reward items to the inventory, and shows them. `from`: id of the NPC from which an effect flies, or 0.
 void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_t from)
 {
     bool skills = false;

@@ -28,7 +28,7 @@ public:
     /// Adds a buff, or updates its value and time.
     void AddAuraData(const _AURA_DATA& AuraData);
     void DelAuraData(const _AURA_DATA& AuraData);
-    /// Returns null if the player does not have the buff.
+    /// Returns a buff; null if the player does not have it.
     Held<BuffItemInfo> GetBuffItemInfo(int32_t buffID) const;
     void UpdateLanguage() override { SetData(); }
 

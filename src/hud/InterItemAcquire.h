@@ -18,7 +18,7 @@ public:
     std::pair<int32_t, int32_t> gained; // item id and count
 
     void SetData(uint32_t iconIndex, const std::string& itemName, Vec3 to);
-    /// Moves the start down.
+    /// Moves the start position down by `units`.
     void SetLower(float units);
     void OnFinished();
 

@@ -33,7 +33,7 @@ public:
     static void Take(NGType page);
 
     void OnOpen() override;
-    /// During the opening animation, completes the animation instead of closing.
+    /// Closes the menu. During the opening animation, completes the animation instead.
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
 

@@ -55,8 +55,8 @@ NGType pageForStrength()
     return canLearn ? NGType::SkillList : NGType::ItemUpgrade;
 }
 
-/// Closes the dialog once the window is open. Opens it again after the player has closed all windows, if the character is still
-/// dead.
+/// Closes the dialog once the window `page` is open. Opens the dialog again after the player has closed all full-screen
+/// windows, if the character is still dead.
 Task askAgain(Ref<NGUIBehaviour> board, NGType page, int32_t lostRate)
 {
     const auto isDead = [] { return ownCharacter() && ownCharacter()->_bIsDead; };

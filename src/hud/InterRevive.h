@@ -41,7 +41,7 @@ public:
     using NGUIBehaviour::OnOpen;
     /// Opens the dialog. `timer`: seconds until it revives or leaves automatically, or 0.
     void OnOpen(Kind nType, const std::string& message, float timer);
-    /// The back key (`bBack`) does nothing.
+    /// Closes the dialog. Does nothing for the back key (`bBack`).
     void OnClose(bool bBack) override;
 
     void OnStronger();

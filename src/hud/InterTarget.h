@@ -28,7 +28,8 @@ public:
     Ref<Table> uiTablebAura;
     Template<AuraSlot> baseAuraSlot;
 
-    /// Shows an entity; null clears the frame. A dead one stays for half a second. Ignores NPCs and the own character.
+    /// Shows an entity; null clears the frame. A dead entity stays visible for half a second. Ignores NPCs and the own
+    /// character.
     void SetEntity(const Ref<Entity>& entity);
     void SetBuffData();
     /// Updates the auras if this entity is displayed.

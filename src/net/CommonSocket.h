@@ -23,7 +23,7 @@ public:
 
     /// Connects, then calls `open` or `error`; after `open`, once `close` or `error`. Callbacks run in Update().
     void Open(Action open, Action close, Action error);
-    /// Closes the connection, and calls `close` unless it has ended before.
+    /// Closes the connection. Calls the `close` callback of Open(), unless the connection has ended before.
     void Close();
     bool IsConnected() const;
     /// Whether the server has another key than the pinned one.

@@ -126,7 +126,8 @@ bool HostFolder::isOfAddress(const Path& folder) const
     return std::find(std::istream_iterator<std::string>(others), {}, address_) != std::istream_iterator<std::string>();
 }
 
-/// Stores the address for a host that is known from another one. Otherwise, an impostor there would count as a new host.
+/// Adds the address to the folder of a host that was known under other addresses. Otherwise, an impostor at this address would
+/// count as a new host.
 void HostFolder::keepAddress(const Path& folder) const
 {
     if (isOfAddress(folder)) return;

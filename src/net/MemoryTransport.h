@@ -21,7 +21,7 @@ public:
 
     /// Redirects later connections to `server`; null: to the network.
     static void setServer(Server server);
-    /// Connects to the server set above. Null without one.
+    /// Connects to the server that setServer() has set. Null without one.
     static std::unique_ptr<Transport> connect(const std::string& url, Transport::Handlers handlers);
 
     /// Returns the data that the client has sent since the last call.

@@ -40,7 +40,7 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
-    /// Ends the session of all clients, so that the next sign-in does not send the old cookie.
+    /// Removes the stored session cookie. Each client drops its copy at the next Setup().
     static void Forget();
     /// Stores the cookie of a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
     void KeepCookie(std::string_view header);

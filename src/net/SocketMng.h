@@ -30,15 +30,16 @@ public:
     /// Callbacks into the game.
     struct Game
     {
-        /// Handle the reply to the login, and to the one after a lost connection. Return a packet listener's result.
+        /// Handles the reply to a login. Returns a packet listener's result.
         int32_t (*enter)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
+        /// Handles the reply to a login after a lost connection. Returns a packet listener's result.
         int32_t (*comeBack)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
         void (*wait)(bool waits); // shows or hides the waiting message
         void (*giveUp)();         // all attempts have failed; OnRelogin() starts again
-        /// The server no longer knows the session. False if the player need not sign in again.
+        /// Called when the server no longer knows the session. Returns false if the player need not sign in again.
         bool (*signOut)();
         void (*reportBlocked)(); // something in between prevents TLS
-        /// The window has the focus again. `hasStoodStill`: after a standby.
+        /// Called when the window gets the focus again. `hasStoodStill`: after a standby.
         void (*wakeUp)(bool hasStoodStill);
     };
     inline static constinit Game theGame{};
@@ -70,7 +71,7 @@ public:
     /// Handles a session that the web server has lost, as after a restart. Returns whether the player signs in again; never
     /// during the game, where the game connection reports the loss.
     bool OnSignedOut();
-    /// Handles repeated TLS failures of the web server. Returns whether the player is told; never during the game, either.
+    /// Handles repeated TLS failures of the web server. Returns whether the player is told; never during the game.
     bool OnBlocked();
 
 protected:

@@ -32,12 +32,13 @@ public:
         Blocked, // the host supports encryption, but something in between prevents it
         Unsaved  // the disk is full or read-only
     };
-    /// Returns the kind of a reply that is of no use.
+    /// Returns the reason why a reply cannot be used.
     static Answer FailureOf(const HttpReply& reply);
     /// Returns the reason why there is no directory.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
-    /// Returns the entry for the store and this client version; null if there is none. Valid until the next RequestServices.
+    /// Returns the entry for the store and this client version, or else the store's default; null if there is none. Valid until
+    /// the next RequestServices.
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 

@@ -35,7 +35,8 @@ public:
         std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
-        /// TLS with the pinned key has failed. `hasOtherKey`: otherwise there is no TLS, or the handshake was interrupted.
+        /// Called when TLS with the pinned key has failed. `hasOtherKey`: otherwise there is no TLS, or the handshake was
+        /// interrupted.
         std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 

@@ -24,7 +24,7 @@ struct News
     {
         return add(begin, [listener] { return PacketResponsListener(listener); }); // lazy: ids are not assigned yet
     }
-    /// Activates all handlers that begin at this point.
+    /// Activates the handlers that were registered with this `begin`.
     static void listen(PacketDispatcher& packets, Begin begin);
 
 private:

@@ -27,7 +27,7 @@ public:
     /// Adds a listener for the next packet only.
     void AddEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveEvent(int32_t nID, const PacketResponsListener& action);
-    /// Listeners on the receiving thread, which run before all others. They get null for a malformed packet.
+    /// Adds a listener that runs on the receiving thread, before all others. It gets null for a malformed packet.
     void AddImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void AddImmediatelyEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveImmediatelyEvent(int32_t nID, const PacketResponsListener& action);

@@ -112,9 +112,10 @@ public:
     // ---- Queue of items that are better than the equipped ones, to be offered to the player: hud/OwnCharacter.cpp
     std::vector<Held<ItemSerialPower>> listBetterItem;
     void AddBetterItem(const _ITEM_DATA& itemData);
-    /// Whether the item is better. `equipSlot`: returns its slot, or -1.
+    /// Whether the item is better than the equipped one. Sets `equipSlot` to the slot for the item, or -1.
     bool IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const;
-    /// Returns the equipped item that an item of this type would replace, or null.
+    /// Returns the equipped item that an item of this type would replace, or null. Sets `equipSlot` to the slot for the type,
+    /// or -1.
     Held<ItemSerialPower> GetEquipTypePower(eEQUIPTYPE dwEquipItemType, int32_t& equipSlot) const;
     void ClearBetterItem() { listBetterItem.clear(); }
     void RemoveFirstBetterItem();
@@ -243,7 +244,7 @@ public:
     {
         return typeName<T>() + "\r\n" + ::toJson(obj).text(bIndented ? 2 : -1);
     }
-    /// Stores a packet for the error report.
+    /// Stores a packet for the error report. Returns its text.
     template <class T> static const std::string& LogPacket(const T& obj, bool bIndented = false)
     {
         return listPacket.emplace_back(ToJson(obj, bIndented));

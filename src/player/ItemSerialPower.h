@@ -25,8 +25,9 @@ struct ItemSerialPower
     /// Copies `other` if it is weaker.
     void UpdateLowPower(const ItemSerialPower& other);
 
-    /// Comparators for std::sort, best item first.
+    /// Compares the power of items, for std::sort: best item first.
     static bool Compare(const ItemSerialPower& x, const ItemSerialPower& y);
+    /// Compares the character's power with the items, for std::sort: best item first.
     static bool CompareEquipPower(const ItemSerialPower& x, const ItemSerialPower& y);
 
     std::string ToString() const;

@@ -18,7 +18,7 @@ bool IsInvite(const _SAJE_MEMBER& member);
 // ---- Whole group
 int32_t GetJejaCount(std::span<const _SAJE_MEMBER> members);
 int32_t GetCount(std::span<const _SAJE_MEMBER> members);
-/// Return the member, or null.
+/// Returns the member with this id, or null.
 const _SAJE_MEMBER* FindPlayerID(std::span<const _SAJE_MEMBER> members, uint32_t playerID);
 const _SAJE_MEMBER* GetMaster(std::span<const _SAJE_MEMBER> members);
 bool IsSabuSaje(std::span<const _SAJE_MEMBER> members, uint32_t playerID);

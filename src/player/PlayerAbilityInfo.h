@@ -62,7 +62,7 @@ public:
     /// Returns the abilities of equipment and costumes only, with the item in a slot.
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eCOSTUMESLOT slot);
-    /// Differences between the item and the equipped one.
+    /// Returns the differences between the item and the equipped one.
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPTYPE type) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPSLOT slot) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eCOSTUMESLOT slot) const;

@@ -34,6 +34,6 @@ public:
 
 /// Returns the abilities of an item in the user's inventory; null if it is not there.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial);
-/// Return the abilities of an equipped item of the current preset.
+/// Returns the abilities of the equipped item in a slot of the current preset; null for an empty slot.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eEQUIPSLOT slot);
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eCOSTUMESLOT slot);

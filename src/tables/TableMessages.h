@@ -24,7 +24,7 @@ public:
 
     FIELDS(klass, mode, tableName, id, dataBuffer)
 
-    /// Creates the message that `json` describes; null if it is not valid.
+    /// Creates the message that `json` describes; null for an unknown `klass`.
     static std::unique_ptr<Msg> create(const Json& json);
 
     /// Builds the message when sending, applies it when received. False on failure.

@@ -27,7 +27,7 @@ public:
     /// Start: check only when the player enters a zone. Repeat: check every minute.
     enum class BadgeCheckType { Start, Repeat };
     using Check = void (*)(Callback<void(bool)> actionResult);
-    /// Registers a check during static initialization, for BADGE. Always returns true.
+    /// Registers a check during static initialization, for BADGE. False if the window has one already.
     static bool registerCheck(NGType ngType, Check actionCheck, BadgeCheckType type);
 
     /// Starts the checks after a zone change: one window for each frame.
@@ -35,8 +35,9 @@ public:
     void StopCheck();
     /// Clears the news of the character that the player leaves.
     void Forget();
-    /// Checks a window for news: now, or after `seconds` + 2. Negative `seconds`: now.
+    /// Checks a window for news immediately.
     void CheckBadgePath(NGType ngType);
+    /// Checks a window for news after `seconds` + 2; immediately if `seconds` is negative.
     void CheckBadgePath(NGType ngType, float seconds);
     /// Sets whether a window has news.
     void ShowBadgePath(NGType ngType, bool show);

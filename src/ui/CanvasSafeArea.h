@@ -7,7 +7,7 @@ class CanvasSafeArea : public Component
 {
 public:
     Ref<Widget> panel;
-    /// `area`: in pixels from the bottom left.
+    /// Resizes the widget to `area`, in pixels from the bottom left.
     virtual void ApplySafeArea(const Rect& area);
 
     LAYOUT_FIELDS(panel)

@@ -53,13 +53,14 @@ public:
     /// Shows a count from 0 to 99999. By default, and for items that are not counted, shows what the record contains: "7/10"
     /// with a needed count, "+5" for an upgraded item, or the number of items.
     void UpdateCount(int32_t count = countOfItem);
-    /// `color` is ignored: the count is always green or red.
+    /// Sets the needed count, and shows both counts: "7/10". `color` is ignored: the count is always green or red.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
     /// Shows the "equipped" mark if a preset contains the item.
     void UpdateCondition();
-    /// Shows the mark of better items: better than the equipped one, than `targetPower`, or as `show` says.
+    /// Shows the "better" mark if the item is better than the equipped one.
     void UpdateBetter();
+    /// Shows the "better" mark if the item's power is higher than `targetPower`.
     void UpdateBetter(int32_t targetPower);
     void UpdateBetter(bool show);
     /// Colours the frame by item grade; hides it for items without a grade.

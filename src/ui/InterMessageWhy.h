@@ -20,9 +20,11 @@ public:
     Ref<GameObject> stateAlertObj; // parent of the error lines
     Template<Label> stateAlertLabel;
 
-    /// Queues a notice. Notices without a sender go next; those about items of players go last, and are dropped if ten wait.
+    /// Queues a notice. Notices without a sender are shown directly after the current one. Notices about items of players are
+    /// shown last, and dropped if ten wait.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
-    /// `showType` as in the error table: 5 scrolls through the strip at once, 4 adds a line. The chat shows all messages.
+    /// Shows a message in the chat. With a `showType` of 5, it also scrolls through the strip immediately; with 4, it is also
+    /// added as a line.
     void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
     /// Whether a line that explains an error is shown.
@@ -42,7 +44,7 @@ protected:
 private:
     using Notice = Held<_PACKET_BROADCAST_NOTICE>;
     void ShowHead();
-    /// False if the notice has no text.
+    /// Shows a notice. False if it has no text.
     bool Show(const _PACKET_BROADCAST_NOTICE& notice);
     void Scroll(const std::string& text);
     void CheckClose();

@@ -14,7 +14,7 @@ namespace
 COMPONENT(KeyButton)
 constinit std::vector<KeyButton*> buttons; // active buttons
 
-/// Updates the letters in the next frame, when a window that has just opened has its depth.
+/// Updates the key letters of all buttons in the next frame, because a window gets its depth only after it has opened.
 void updateLetters()
 {
     constinit static bool isPending = false;

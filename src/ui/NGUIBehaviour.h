@@ -57,7 +57,7 @@ public:
     virtual void Rejoined();
     /// Called with a new record of the player's character, such as after a change of equipment.
     virtual void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) {}
-    /// Called when the abilities for that record are known.
+    /// Called when the abilities of the player's character are known, after UpdateMyCreaturePC().
     virtual void UpdateMyAbilities() {}
 
     // ---- For buttons
@@ -79,8 +79,9 @@ public:
     BadgeTabData LoadBadgeData();
     /// Marks all current entries as seen, and saves them.
     BadgeTabData SaveBadgeData();
-    /// Adds or removes a current entry. `sprite` marks it as new.
+    /// Adds a current entry to a tab. `sprite` marks it as new.
     void AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
+    /// Removes a current entry from a tab, and its mark.
     void RemoveBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     void ClearBadgeTabCurData();
     /// Shows or hides the badges that lead to this window.

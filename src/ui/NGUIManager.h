@@ -89,7 +89,7 @@ public:
     void LoadGameUI();
     void LoadBadgeUI();
     void ShowInGameUI(bool bShow);
-    /// Closes and resets all windows when the player leaves the game. `bExit` false: shows hidden windows again.
+    /// Closes and resets all windows when the player leaves the game. `bExit` false: only shows hidden windows again.
     void UIGameExit(bool bExit);
 
     void RemoveNGUI(NGUIData& nguiData);
@@ -112,11 +112,12 @@ public:
     void PopHideUI(NGType ngType);
     /// Finds a hidden window. False if there is none.
     bool IsHideUI(NGType ngType, Ref<NGUIBehaviour>& nguiBehaviour) const;
-    /// Shows hidden windows temporarily, and hides them again.
+    /// Shows hidden windows again, until HideInstanceUI().
     void InstantShowUI(const std::vector<NGType>& ngTypes);
     void HideInstanceUI(const std::vector<NGType>& ngTypes);
-    /// Opens or closes full-screen mode, for NGUIBehaviour. `None` also closes all hidden windows.
+    /// Opens full-screen mode for a window, and hides the others.
     void AddFullMode(NGType ngType);
+    /// Ends full-screen mode for a window, and shows the hidden ones again. `None`: closes all hidden windows.
     void RemoveFullMode(NGType ngType);
     /// Closes the visible full-screen window and all that it has hidden.
     void CloseFullMode();

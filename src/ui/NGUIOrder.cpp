@@ -36,7 +36,7 @@ void NGUIManager::PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes
     stackHideUIData.push_back(std::move(hidden));
 }
 
-/// Shows the windows of the last record again, if they still exist.
+/// Shows the windows that were hidden last, if they still exist.
 void NGUIManager::ShowLastHidden()
 {
     const HideUIData hidden = std::move(stackHideUIData.back());

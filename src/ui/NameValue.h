@@ -25,9 +25,9 @@ public:
     void UpdateValue(const std::string& strValue);
 
     // ---- Abilities
-    /// `fMaxValue`: shows a range; 0: a single value.
+    /// Shows the value of an ability, or the range from `fBase` to `fMaxValue` if that is not 0.
     void SetAbility(int32_t abilityType, float fBase, float fMaxValue = 0);
-    /// Omits percent signs and the last word of the name, which is the unit.
+    /// As SetAbility, but omits percent signs in the name, and its last word, which is the unit.
     void SetAbilitySimpleName(int32_t abilityType, float fBase, float fMaxValue = 0);
     void SetAbilityAdd(int32_t abilityType, float fBase, float fAdd);
     void UpdateAbility(int32_t abilityType, float fBase);

@@ -6,7 +6,7 @@
 class SetSafeAreaAnchor : public Component
 {
 public:
-    /// `area`: in pixels from the bottom left.
+    /// Moves the anchor into `area`, in pixels from the bottom left.
     void ApplySafeArea(const Rect& area);
 
     LAYOUT_FIELDS()

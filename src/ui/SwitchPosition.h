@@ -9,8 +9,9 @@ public:
     Vec3 enablePosition, disablePosition;
     Ref<GameObject> target;
 
-    /// Stores the current position of the target.
+    /// Stores the target's current position as the one for a visible object.
     void SetEnablePosition();
+    /// Stores the target's current position as the one for a hidden object.
     void SetDisablePosition();
 
     /// Layouts contain the path of the target, as in an ObjectList.

@@ -12,7 +12,7 @@ public:
     bool enable_readyFrame = false;
 
     void Execute();
-    /// Sets all tweens to their end (Stop) or their start.
+    /// Jumps to the end of all tweens.
     void Stop();
     void ResetToBeginning();
     void GetTwenner();

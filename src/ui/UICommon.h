@@ -69,8 +69,9 @@ public:
     // ---- Objects
     /// Deactivates an object now, and destroys it at the end of the frame.
     static void HideDestroy(const Ref<GameObject>& go);
-    /// Destroys the children from `startIndex` on, or all except one.
+    /// Destroys the children from `startIndex` on.
     static void DestroyAllChild(const Ref<GameObject>& transform, size_t startIndex = 0);
+    /// Destroys all children except `exceptChild`.
     static void DestroyAllChild(const Ref<GameObject>& transform, const Ref<GameObject>& exceptChild);
     /// As DestroyAllChild, but keeps inactive children, such as templates.
     static void DestroyActiveChild(const Ref<GameObject>& transform, size_t startIndex = 0);

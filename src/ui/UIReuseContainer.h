@@ -33,7 +33,7 @@ public:
 
     /// Called to show the data `index` in a row.
     Row onResetData;
-    /// Selected data index, or -1. For the owner.
+    /// Selected data index, or -1. Only used by the owner of the list.
     int32_t selectIndex = -1;
 
     // ---- After each change of the data: Clear, then one of the others, which scroll to the start or end (`bLast`)

@@ -35,8 +35,9 @@ public:
 
     // ---- Display
     void UpdateAllCellData();
-    /// Fills a cell again if it is visible, with its own or other data.
+    /// Fills the cell of a data index again, if it is visible.
     void UpdateCellData(int32_t idx);
+    /// Shows other data in the cell of a data index, if it is visible.
     void UpdateCellData(int32_t idx, const Data& cellData);
     /// Scrolls until a cell is the first one, or as far as possible.
     void SetPostion(int32_t idx);
@@ -49,7 +50,7 @@ public:
     int32_t MaxCellList() const { return static_cast<int32_t>(m_cellList.size()); }
     /// Removes all cells and data.
     void RemoveCellAll();
-    /// Calls the handler `methodName` of all cells that have it, or of one cell.
+    /// Calls the handler `methodName` of all cells that have it.
     void SendMessageFromCellList(const std::string& methodName);
     void SendMessageFromCellList(const std::string& methodName, int32_t idx);
 

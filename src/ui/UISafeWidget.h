@@ -6,9 +6,9 @@
 class UISafeWidget : public Widget
 {
 public:
-    /// `area`: in pixels from the bottom left.
+    /// Resizes the widget to `area`, in pixels from the bottom left.
     virtual void ApplySafeArea(const Rect& area);
-    /// Returns anchors to this part of the screen.
+    /// Returns the anchors that fit a widget to `area`, in pixels from the bottom left.
     static Anchors anchorsTo(const Rect& area);
 
     LAYOUT_FIELDS()

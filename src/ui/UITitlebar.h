@@ -29,7 +29,7 @@ public:
     void ShowArenaPoint(bool show) { Show("ArenaPoint", show); }
     void ShowRoulettePoint2(bool show) { Show("RoulettePoint2", show); }
     void ShowLuckCoin(bool show) { Show("LuckyCoin", show); }
-    /// Counts any item of the inventory; 0: none.
+    /// Shows or hides the counter for an item of the inventory, with the icon `spriteName`. `itemID` 0: none.
     void ShowItem(bool show, int32_t itemID, const std::string& spriteName);
     /// Shows the time left until `expireTime`; before `startTime`, the whole duration. Server time.
     void ShowRemainTimer(bool show, DateTime startTime, DateTime expireTime);

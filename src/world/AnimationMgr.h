@@ -20,7 +20,7 @@ public:
 
     /// Finds the animator of a model, and which animations it has.
     void Init(const Ref<GameObject>& model);
-    /// As Init, but gives a model without a controller that of the class.
+    /// Finds the animator of a model. A model without a controller gets that of `weaponclass`.
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
     void ChangeController(eCLASS wclass);
     /// Whether the model can be animated.
@@ -35,7 +35,7 @@ public:
 
     // ---- Players
     void SetArmed(bool isArmed);
-    /// Starts or stops the run animation. `ride`: that of the mount and its rider.
+    /// Starts or stops the run animation. `ride`: the character's mount, which runs with it.
     void SetMove(bool move, const Held<EntityPet>& ride = {});
     void SetRide(bool ride);
     /// Synchronizes the run animations of rider and mount.

@@ -120,7 +120,7 @@ void EntityMgr::AddAuraData(int32_t id, const _AURA_DATA& AuraData)
     ShowAura(id, AuraData, &InterBuff::AddAuraData);
 }
 
-/// Updates the windows that show auras.
+/// Updates the windows that show the auras of an entity. Calls `change` on the buff bar for the player's character.
 void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*change)(const _AURA_DATA&))
 {
     const auto windows = NGUIManager::Get();

@@ -56,7 +56,7 @@ public:
 
     // ---- Weapon effect: by enchantment, or purchased
     void SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectData);
-    /// `path`: beginning of the effect's file names.
+    /// Puts on or removes the purchased effect of the weapon. `path`: beginning of the effect's file names.
     void ChangeWeaponEffectGood(bool equip, const std::string& path);
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 

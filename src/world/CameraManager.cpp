@@ -152,7 +152,7 @@ void CameraManager::Zoom(float metres)
     camspot->setPosition({0, 0, -fZoomDistanceCur});
 }
 
-/// Turns the camera. Returns the new pitch, without the correction for the ground.
+/// Turns the camera by the pixels `moved`. `lowest`: minimum pitch. Returns the pitch, without the correction for the ground.
 float CameraManager::Turn(Vec2 moved, float lowest)
 {
     const Vec3 now = object()->rotation().toEuler();
@@ -226,7 +226,7 @@ void CameraManager::MoveToSpot()
 
 // Ground, such as hills and the walls of a mine, does not fade: the camera avoids it.
 
-/// Line of sight: returns the distance, up to `far`, from which the ground does not hide `place`, with a margin on all sides.
+/// Line of sight: returns the largest camera distance, up to `far`, at which the ground does not hide `place`, with a margin.
 float CameraManager::Free(Vec3 place, Quat view, float far) const
 {
     constexpr float margin = 0.5f, apart = 6; // metres, degrees
@@ -288,7 +288,7 @@ void CameraManager::LookOverGround()
     object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
 }
 
-/// Whether two views are similar enough to keep the last result.
+/// Whether two views differ so little that WantedSteeper() would return the same for both.
 bool CameraManager::View::isLike(const View& other) const
 {
     constexpr float near = 0.2f, turned = 1; // metres, degrees
@@ -317,7 +317,7 @@ void CameraManager::LookPast(Vec3 place, float seconds)
     if (std::abs(off) < aside) startTask(TurnAside(towards + std::copysign(aside, off), seconds));
 }
 
-/// Turns back at the end, unless the player has turned the camera.
+/// Turns the camera to `yaw`, and after `seconds` back, unless the player has turned it meanwhile.
 Task CameraManager::TurnAside(float yaw, float seconds)
 {
     constexpr float turning = 0.8f;

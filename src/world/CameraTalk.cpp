@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Circle on the ground, for the part of a figure that hides others.
+/// Part of a figure that can hide others, as a circle on the ground.
 struct Body
 {
     Vec3 at;
@@ -178,7 +178,7 @@ void CameraManager::ShowAll()
         if (entity) entity->HideForTalk(false);
 }
 
-/// Hides entities that cover a talker, also late arrivals; of the talkers, only those that cover the face of the first one.
+/// Hides entities that cover a talker, also late arrivals. Hides a talker only if it covers the face of the first one.
 void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;

@@ -216,7 +216,7 @@ void CameraTweenManager::CamPath(const CameraTweenData& step)
                   {this, &CameraTweenManager::TweenUpdate}));
 }
 
-/// Moves the marker in the background: the next step does not wait for it.
+/// Starts to move the point that the camera looks at along `path`. The next step does not wait for the end.
 void CameraTweenManager::TargetPath(const TargetTweenData& path)
 {
     if (path.nodeCount > 0) goTarget->setWorldPosition(path.nodes[0]);

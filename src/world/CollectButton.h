@@ -14,10 +14,11 @@ public:
 
     static Ref<CollectButton> Get();
 
-    /// Called when the player's character comes near an object, or leaves it.
+    /// Adds an object that the player's character has come near.
     void AddTarget(int32_t id);
+    /// Removes an object that the player's character has left, or that is gone.
     void ReleaseTarget(int32_t id);
-    /// Called when a player has gathered an object.
+    /// Removes an object that a player has gathered. Shows a message if another player was faster.
     void ReceiveCollect(int32_t player, int32_t target);
     void OnClickButton();
 

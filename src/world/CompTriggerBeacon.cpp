@@ -40,7 +40,7 @@ void CompTriggerBeacon::triggerEntered(const Ref<Collider>& other)
     if (own && other == own->colliderMine) DeleteBeacon();
 }
 
-/// Stops the character only if it is on the way to this beacon.
+/// Removes the beacon, and stops the character if it is on the way there.
 void CompTriggerBeacon::DeleteBeacon()
 {
     const auto own = EntityMgr::instance()->_MyChar;

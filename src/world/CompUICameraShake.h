@@ -4,7 +4,7 @@
 
 class Camera;
 
-/// Shakes a camera on its object, or below it, up and down. Does not affect other movements of the camera.
+/// Shakes the camera on its object, or below it, up and down, in addition to the camera's other movements.
 class CompUICameraShake : public Component
 {
 public:

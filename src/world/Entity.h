@@ -78,7 +78,7 @@ public:
     bool _bIsDead = false;
     float _OffenceRange = 1.2f; // attack range
     float _UnitRadius = 0.3f;   // radius; extends the range of attackers
-    /// Whether the player's character can attack it.
+    /// Whether the player's character can attack this entity.
     virtual bool IsAttackable() const { return false; }
     /// Shows an attack by this entity, as reported by the server.
     void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult);
@@ -99,7 +99,7 @@ public:
     // ---- Appearance
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
-    /// Whether more than its name is visible.
+    /// Whether the figure is visible, and not only the name.
     virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
     /// Hides the entity while it stands in front of a speaker in a conversation.
     void HideForTalk(bool hides);
@@ -110,7 +110,7 @@ public:
     std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
     std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
-    /// Whether a state is set; for a pet, that of its player.
+    /// Whether a state is set that enables other effects, such as 100 (smoke while running); for a pet, that of its player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
     /// Area mark on the ground: the shape that an attack covers.

@@ -17,7 +17,7 @@ public:
     Ref<EntityArenaPlayer> Opponent() const;
 
     // ---- Skills
-    /// Adds skills, and shuffles all. The fighter tries them in this order.
+    /// Adds skills, and shuffles the list. The fighter tries the skills in the order of the list.
     void SetSkill(const std::vector<ArenaPlayer::skill>& skills);
     /// Selects the next skill, for the player.
     void UseMugong(int32_t skillid) { selectedSkill = skillid; }

@@ -118,7 +118,7 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
         if (tar.nAddDamage[kind] > 0) SetAddDamage(kind, tar.nAddDamage[kind], attacker);
 }
 
-/// Shows additional damage of this kind.
+/// Shows additional damage, with the name of its kind.
 void Entity::SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker)
 {
     constexpr std::array<uint32_t, 9> names{10110, 10111, 10112, 10113, 10114, 10111, 10112, 10113, 10114};

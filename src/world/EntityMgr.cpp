@@ -109,7 +109,7 @@ void EntityMgr::afterUpdated()
     gone_.clear();
 }
 
-/// Shows at most one player in a frame.
+/// Shows the next player whose equipment is loaded, at most one in a frame.
 void EntityMgr::ShowDressed()
 {
     std::erase_if(_PlayerLoadCheck, [](const Ref<EntityPlayer>& player) { return !player; });

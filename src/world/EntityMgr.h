@@ -75,7 +75,8 @@ public:
     // ---- Combat: Fights.cpp, Auras.cpp
     void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point);
     void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data);
-    /// Whether a character running on from `place` could be hit in a telegraph (area warning). `isInside`: or is inside it.
+    /// Whether a character outside a telegraph (area warning) at `place` could run into it at `speed` before the attack. With
+    /// `isInside`, also true for places inside.
     bool IsNearTelegraph(const Vec3& place, float speed, bool isInside) const;
     void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
     void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet);
@@ -113,18 +114,20 @@ public:
     Ref<Entity> GetPickingEntity(const Ray& ray, float length);
     /// Plays the greeting of an NPC once the player is near.
     void SoundNPCTalk(const Ref<Entity>& entity);
-    /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). Zone 0: none.
+    /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). `nZone` is 0 if there is
+    /// none.
     _POS GetQuestPosition(int32_t npcID);
     /// Returns the nearest position of an NPC in the tables. vFace.y is the yaw.
     _POS GetHomePosition(int32_t npcID);
-    /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead.
+    /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead. `func` gets the
+    /// result; with `immediate`, it is also called at the start.
     void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                          EntityPlayer::eActType ActType);
 
     // ---- Appearance: Visibility.cpp, RenderEffects.cpp
     float _playerVisibleDist = 256; // squared distance in metres up to which other players are visible
     void CheckVisible(const Ref<Entity>& entity);
-    /// Applies the player filter to all players.
+    /// Applies the player filter to all other players.
     void CheckVisiblePlayerAll();
     void UpdateCostumeFX();
     /// Shows the ring below the target of the player's character.
@@ -143,13 +146,14 @@ public:
 
     // ---- Models in windows
     Ref<EntityUIChar> uiCharacter; // the player's character
-    /// Shows the model below `tr`, and creates it first if necessary. Does nothing without a player's character.
+    /// Shows the window model of the player's character below `tr`. Creates the model if necessary, and does nothing before the
+    /// character is loaded.
     void uiCharacterAttach(const Ref<GameObject>& tr);
-    /// Creates the model before a window needs it.
+    /// Creates the window model of the player's character in advance. `LoadDone` runs when it is loaded.
     void LoadUICharacter(Action LoadDone);
-    /// Restores the appearance of the player's character.
+    /// Resets the window model to the face and equipment of the player's character.
     void UIPlayerUpdate();
-    /// Changes the appearance to match a record. `actionComplete` runs when all parts are loaded.
+    /// Changes the window model to match a record. `actionComplete` runs when all parts are loaded.
     void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {});
     std::map<int32_t, Held<EntityUINpc>> _UINpcList;
     Ref<EntityUINpc> _UINpcWanted;  // the one selected last

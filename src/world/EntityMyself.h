@@ -110,7 +110,7 @@ public:
     int32_t attackSerialID = 0;       // of the last attack; shared with the pet
     int32_t assailant = 0;            // id of the last attacker, while the character had no target; 0: none
     bool SkillLockActionMode = false; // uses skills without their animations
-    /// Called when a creature is removed or dead.
+    /// Clears the current target if it is this creature, which has been removed or is dead.
     void NpcDisposeNotify(int32_t id);
     /// Updates which actions the auras forbid.
     void UpdateActAura();

@@ -37,8 +37,7 @@ void show(const Ref<GameObject>& effect, bool shows)
     if (effect) effect->setActive(shows);
 }
 
-/// Scales an area mark. It grows to the range of the skill during the cast, and stays until the attack lands. A slower edge
-/// arrives with the attack: a player outside it on this screen is then outside for the server, too.
+/// Adapts an area mark to a skill: the mark grows to the skill's range during the cast, and stays until the attack lands.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
     const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);

@@ -67,7 +67,7 @@ private:
     void HideAttackMarks();
     /// Whether the NPC may turn for this skill. Some casts forbid it.
     bool RotationCheck(int32_t skillID) const;
-    /// Shows a quest mark above its head, unless another NPC has shown it meanwhile.
+    /// Creates a quest mark above the NPC's head, and stores it in `mark`. Does nothing if `mark` exists already.
     void LoadMark(const std::string& path, Ref<GameObject>& mark);
 
     MODE_STATES(State, Stand, Walk, Run, Attack)

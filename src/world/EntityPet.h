@@ -31,7 +31,7 @@ public:
     // ---- Combat
     /// Attacks the player's target, for the pet of the player's character.
     void AttackReq();
-    /// Uses the pet's skill, for the player.
+    /// Uses the pet's skill, as the player has requested.
     void UseUserSkill();
     int32_t userSkillID() const { return userSkill_._ID; }
     /// Attacks at once, and sends the attack to the server.

@@ -99,7 +99,8 @@ public:
     void DeletePet();
     /// Dismounts at the next Tick().
     void DeleteRide();
-    /// Mounts a pet. Null: dismounts; for the player's character, also asks the server. False if the character was not riding.
+    /// Mounts a pet. Null: dismounts the player's character, and tells the server; other players wait for the server. False
+    /// only for null without a mount.
     bool RideOn(const Held<EntityPet>& pet);
 
     eFACTION _faction() const override;

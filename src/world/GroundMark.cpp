@@ -19,7 +19,7 @@ constexpr int reach = 20, across = 2 * reach + 1; // metres: more than the wides
 
 constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
 
-/// Returns the ground below a place; in water, the surface.
+/// Returns the ground from `highest` metres above `place` to `deepest` below it; in water, the surface.
 std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
@@ -57,7 +57,7 @@ MeshVertex between(const MeshVertex& a, const MeshVertex& b)
     return middle;
 }
 
-/// Divides the edges that match `isMeant`, for both adjacent triangles. Keeps the shape. False if there are none.
+/// Divides each edge that `isMeant` accepts, in both of its triangles, without changing the shape. False if there is none.
 bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 {
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: not divided
@@ -181,7 +181,8 @@ bool GroundMark::hasHill(Vec3 from, Vec3 to)
     });
 }
 
-/// Interpolates between four full metres. Raycasts for each vertex would be too slow while a mark grows or turns.
+/// Returns the ground height, interpolated on the one-metre grid: a raycast for each vertex would be too slow while a mark
+/// grows or turns.
 float GroundMark::heightAt(Vec3 place)
 {
     const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));

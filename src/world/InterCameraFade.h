@@ -10,7 +10,7 @@ public:
     Ref<TweenAlpha> tweenAlpha;
     bool isCameraTween = false; // a step of a cut-scene waits for the end
 
-    /// Clears the screen.
+    /// Removes the black cover immediately.
     void SetStart();
     void FadeInStart(float _duration, bool _camTween) { Fade(1, 0, _duration, _camTween); }
     void FadeOutStart(float _duration, bool _camTween) { Fade(0, 1, _duration, _camTween); }

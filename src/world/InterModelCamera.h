@@ -35,7 +35,7 @@ public:
     void Turn(Tweener::Easing easing);
     Task Fade(float intensity);
     static void Pose();
-    /// Restores the rotation and the light.
+    /// Restores the rotation and the light of the model.
     void Calm();
 
     LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)

@@ -23,7 +23,7 @@ using enum Tweener::Easing;
 
 namespace
 {
-/// Parameters of a class.
+/// Timing and camera of the final attack, for a character class.
 struct Blow
 {
     float bossDist = 0;          // metres in front of the character

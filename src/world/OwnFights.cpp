@@ -139,7 +139,8 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Deselects the chosen enemy if it is dead, or if its distance has grown by more than 6 metres, to more than 10.
+/// Deselects the chosen enemy if it is dead. Also if its distance has grown by more than 6 metres, to more than 10, unless it
+/// is the current target.
 void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;

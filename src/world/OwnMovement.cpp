@@ -76,7 +76,7 @@ void EntityMyself::UserAction_Proc()
     if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
 }
 
-/// Resumes the behaviour before the player's action, unless the player has switched it off meanwhile.
+/// Resumes the behaviour that an action of the player has interrupted, unless the player has switched it off meanwhile.
 void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;
@@ -221,7 +221,7 @@ void EntityMyself::RunAction()
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// Meets a target that has moved away by a step before the path ended.
+/// Completes the movement to a target that cannot be attacked, and has moved up to a metre out of range.
 void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;
@@ -241,7 +241,7 @@ void EntityMyself::MoveStop()
 
 // ---- Position updates
 
-/// Ignored: this client controls the character, and the server only repeats its movements.
+/// Does nothing: this client controls the character, and the server only repeats its movements.
 void EntityMyself::MoveTo(const _MOVE& move) {}
 
 /// Sends the position every `sendMovePckDistance` metres. Sends nothing before the first stop.

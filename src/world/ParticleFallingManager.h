@@ -6,7 +6,7 @@
 
 #include <map>
 
-/// Falling particles around the camera: snow, petals, leaves. Scenes have them as objects with these names.
+/// Falling particles around the camera: snow, petals, leaves. Scenes contain them as objects with the names in psType.
 class ParticleFallingManager : public SingletonBase<ParticleFallingManager>
 {
 public:

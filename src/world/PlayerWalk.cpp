@@ -105,7 +105,7 @@ bool EntityPlayer::isBoss(const Entity& entity)
     return entity._TblID >= first && entity._TblID <= last;
 }
 
-/// Requests a new path when the target has moved. For a boss, uses its destination.
+/// Requests a new path when the target has moved. The path to a boss leads to the boss's own destination.
 void EntityPlayer::Follow(const Entity& target)
 {
     constexpr float step = 0.5f;

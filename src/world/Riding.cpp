@@ -178,7 +178,7 @@ void EntityPlayer::FixedUpdateDeleteRide()
     mount->Dispose();
 }
 
-/// Sets the object that moves the character: its own, or a mount. Continues the current movement.
+/// Sets the object that moves the character: its own, or a mount. Continues the current movement. `walks`: on the navmesh.
 void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
 {
     _navmove = mover->getOrAdd<NavMove>();

@@ -84,7 +84,8 @@ bool playsByItself(const EntityMyself& own)
     return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
-/// Returns the nearest entity: in the open in a straight line, in dungeons by path.
+/// Returns the nearest entity: by path in most dungeons; in the field and in elite dungeons in a straight line, within range.
+/// In guild dungeons, returns the last one in the list. Null if there is none.
 Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
 {
     switch (GameData::Inst()->curZoneType) {

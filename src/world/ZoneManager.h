@@ -13,7 +13,8 @@ public:
     void Reset();
     // ---- Seals: glowing marks at gates and other ways. Zones with the same scene share them
     static void HideSeals();
-    /// Places the seal of a way in the middle of its box. Copies another one if a gate has none; null if that is impossible.
+    /// Places the seal of a gate in the middle of its trigger box. A gate without a seal gets a copy of another one. Null if
+    /// there is none.
     static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
     // ---- Manor

@@ -41,7 +41,8 @@ protected:
 
 private:
     Task SignIn();
-    /// Sends a request to the game service. Stores the reply in `reply_`; null on failure.
+    /// Sends a request to the game service. Stores the reply in `reply_`: an empty object after an error of the service, null
+    /// without a reply.
     Task AskService(std::string action, Json body);
     /// Asks the player, and stores the answer in `agrees_`.
     Task AskPlayer(std::string question);

@@ -27,8 +27,9 @@ public:
         vertices.push_back({{place.x1, place.y0}, {uv.x1, uv.y0}, color});
     }
 
-    /// Adds the nine quads of a sliced sprite between four columns and four rows.
+    /// Four coordinates, which divide a sliced sprite into three columns or three rows.
     using Lines = std::array<float, 4>;
+    /// Adds the nine quads of a sliced sprite. `x`, `y`: positions; `u`, `v`: texture coordinates.
     void addNineQuads(const Lines& x, const Lines& y, const Lines& u, const Lines& v, Color color)
     {
         for (size_t i = 0; i < 3; ++i)

@@ -40,7 +40,7 @@ public:
     static void holdPointer();
     /// Whether the right button, pressed over the world, is still down.
     static bool isRightButtonHeld();
-    /// Whether to prevent the screen saver. On by default.
+    /// Sets whether the screen saver is prevented. On by default.
     static void keepScreenOn(bool on);
 
     /// Opens a web page in the player's browser. Ignores other kinds of addresses.

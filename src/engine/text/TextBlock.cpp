@@ -24,8 +24,8 @@ const Family families[] = {
     {"DejaVu Sans"},
 };
 
-/// Configures Fontconfig for these fonts only, so that text has the same size on all devices. Uses the system's font cache,
-/// because scanning the large files would take longer than all other fonts together.
+/// Configures Fontconfig for the fonts in `families` only, so that text has the same size on all devices. Uses the system's
+/// font cache, because scanning the large files would take longer than all other fonts together.
 FcConfig* findFonts()
 {
     std::string settings = "<fontconfig>";

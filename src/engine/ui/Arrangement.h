@@ -21,7 +21,7 @@ const Json& saidOf(const Ref<GameObject>& part);
 inline const Json& hintOf(const Ref<GameObject>& part, std::string_view name) { return saidOf(part)["arrange"][name]; }
 /// Whether the field's name contains one of `words`.
 bool hasWord(const Ref<GameObject>& part, std::initializer_list<std::string_view> words);
-/// Returns the scroll view of `part`, which is the part itself or its frame's.
+/// Returns the scroll view in the frame `part`; null if `part` is no frame.
 Ref<UIScrollView> viewIn(const Ref<GameObject>& part);
 /// Whether the object is a field of a parent object, and not a window of its own.
 bool isInside(const Ref<GameObject>& object);

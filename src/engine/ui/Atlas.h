@@ -37,7 +37,7 @@ public:
     std::map<std::string, AtlasSprite, std::less<>> sprites;
 
     explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
-    /// Loads an atlas by the path of either file, or one ending in ".asset".
+    /// Loads an atlas by the path of its description (".json") or its picture, or by one ending in ".asset".
     static Held<Atlas> from(const AssetFiles& files, const std::string& path);
     std::vector<Held<Asset>> parts() const override { return {picture_}; }
 

@@ -9,7 +9,7 @@ LAYOUT_COMPILED_HERE(Control)
 
 namespace
 {
-/// Whether this control colours the shared body of several on its object: the button, or else the first.
+/// Whether the control colours its body. If several controls share one, only the button does, or else the first control.
 bool colorsBody(const Control& control)
 {
     const auto& object = control.object();

@@ -25,7 +25,7 @@ public:
     std::string spriteName(State state) const;
     void setColor(State state, Color color);
     void setSpriteName(State state, std::string_view name);
-    /// Sets the value for all states except the disabled one.
+    /// Sets the colour for all states except the disabled one.
     void setColors(Color color);
     void setSpriteNames(std::string_view name);
 

@@ -42,7 +42,7 @@ public:
     /// Seconds since the last change of the text or of an input method's composition. None for an empty field.
     std::optional<double> restsFor() const;
     void submit();
-    /// Called after the player has submitted with the key, and after onSubmit.
+    /// Called after the player has submitted a field with the Enter key, after its onSubmit.
     static Listeners<> onEnter;
     /// Caret in the world, for the candidate window of input methods.
     Rect caretBox() const;

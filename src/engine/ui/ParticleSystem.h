@@ -66,7 +66,7 @@ public:
     size_t count() const { return particles_.size(); }
     /// Returns the particle's position in the object's space.
     Vec3 placeOf(size_t particle) const;
-    /// Returns the remaining seconds.
+    /// Returns the remaining lifetime of a particle, in seconds.
     float lifeLeft(size_t particle) const;
 
     Held<Picture> picture() const override;

@@ -38,7 +38,7 @@ constinit double pageHasGone = -TapGuard::toRead; // time of the last disappeara
 bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
 bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
 
-/// Whether the object is a page or a dialog, because its touch areas surround the centre of the screen.
+/// Whether the object is a page or a dialog: its touch areas surround the centre of the screen.
 bool isPage(const GameObject& object)
 {
     std::optional<Rect> whole;
@@ -69,8 +69,8 @@ constexpr int ofFingers = 0;
 
 Series& seriesOf(const Touch& touch) { return allSeries[touch.isKey() ? touch.id : ofFingers]; }
 
-/// Whether the tap is meant for its object. Taps of a series are meant for the first object; another one counts after it was
-/// visible for a while, so that a queue of notices can be dismissed with quick taps.
+/// Whether the tap is meant for its object. During quick taps in one place, only the first object counts, or one that has been
+/// visible for a while: a queue of notices can be dismissed with quick taps.
 bool isMeantInSeries(const Touch& touch)
 {
     constexpr float nearby = 24, onOneControl = 100; // units

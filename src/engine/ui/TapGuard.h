@@ -19,7 +19,7 @@ public:
 
     /// Whether a new touch was meant for its object. Each game key counts as a separate finger that never moves.
     static bool isMeant(const Touch& touch);
-    /// Reports the end of a touch. The tap after a scroll is never part of a double tap.
+    /// Reports the end of a touch. After an intended scroll, the next tap is not part of a double tap.
     static void released(const Touch& touch, bool scrolls);
     static void pause();
     /// Returns the number of quick taps in one place, including the last one. 2: double click.

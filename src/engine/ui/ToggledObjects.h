@@ -16,7 +16,7 @@ public:
 
     /// Returns an object by its path, relative to the nearest parent that contains it. Null, with a warning, if there is none.
     static Ref<GameObject> findAround(const Ref<GameObject>& object, const std::string& path);
-    /// Layouts name the objects by such paths.
+    /// In layouts, the objects are named by paths: see findAround().
     LAYOUT_FIELDS((activatePaths_, "activate"), (deactivatePaths_, "deactivate"))
 
 protected:

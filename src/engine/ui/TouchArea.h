@@ -40,7 +40,7 @@ public:
     /// Returns sample points all over the area, from its centre outwards.
     std::vector<Vec2> samples() const;
 
-    /// Returns the object's touch area. A new one follows the size of its widget.
+    /// Returns the object's touch area. If it has none, adds one that follows the size of its widget.
     static Ref<TouchArea> on(const Ref<GameObject>& object);
 
     /// Sends a click event, unless the area awaits a reply.

@@ -151,7 +151,8 @@ void UIScrollView::springTo(Vec2 position, float strength)
     if (!spring_) spring_ = startTask(Spring());
 }
 
-/// A coroutine instead of updated(), because disabled scroll views also spring back.
+/// Animates the contents to the target of springTo(). A coroutine instead of updated(), because disabled scroll views also
+/// spring back.
 Task UIScrollView::Spring()
 {
     while (springTarget_) {

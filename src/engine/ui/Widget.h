@@ -31,8 +31,9 @@ public:
 
     /// Returns the rectangle relative to the object's position.
     Rect localRect() const;
-    /// Return the corners: bottom left, top left, top right, bottom right.
+    /// Returns the corners relative to the object: bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> localCorners() const;
+    /// Returns the corners in the world, in the order of localCorners().
     std::array<Vec3, 4> worldCorners() const;
 
     /// Visible part of the widget (left, bottom, right, top, from 0 to 1), for example of a bar.
@@ -90,7 +91,7 @@ public:
     virtual Held<Picture> picture() const { return nullptr; }
     virtual void makePixelPerfect() {}
 
-    /// Called after fill(). Listeners may change the vertices from `first` on.
+    /// Called after fill(). Listeners may change the vertices from the given index on.
     Listeners<Widget&, size_t, Geometry&> onPostFill;
 
     /// Whether the touch area on its object follows the widget's rectangle.

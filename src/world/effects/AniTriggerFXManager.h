@@ -42,7 +42,7 @@ public:
 
     /// Plays an effect. Null if it is not visible.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
-    /// Called each frame, after all updates.
+    /// Advances the running effects, and ends those whose time is over. Called each frame, after all updates.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);
     /// Ends all effects.

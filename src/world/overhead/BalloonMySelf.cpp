@@ -60,7 +60,8 @@ bool hasSentOut(const Entity& person)
            !quest->listTalk.empty();
 }
 
-/// Continues the main quest, as a click on its row. Does nothing if that is in progress, as a click would stop it.
+/// Continues the main quest, as a click on its row does. Does nothing if the character is already doing so, because a click
+/// would stop it.
 void goOnWithStory()
 {
     const auto own = ownCharacter();

@@ -19,7 +19,7 @@ public:
 
     /// Updates the bubble; called regularly. `dis`: squared distance in metres.
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
-    /// Shows one of the NPC's lines, if there are any.
+    /// Shows one of the NPC's lines, if there are any. Does nothing while a quest mark is visible.
     void ShowBalloonText(const Ref<Entity>& en);
     /// Shows another text for `seconds`.
     void Say(const std::string& words, float seconds);

@@ -27,7 +27,7 @@ public:
 
     /// Creates the canvas if there is none.
     static void LoadUICanvas();
-    /// Returns the next number of a type, or null.
+    /// Returns the next damage number of a type from the pool, or null.
     Ref<DamageText> GetDamageText(eDamageText type);
     /// Returns the texts of an entity; creates them if its model has none. Null for pets.
     Ref<UIEntityText> AddUIEntityText(const Ref<Entity>& entity);

@@ -41,7 +41,8 @@ Color colorOf(FixedText<7>& text, Color before)
     return isNumber ? UICommon::ColorRGB(rgb, before.a) : before;
 }
 
-/// Whether the HP bar of a player is blue: friends. In a battle, party members may be opponents; a match has a blue team.
+/// Whether the HP bar of a player is blue: for party members; in a battle, for the player's own side; in a team match, for the
+/// blue team.
 bool isBlue(const EntityPlayer& player)
 {
     const uint32_t id = player.info->dwPlayerID;
