@@ -40,7 +40,8 @@ public:
     void refuse(const Player& from, const Player& to);
     /// Returns the players whose invitations are pending.
     std::vector<uint32_t> invited(int32_t group) const;
-    /// Answers an invitation. False if it had ended, but a refusal still counts. `agrees`: empty if the player has not seen it.
+    /// Answers an invitation. Returns false if it had ended; a refusal counts even then. `agrees`: empty if the player has not
+    /// seen it.
     bool answer(const Player& to, int32_t group, std::optional<bool> agrees);
     /// Ends an invitation. False if it had ended before.
     bool end(int32_t group, uint32_t to);

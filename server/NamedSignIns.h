@@ -28,8 +28,8 @@ struct NamedSignIns
 
     NamedSignIns();
 
-    /// Decrypts a request that PassPhrase has sealed for this host. Throws for other hosts. Replay protection: throws for
-    /// messages older than a minute.
+    /// Decrypts a request that PassPhrase has sealed for this host. Throws for requests to other hosts. Replay protection: also
+    /// throws if the request contains a time that differs from now by more than a minute.
     Json open(const Json& request) const;
 
     /// Signs in by name and proof of the pass phrase. `isNew`: creates the name. A new proof ends earlier sign-ins of the name.

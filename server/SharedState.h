@@ -35,7 +35,8 @@ struct Friendship
     FIELDS(players, isMutual, since)
 };
 
-/// The latest heart from one player to another. Ending and renewing the friendship does not allow another one.
+/// The latest heart from one player to another. Kept when the friendship ends, so that renewing it does not permit a second
+/// heart on the same day.
 struct Heart
 {
     uint32_t from = 0, to = 0;
@@ -117,7 +118,7 @@ struct SharedState
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// After days without any player, counts all absences from now on. Call at each login.
+    /// If no player has been online for ten days, restarts the absences that staysAway() measures. Call at each login.
     void endPause(const GameService& service);
     /// Removes deleted players from all data, except from the history.
     void removeDeletedPlayers(GameService& service);
@@ -138,7 +139,8 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
     });
 }
 
-/// Whether the character belongs to a player, unlike the masters of the single arena. Lists of players omit others.
+/// Whether the character belongs to a player, and not to an NPC, such as a master of the single arena. Lists of players omit
+/// NPCs.
 bool isPerson(const Player& player);
 /// Whether the character has ever entered the game.
 bool hasPlayed(const Player& player);

@@ -268,7 +268,7 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Enters the party's dungeon. Throws Refusal if a member cannot: clients then request the reasons.
+/// Calls the members into the party's dungeon. Throws Refusal if one of them cannot enter: clients then request the reasons.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);
