@@ -11,7 +11,7 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Zone for a battle between two sides, by the zone's schedule: they gather from `dwopentime` on, and fight from
+/// Zone for a battle between two sides, by the zone's schedule: players gather from `dwopentime` on, and fight from
 /// `dwopendaytime1` to `dwendtime1`. Each side has a gated start, guards and a boss, with the side as their `dwClassifyForce`.
 /// The side whose boss dies loses. Reconnected players continue, or get the result.
 class BattleZone : public Zone

@@ -40,7 +40,8 @@ public:
     /// Whether the group is full. Invited players count as members.
     bool isFull(const Kind& group) const;
 
-    /// Moves the player from the previous group into this one. If it has other members, ends the player's other invitations.
+    /// Moves the player from the previous group into this one. If the new group has other members, ends the player's other
+    /// invitations.
     void join(Kind& group, const Player& player);
     /// Removes the player. If it was the leader, the first member online becomes the leader.
     virtual void leave(const Player& player);

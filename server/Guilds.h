@@ -153,7 +153,7 @@ struct Guild
     bool hasPlayers() const;
     /// Returns the members online.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Pays from the guild's funds, with this player in the log. Throws Refusal if they are too low.
+    /// Pays from the guild's funds, with this player in the log. Throws Refusal if the funds are too low.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
@@ -241,7 +241,7 @@ std::string nameOf(const GameService& service, const Guild::Member& member);
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
 /// Whether both are members of one guild. Applicants are not.
 bool areInOneGuild(const Player& one, const Player& other);
-/// Copies the guild's data into the player's record. Clears them without a guild.
+/// Copies the guild's data into the player's record. Without a guild, clears this part of the record.
 void readGuild(Player& player);
 /// Updates the records of all members, and notifies all players in their zones.
 void showGuild(GameService& service, const Guild& guild);

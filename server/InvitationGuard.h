@@ -14,9 +14,9 @@ namespace server
 {
 class Player;
 
-/// Spam protection for invitations and friend requests. After two refusals, the sender is blocked for a minute, and for ten
-/// after each further one, until the other player asks in turn. Strangers with one network prefix share a rate limit, since
-/// they may be one person.
+/// Spam protection for invitations and friend requests. After two refusals, the sender is blocked for a minute, and after each
+/// further refusal for ten minutes, until the other player asks in turn. Strangers with one network prefix share a rate limit,
+/// since they may be one person.
 class InvitationGuard
 {
 public:
@@ -33,7 +33,7 @@ public:
     /// Checks and records a request. Throws Refusal if `to` has blocked or refused `from`, or at the rate limit. `group`: 0 for
     /// friend requests; only one invitation from `from` to `to` can be pending.
     void ask(const Player& from, const Player& to, int32_t group = 0);
-    /// Rate limit for calls of party members into a dungeon. False above it.
+    /// Counts a call of a party member into a dungeon. Returns false above the rate limit.
     bool call(const Player& from, const Player& to);
 
     /// Counts a refusal. Withdrawn requests count, too: otherwise they could be repeated without end.

@@ -43,7 +43,7 @@ struct NamedSignIns
     const Named* find(const std::string& account) const;
     /// Whether this is the former sign-in of a name, from before its pass phrase was reset.
     bool hasEnded(const std::string& account) const;
-    /// Moves the characters of an ended sign-in to this name, unless it has its own.
+    /// Moves the characters of an ended sign-in to this name, unless the name already has characters.
     void take(GameService& service, const Named& named, const std::string& account);
 
 private:

@@ -26,7 +26,7 @@ public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
     /// Sends the gained points, and `items` as they are in the inventory. `creature`: their source, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
-    /// Sends only the event points, for replies that contain all others.
+    /// Sends only the event points, for replies that contain all other points.
     void tellEventPoints() const;
 
 private:

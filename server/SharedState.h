@@ -147,7 +147,7 @@ bool hasPlayed(const Player& player);
 /// Returns the player with the request's "playerid". Throws Refusal if there is none.
 Player& playerOf(GameService& service, const Json& request);
 /// Notifies `other` of a friend, partner or guild request from `player`, or of an answer, so that the client reloads its list.
-/// Earlier clients ignore it.
+/// Earlier clients ignore the notification.
 void notifyOfRequest(const Player& player, Player& other);
 /// Returns the players who match `condition` and have not blocked `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);

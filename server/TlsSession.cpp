@@ -21,7 +21,7 @@ template <class T> T checked(T result)
     throw std::runtime_error("TLS cannot be set up: " + std::string(ERR_reason_error_string(ERR_peek_last_error())));
 }
 
-/// Derives an Ed25519 key from the host's secret key. It reveals nothing about other keys derived from that.
+/// Derives the Ed25519 key of the certificate from the host's secret key.
 std::shared_ptr<EVP_PKEY> derivedKey(const std::string& secretKey)
 {
     constexpr const char* label = "tls-cert"; // another one would lock out all clients that are signed in

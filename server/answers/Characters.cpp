@@ -141,7 +141,7 @@ WEB_ANSWER(loadplayer, RequestAccess::SignedIn)
 
 namespace
 {
-/// Fills in a character for other players, with its equipment.
+/// Writes a character's data for other players into `reply`, with the equipment.
 void describeToOthers(GameService& service, const Json& request, Json& reply)
 {
     const Player& player = playerOf(service, request);

@@ -259,7 +259,7 @@ static std::vector<Player*> departingMembers(Player& player, const Party& party)
     return members;
 }
 
-/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore it.
+/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore the call.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties->members(party))
