@@ -16,8 +16,9 @@ namespace server
 class Player;
 
 _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player);
-/// Returns the sum of all abilities, with the equipment of the current preset or of `preset`.
+/// Returns the sum of all abilities, with the equipment of the current preset.
 _ABILITY_INFO abilitiesOf(const Player& player);
+/// Returns the sum of all abilities, with the equipment of `preset`.
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
 /// Value of _USER_DATA::nArenaDeckPreset for no preset.
 constexpr int32_t noPreset = -1;

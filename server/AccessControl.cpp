@@ -79,12 +79,13 @@ void AccessControl::forgetAddresses()
         if (isLongAgo(each)) each.from.clear();
 }
 
-/// Applies the rate limit of a network prefix, or throws Refusal. Tunnel connections have no prefix and share one limit.
+/// Counts an action of the network prefix `from` towards `limiters`. Above the limit, logs `events` and throws Refusal. Tunnel
+/// connections have no prefix and share one limit.
 void AccessControl::limit(std::map<std::string, RateLimiter>& limiters, const std::string& from,
                           std::string_view events)
 {
     const double each = from.empty() ? 30 : 30 * 60;
-    constexpr int32_t mostAtOnce = 300;
+    constexpr int32_t mostAtOnce = 300; // a whole school on its first day
     std::erase_if(limiters, [](const auto& limiter) { return limiter.second.isIdle(); });
     if (limiters[from].allow(each, mostAtOnce)) return;
     auditLog.count(from, events);

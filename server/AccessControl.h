@@ -50,12 +50,14 @@ struct AccessControl
 
     /// Records a sign-in from the network prefix `from`, and extends bans to new accounts of banned networks.
     void came(int32_t account, bool isNew, const std::string& from);
-    /// Migration: earlier versions saved more bits of an address than the network prefix has.
+    /// Migration: shortens saved IPv6 addresses to the network prefix, since earlier versions saved more bits.
     void shortenAddresses();
     /// Removes network prefixes after a week, since providers reassign addresses. Call regularly.
     void forgetAddresses();
-    /// Rate limits for new sign-ins and characters, by network prefix. They allow for a whole school on its first day.
+    /// Counts a new sign-in towards the rate limit of the network prefix `from`. Throws Refusal above the limit, or if `name`
+    /// is too long.
     void newSignIn(const std::string& name, const std::string& from);
+    /// Counts a new character towards the rate limit of the network prefix `from`. Throws Refusal above the limit.
     void newCharacter(const std::string& from);
     /// Chat rate limit: whether player `to` receives another public message from the network prefix `from`.
     bool mayWrite(const std::string& from, uint32_t to);

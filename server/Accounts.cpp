@@ -106,7 +106,7 @@ void Accounts::expireSessions()
     for (const Player* player : service_.online()) signedIn(player->account);
     // Times in the future are from before a correction of the clock.
     std::erase_if(signedIn_, [now = Time::utcNow()](const auto& his) {
-        static constexpr double timeout = 60 * 60;
+        static constexpr double timeout = 60 * 60; // short, as earlier clients send their cookie unencrypted
         return std::abs((now - his.second.lastHere).totalSeconds()) > timeout;
     });
 }

@@ -48,34 +48,36 @@ public:
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
-    /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
+    /// Adds a sign-in to the account, or moves it there from another account. False, without a change, if the other account has
+    /// characters of a player.
     bool link(int32_t account, AuthType authType, const std::string& name);
 
     // ---- Sessions
-    /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
-    /// has left.
+    /// Returns the session cookie for web requests. All devices of an account share it. It expires when the account has been
+    /// offline for an hour.
     const std::string& sessionOf(int32_t account);
     /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticated(const WebRequest& call) const;
     /// Whether the account's last sign-in was encrypted.
     bool isSealed(int32_t account) const;
     void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
-    /// Ends the sessions of accounts that have been offline for an hour. Earlier clients send their cookie unencrypted.
+    /// Ends the sessions of accounts that have been offline for an hour.
     void expireSessions();
 
     // ---- Tokens for the game port
-    /// Returns a one-time token for logging in to the game port. Never logged. The login reply has the next one.
+    /// Returns a one-time token for logging in to the game port. Do not log it. The reply to that login contains a resume token
+    /// for the next one.
     std::string newLoginToken(int32_t account);
     /// Whether the account can log in with this login or resume token.
     bool isValid(int32_t account, const std::string& token) const;
-    /// Returns a new resume token after a login with `token`. Revokes all other resume tokens. The client may have to use
-    /// `token` again if the reply is lost.
+    /// Returns a new resume token after a login with `token`. Revokes all other resume tokens except `token`, which the client
+    /// needs again if the reply is lost.
     const std::string& renewResumeToken(int32_t account, const std::string& token);
     /// Revokes the previous resume token. Call when the client has received the current one.
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
 
     void save(Snapshot& snapshot) const;
-    /// Continues the saved sessions, except expired ones, such as those in a backup. Requires the players.
+    /// Loads the accounts and their sessions, except expired ones, such as those in a backup. Load the players first.
     void load(const Json& saved);
 
 private:

@@ -34,7 +34,7 @@ public:
 private:
     bool waitsForGift() const;
     void reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count);
-    /// Returns the next step. It keeps `count` if both steps have the same condition.
+    /// Returns the progress of the step `next`, which follows `row`. Keeps `count` if both steps have the same condition.
     _ACHIEVE_DATA follow(const _TABLE_Achieve& row, const _TABLE_Achieve& next, int32_t count) const;
     void addPoints(int32_t points);
     void earnTitles(int32_t group);

@@ -19,7 +19,6 @@ const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena)
     return record == player.ArenaData.end() ? nullptr : &*record;
 }
 
-/// Returns the player's record for this arena, and creates it if needed. Clients drop records without id and type.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
 {
     auto& records = player.record.ArenaData;
@@ -27,7 +26,7 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     if (record == records.end()) {
         record = std::ranges::find(records, 0, &_ARENA_DATA::nArenaID);
         demand(record != records.end());
-        record->nArenaID = record->nArenaType = +arena;
+        record->nArenaID = record->nArenaType = +arena; // clients drop records without these
     }
     record->nPlayerID = player.record.dwPlayerID;
     record->szNickName = player.record.szNickName;

@@ -45,7 +45,8 @@ constexpr bool isArena(eZONETYPE type)
     return type == eZONETYPE::ZONETYPE_ARENA || type == eZONETYPE::ZONETYPE_ARENA_3VS3;
 }
 
-/// Returns the player's record for this arena. Creates one with only the name before the first fight.
+/// Returns the player's record for this arena, with the current name, level and battle power. Creates it before the first
+/// fight.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
 /// Returns the player's record for this arena, or null before the first fight.
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);

@@ -19,8 +19,8 @@ public:
 
     /// Adds the rest points for the time offline.
     void enter();
-    /// Daily reset: gives uncollected daily rewards, restarts them, and makes the next weekly and monthly ones available. New
-    /// characters get none before their first quest.
+    /// Daily reset: gives the uncollected daily rewards, and offers those of the new day. Offers the next weekly and monthly
+    /// reward if the last one was collected. New characters get no rewards before their first quest.
     void startDay();
     /// Starts the rewards after the first quest. False if they had already started.
     bool begin();
@@ -30,7 +30,7 @@ public:
     // ---- Requests of the player. They throw Refusal if a condition is not met.
     /// Sends the reward by mail.
     void reward(int32_t attendID);
-    /// Exchanges all rest points for rewards. `isMultiple`: a larger reward, paid with rubies.
+    /// Exchanges rest points for as many rewards as they suffice for. `isMultiple`: larger rewards, paid with rubies.
     void restReward(int32_t attendID, bool isMultiple);
 
 private:

@@ -80,8 +80,8 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
     restartAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
 }
 
-/// Returns the seconds of stun immunity after a stun, so that several players cannot stun a target without end. Bosses with
-/// more attackers have more.
+/// Returns the seconds of stun immunity after a stun, so that several players cannot stun a target without end. Bosses are
+/// immune for longer if several players attack them.
 static int32_t stunImmunity(const Creature* creature, const std::vector<Player*>& players)
 {
     constexpr int32_t least = 5, forEachMore = 7, most = 19; // seconds

@@ -11,7 +11,7 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Zone for a battle between two sides, by the zone's schedule: they gather from `dwopentime` on, and fight from
+/// Zone for a battle between two sides, by the zone's schedule: players gather from `dwopentime` on, and fight from
 /// `dwopendaytime1` to `dwendtime1`. Each side has a gated start, guards and a boss, with the side as their `dwClassifyForce`.
 /// The side whose boss dies loses. Reconnected players continue, or get the result.
 class BattleZone : public Zone
@@ -79,7 +79,8 @@ struct BattlePlace
     int32_t side = 0;   // 1 or 2; 0: not a battle zone
     int32_t number = 0; // instance number of the zone, if each battle has its own
 };
-/// Returns the player's battle in this zone. Throws Refusal outside the opening hours, or without a side.
+/// Returns the player's battle in this zone, or an empty place if the zone has no battles. Throws Refusal outside the gathering
+/// time, or if the player has no side.
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
 /// Returns the start position of the player's side: the mTableRegen row with the side as `dwTyoe`.
 _VECTOR3 startOf(const Player& player, int32_t zone);

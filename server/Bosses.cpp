@@ -18,7 +18,7 @@ namespace server
 {
 namespace
 {
-/// Returns the ten players with the most damage, highest first.
+/// Returns all players who have damaged the boss, with rank and share, highest damage first.
 std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::map<uint32_t, int32_t>& damageOf)
 {
     int64_t total = 0;

@@ -10,7 +10,7 @@ namespace server
 class GameService;
 class Player;
 
-/// Channels: each is a copy of the open field, so that no zone holds more players than it can serve.
+/// Number of players at which a channel counts as full. Each channel is a copy of the open field.
 constexpr int32_t playersInFullChannel = 200;
 
 /// Selects the channel for an arriving player: that of the party, else the one with most companions (friends, guild members,
@@ -20,6 +20,6 @@ int32_t channelFor(const Player& player);
 std::vector<int32_t> selectableChannels(const GameService& service);
 /// Counts the players in the channel, except the given one. A channel that does not exist counts as full.
 int32_t playersIn(int32_t channel, const GameService& service, const Player* except = nullptr);
-/// Moves the player to this place in another channel. If the zone is the same, the client need not join it again.
+/// Moves the player to `place` in another channel. If the zone stays the same, the client need not join it again.
 void switchChannel(Player& player, int32_t channel, const _POS& place);
 } // namespace server

@@ -48,7 +48,7 @@ struct WebRequest
     std::string cookie = {}; // session cookie of the caller
     /// Local address of the connection, such as "192.168.1.20:8080". `host` is what the client claims.
     std::string reachedAt = {};
-    /// Network prefix of the client. Empty if it identifies nobody, as for tunnels: see Sockets.cpp.
+    /// Network prefix of the client. Empty if unknown, as for tunnels: see Sockets.cpp.
     std::string from = {};
     bool isSealed = false; // end-to-end encrypted request and reply
 };

@@ -7,8 +7,9 @@
 
 namespace server
 {
-/// Connection limit for each network prefix, and in total, against denial of service. A new connection above the limit closes
-/// the oldest one of its prefix, or of the prefix that has most, so that others still find room.
+/// Connection limit for each network prefix, and in total, against denial of service. A new connection above the limit of its
+/// prefix closes the oldest one of that prefix. Above the total limit, it closes the oldest one of the prefix with most
+/// connections.
 class ConnectionLimit
 {
 public:

@@ -4,8 +4,8 @@
 
 namespace server
 {
-/// Whether a period that ends at `end` and lasts `atMost` is still running. False for dates further ahead: they were saved with
-/// a wrong clock or after the command /time, and would last for months.
+/// Whether a period that ends at `end` and lasts at most `atMost` is still running. False if `end` is further ahead: such dates
+/// were saved with a wrong clock or after the command /time.
 inline bool goesOn(DateTime now, DateTime end, TimeSpan atMost)
 {
     constexpr TimeSpan summerTime =

@@ -173,7 +173,7 @@ static void adaptToTables(Player& player)
     dropRemovedContent(player);
 }
 
-/// Returns whether the data was saved with other tables, or by another build.
+/// Loads the saved data. Returns whether it was saved with other tables, or by another build.
 bool GameService::load(const Json& saved)
 {
     resumeClock(saved);
@@ -207,8 +207,8 @@ bool GameService::load(const Json& saved)
     return isNewEdition;
 }
 
-/// Continues with the saved clock offset. The clock stood still since the last save, or since the last player left if that was
-/// later.
+/// Continues with the saved clock offset, and adjusts it for the time since the last save or, if later, the last visit of a
+/// player.
 void GameService::resumeClock(const Json& saved)
 {
     if (!saved.has("clock")) return; // earlier versions used the device's clock
@@ -253,8 +253,8 @@ void GameService::saveAtEnd(std::chrono::seconds timeout)
 
 bool GameService::hasFailedToSave() const { return saved_->hasFailed() || saved_->hasRefused(); }
 
-/// Returns all data to save. `keepsDigests`: stores the digests of offline players for the next snapshots. Only while no
-/// request uses a character.
+/// Returns all data to save. `keepsDigests`: stores the digests of offline players for the next snapshots, which is only
+/// allowed while no request uses a character.
 Snapshot GameService::snapshot(bool keepsDigests) const
 {
     Snapshot snapshot;
@@ -343,7 +343,8 @@ void GameService::update()
     if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot(true)); });
 }
 
-/// Ends effects of offline players, and deletes characters that are due. Visits some at each update, as there may be thousands.
+/// Ends expired effects of offline players, and deletes characters whose deletion is due. Each call visits only some players,
+/// as there may be thousands.
 void GameService::visitAbsent()
 {
     constexpr int atOnce = 200;

@@ -113,18 +113,19 @@ public:
     const std::unique_ptr<Terrain> terrain;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// Disconnects the account's players. Their clients try to sign in again, and show the message if that is refused.
+    /// Disconnects the account's players, and removes them from their groups. Their clients try to sign in again, and show an
+    /// error message if that is refused.
     void hangUp(int32_t account);
 
     static constexpr int32_t serverId = 1;             // the only one in the server list
     static constexpr int32_t placesForCharacters = 20; // per account
-    /// Returns the load in percent of the capacity of a channel, or of the service for 0.
+    /// Returns the load in percent of the capacity of a channel, or of the service for 0. At most 99.
     int32_t fullness(int32_t channel = 0) const;
 
     /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but
     /// safe against a power cut.
     void save(bool waitForDisk = false);
-    /// Saves before the end: waits longer for the disk, and compares all characters.
+    /// Saves before the service ends. Waits for the disk until `timeout`, and looks for changes in all characters.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;

@@ -85,7 +85,7 @@ GiantsGrave::Ranking GiantsGrave::rankingOf(bool ofWeek) const
     return ranking;
 }
 
-/// Mails the ranking rewards.
+/// Mails the rewards for the ranking of the week (`ofWeek`) or of the day.
 void GiantsGrave::payRanking(bool ofWeek) const
 {
     constexpr int32_t forTheRank = 60018;

@@ -30,8 +30,9 @@ public:
     /// Returns the player's group, or null.
     Kind* of(const Player& player);
     Kind* find(int32_t id);
-    /// Return the player's group. Throw Refusal without one, or if the player does not lead it.
+    /// Returns the player's group. Throws Refusal without one.
     Kind& ofMember(const Player& player);
+    /// Returns the group that the player leads. Throws Refusal if there is none.
     Kind& ledBy(const Player& player);
     const std::list<Kind>& all() const { return groups_; }
     /// Returns the members without deleted characters.
@@ -39,7 +40,8 @@ public:
     /// Whether the group is full. Invited players count as members.
     bool isFull(const Kind& group) const;
 
-    /// Moves the player from the previous group into this one, and ends the player's other invitations.
+    /// Moves the player from the previous group into this one. If the new group has other members, ends the player's other
+    /// invitations.
     void join(Kind& group, const Player& player);
     /// Removes the player. If it was the leader, the first member online becomes the leader.
     virtual void leave(const Player& player);
@@ -48,7 +50,8 @@ public:
     virtual void lead(Kind& group, uint32_t player);
 
     std::vector<uint32_t> invited(const Kind& group) const;
-    /// Answers an invitation. Throws Refusal if it has ended. `joins`: empty if the guest has not seen it.
+    /// Answers an invitation. Throws Refusal if it has ended, or if the guest can no longer join. `joins`: empty if the guest
+    /// has not seen it.
     void answer(const Player& guest, int32_t id, std::optional<bool> joins);
     /// Withdraws an invitation, for example after a timeout, or if the group is full or dissolved. False if there was none.
     bool endInvitation(Kind& group, uint32_t guest);
@@ -77,6 +80,7 @@ protected:
 };
 
 constexpr double secondsToBeAsked = 300; // clients show an invitation for 10 s, but only when the screen is free
-/// Whether an invited player can still answer. In a dungeon, extends `until`, for half an hour at most.
+/// Whether a player who was asked at `since` can still answer: online, and not after `until`. While the player is in a dungeon,
+/// extends `until`, for half an hour at most.
 bool isAwaited(const Player* asked, double since, double& until);
 } // namespace server

@@ -33,8 +33,8 @@ DateTime openingOf(GameService& service)
 
 bool isOpen(GameService& service) { return openingOf(service) <= service.now(); }
 
-/// Returns the boss level for the next opening. Lower if the last boss survived with damage, but only once a day, since one hit
-/// is enough. After the last level, the last boss returns.
+/// Returns the boss level for the next opening: one lower if the last boss survived with damage, but at most once a day. After
+/// the highest level, its boss returns.
 int32_t nextLevel(GameService& service, const Guild::Vault& vault)
 {
     const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;

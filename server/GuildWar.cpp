@@ -110,7 +110,8 @@ void GuildWar::update(GameService& service)
     }
 }
 
-/// Matchmaking in order of foundation. NPC guilds that always take part come last. One guild may remain without an opponent.
+/// Matches the signed-up guilds in pairs, in order of foundation. NPC guilds that always take part come last. One guild may
+/// remain without an opponent.
 void GuildWar::findOpponents(GameService& service)
 {
     const DateTime today = service.now().date();

@@ -26,7 +26,7 @@ struct GuildWar
     static void signUp(GameService& service, Guild& guild);
     static void withdraw(GameService& service, Guild& guild);
 
-    /// Returns the player's side and battle. Throws Refusal if the guild has no opponent.
+    /// Returns the player's side and battle. Throws Refusal if the guild has no opponent, or once the fight has begun.
     static BattlePlace placeOf(const Player& player);
     /// Saves the result. `winner`: the side, or 0 for a draw.
     static void ended(GameService& service, const Zone& battle, int32_t winner);

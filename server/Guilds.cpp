@@ -52,7 +52,7 @@ void tellPlaces(const GameService& service, const Guild& guild)
     }
 }
 
-/// Returns the player's guild id. 0 for applicants.
+/// Returns the player's guild id. 0 without a guild, and for applicants.
 uint32_t guildOf(const Player& player)
 {
     return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
@@ -107,7 +107,8 @@ bool hasElder(const GameService& service, const Guild& guild)
     });
 }
 
-/// Whether the player has been online for days after the last elder. Friends who meet weekly log in and out close together.
+/// Whether the player's last visit was at least three days after that of each elder. False for friends who meet once a week,
+/// since they leave at about the same time.
 bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
@@ -116,8 +117,8 @@ bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const
     });
 }
 
-/// Appoints an elder in an NPC guild, whose master never decides anything: the active player with the longest membership. New
-/// members have to wait for a week, except for the first one.
+/// Appoints an elder in an NPC guild if it has no active one: the active player with the longest membership. New members have
+/// to wait for a week, except for the guild's first player.
 void appointElder(GameService& service, Guild& guild)
 {
     constexpr int32_t tea = 10001, youDecide = 60025;
@@ -199,7 +200,7 @@ void Guild::startDay(DateTime now)
     attendDay = now.date();
 }
 
-/// Adds a log entry. The limit applies to each type, so that daily events do not displace payments.
+/// Adds a log entry. Keeps only the latest entries of each type, so that daily events do not displace payments.
 void Guild::write(Event event)
 {
     const int32_t type = event.type;

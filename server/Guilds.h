@@ -153,7 +153,7 @@ struct Guild
     bool hasPlayers() const;
     /// Returns the members online.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Pays from the guild's funds, with this player in the log. Throws Refusal if they are too low.
+    /// Pays from the guild's funds, with this player in the log. Throws Refusal if the funds are too low.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
@@ -166,8 +166,9 @@ struct Guild
     /// Returns the total battle power of the members, except NPCs.
     int32_t power(const GameService& service) const;
 
-    /// Version numbers of log and member list. Clients mark their pages when these change.
+    /// Returns the version number of the log. Clients mark the log page when it changes.
     int64_t stateOfLog() const;
+    /// Returns the version number of the member list. Clients mark the member page when it changes.
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
@@ -188,11 +189,13 @@ struct Guilds
     Guild* find(uint32_t id);
     /// Returns the guild. Throws Refusal for an unknown id.
     Guild& get(uint32_t id);
-    /// Return the guild by the "munpaid" of a web request.
+    /// Returns the guild with the request's "munpaid", or null.
     Guild* find(const Json& request);
+    /// Returns the guild with the request's "munpaid". Throws Refusal for an unknown id.
     Guild& get(const Json& request);
-    /// Return the guild for data that only members may read. Other callers get null or a Refusal, as for an unknown id.
+    /// Returns the guild with the request's "munpaid" for data that only members may read. Null if the caller is not a member.
     Guild* findOwn(const GameService& service, const WebRequest& call, const Json& request);
+    /// As findOwn(), but throws Refusal instead of returning null.
     Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
     /// Returns the valid form of a new guild name. Throws Refusal for names that are taken or not allowed. `renamed`: this
@@ -238,10 +241,11 @@ std::string nameOf(const GameService& service, const Guild::Member& member);
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
 /// Whether both are members of one guild. Applicants are not.
 bool areInOneGuild(const Player& one, const Player& other);
-/// Copies the guild's data into the player's record. Clears them without a guild.
+/// Copies the guild's data into the player's record. Without a guild, clears this part of the record.
 void readGuild(Player& player);
-/// Update the records of all members, or of one, and notify all players in their zones.
+/// Updates the records of all members, and notifies all players in their zones.
 void showGuild(GameService& service, const Guild& guild);
+/// Updates the player's record after a change of the guild, and notifies all players in the zone.
 void showGuild(Player& player);
 /// Removes a player who logs out from the maps of guild members.
 void leaveMap(const Player& player);

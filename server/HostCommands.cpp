@@ -253,7 +253,7 @@ sockaddr_un placeIn(int folder)
     return place;
 }
 
-/// Reads until the other end has finished, or the timeout.
+/// Reads until the other end has closed its direction, or until the socket's timeout.
 std::string readAll(int socket)
 {
     std::string all;
@@ -262,7 +262,7 @@ std::string readAll(int socket)
     return all;
 }
 
-/// Limits how long a call for this socket waits for the other end.
+/// Sets the timeout of the socket for receiving and sending.
 void setTimeout(int socket, int seconds)
 {
     const timeval longest{.tv_sec = seconds, .tv_usec = 0};

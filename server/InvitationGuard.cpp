@@ -18,7 +18,7 @@ namespace
 constexpr double secondsToAnswer = 10; // from the moment it is shown
 constexpr double secondsToRead = 0.4;  // faster refusals come from a client setting, not from the player
 
-/// Whether a refusal may be a timeout: earlier clients show invitations at once, and do not report timeouts.
+/// Whether a refusal, `seconds` after the invitation, may be a timeout: earlier clients report both alike.
 bool mayBeSilence(double seconds) { return seconds > secondsToAnswer - 0.5 && seconds < secondsToAnswer + 2; }
 
 std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
@@ -26,7 +26,8 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
     return {from.record.dwPlayerID, to.record.dwPlayerID};
 }
 
-/// Returns the key for the rate limit: the network prefix, or the account for tunnel connections, which have none.
+/// Returns the key for the rate limit: the sender's network prefix (for tunnel connections, which have none: the account), the
+/// receiver, and whether the invitation is to a group.
 std::tuple<std::string, uint32_t, bool> limiterKey(const Player& from, const Player& to, int32_t group)
 {
     const std::string address = from.service.accessControl->lastFrom(from.account);

@@ -57,7 +57,8 @@ struct Mentors
 
 /// Returns the passive skills that mentor and disciples share.
 std::array<_PASSIVE_DATA, 6> passivesOfMentors(const Player& player);
-/// Raises the likeability between the killer of a monster and group members in the zone.
+/// Raises the likeability of the members of the killer's mentor group who are in the zone, if these are the mentor and at least
+/// one disciple.
 void huntedTogether(Player& killer);
 /// Gives a sample character a mentor, and lists some others.
 void findMentor(Player& player);

@@ -28,8 +28,8 @@ struct NamedSignIns
 
     NamedSignIns();
 
-    /// Decrypts a request that PassPhrase has sealed for this host. Throws for other hosts. Replay protection: throws for
-    /// messages older than a minute.
+    /// Decrypts a request that PassPhrase has sealed for this host. Throws for requests to other hosts. Replay protection: also
+    /// throws if the request contains a time that differs from now by more than a minute.
     Json open(const Json& request) const;
 
     /// Signs in by name and proof of the pass phrase. `isNew`: creates the name. A new proof ends earlier sign-ins of the name.
@@ -43,7 +43,7 @@ struct NamedSignIns
     const Named* find(const std::string& account) const;
     /// Whether this is the former sign-in of a name, from before its pass phrase was reset.
     bool hasEnded(const std::string& account) const;
-    /// Moves the characters of an ended sign-in to this name, unless it has its own.
+    /// Moves the characters of an ended sign-in to this name, unless the name already has characters.
     void take(GameService& service, const Named& named, const std::string& account);
 
 private:

@@ -20,7 +20,7 @@ bool isBannedName(GameService& service, const std::string& name);
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
 /// Finds a player by a typed name, ignoring case. Null if there is none.
 Player* findPlayer(GameService& service, std::string_view name);
-/// Whether chat and invitations from `player` reach `other`, who may have blocked that player. All of them must check this.
+/// Whether `other` has not blocked `player`. Check this before each chat message or invitation.
 bool reaches(const Player& player, const Player& other);
 /// Throws Refusal if `other` has blocked `player`.
 void demandReach(const Player& player, const Player& other);

@@ -176,7 +176,7 @@ void Parties::dropOldRequests()
 
 // ---- Matchmaking
 
-/// Returns a party that the player can join, or null. Parties in a dungeon do not qualify.
+/// Returns a party with this destination (0: any) that the player can join, or null. Parties in a dungeon do not qualify.
 Party* Parties::findOpen(int32_t zone, const Player& player)
 {
     const auto found = std::ranges::find_if(groups_, [&](const Party& party) {

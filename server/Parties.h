@@ -47,7 +47,7 @@ public:
     void answerRequest(Party& party, bool agrees);
     /// Repeats the request for the lead after a zone change, in which clients lose it.
     void askAnew(const Player& leader);
-    /// Matchmaking: adds the player to a party with this destination (0: any), or waits for one. Clients repeat it.
+    /// Matchmaking: adds the player to a party with this destination (0: any), or waits for one. Clients repeat the request.
     void match(Player& player, int32_t zone);
     /// Ends the search. False if there was none.
     bool stopLooking(const Player& player);

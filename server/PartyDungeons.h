@@ -22,7 +22,7 @@ private:
     bool areAllHere() const;
 };
 
-/// Dungeon in which monsters attack a gate. Players draw aggro by attacking them.
+/// Dungeon in which monsters attack a gate. Players draw aggro by attacking the monsters.
 class GateDungeon : public PartyDungeon
 {
 public:

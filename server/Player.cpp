@@ -266,7 +266,7 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
-/// Returns the next expiry of an item in the inventory, a stone or an effect.
+/// Returns the next expiry of an item in the inventory, of a stone or of an effect.
 static DateTime nextEnd(const Player& player)
 {
     DateTime next = DateTime::max();

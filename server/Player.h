@@ -108,7 +108,8 @@ public:
     /// Recalculates the abilities, and sends the public ones to all players in the zone's channel. `hearsAsWell`: also to this
     /// player.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), for changes of other sources than equipment, for which clients need one more packet.
+    /// As broadcastUpdate(), but also sends the player the packet that clients need after changes of other sources than
+    /// equipment.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// Whether the player has killed enough others to be marked as a murderer.
@@ -119,7 +120,7 @@ public:
     void addMissingTitles();
     /// Whether the player does not have the title yet, and it has not expired.
     bool canEarnTitle(int32_t title) const;
-    /// Makes the title available for activation.
+    /// Makes the title available for activation. Throws Refusal unless canEarnTitle().
     void earnTitle(int32_t title);
     /// Removes expired titles. Part of the daily reset.
     void endTitles();
@@ -135,7 +136,8 @@ public:
     void recover();
     /// Moves the player to the spawn point of a zone.
     void goTo(int32_t zone);
-    /// Leaves the current zone for another one, with all checks. Throws Refusal if the player may not enter.
+    /// Moves the player from the current zone to the spawn point of another one. Throws Refusal if the player may not enter a
+    /// battle or manor there. For all other conditions, call Dungeons::checkEntry() first.
     void changeZone(int32_t zone);
     /// Whether a gate, which teleports players, is within reach of this position.
     bool wouldTouchGate(const _POS& at) const;
@@ -152,9 +154,9 @@ public:
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     /// Adds items to the inventory as a new stack.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
-    /// Starts the period of use of a limited item, unless it has started.
+    /// Starts the period of use of an item with an aura, such as a lantern, unless it has started.
     void startPeriod(_ITEM_DATA& item) const;
-    /// Whether an item, or a stone in a socket, has expired.
+    /// Whether the expiry date `end` of an item, stone or effect has passed. False for an unset date.
     bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
     /// Whether the item stands for a currency, such as gold or experience, and never lies in the inventory.
@@ -167,7 +169,7 @@ public:
     void payFor(int32_t shopID);
     /// Sends all currencies, after a reply without them.
     void tellCurrencies();
-    /// Sends the whole inventory. During a request, this follows the reply, with all changes.
+    /// Sends the whole inventory. During a request, sends it only after the reply, with all changes.
     void tellBag();
     /// Returns the record for a dungeon. Creates it on the first visit.
     _DUNGEON_DATA& dungeon(int32_t zone);
@@ -181,7 +183,7 @@ public:
     int32_t* findSkill(int32_t skill, bool isPassive);
     /// Whether the player has this level of the skill, or a higher one.
     bool knows(int32_t skill, bool isPassive);
-    /// Replaces the previous level of a skill, in the presets as well.
+    /// Teaches the player a skill level. It replaces the previous level, also in the presets.
     void learn(const _TABLE_SKILL_BOOK& level);
     /// Puts a skill into a slot of a preset. 0 empties the slot.
     void setSkillSlot(int32_t preset, int32_t slot, int32_t skill);

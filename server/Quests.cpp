@@ -38,7 +38,7 @@ using enum eQUESTCOUNT;
 
 namespace
 {
-/// Quest types without accepting and cancelling.
+/// Types of quests that players neither accept nor cancel.
 constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD,
                                        QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
                                        QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
@@ -51,7 +51,7 @@ int32_t skillsKnown(const _USER_DATA& record)
     return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
 }
 
-/// Quest trigger that also counts earlier progress, from the player's record. Not needed for what players can simply repeat.
+/// Quest trigger that also counts progress from before the quest was accepted, as known from the player's record.
 struct Remembered
 {
     eQUESTTRIGGER what;
@@ -464,7 +464,8 @@ _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
     return rowOf(further) ? further : reward;
 }
 
-/// Returns the number of completed zones. The last quest of a zone has dwZoneCheck.
+/// Returns the number of completed zones in the chapter. `zone`: counts only this one; 0: all. The last quest of a zone has
+/// dwZoneCheck.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
     const Story story(player_.service.tables);

@@ -29,7 +29,7 @@ public:
 
     /// Updates all quests: daily and weekly resets, new quests, finished ones. Call regularly.
     void renew();
-    /// Gives guild members their guild quests, and removes those of others.
+    /// Gives guild members their guild quests, and removes them from other players.
     void renewGuildQuests();
     /// Ends the guild quests of a player who is about to leave the guild.
     void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
@@ -42,7 +42,7 @@ public:
     void helped(const _TABLE_CREATURE& creature);
     /// Counts progress of quests, achievements and events. `value`: id of the creature or the like; 0 if the trigger has none.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// Counts progress of quests only.
+    /// Counts progress of quests, but not of achievements and events.
     void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// Completes the current story quest if daily limits make it impossible today.
     void goOnToday();
@@ -61,7 +61,7 @@ public:
     _QUEST_DATA complete(int32_t questID);
     /// Completes the quest without a price, and notifies the player.
     void finish(int32_t questID);
-    /// Replaces the daily or guild quests that have not been accepted.
+    /// Replaces the daily or guild quests that have not been accepted, for `price`. Returns all quests of this type.
     std::span<const _QUEST_DATA> changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price);
     /// Starts the quest of a scroll, which replaces the previous scroll quest.
     _QUEST_DATA start(const _TABLE_ITEM& scroll);
@@ -91,7 +91,7 @@ private:
     int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
     /// Returns a random new quest of this type.
     _QUEST_DATA another(eQUESTTYPE type) const;
-    /// Returns the next reward for completing a zone of the story, or an empty quest.
+    /// Returns the zone reward that follows `questID` in the story, or an empty quest.
     _QUEST_DATA zoneRewardAfter(int32_t questID) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;

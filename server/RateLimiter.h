@@ -11,8 +11,8 @@ namespace server
 class RateLimiter
 {
 public:
-    /// Counts an action. Returns false, and does not count it, above one action in `interval` seconds with bursts of
-    /// `burst`.
+    /// Counts an action, and returns true, unless it exceeds the rate of one action in `interval` seconds. Permits bursts of
+    /// `burst` actions.
     bool allow(double interval, int32_t burst)
     {
         const double now = Time::real(), begin = std::max(now, until_);

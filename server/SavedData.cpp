@@ -98,8 +98,8 @@ void tidyBeside(const std::filesystem::path& file)
     for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(file.string() + leftover);
 }
 
-/// Part with a checksum. Its digest covers all other parts. Its value is the state of the file at the start of the write-ahead
-/// log, to detect a backup that was restored beside the log of another file.
+/// Name of the part with the checksum. Its digest covers all other parts. Its value is the state of the file at the start of
+/// the write-ahead log, to detect a backup that was restored beside the log of another file.
 constexpr const char* sumName = "sum";
 
 uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
@@ -289,7 +289,7 @@ void SavedData::open()
     opened_ = std::ifstream(file_);
 }
 
-/// Calculates the digests of all parts while the game loop waits. Memory latency limits it: hence several threads.
+/// Calculates the digests of all parts, in several threads, since the game loop waits and memory latency is the limit.
 std::vector<uint64_t> Snapshot::digests() const
 {
     constexpr int helpers = 3;

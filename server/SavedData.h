@@ -102,7 +102,8 @@ public:
     void saveMeanwhile(const Snapshot& snapshot);
     /// Whether the last save failed, as with a full disk. All progress since then exists only in memory.
     bool hasFailed() const { return hasFailed_; }
-    /// Whether the last save() threw. A write that has succeeded since may have begun before the changes.
+    /// Whether the last save() threw, even if a write in the background has succeeded since: that may have begun before the
+    /// latest changes.
     bool hasRefused() const { return hasRefused_; }
     /// Shortest timeout while time is simulated, when the interval between saves passes in microseconds.
     inline static std::chrono::seconds simulatedTimeout{60};

@@ -75,7 +75,8 @@ bool isUnused(const std::string& port, const addrinfo& address)
 
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
-/// Whether another process has locked the folder. False if the file system does not support it.
+/// Tries to lock the folder. Returns whether another process has locked it; false also if the file system does not support
+/// locks.
 bool isTaken(int folder) { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
 } // namespace
 

@@ -35,7 +35,8 @@ struct Friendship
     FIELDS(players, isMutual, since)
 };
 
-/// The latest heart from one player to another. Ending and renewing the friendship does not allow another one.
+/// The latest heart from one player to another. Kept when the friendship ends, so that renewing it does not permit a second
+/// heart on the same day.
 struct Heart
 {
     uint32_t from = 0, to = 0;
@@ -117,7 +118,7 @@ struct SharedState
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// After days without any player, counts all absences from now on. Call at each login.
+    /// If no player has been online for ten days, restarts the absences that staysAway() measures. Call at each login.
     void endPause(const GameService& service);
     /// Removes deleted players from all data, except from the history.
     void removeDeletedPlayers(GameService& service);
@@ -138,14 +139,15 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
     });
 }
 
-/// Whether the character belongs to a player, unlike the masters of the single arena. Lists of players omit others.
+/// Whether the character belongs to a player, and not to an NPC, such as a master of the single arena. Lists of players omit
+/// NPCs.
 bool isPerson(const Player& player);
 /// Whether the character has ever entered the game.
 bool hasPlayed(const Player& player);
 /// Returns the player with the request's "playerid". Throws Refusal if there is none.
 Player& playerOf(GameService& service, const Json& request);
 /// Notifies `other` of a friend, partner or guild request from `player`, or of an answer, so that the client reloads its list.
-/// Earlier clients ignore it.
+/// Earlier clients ignore the notification.
 void notifyOfRequest(const Player& player, Player& other);
 /// Returns the players who match `condition` and have not blocked `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);

@@ -43,11 +43,12 @@ struct ShopBooks
     double nextUpdate = 0;         // by Time::real()
 
     static ShopBooks& of(const GameService& service);
-    /// Call when the service ends.
+    /// Frees the shop data of a service that ends.
     static void close(const GameService& service);
 };
 
-/// Converts an entry of the guild shop. Items for the guild's storage have no effect on the player.
+/// Converts an entry of the guild shop into one of the shop. If the item is for the guild's storage, the new entry gives the
+/// player nothing.
 _TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods);
 
 /// Purchases of a player, stored in the player record.
@@ -63,9 +64,10 @@ public:
         std::array<_ITEM_DATA, 11> sequence;
     };
     // These throw Refusal if a condition is not met.
-    /// Buys goods. `choice`: 0 for the first price, 1 for the second.
+    /// Buys goods. `choice`: 0 for the first price, 1 for the second. `isSale`: with the discount of the current sale.
     Goods buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice = 0, bool isSale = false);
-    /// Delivers goods that were paid for elsewhere. Throws Refusal only if there is no room.
+    /// Delivers goods that were paid for elsewhere, without the conditions of buy(). Throws Refusal if there is no room, or if
+    /// the player cannot have more of them.
     Goods deliver(const _TABLE_SHOP& goods);
     /// Counts a purchase towards the limit of these goods.
     void remember(const _TABLE_SHOP& goods, int32_t count);

@@ -31,7 +31,7 @@ int32_t priceOfChallenge(const _ARENA_DATA& record)
     return 10 * std::max(0, record.nChallengeCount - freeChallenges + 1);
 }
 
-/// Returns the reward for a rank or a grade: the row with this number, or the next one.
+/// Returns the reward for a rank or a grade: the row with this id, or else with the next higher one. Null if there is none.
 const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t id)
 {
     const auto rows = tables.Query("dwArenaType = {0} and dwID >= {1}", tables.mTableArenaReward, type, id);
@@ -76,7 +76,7 @@ bool canHaveWon(const Player& player, const Player& opponent, double seconds)
     return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 
-/// Teaches all skills for the character's level, as far as there are slots.
+/// Teaches an NPC master all skills for the level, and fills the skill slots of the first preset.
 void learnSkills(Player& player)
 {
     auto& tables = player.service.tables;

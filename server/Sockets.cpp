@@ -585,8 +585,8 @@ void allowMoreDescriptors()
     setrlimit(RLIMIT_NOFILE, &limit);
 }
 
-/// Limits the memory of input buffers, of which clients use only the beginning: freed ones return to the system. By default,
-/// glibc reuses them for others, and all of their memory stays resident.
+/// Makes freed input buffers return to the system, since clients use only the beginning of each. By default, glibc would reuse
+/// them, so that all of their memory would stay resident.
 void returnLargeBuffers() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
 
 /// Returns the number of file descriptors for clients, without those for files and the database.

@@ -235,7 +235,7 @@ bool TeamArena::isReady(const ArenaParty& party) const
     return party.state == eMATCHINGSTATE_ING && std::ranges::all_of(members(party), isFree);
 }
 
-/// Starts a match with another searching party of any size.
+/// Starts a match if another party, of any size, is also searching.
 void TeamArena::match(ArenaParty& party)
 {
     const auto other =

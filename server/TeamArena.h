@@ -42,10 +42,11 @@ public:
     TeamMatch* matchOf(const Player& player) const;
     /// Updates the ranks of this season in the players' records.
     void rank();
-    /// Returns the best players of a league; 0: of all leagues.
+    /// Returns the 50 best players of a league; 0: of all leagues.
     std::vector<Player*> best(int32_t league = 0) const;
 
-    /// Whether the player can be invited: placed in a league, and without a party or alone in one that is not searching.
+    /// Whether the player can be invited: online, placed in a league, and without a party or alone in one that is not
+    /// searching.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
     void tell(const ArenaParty& party) override;
@@ -71,7 +72,8 @@ private:
 _ARENA_DATA& teamRecord(Player& player);
 int32_t fightsOf(const _ARENA_DATA& record); // in this season
 int32_t fightsOf(const Player& player);
-/// Updates rating (points), league and coins after a match. `ahead`: lead of the player's team in average rating before it.
+/// Updates rating (points), league and coins after a match. `ahead`: lead of the player's team in average rating before the
+/// match.
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
 /// Daily reset of the coin limit. After the end of a season, also gives its reward and resets the record.
 void startTeamDay(Player& player);

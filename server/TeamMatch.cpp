@@ -328,8 +328,8 @@ std::array<_ARENA_DATA, 6> TeamMatch::table() const
     return table;
 }
 
-/// Penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. The quest stays, since clients use
-/// it to request the match, and then show the penalty.
+/// Applies the penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. Keeps the quest of
+/// setQuest(), with which clients request the match, and then show the penalty.
 void TeamMatch::punish(Player& player) const
 {
     _DATETIME& last = player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];

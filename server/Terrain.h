@@ -31,7 +31,7 @@ public:
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// Pathfinding: returns the corners of the path, ending with `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// The first call starts building the navmeshes of all field zones in the background, so that no player waits for them.
+    /// Starts building the navmeshes of all field zones in the background at the first call, so that no player waits for them.
     void update();
 
 private:

@@ -21,7 +21,7 @@ template <class T> T checked(T result)
     throw std::runtime_error("TLS cannot be set up: " + std::string(ERR_reason_error_string(ERR_peek_last_error())));
 }
 
-/// Derives an Ed25519 key that differs from all others made of the same secret key.
+/// Derives the Ed25519 key of the certificate from the host's secret key.
 std::shared_ptr<EVP_PKEY> derivedKey(const std::string& secretKey)
 {
     constexpr const char* label = "tls-cert"; // another one would lock out all clients that are signed in
@@ -55,7 +55,7 @@ std::shared_ptr<X509> selfSigned(EVP_PKEY* key)
     return certificate;
 }
 
-/// Marks the session of a client that requests a key update. Each one costs the service more than the client.
+/// Marks the session of a client that requests a key update, since such an update costs the service more than the client.
 void onMessage(int isSent, int, int type, const void* message, size_t size, SSL* session, void*)
 {
     if (isSent || type != SSL3_RT_HANDSHAKE || size == 0) return;

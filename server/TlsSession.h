@@ -15,7 +15,7 @@ class TlsContext
 public:
     explicit TlsContext(const std::string& secretKey);
 
-    /// The publicKeyPin of the certificate.
+    /// Returns the publicKeyPin of the certificate.
     const std::string& pin() const { return pin_; }
 
 private:
@@ -32,10 +32,11 @@ public:
 
     TlsSession(const TlsContext& context, int socket);
 
-    /// Continues the handshake with what has arrived.
+    /// Continues the handshake with the data received so far.
     Status accept();
-    /// Transfer up to `size` bytes. Both set `count` to the number of transferred ones.
+    /// Reads up to `size` bytes. Sets `count` to the number of bytes read.
     Status read(void* data, size_t size, size_t& count);
+    /// Writes up to `size` bytes. Sets `count` to the number of bytes written.
     Status write(const void* data, size_t size, size_t& count);
     /// Whether read() may return decrypted data although the socket has no more.
     bool hasPending() const;

@@ -25,7 +25,7 @@ public:
         tls_.emplace(context, native_handle());
     }
     bool usesTls() const { return tls_.has_value(); }
-    /// Continues the handshake with what has arrived. Nothing else can be transferred before it is done.
+    /// Continues the handshake with the data received so far. Nothing else can be transferred before the handshake is done.
     TlsSession::Status handshake() { return tls_->accept(); }
 
     template <class Buffers, class Handler> void async_read_some(const Buffers& buffers, Handler&& handler)

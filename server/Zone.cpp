@@ -399,7 +399,8 @@ void Zone::chooseTarget(Creature& creature, int32_t opponent)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
-/// Whether the skill has a telegraph: an area with a cast time, which players can leave. It spares players who arrive later.
+/// Whether the skill has a telegraph: a marked area with a cast time, which players can leave. Players who enter the zone
+/// during the cast time are spared.
 static bool isTelegraphed(const _TABLE_SKILL* skill)
 {
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
@@ -495,7 +496,7 @@ void Zone::land(Creature& creature)
     if (isRed) turnToAnother(creature);
 }
 
-/// Interrupts the attack after a stun. A boss still changes its target, as after each telegraphed attack.
+/// Interrupts the attack after a stun. A boss that prepared a telegraphed attack still changes its target, as after landing it.
 void Zone::breakOff(Creature& creature)
 {
     const auto blow = std::exchange(creature.blow, {});
@@ -611,8 +612,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Returns the living party members in the zone, in the field also those in other channels. In party dungeons, includes the
-/// dead.
+/// Returns the other party members of `victor` who are alive and in the zone, in the field also in other channels. In party
+/// dungeons, includes the dead.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties->of(victor);

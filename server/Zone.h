@@ -72,7 +72,7 @@ public:
 
     virtual void enter(Player& player);
     void leave(Player& player);
-    /// Removes all others from the player's client.
+    /// Removes all other players and the creatures of the zone from the player's client.
     void hideFrom(Player& player) const;
     /// Announces a teleport within the zone: others see the player disappear and appear again.
     void jumped(const Player& player);
@@ -97,8 +97,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// Restores the creatures' health after a wipe, when no player is alive, so that players cannot win by returning.
     void resetAfterWipe();
-    /// Call before a player revives. On the spot: a boss that killed the player attacks again, other creatures postpone their
-    /// reset. Elsewhere: see resetAfterWipe().
+    /// Prepares the creatures for a player's revival: call before it. On the spot: a boss that killed the player attacks again,
+    /// other creatures postpone their reset. Elsewhere: see resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
     /// Damages a creature, which fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);

@@ -112,7 +112,7 @@ Player* findNew(GameService& service, int32_t account, const std::string& name)
 }
 
 /// Returns the valid form of a new name. Throws Refusal for names that are not allowed, taken, or confusable with others.
-/// `account`: creates a character with the name. `renamed`: the character that gets it.
+/// `account`: may repeat its request for a new character with this name. `renamed`: the character that gets the name.
 std::string newName(GameService& service, const std::string& written, int32_t account, const Player* renamed = nullptr)
 {
     std::string name(trimmed(written));
@@ -141,7 +141,7 @@ WEB_ANSWER(loadplayer, RequestAccess::SignedIn)
 
 namespace
 {
-/// Fills in a character for other players, with its equipment.
+/// Writes a character's data for other players into `reply`, with the equipment.
 void describeToOthers(GameService& service, const Json& request, Json& reply)
 {
     const Player& player = playerOf(service, request);

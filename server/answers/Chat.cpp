@@ -21,7 +21,8 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// Sends a message to all in `others` who have not blocked the player. Clients filter as well, but do not know new names.
+/// Sends a message to all in `others` who have not blocked the player. Clients also hide blocked players, but not after a
+/// change of name.
 template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
     const std::vector<uint8_t> frame = ProtocolProcessor::Frame(news);

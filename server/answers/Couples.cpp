@@ -58,7 +58,8 @@ DateTime lastHeart(const GameService& service, const Bond::Half& loved)
     return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
 }
 
-/// Whether `half` agrees to the separation. Long absence counts as agreement, and so do three days since the other's request.
+/// Whether `half` agrees to the separation. Long absence counts as agreement, and so do three days since the request of
+/// `other`.
 bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half& other)
 {
     constexpr TimeSpan longest = TimeSpan::days(3);

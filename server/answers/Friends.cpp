@@ -22,7 +22,8 @@ using namespace server;
 
 namespace
 {
-/// Returns the player's index in the friendship: 0 for the sender of the request; 2 if it is between others.
+/// Returns the player's index in the friendship: 0 for the sender of the friend request, 1 for the receiver, 2 for any other
+/// player.
 size_t placeIn(const Friendship& friendship, const Player& player)
 {
     return static_cast<size_t>(std::ranges::find(friendship.players, player.record.dwPlayerID) -
@@ -177,7 +178,7 @@ WEB_ANSWER(allowfriends)
 }
 
 /// Removes friends, and refuses or withdraws friend requests. `state`: relationship on the client's page; a friendship that
-/// began meanwhile is not removed. Earlier clients do not send it.
+/// began meanwhile is not removed. Earlier clients do not send `state`.
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;
@@ -299,7 +300,7 @@ std::vector<const Defeat*> enmitiesOf(const Player& player)
     return enmities;
 }
 
-/// Whether the player has asked the guild to hunt the enemy, who is then on the guild's list instead.
+/// Whether the player has asked the guild to hunt the enemy, who is then on the guild's list instead of the player's.
 bool hasAskedForHunt(const Player& player, uint32_t enemy)
 {
     const Guild* const guild = Guilds::of(player.service).find(player.record.MunpaData.dwMunpaID);

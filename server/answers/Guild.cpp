@@ -40,7 +40,7 @@ bool wasRemoved(Guild& guild, const Player& player)
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
-/// Whether the player leaves the guild so often that its log would contain little else.
+/// Whether the player has left the guild three times within a day. More would fill the guild's log.
 bool comesAndGoes(const Guild& guild, const Player& player)
 {
     constexpr ptrdiff_t often = 3; // in a day
@@ -60,7 +60,8 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Sends a join request. While the player has to wait, the error is about the guild, not about its leader.
+/// Checks and records a join request for the spam protection of the guild's leader. Throws Refusal with an error about the
+/// guild, not about the leader.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {
@@ -219,7 +220,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
     reply.MunpaData = player.record.MunpaData;
 }
 
-/// Joins an open guild, or applies to another one. nJoinType of the reply: 0 joined, 1 applied.
+/// Joins an open guild, or applies to a closed one. nJoinType of the reply: 0 joined, 1 applied.
 ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);

@@ -61,7 +61,7 @@ WEB_ANSWER(munpastoragelog)
     reply.set("log", rows);
 }
 
-/// Gives an item of the storage to a member. Offline members get it in the inventory or, if that is full, by mail.
+/// Gives an item of the storage to a member, who may be offline: into the inventory or, if that is full, by mail.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
     constexpr int32_t needsNothing = -21035;

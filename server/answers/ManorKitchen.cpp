@@ -22,7 +22,7 @@ void demandGrade(const Player& player, Keeper kind, int32_t grade)
         throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_NOT_ADMIN};
 }
 
-/// Returns the time in `minutes`, in whole seconds like the dates of the protocol.
+/// Returns the time `minutes` from now, in whole seconds like the dates of the protocol.
 DateTime after(const Player& player, double minutes)
 {
     _DATETIME date;
@@ -36,7 +36,8 @@ struct Ingredient
     _ITEM_DATA* stack;
     int32_t item, count;
 
-    /// Checks an ingredient. `other`: another ingredient of the recipe, which may need this item, too.
+    /// Throws Refusal if the player has too little of the ingredient. `other`: another ingredient of the recipe, which may need
+    /// this item, too.
     Ingredient(Player& player, int32_t serial, int32_t item, int32_t count, const Ingredient* other = nullptr)
         : stack(&player.item(serial)), item(item), count(count)
     {

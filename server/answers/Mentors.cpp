@@ -25,7 +25,7 @@ bool isMentor(const MentorGroup* group, const Player& player)
     return group && group->members[0].player == player.record.dwPlayerID;
 }
 
-/// Returns the bonus that the member gets from the others, by their likeability.
+/// Returns the table row with the passive skills for the mentor (`ofMentor`) or for the disciples, by their likeability.
 const _TABLE_TEACHER* stepOf(GameService& service, const MentorGroup& group, bool ofMentor)
 {
     int64_t likeability = 0;
@@ -192,7 +192,8 @@ std::array<_PASSIVE_DATA, 6> server::passivesOfMentors(const Player& player)
     return passives;
 }
 
-/// Notifies the group only of a new bonus: clients request the rest when the window opens.
+/// Raises the likeability of group members in the zone. Notifies the group only if its bonus changes: clients request the
+/// likeability when the window opens.
 void server::huntedTogether(Player& killer)
 {
     MentorGroup* const group = mentorsOf(killer).of(killer);
@@ -285,8 +286,8 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 
 // ---- Search for a mentor
 
-/// Returns the listed mentors who have not blocked the player, and always the one with the player's application, so that it can
-/// be withdrawn.
+/// Returns mentors that the player can apply to. The first one is the mentor of the player's own group or application, even if
+/// no longer listed, so that the application can be withdrawn.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);

@@ -129,8 +129,9 @@ void NamedSignIns::renew(GameService& service, Named& named)
 
 using namespace server;
 
-/// Returns the host's public key for sealed requests, and its time, which these have to contain. The encrypted reply to a sealed
-/// request proves that the service owns the key, and names its TLS key.
+/// Returns the host's public key for sealed requests, and the host's time, which sealed requests have to contain. If the
+/// request is sealed itself, the encrypted reply proves that the service owns the key, and also contains the pin of its TLS
+/// key.
 WEB_ANSWER(hostkey, RequestAccess::Anyone)
 {
     reply.set("key", service.named->openKey);

@@ -11,7 +11,8 @@
 
 using namespace server;
 
-/// Parses a line such as "from 2027-01-02 18:00" or "From: 2027-01-02". `intoDay`: time of day for a date without one.
+/// Parses a line that begins with `word`, such as "from 2027-01-02 18:00" or "From: 2027-01-02". `intoDay`: time of day for a
+/// date without one.
 static std::optional<DateTime> timeIn(std::string_view line, std::string_view word, TimeSpan intoDay)
 {
     const std::string letters = lowerCase(line);

@@ -259,7 +259,7 @@ static std::vector<Player*> departingMembers(Player& player, const Party& party)
     return members;
 }
 
-/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore it.
+/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore the call.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties->members(party))
@@ -268,7 +268,7 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Enters the party's dungeon. Throws Refusal if a member cannot: clients then request the reasons.
+/// Calls the members into the party's dungeon. Throws Refusal if one of them cannot enter: clients then request the reasons.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);

@@ -20,7 +20,7 @@ static const _TABLE_SHOP& goodsOf(const Player& player, int32_t shopID)
     return *goods;
 }
 
-/// Whether the goods are for the team arena. Only its own request has a reply with arena points.
+/// Whether the goods are for the team arena. Their purchase has a separate request, whose reply contains the arena points.
 static bool isForArena(const _TABLE_SHOP& goods) { return goods.dwShopGroup == 11; }
 
 template <class Reply> static void tell(const Shop::Goods& bought, Reply& reply)
@@ -84,7 +84,8 @@ ANSWER(_PACKET_REQUEST_LUCKY_SHOP_LIST, _PACKET_RESPONSE_LUCKY_SHOP_LIST)
 
 // ---- Real money
 
-/// Returns the order id of a store's receipt. Throws Refusal if its signature is invalid.
+/// Returns the order id of a store's receipt. Throws Refusal if the signature is invalid, or if the receipt is not for
+/// `product` (empty: any).
 static std::string orderOf(const std::string& receipt, std::string_view signature, std::string_view product = {})
 {
     Json purchase;

@@ -21,7 +21,7 @@ WEB_ANSWER(getservertime, RequestAccess::Anyone)
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Signs in. The name of the sign-in is a secret that serves as the key.
+/// Signs in. The name of the sign-in is secret, and serves as the password.
 WEB_ANSWER(login, RequestAccess::Anyone)
 {
     const std::string name = request["account"].toText();

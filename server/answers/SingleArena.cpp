@@ -33,7 +33,7 @@ WEB_ANSWER(arenalist)
     reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
 }
 
-/// Returns the ranking of either arena.
+/// Returns the ranking of the single or the team arena.
 WEB_ANSWER(arenaranking)
 {
     const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());

@@ -14,7 +14,7 @@
 
 using namespace server;
 
-/// Pays for a skill level, and takes its book. `book`: receives the remaining stack.
+/// Teaches the player a skill level, for its price and its book. `book`: receives the remaining stack.
 static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive, _ITEM_DATA& book)
 {
     const _TABLE_SKILL_BOOK* level = player.service.tables.mTableSkillBook.Find(skill);
@@ -141,7 +141,7 @@ ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATI
 
 // ---- Books
 
-/// Returns the book that teaches this skill.
+/// Returns the item id of the book that teaches this skill.
 static int32_t bookOf(TableManager& tables, int32_t skill)
 {
     const auto books = tables.Query("dwItemType == {0} and dwItem_Ability_index == {1}", tables.mTableItem,

@@ -25,7 +25,7 @@ using namespace server;
 
 namespace
 {
-/// Adds experience, by the levels of the item's kind.
+/// Adds experience, and raises the level up to `highest`, by the experience table for the item.
 template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
 {
     server::raise(thing, TableHelper::GetItemGradeExpSet(thing.nItemID), highest, experience);
