@@ -35,7 +35,8 @@ public:
     /// Creates the objects of a scene. False if there is no such scene.
     using Contents = std::function<bool()>;
 
-    /// Replaces all other scenes at the end of this frame. `contents` fills the new one; by default, the builder does.
+    /// Replaces all other scenes at the end of this frame. `contents` fills the new one; without it, the function passed to
+    /// setBuilder() does.
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Loads a scene in addition to the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});

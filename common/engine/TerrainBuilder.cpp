@@ -114,7 +114,7 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
 
 TerrainBuilder::~TerrainBuilder() = default;
 
-/// Adds an object, at most ContentLimits::largestThing large, unless there are too many triangles.
+/// Adds an object, scaled down if larger than ContentLimits::largestThing. Ignores it if there are too many triangles.
 void TerrainBuilder::place(Placed placed)
 {
     const Mesh& mesh = *placed.model->mesh;

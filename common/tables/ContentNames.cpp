@@ -14,8 +14,7 @@
 
 namespace
 {
-/// Foreign keys and file names, by column name. A column with a table name applies only to that table, and takes
-/// precedence.
+/// Rule for columns with foreign keys or file names. A column with the name of its table takes precedence over one without.
 struct Reference
 {
     std::string_view target; // a table, or a file path, where {} is the value and * any text

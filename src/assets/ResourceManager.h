@@ -68,7 +68,7 @@ public:
 
     // ---- Scenes, loaded instead of the others, or additively
     void LoadScene(const std::string& name, bool additive);
-    /// Loads a scene. Calls the listener when loading starts, with an object for the progress.
+    /// Loads a scene. Once its file is read, calls the listener with an object for the remaining progress.
     void LoadSceneAsync(const std::string& name, SceneListener listener, bool additive);
     Listeners<const std::string&> beforChangeOfSceen, afterChangeOfScene;
 

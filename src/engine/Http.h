@@ -142,7 +142,7 @@ public:
     ~HttpExchange();
 
     const HttpRequest& request() const;
-    /// Whether the main thread is blocked until the reply: answer within send(), or from another thread.
+    /// Whether the main thread is blocked until the reply. If so, answer within send() or from another thread.
     bool gameWaits() const;
     bool cancelled() const;
 

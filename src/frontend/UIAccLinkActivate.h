@@ -2,7 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// Button that links the account to a name. Hidden in builds for stores that do not support it.
+/// Panel for changing the account. Hides sign-in buttons that the build's store does not support.
 class UIAccLinkActivate : public Component
 {
 public:

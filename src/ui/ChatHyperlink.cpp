@@ -11,7 +11,7 @@ COMPONENT(ChatHyperlink)
 constexpr size_t mostBoxes = 3;
 constexpr float expandSize = 10; // margin around a link, for easier hits
 
-/// Returns the underlined boxes, merged where only the style changes within a line.
+/// Returns the boxes of underlined text. Merges adjacent boxes on a line, as at a change of style.
 std::vector<Rect> runs(const Label& label)
 {
     std::vector<Rect> runs;

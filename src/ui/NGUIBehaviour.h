@@ -79,9 +79,9 @@ public:
     BadgeTabData LoadBadgeData();
     /// Marks all current entries as seen, and saves them.
     BadgeTabData SaveBadgeData();
-    /// Adds a current entry to a tab. `sprite` marks it as new.
+    /// Adds the id of an entry to the badge of a tab. Shows `sprite` if the player has not seen the entry.
     void AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
-    /// Removes a current entry from a tab, and its mark.
+    /// Removes the id of an entry from the badge of a tab, and hides `sprite`.
     void RemoveBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     void ClearBadgeTabCurData();
     /// Shows or hides the badges that lead to this window.

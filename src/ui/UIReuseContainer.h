@@ -31,7 +31,7 @@ public:
     using Row = Callback<void(int32_t index, const Ref<GameObject>& row)>;
     using Tops = std::vector<float>;
 
-    /// Called to show the data `index` in a row.
+    /// Called to fill a row with the entry `index`.
     Row onResetData;
     /// Selected data index, or -1. Only used by the owner of the list.
     int32_t selectIndex = -1;

@@ -113,7 +113,7 @@ TEST_F(FairFightsTest, LimitsAttackRateWithoutLosingAttacksOfPlayerOrPet)
     EXPECT_LE(felt, 2 * seconds + 10);
 }
 
-/// Now and then, the connection delays all attacks of two seconds, which then arrive together.
+/// Simulates a connection that at times holds all attacks back for two seconds, and then delivers them together.
 TEST_F(FairFightsTest, AcceptsAttacksDelayedByTheConnection)
 {
     constexpr double blow = 0.88, hangs = 2; // `blow`: the shortest attack animation

@@ -58,6 +58,7 @@ private:
 /// Returns white noise from -1 to 1. Unlike the distributions of the standard library, it is equal on all machines.
 inline float noise(std::minstd_rand& from) { return static_cast<float>(from()) / 1'073'741'824.0f - 1; }
 
-/// Returns an instrument by its name in scores. Throws for an unknown name.
+/// Synthesizes a note.
 using Instrument = Samples (*)(const Note& note);
+/// Returns an instrument by its name in scores. Throws for an unknown name.
 Instrument instrument(std::string_view name);

@@ -100,7 +100,7 @@ struct _TABLE_AchieveAbility : AbilityRow
 {
 };
 
-/// Grades for achievement points, by achievement grade.
+/// Achievement grades, with the required points, the abilities and the rewards.
 struct _TABLE_AchieveGrade
 {
     uint32_t dwID = 0; // achievement grade (key)

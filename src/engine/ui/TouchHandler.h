@@ -20,7 +20,7 @@ public:
     virtual void selected(bool) {}  // received (true) or lost (false) input focus
     virtual void keyPressed(int) {} // a code of namespace Key
     virtual void textEntered(const std::string&) {}
-    /// Composition of an input method, which can still change, and the character index of the caret in it.
+    /// Called while an input method composes text. Receives the text so far, and the character index of the caret in it.
     virtual void textComposed(const std::string&, size_t) {}
     virtual void composingEnds() {} // the composition was cancelled
 

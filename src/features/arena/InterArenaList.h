@@ -22,7 +22,7 @@ public:
     static bool CheckContentLimit(eZONETYPE arenaType, bool showMessage);
     /// Returns the window of an arena. None if it has no window of its own.
     static NGType GetArenaUI(eZONETYPE arenaType);
-    /// Opens the window of an arena, unless the player is in a dungeon.
+    /// Opens the window of an arena, unless the arena is locked or the player is in a dungeon.
     void OpenArenaUI(eZONETYPE arenaType);
 
     /// Calls back for each arena with free challenges left today.

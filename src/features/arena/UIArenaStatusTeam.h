@@ -27,7 +27,7 @@ public:
     Ref<Label> labelRemainTime;             // time until the next buff
     std::array<ArenaStatusTeamData, 2> arenaStatusTeamDatas;
 
-    /// Shows the parties of the arena manager.
+    /// Shows the members of both teams.
     void SetData();
     /// Sets the time since the beginning of the match.
     void SetLapsedTime(float time);

@@ -134,7 +134,7 @@ void FactionAlarm::GameResultNotice(int32_t result)
     AnnounceBattleResult(result, 1.5f, {this, &FactionAlarm::CameraWorking});
 }
 
-/// Points the camera at the boss of the losing side.
+/// Shows the fall of the losing side's boss, or after a draw the player's character. Then opens the result.
 void FactionAlarm::CameraWorking()
 {
     constexpr int32_t order = 1, chaos = 2, nobody = 3;

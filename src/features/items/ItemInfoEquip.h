@@ -28,7 +28,8 @@ public:
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Marks the slot for the item, and shows the differences to `itemCompare`, or to the item in that slot.
+    /// Shows how the item differs from the one in a slot, and marks the slot: that of `itemCompare`, or, if null, the slot that
+    /// the item would get.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();

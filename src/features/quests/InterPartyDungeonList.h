@@ -18,7 +18,7 @@ public:
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
     /// Whether dungeons of this type have rewards left today.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Calls `callback` for each dungeon type with rewards left today.
+    /// Calls `callback` for each party dungeon type that the player can enter now.
     static void CheckDungeon(const Found& callback);
     /// Reports whether any dungeon type has rewards left today.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -492,7 +492,7 @@ void InterTutorial::MarkItem()
     itemMark_->Register();
 }
 
-/// Moves the opening for touches to the control of the step. False if taps can no longer reach the control.
+/// Moves the opening in the touch blocker to the control of the step. False if taps can no longer reach the control.
 bool InterTutorial::Follow()
 {
     if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object(), *Row()))

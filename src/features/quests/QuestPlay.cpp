@@ -123,7 +123,7 @@ void QuestInfo::QuestPlayAction(const Action& completeFunc)
         Travel(false, rewardTarget, completeFunc);
 }
 
-/// Whether the character plays this quest now, and not another one.
+/// Whether the character automatically plays quests of this type. True for all types other than main and weekly quests.
 bool QuestInfo::CheckBehaviour() const
 {
     const auto own = ownCharacter();

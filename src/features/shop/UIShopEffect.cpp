@@ -90,7 +90,7 @@ void UIShopEffect::Closing()
     togglePreview->setWithoutNotice(false);
 }
 
-/// Updates the lists when an effect expires.
+/// Updates the lists when an effect starts or expires, and the price or remaining time of the selected one.
 void UIShopEffect::Tick()
 {
     if (!GameData::Inst()->_UserData) return;

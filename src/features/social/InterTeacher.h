@@ -40,7 +40,7 @@ public:
     static int32_t EnableTabBit();
     /// Replaces the members, and updates the passive skills that the player has from them.
     static void UpdateMembers(std::span<const _SAJE_MEMBER> members);
-    /// Requests the members of the player's group. Keeps the old ones without a reply. The action runs in both cases.
+    /// Requests the members of the player's mentor group. Keeps the old list on failure. The action runs in both cases.
     static void GetSajeList(Action actionDone = {});
     static void GetSabuList(Action actionDone);
     static void Send_ReqSajeMemberInfo(uint32_t dwSajeID, Callback<void(std::span<const _SAJE_MEMBER>)> actionDone,

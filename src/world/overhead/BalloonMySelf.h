@@ -13,7 +13,7 @@ public:
 
     /// Updates the button for an NPC; called regularly. `dis`: squared distance in metres.
     void BalloonMySelfCtrl(const Ref<Entity>& en, float dis);
-    /// Called on arrival at an NPC: runs its function.
+    /// Called on arrival at an NPC: the NPC speaks, continues a quest, or runs its function.
     void ArriveEntity(const Ref<Entity>& en);
     void Show();
     void Hide();

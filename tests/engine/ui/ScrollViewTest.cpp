@@ -177,7 +177,7 @@ TEST_F(ScrollViewTest, SubclassCanDefineTheBounds)
     EXPECT_EQ(object->position().y, 1000);
 }
 
-/// In a chat, for example, other code scrolls after the layout.
+/// Simulates a chat, which updates the scroll position after each layout.
 TEST_F(ScrollViewTest, ViewAtTheEndStaysThereWhenRowsChange)
 {
     view->contentPivot = Pivot::BottomLeft;

@@ -252,7 +252,7 @@ TEST_F(GuildDungeonTest, PageCountsDownToOpeningAndClosing)
     }
 }
 
-/// The level drops after an undefeated boss. The last boss returns after each defeat.
+/// The level drops if a wounded boss survives. The last boss returns after each defeat.
 TEST_F(GuildDungeonTest, LevelFallsAfterFailureAndEndsAtLast)
 {
     constexpr int32_t last = 10;
