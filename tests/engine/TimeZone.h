@@ -15,7 +15,8 @@ public:
         setenv("TZ", zone, 1);
         tzset();
     }
-    ~TimeZone()
+    // Not inlined: g++ 14 would warn about optional objects of this class.
+    [[gnu::noinline]] ~TimeZone()
     {
         before_ ? setenv("TZ", before_->c_str(), 1) : unsetenv("TZ");
         tzset();
