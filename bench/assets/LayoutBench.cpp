@@ -15,7 +15,7 @@ namespace
 {
 constexpr int rows = 250, objectsPerRow = 4;
 
-/// Returns a window with a list, whose rows have a box, a text and an empty object.
+/// Returns the layout of a window with `rows` rows, each with a box, a text and an empty object.
 std::string window()
 {
     Json children = Json::object();
@@ -27,7 +27,7 @@ std::string window()
     return Json::object({{"children", children}}).text();
 }
 
-/// Loads a layout. `fresh`: reads the file each time.
+/// Loads a layout and creates its objects. `fresh`: reads the file each time.
 void loadLayout(benchmark::State& state, bool fresh)
 {
     const auto folder = std::filesystem::temp_directory_path() / "layout-bench";

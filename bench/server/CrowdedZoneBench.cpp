@@ -299,7 +299,7 @@ void playSome(std::span<const Visitors::value_type> players, double seconds)
     }
 }
 
-/// Uses several threads, as a single one would be slower than the service.
+/// Plays for some seconds. Many players need several threads, as a single one would be slower than the service.
 void play(const Visitors& players, double seconds)
 {
     constexpr size_t most = 250;

@@ -21,7 +21,7 @@ double seconds(clockid_t clock)
     return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-/// Returns the processor time of all threads that `work` takes, in seconds.
+/// Returns the processor time that `work` takes, in seconds; by default, of all threads.
 template <class Work> double measure(Work work, clockid_t clock = CLOCK_PROCESS_CPUTIME_ID)
 {
     const double begin = seconds(clock);

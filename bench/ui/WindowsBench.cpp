@@ -42,8 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// Opens the windows of the field, all with the layout of BenchWindow. The change ends with the window
-/// manager.
+/// Opens the windows of the field. All have the layout of BenchWindow, until the window manager is destroyed.
 struct Field
 {
     Ref<NGUIManager> windows;

@@ -77,6 +77,6 @@ public:
     /// Returns the path of a bundle, relative to the library here and on the server: "ab/ab12…". Empty if `uuid` is empty.
     static std::string bundleName(const std::string& uuid);
     /// Path traversal check for a file name from a server. Returns the name. Throws std::runtime_error if it contains a path,
-    /// is shorter than two characters, or is too long.
+    /// begins with a dot, is shorter than two characters, or is too long.
     static const std::string& checked(const std::string& fileName);
 };

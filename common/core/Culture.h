@@ -10,9 +10,9 @@
 class Culture
 {
 public:
-    /// Returns the culture of a name such as "ko-KR"; a language alone gets its most likely country.
+    /// Returns the culture of a name such as "ko-KR"; en-US for an invalid name. A language alone gets its most likely country.
     static const Culture& of(std::string_view name);
-    /// The culture for all formatted texts. Follows the language that the player selects.
+    /// Returns the default culture of formatted texts, which follows the language that the player selects.
     static const Culture& current();
     static void setCurrent(const Culture& culture);
 

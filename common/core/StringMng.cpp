@@ -93,7 +93,8 @@ template <class T> Digits digitsOf(T number)
     return digits;
 }
 
-/// Writes a number independently of the locale, for keys, queries and addresses. Uses an exponent only for very long numbers.
+/// Writes a number independently of the locale, for keys, queries and addresses. Uses an exponent only for very large and very
+/// small numbers.
 void writeGeneral(std::string& text, Digits digits, int significant)
 {
     digits.round(std::max(significant, digits.point));

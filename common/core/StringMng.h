@@ -42,7 +42,7 @@ public:
 
     template <class... Args> static std::string Format(std::string_view format, const Args&... args);
     template <class T> static std::string Format(std::string_view format, const std::vector<T>& args);
-    /// Formats with another culture than the player's.
+    /// Formats with this culture instead of the player's.
     template <class... Args>
     static std::string Format(const Culture& culture, std::string_view format, const Args&... args);
 

@@ -27,7 +27,7 @@ public:
 /// Reads a file by its path below a root: the program's content folder or a bundle.
 using AssetFiles = std::function<std::optional<std::string>(const std::string& path)>;
 
-/// Reads an asset of one class, on any thread. Throws on errors; null if the file does not exist.
+/// Reads an asset of one class, on any thread. Throws or returns null on failure.
 using AssetReader = Held<Asset> (*)(const AssetFiles& files, const std::string& path);
 Held<Asset> named(Held<Asset> asset, const std::string& path);
 template <std::derived_from<Asset> T> Held<Asset> readAsset(const AssetFiles& files, const std::string& path)

@@ -49,8 +49,8 @@ public:
     virtual void buildHandlers(LayoutBuilder&) {}
     using Handler = std::function<void(const std::vector<Json>& arguments)>;
     virtual Handler handler(const std::string& name);
-    /// Adds the child objects that the component needs, before the layout fills its fields. Called only for objects that a
-    /// layout creates for this component.
+    /// Adds the child objects that the component needs, before the layout fills its fields. Called only if a layout creates the
+    /// component.
     virtual void buildParts(LayoutBuilder&) {}
     /// Returns the widget's event of this name, such as "onClick"; without a name, its main event.
     virtual EventList* event(const std::string& name);

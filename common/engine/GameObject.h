@@ -15,7 +15,7 @@ class Scene;
 class GameObject final : public Object
 {
 public:
-    /// Creates an active object without components, below the parent or at the root of the active scene.
+    /// Creates an object without components, switched on, below the parent or at the root of the active scene.
     static Ref<GameObject> create(std::string name, const Ref<GameObject>& parent = {});
     /// Creates an inactive object: components can be added and filled before any of their hooks run.
     static Ref<GameObject> createInactive(std::string name, const Ref<GameObject>& parent = {});

@@ -304,7 +304,8 @@ private:
         return size > 0 ? size : 1;
     }
 
-    /// Finds the bones: joints, animated nodes, and all their descendants, to which weapons and effects are attached.
+    /// Finds the bones: joints, animated nodes, and their descendants, to which weapons and effects are attached. A descendant
+    /// that only holds a skinned mesh is no bone.
     void findBones()
     {
         std::vector<bool> isBone(nodes_.size());

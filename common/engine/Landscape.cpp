@@ -67,7 +67,8 @@ float roughNoise(Vec2 place, int seed)
            smoothNoise(place * 4.3f, seed + 2) * 0.12f;
 }
 
-/// Interpolates a smooth curve, with a point every few metres, until `left`, the number of points still allowed, is 0.
+/// Interpolates a smooth curve, with a point every few metres. `left`: number of points still allowed; subtracts those of the
+/// curve.
 std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
 {
     if (points.size() < 2) return points;

@@ -61,7 +61,7 @@ bool isTooMuch(const Json& part)
     return part.size() > ContentLimits::mostMembers;
 }
 
-/// Removes what exceeds ContentLimits; the rest stays valid.
+/// Removes members that exceed ContentLimits. In an array, too long lists and objects become null.
 Json limited(const Json& part)
 {
     if (part.isObject()) {

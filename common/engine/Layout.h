@@ -60,7 +60,7 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Drops values that exceed ContentLimits. Throws JsonError if the text is no JSON, or has too many
+/// Parses a layout file. Drops members that exceed ContentLimits. Throws JsonError if the text is no JSON, or has too many
 /// members at the top level.
 Json readLayout(const std::string& text);
 
@@ -124,11 +124,11 @@ public:
     /// Returns a layout file from another source than the content folder; null if there is none for the path.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);
-    /// Caches the layout files of all classes from now on: an update during play may replace them by incompatible ones.
+    /// Keeps the present layout files of all classes in memory: an update during play may replace them by incompatible ones.
     static void keepFiles();
 
-    /// Function that completes each object that was created from a class's lists, after its children: applies auto layout, and
-    /// creates buttons for handlers without a control.
+    /// Function that completes each object of a layout, after its children: applies auto layout, and creates buttons for
+    /// handlers without a control.
     using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
 

@@ -120,8 +120,8 @@ public:
         return object ? object->template get<T>() : nullptr;
     }
 
-    /// Returns the value that the layout file has for a part, or a null pointer. JSON null means that the file removes the
-    /// part.
+    /// Returns the value that the layout or the theme has for a part, or a null pointer. JSON null means that the layout
+    /// removes the part.
     const Json* said(const std::string& name);
     /// Whether the component is an entry of "components", on an object that was created for another one.
     bool isBeside() const { return recipe_.isBeside; }
@@ -129,7 +129,7 @@ public:
     void warn(const std::string& name, const std::string& problem) const;
 
     const Ref<GameObject>& object() const { return object_; }
-    /// All values of the layout file for this object.
+    /// Returns all values for this object, from its layout and the theme.
     const Json& says() const;
     struct LooseHandler
     {

@@ -41,7 +41,8 @@ public:
     static const std::vector<Language>& languages();
     static const Language& language();
     /// Selects a language by name or code, ignoring case. Another region of the language is accepted: "English (Canada)" finds
-    /// "English". Stores the choice under `settingsKey` and notifies the listeners. False if there is no such language.
+    /// "English". Stores the choice under `settingsKey`, and notifies the listeners of a change. False if there is no such
+    /// language.
     static bool setLanguage(std::string_view nameOrCode);
     static constexpr const char* settingsKey = "Language";
 

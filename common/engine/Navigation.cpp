@@ -76,7 +76,7 @@ public:
 
     /// Rebuilds a tile with these obstacles.
     void rebuild(int x, int z, const std::vector<NavObstacle::Prism>& obstacles);
-    /// Calls visit(x, z) for each tile that the box touches.
+    /// Calls visit(x, z) for each tile whose construction depends on the box.
     template <class Visit> void squaresIn(const Box& box, Visit visit) const
     {
         auto at = [](float place, int count) { return std::clamp(static_cast<int>(std::floor(place)), 0, count - 1); };

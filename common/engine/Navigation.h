@@ -60,7 +60,7 @@ public:
     bool setDestination(Vec3 place);
     Vec3 destination() const { return destination_; }
     void resetPath();
-    /// Teleports the agent, without a path. False, without a move, if there is no walkable point nearby.
+    /// Teleports the agent, and ends its path. False, without a change, if there is no walkable point nearby.
     bool warp(Vec3 place);
 
     bool hasPath() const { return path_.corners.size() > 1; }

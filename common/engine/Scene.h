@@ -35,8 +35,8 @@ public:
     /// Creates the objects of a scene. False if there is no such scene.
     using Contents = std::function<bool()>;
 
-    /// Replaces all other scenes at the end of this frame. `contents` fills the new one; without it, the function passed to
-    /// setBuilder() does.
+    /// Replaces all scenes by a new one at the end of this frame. Objects that are kept across scenes remain. `contents` fills
+    /// the new scene; without it, the function passed to setBuilder() does.
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Loads a scene in addition to the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
@@ -53,7 +53,7 @@ public:
 
     /// Returns the first active object of this name in any scene.
     static Ref<GameObject> findObject(std::string_view name);
-    /// Returns the first active component of this class in any scene.
+    /// Returns the first component of this class on an active object in any scene.
     template <class T> static Ref<T> findComponent()
     {
         for (const auto& scene : all())

@@ -3,7 +3,7 @@
 #include <string>
 #include <typeinfo>
 
-/// Returns the class name without namespaces, such as "InterMail".
+/// Returns the readable (demangled) name of a class, such as "InterMail".
 std::string typeName(const std::type_info& type);
 template <class T> const std::string& typeName()
 {

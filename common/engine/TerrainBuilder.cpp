@@ -510,7 +510,7 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 
 // ---- Result
 
-/// Adds the collision and navmesh geometry of the placed objects.
+/// Adds the collision geometry of the placed objects, and the navmesh geometry of the objects and the ground.
 void TerrainBuilder::addSolids(TerrainParts& parts)
 {
     walkable_.lowest = ground_.landscape().water - 0.7f;

@@ -65,9 +65,10 @@ public:
     TerrainParts build();
     /// Builds only the navmesh.
     std::shared_ptr<Navigation::Built> buildNavigation();
-    /// Builds the navmesh of a scene without the scene, for the service. Null if the scene has no Terrain.
+    /// Builds the navmesh of a scene without loading the scene, for the service. Null if there is no scene with a Terrain.
     static std::shared_ptr<Navigation::Built> navigationOf(const std::string& scene);
-    /// Renders the ground textures with the shadows of this sun, one per tile.
+    /// Renders the ground textures, one per tile. `toSun`: direction to the sun; `shadow`: share of the light that shadows
+    /// take.
     std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
 
 private:

@@ -53,7 +53,7 @@ public:
     /// to no frame. Throws, without taking any, if there are more bytes than free space.
     void Parse(Bytes data);
 
-    /// Number of bytes that wait for the rest of their frame, and its limit. Can be called on any thread.
+    /// Returns the number of bytes that wait for the rest of their frame, at most capacity(). Can be called on any thread.
     size_t alloc() const { return waiting_; }
     static constexpr size_t capacity() { return MAX_RECIVE_BUFFER; }
 

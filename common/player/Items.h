@@ -50,13 +50,13 @@ _ITEM_DATA GetStoneItem(const _GIBO_DATA& treasure, int32_t socket);
 _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t socket);
 
 // ---- Rewards: currencies and items
-/// Returns the most common currencies of a reward as items, and its items with a valid id.
+/// Returns the most common currencies of a reward as items, and its items.
 std::vector<_ITEM_DATA> GetItemData(const _REWARD_DATA& reward);
 /// Calls `action` for all currencies of a reward, and for the items that the player has received.
 void GetItemData(const _REWARD_DATA& reward, const std::function<void(const _ITEM_DATA&)>& action);
 
 // ---- Game table lookups
-/// Calls `action` for each random option of the item.
+/// Calls `action` for each ability of the item's random options.
 void GetRandomAbility(const _ITEM_DATA& item, const TableHelper::AbilityAction& action);
 /// Returns the maximum level, which each transcendence raises by 2; 0 for an unknown item.
 int32_t GetMaxLevel(const _ITEM_DATA& item);

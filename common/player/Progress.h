@@ -24,7 +24,8 @@ Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const struct _TABLE_Z
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
 /// Whether the player has already used up the first victory of the day: see hasFirstVictory.
 bool HasWonToday(const _USER_DATA& user, TableManager& tables);
-/// Returns the first dungeon whose number of clears differs in the new list; 0 if there is none.
+/// Returns the first dungeon whose number of clears differs in the new list, which must have the same order; 0 if there is
+/// none.
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 
 /// Returns the duration of a pet adventure; 0 for none.

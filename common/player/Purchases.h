@@ -22,7 +22,7 @@ eSHOP_CLASS GetShopClass(const _USER_DATA& user);
 /// Whether the offer is a costume that the player already has: a second one is not sold.
 bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& tables);
 
-/// Clears all discounts.
+/// Clears the period and the discounts of a sale.
 void Init(_SALE_SHOP_INFO& sale);
 bool IsSaleTime(const _SALE_SHOP_INFO& sale);
 /// Returns the discount of an offer; null if the offer is not part of the sale.

@@ -41,15 +41,16 @@ Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
 /// Returns the number of pieces in all stacks of this item.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// Returns the items that can be consumed: neither locked nor equipped. Sorted from the least to the most upgraded.
+/// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted from the least to the most
+/// upgraded.
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
 /// Returns the first stack of UsableItems() with at least `needCount` pieces, or null.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
 /// Returns the number of pieces in all stacks of UsableItems().
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);
-/// Returns the stack with this serial or, if it has fewer than `needCount` pieces, another stack with this item id; null if
-/// there is none.
+/// Returns the stack with this serial or, if it is missing or has fewer than `needCount` pieces, another stack with this item
+/// id; null if there is none.
 Held<_ITEM_DATA> GetItemData(std::span<const Held<_ITEM_DATA>> items, int32_t serial, int32_t itemID, int32_t needCount,
                              bool reverse = false);
 
@@ -63,7 +64,7 @@ void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM
 // ---- Changing the inventory
 /// Called before an item changes.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
-/// Called after each change of the inventory. The client uses it to sort the inventory and to mark new items.
+/// Called after UpdateItemData() has changed an item. The client uses it to sort the inventory and to mark new items.
 inline void (*onItemChange)() = nullptr;
 /// Adds or updates an item from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
 /// full.
@@ -73,6 +74,7 @@ void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, cons
 void CopyItemData(ItemSlots& stored, const ItemSlots& newItems);
 /// Clears the slots of consumed items.
 void ClearItemData(_USER_DATA& user);
+/// Clears the slot of the item with this serial.
 void ClearItemData(_USER_DATA& user, int32_t serial);
 /// Subtracts `counts` from the items with these serials.
 void SubtractItemDatas(_USER_DATA& user, std::span<const int32_t> serials, std::span<const int32_t> counts);
@@ -86,7 +88,7 @@ int32_t EmptyInvenSlotCount(const _USER_DATA& user);
 /// Whether `needCount` more items need a slot of their own. `overlapCount` is the stack size; -1: that of the item table.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
-/// Whether `count` more items fit into the inventory, by filling up existing stacks and using free slots.
+/// Whether `count` more items fit into the inventory: all on one existing stack, or all into free slots.
 bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count);
 
 /// Sort order of the inventory: by id, level and count, descending. Returns whether `x` comes before `y`.

@@ -27,7 +27,7 @@ struct WrongName
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
-/// Finds NPCs and zone exits that players cannot reach, because they are outside the zone's ground.
+/// Finds NPCs and triggers, such as zone exits, that players cannot reach, because they are outside the zone's ground.
 std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
 
 /// Splits a column path: "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of entry "2".

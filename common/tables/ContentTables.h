@@ -32,7 +32,7 @@ struct ContentError : std::runtime_error
 constexpr size_t largestTables = 64 << 20;
 
 /// Builds the table database and the text file for Localization::load from the .txt files of a folder. With `assets`, the
-/// folder of all content, also reports every reference to a missing row or file. Returns the position of each row. Throws
+/// folder of all content, also checks the values in the rows: see wrongNames(). Returns the position of each row. Throws
 /// ContentError.
 TablesByName makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
                         const std::filesystem::path& texts, const std::filesystem::path& assets = {});

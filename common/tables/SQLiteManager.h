@@ -6,7 +6,7 @@
 
 class SqliteDatabase;
 
-/// Game tables in an SQLite file. Rows are loaded on first use.
+/// Game tables in an SQLite file. Rows are loaded on first use, unless their table is preloaded.
 class SQLiteManager : public ITableManager
 {
 public:

@@ -119,7 +119,7 @@ bool putText(const ValueType& type, void* member, sqlite3_value* value)
     return true;
 }
 
-/// Parses "2026-12-24 18:00:05.250"; the end can be missing.
+/// Parses "2026-12-24 18:00:05.250"; the time can be missing.
 bool putDate(const ValueType& type, void* member, const char* text)
 {
     int year = 0, month = 0, day = 0, hour = 0, minute = 0;

@@ -22,7 +22,8 @@ public:
     /// Returns the state of a quest, for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
-    /// Returns the position of the NPC from `home`: the story can make NPCs appear or move. Null if the NPC is not there yet.
+    /// Returns the current position of the NPC whose first position is `home`: the story can make NPCs appear or move. Null if
+    /// the NPC has not appeared yet.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
     /// Returns the quests with rewards for whole zones, in story order.

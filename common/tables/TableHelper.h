@@ -43,7 +43,7 @@ public:
     static std::string GetCreatureName(int32_t tblId);
     /// Returns the sprite name of an item's icon.
     static std::string GetIconName(int32_t itemID);
-    /// Removes emote codes, such as "(인사)", from a chat message, and returns the emotion of the last one; 0 if there is none.
+    /// Removes emote codes, such as "(인사)", from a chat message, and returns the emotion of one of them; 0 if there is none.
     static int32_t GetEmotionIndex(std::string& letter);
     /// Displays a server error as its table row says: message box, chat, … For dwShowType 2, calls `func` when the box is
     /// closed.
@@ -125,13 +125,14 @@ public:
     using AbilityPairAction = std::function<void(const _ABILITY_INFO& base, const _ABILITY_INFO& added)>;
 
     static bool TryItemAbility(int32_t nItemID, const _TABLE_ITEM*& tbl, const _TABLE_ITEM_ABILITY*& tblAbility);
-    /// Finds an item's table rows, and the bonus rates of its level and its enchant.
+    /// Finds an item's table rows. Adds the bonus rates of its level and its enchant to `rateLevel` and `rateEnchant`.
     static bool TryItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _TABLE_ITEM*& tbl,
                                const _TABLE_ITEM_ABILITY*& tblAbility, float& rateLevel, float& rateEnchant);
     /// Calculates the abilities of an item. False if a table row is missing.
     static bool GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
     static bool GetItemAbility(const _STONE_DATA& stoneData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
-    /// Calls `action` for each ability other than 0, and always for the battle power.
+    /// Calls `action` for each ability other than 0, and always for the battle power. Calls only `actionError` if a table row
+    /// is missing.
     static void GetItemAbility(const _ITEM_DATA& itemData, const AbilityAction& action,
                                const ErrorAction& actionError = {});
     static void GetItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const AbilityAction& action,

@@ -216,7 +216,7 @@ private:
                 for (const Move& again : std::exchange(points_[pointOf_[vertex]].refused, {})) moves_.push(again);
     }
 
-    /// Returns the vertex among `there` with the same colour and normal. Adds a new one if there is none.
+    /// Returns the vertex among `there` with a similar colour and normal. Adds a new one if there is none.
     uint32_t alike(uint32_t vertex, std::vector<uint32_t>& there)
     {
         const MeshVertex old = vertices_[vertex];

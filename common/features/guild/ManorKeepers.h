@@ -3,7 +3,7 @@
 #include "engine/DateTime.h"
 #include "tables/rows/GuildRows.h"
 
-/// Returns the time of the next weekly change of all manor keepers, as the row of the keeper with the quests defines it.
+/// Returns the time of the next weekly change of all manor keepers, which the row of the quest keeper defines.
 inline DateTime nextKeeperChange(const _TABLE_AGIT_ADMIN& questKeeper, DateTime now)
 {
     const DateTime today = now.date() + TimeSpan::hours(questKeeper.dwTime);

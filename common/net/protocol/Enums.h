@@ -604,7 +604,7 @@ enum class eSHOP_PACKAGE : int32_t {
     eSHOP_PACKAGE_SEASONPASS
 };
 
-/// Period after which the limit of a purchase is reset.
+/// Period after which the limit of a purchase is reset; eLIMITTYPE_ACCOUNT: never.
 ENUM(eLIMITTYPE, int32_t, eLIMITTYPE_NONE, eLIMITTYPE_ACCOUNT, eLIMITTYPE_MONTH, eLIMITTYPE_WEEK, eLIMITTYPE_DAY,
      eLIMITTYPE_MINUTE)
 
@@ -1191,7 +1191,7 @@ enum class eDONATE_TYPE : int32_t { eDONATE_TYPE_GOLD, eDONATE_TYPE_POINT, TOTAL
 
 // ---- Guild, arena, auction -------------------------------------------------------------------------------
 
-/// An entry of the guild's log.
+/// Types of entries in the guild's log, as the numbers of their texts.
 enum class eMUNPA_LOG : int32_t {
     MUNPA_LOG_JOIN = 21000,
     MUNPA_LOG_SECEDE,

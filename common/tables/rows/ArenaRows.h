@@ -25,7 +25,7 @@ struct _TABLE_ARENA_GRADE
     FIELDS(dwID, szGradeName, dwIcon, dwArenaExp_Max, dwArenaAbility)
 };
 
-/// Arena rewards by arena kind.
+/// Arena rewards by arena kind, and by rank or grade.
 struct _TABLE_ARENA_REWARD
 {
     int32_t dwID = 0;
@@ -90,8 +90,7 @@ struct _TABLE_ARENA2_SEASON
     FIELDS(dwID, dwzoneID, dwSeasonType, dwScheduleID, dwStartDay, dwEndDay)
 };
 
-/// Ranking groups and sub-groups of the ranking window. The window uses the key dwRankSubType + dwRankType × 100, and lists the
-/// first row of a type with "dwRankType = {0} and dwRanking == 1".
+/// Ranking boards, by type and sub-type. The ranking window has a tab for each row with dwRanking 1.
 struct _TABLE_RANKING
 {
     uint32_t dwID = 0;

@@ -193,7 +193,7 @@ struct _TABLE_PVP
            dwAlramType, dwpenaltyAura_01)
 };
 
-/// Ability corrections of the single arena, in ten-thousandths: an ability x becomes x + x × value / 10000.
+/// Ability corrections for the opponent in the single arena. The percentages of the abilities, in ten-thousandths, raise them.
 struct _TABLE_REVISION_ABILITY : AbilityRow
 {
 };

@@ -318,7 +318,7 @@ struct _TABLE_GIBO_LEVEL
     FIELDS(dwID, dwGibo, dwEnchant_value)
 };
 
-/// Awakening of a treasure: requirements, materials and gold. The key is the treasure's dwID.
+/// Awakening of a treasure: requirements, materials and gold. The key is the dwID of the awakened treasure.
 struct _TABLE_GIBO_EVOLUTION
 {
     uint32_t dwID = 0;

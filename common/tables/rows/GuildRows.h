@@ -185,7 +185,7 @@ struct _TABLE_GUILD_DUNGEON
                                                  {"StoreProduct.#", "dwStoreProduct_0#"}};
 };
 
-/// Manor keepers by group and grade. The settings window uses the key dwGrade + dwAdminGroup × 10.
+/// Manor keepers, by group and grade.
 struct _TABLE_AGIT_ADMIN
 {
     int32_t dwID = 0;

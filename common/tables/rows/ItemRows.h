@@ -137,7 +137,7 @@ struct _TABLE_WEAPONFX
     static constexpr ColumnName columnNames[] = {{"weaponfx.#", "weaponfx#"}};
 };
 
-/// Equipment of the characters in character creation.
+/// First equipment of new characters.
 struct _TABLE_STARTEQUIP
 {
     uint32_t dwID = 0;

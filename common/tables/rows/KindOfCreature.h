@@ -4,5 +4,5 @@
 
 #include "net/protocol/Enums.h"
 
-/// Whether the creature is a field boss or a dungeon boss.
+/// Whether the grade is that of a field boss, world boss or dungeon boss.
 constexpr bool isBoss(int32_t grade) { return grade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS; }

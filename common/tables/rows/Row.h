@@ -19,8 +19,8 @@
 #include <string_view>
 #include <vector>
 
-/// A variable-length array in a row. The table's columns determine its length; without columns, it has N empty entries. An
-/// index beyond the end returns an empty entry.
+/// A variable-length array in a row. The table's columns determine its length; without columns, it has N empty entries. In a
+/// const row, an index beyond the end returns an empty entry.
 template <class T, size_t N = 0> class Entries : public std::vector<T>
 {
 public:

@@ -188,7 +188,7 @@ struct _TABLE_AURA
            dwValue)
 };
 
-/// Abilities of an aura (guild skills and manor foods and symbols read them).
+/// Abilities of an aura.
 struct _TABLE_AURA_ABILITY : AbilityRow
 {
 };

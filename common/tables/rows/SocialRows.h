@@ -4,8 +4,7 @@
 
 #include "tables/rows/Row.h"
 
-/// Couple anniversary steps: by day count or by count value ("dwDayType = 0 and dwCountValue = {0}",
-/// "dwDayType = 1 and dwCountValue = {0}").
+/// Events of the couple calendar: on a date of each year (dwDayType 0), or a number of days from today (dwDayType 1).
 struct _TABLE_COUPLE
 {
     uint32_t dwID = 0;

@@ -42,7 +42,7 @@ struct _TABLE_Emoticon
     FIELDS(dwID, szKeyName, szIcon, dwType)
 };
 
-/// Banned words for chat and names, loaded by language ("dwCulture = {0}").
+/// Banned words for chat and names, by language.
 struct _TABLE_BANNED_WORD
 {
     uint32_t dwID = 0;

@@ -91,7 +91,7 @@ struct _TABLE_TRANSCENDENCE
     FIELDS(dwID, dwgold)
 };
 
-/// Abilities of item property levels and of set bonuses. Only values other than 0 are used.
+/// Abilities of item property levels, random options and set bonuses. Only values other than 0 are used.
 struct _TABLE_PROPERTY_ABILITY : AbilityRow
 {
 };
