@@ -122,7 +122,7 @@ void Achievements::check()
             if (const auto count = reached(player_, row->dwAchieveClearType_1)) reach(achievement, *row, *count);
 }
 
-/// Sets the count of a condition. Counting continues while the reward is pending, for the next step of the chain.
+/// Raises the count of a condition. Counting continues while the reward is pending, for the next step of the chain.
 void Achievements::reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count)
 {
     if (achievement.eAchieveState == ACHIEVESTATE_COMPLETE || count <= achievement.nCount) return;

@@ -33,7 +33,7 @@ struct Arenas
     };
     std::map<uint32_t, Challenge> challenges; // the latest one of each player, in the single arena
 
-    /// Removes deleted players from ranking and challenges. Their fights are kept.
+    /// Removes deleted players from the ranking. Their fights are kept.
     void removeDeletedPlayers(const GameService& service);
 
     FIELDS(singleFights, teamMatches, ranking)

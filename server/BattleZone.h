@@ -82,7 +82,7 @@ struct BattlePlace
 /// Returns the player's battle in this zone, or an empty place if the zone has no battles. Throws Refusal outside the gathering
 /// time, or if the player has no side.
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
-/// Returns the start position of the player's side: the mTableRegen row with the side as `dwTyoe`.
+/// Returns a start position for the player, near the start of its side.
 _VECTOR3 startOf(const Player& player, int32_t zone);
 /// Returns the direction from the player to the other side's start.
 _VECTOR3 towardsOpponents(const Player& player);

@@ -147,7 +147,7 @@ void Zone::countDamage(Creature& creature, int32_t lost, const Player& attacker)
     tellDamage(creature);
 }
 
-/// Counts the kill and the damage in the rankings of all attackers.
+/// Counts the kill and the damage of each attacker for the rankings.
 void Zone::countVictory(const Creature& boss) const
 {
     const bool isInField = isField(service, id);

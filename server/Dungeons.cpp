@@ -20,7 +20,7 @@ using enum eZONETYPE;
 
 namespace
 {
-/// Returns the id of the group's first dungeon, or the own id without a group.
+/// Returns the id of the group's first dungeon, or the dungeon's own id if it has no group.
 int32_t groupOf(const _TABLE_ZONE& dungeon) { return dungeon.dw_Group ? dungeon.dw_Group : dungeon.dwID; }
 
 bool isForGuild(const _TABLE_ZONE& dungeon) { return dungeon.dwZoneType == ZONETYPE_MUNPA_DUNGEON; }

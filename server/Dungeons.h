@@ -18,9 +18,9 @@ class Dungeons
 public:
     explicit Dungeons(Player& player) : player_(player) {}
 
-    /// Throws Refusal if the level is too low, the dungeon is closed today, the required one is not done, or no entry is left.
+    /// Throws Refusal if the player may not enter, for example because the level is too low or no entry is left.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
-    /// Counts a visit. Creates the records of the dungeon and its group on the first one.
+    /// Counts a visit for quests. Creates the records of the dungeon and its group on the first one.
     void enter(const _TABLE_ZONE& dungeon);
     /// Returns the player's record of this dungeon. Empty before the first visit.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;

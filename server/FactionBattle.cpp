@@ -8,7 +8,7 @@
 
 namespace server
 {
-/// Returns the fighters by kills. Omits deleted players.
+/// Returns the fighters, sorted by kills. Omits deleted players.
 std::vector<BattleZone::Fighter> FactionBattle::ranking() const
 {
     std::vector<Fighter> ranking = fighters;

@@ -85,7 +85,7 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// Deletes a character for good, even while it is online. Removes all references to its id, which is never reused.
+    /// Deletes a character for good, even while it is online. Its id is never reused.
     void removePlayer(uint32_t id);
     /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
     /// without relations to others. Throws std::runtime_error on failure.
@@ -98,7 +98,7 @@ public:
     const Player* player(uint32_t id) const;
     const Player* player(std::string_view nickname) const;
     std::vector<const Player*> players(int32_t account) const;
-    /// Returns the online players by id. Loops that log players in or out need a copy.
+    /// Returns the online players, sorted by id. Loops that log players in or out need a copy.
     const std::vector<Player*>& online() const { return online_; }
     std::vector<const Player*> everybody() const;
     /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance

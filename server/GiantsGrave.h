@@ -19,7 +19,7 @@ public:
     /// Returns the giant's health; 0: dead.
     int32_t health();
 
-    /// Damage and player of the day or the week, highest first.
+    /// Damage of each player on this day or in this week, highest first.
     using Ranking = std::vector<std::pair<int32_t, Player*>>;
     Ranking ranking(bool ofWeek);
 

@@ -16,7 +16,7 @@ class GuildDungeon : public Dungeon
 public:
     GuildDungeon(GameService& service, const _TABLE_ZONE& row) : Dungeon(service, row, true) {}
 
-    /// Notifies members when the dungeon opens or closes. Call every second.
+    /// Notifies members when the dungeon opens or closes, and when its boss dies. Call every second.
     static void update(GameService& service);
     /// Returns the dungeon's state for this member.
     static _MUNPA_DUNGEON describe(const Player& player);

@@ -71,7 +71,8 @@ bool canInherit(const GameService& service, const Guild::Member& member)
     return member.isMember() && !isNew && !staysAway(service, member);
 }
 
-/// Returns the next master: an elder, or else the member with the longest membership. Those who fail canInherit() come last.
+/// Returns the next master: an elder, or else the member with the longest membership. Members for whom canInherit() is false
+/// come last.
 Guild::Member& heirOf(const GameService& service, Guild& guild)
 {
     return *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {

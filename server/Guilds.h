@@ -202,10 +202,9 @@ struct Guilds
     /// guild may change the case of its own name.
     std::string newName(GameService& service, std::string_view name, const Guild* renamed = nullptr);
 
-    /// Creates the three NPC guilds.
+    /// Creates the three NPC guilds when the service starts for the first time.
     void begin(const GameService& service);
-    /// Runs once a second: sends member positions, accepts applicants of open and NPC guilds, appoints elders in NPC guilds,
-    /// and replaces masters after a long absence.
+    /// Updates the guilds with their wars, manors and dungeons, once a second. Call continuously.
     void update(GameService& service);
     /// Removes deleted players from all guilds.
     void removeDeletedPlayers(GameService& service);

@@ -16,17 +16,17 @@ struct HostCommand
     static bool isOne(const std::string& option);
     /// Whether the command changes saved data, which the service then saves at once.
     bool changes() const;
-    /// Returns the command to restore a character from a copy of the data. Leaves the copy unchanged, and migrates its files in
-    /// the folder `scratch`, which the caller removes afterwards.
+    /// Returns the command to restore a character from a copy of the data. Migrates the data in the folder `scratch`, which the
+    /// caller removes afterwards, and leaves `copy` unchanged.
     static HostCommand restore(const std::string& name, const std::filesystem::path& copy,
                                const std::filesystem::path& scratch);
     /// Runs the command and returns its output. Throws std::runtime_error on failure.
     std::string run(GameService& service) const;
     /// Sends the command to the service that runs in this folder. Returns its output, or nothing if no service runs there.
-    /// Throws std::runtime_error for a service that does not reply in time.
+    /// Throws std::runtime_error if the command fails, or if the service does not reply in time.
     std::optional<std::string> send(const std::filesystem::path& folder) const;
 
-    /// Seconds until send() gives up. A command may save all data to a slow disk.
+    /// Seconds that send() waits for a reply. A command may save all data to a slow disk.
     inline static int timeout = 60;
 };
 
@@ -38,7 +38,7 @@ public:
     CommandSocket(const CommandSocket&) = delete;
     ~CommandSocket();
 
-    /// Runs pending commands. Call continuously.
+    /// Runs the next pending command, if any. Call continuously.
     void update();
 
 private:

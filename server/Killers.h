@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// Notifies all players in the zone that a murderer has come or gone.
+/// If the player is a murderer, notifies the others in the zone that the murderer is there, or has gone.
 void announceKiller(Player& player);
 } // namespace server

@@ -36,12 +36,12 @@ struct NamedSignIns
     /// Throws Refusal for a wrong proof or an unknown name.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
-    /// Lets the next sign-in set a new pass phrase, and ends the current one. False for an unknown name.
+    /// Ends all sign-ins with this name. The next one sets a new pass phrase. False for an unknown name.
     bool forgetPassPhrase(GameService& service, const std::string& name);
 
     /// Returns the name that this sign-in belongs to, or null.
     const Named* find(const std::string& account) const;
-    /// Whether this is the former sign-in of a name, from before its pass phrase was reset.
+    /// Whether this is a sign-in by name that is no longer valid, for example because the pass phrase was reset.
     bool hasEnded(const std::string& account) const;
     /// Moves the characters of an ended sign-in to this name, unless the name already has characters.
     void take(GameService& service, const Named& named, const std::string& account);

@@ -14,11 +14,11 @@ bool isReadable(const std::string& name);
 std::string readable(std::string_view text);
 /// Returns user text for other players, with its line breaks but without markup.
 std::string readableLines(std::string_view text);
-/// Whether the name contains a banned word, or seems to be an official one.
+/// Whether the name is not allowed, for example because it contains a banned word or seems to be an official one.
 bool isBannedName(GameService& service, const std::string& name);
 /// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
-/// Finds a player by a typed name, ignoring case. Null if there is none.
+/// Finds a player by a typed name, ignoring case. Null if none or several match.
 Player* findPlayer(GameService& service, std::string_view name);
 /// Whether `other` has not blocked `player`. Check this before each chat message or invitation.
 bool reaches(const Player& player, const Player& other);

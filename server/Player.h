@@ -94,7 +94,7 @@ public:
     {
         if (connection) connection->send(ProtocolProcessor::Frame(packet));
     }
-    /// Returns the public part of the record, with the position.
+    /// Returns the player as a creature for clients. Contains private data: for other players, use publicRecordOf().
     _CREATURE_PC creature() const;
     /// Recalculates the abilities from all sources. See abilitySources().
     void updateAbilities();
@@ -105,8 +105,8 @@ public:
     /// Dismisses companion and mount, as after the player's death.
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // from all summoned pets
-    /// Recalculates the abilities, and sends the public ones to all players in the zone's channel. `hearsAsWell`: also to this
-    /// player.
+    /// Recalculates the abilities, and notifies this player and all others in the zone's channel. `hearsAsWell`: sends this
+    /// player the notification for others, too.
     void broadcastUpdate(bool hearsAsWell = false);
     /// As broadcastUpdate(), but also sends the player the packet that clients need after changes of other sources than
     /// equipment.
@@ -165,9 +165,9 @@ public:
     _ITEM_DATA receive(int32_t itemId, int32_t count);
     /// Returns the table row of an item. Throws Refusal if it was removed.
     const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
-    /// Pays the price of a shop entry for a service.
+    /// Pays for a service, such as founding a guild, at the price of this shop entry.
     void payFor(int32_t shopID);
-    /// Sends all currencies, after a reply without them.
+    /// Sends the player's currencies, for replies without them.
     void tellCurrencies();
     /// Sends the whole inventory. During a request, sends it only after the reply, with all changes.
     void tellBag();

@@ -63,7 +63,7 @@ public:
     void finish(int32_t questID);
     /// Replaces the daily or guild quests that have not been accepted, for `price`. Returns all quests of this type.
     std::span<const _QUEST_DATA> changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price);
-    /// Starts the quest of a scroll, which replaces the previous scroll quest.
+    /// Offers the quest of a scroll, in place of the previous scroll quest.
     _QUEST_DATA start(const _TABLE_ITEM& scroll);
 
 private:
@@ -76,7 +76,7 @@ private:
 
     void startDay();
     void startWeek();
-    /// Restarts the quests of this type, and gives unclaimed rewards.
+    /// Removes the quests of this type, after giving unclaimed rewards.
     void beginAgain(eQUESTTYPE type);
     void renewStory();
     /// Returns the story quest as offered to the player, with progress that already counts.

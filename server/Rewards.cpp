@@ -10,7 +10,7 @@ namespace server
 {
 namespace
 {
-/// Adds the rewards to the inventory. Returns each changed stack once.
+/// Gives all rewards. Returns the inventory stacks to show to the player, each once.
 std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 {
     auto& bag = player.record.ItemData;

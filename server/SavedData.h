@@ -52,7 +52,7 @@ public:
             addPart(name, value);
         }
     }
-    /// Adds a part. `write` is called only if the digest has changed.
+    /// Adds a part. `write`: creates its document, and is not called for unchanged parts.
     void add(std::string name, std::function<uint64_t()> digest, std::function<Json()> write)
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});

@@ -77,7 +77,7 @@ struct LostThing
     FIELDS(owner, item, skill, quest)
 };
 
-/// State of a raid giant. Its damage is saved until the dungeon closes.
+/// State of a raid giant, with the damage ranking of the week.
 struct Giant
 {
     struct Damage
@@ -95,7 +95,7 @@ struct Giant
     FIELDS(grave, day, health, damages)
 };
 
-/// Data about several players, such as friends, guilds and arenas. Saved with the players, each field as a part.
+/// Data about several players, such as friends, guilds and arenas. Saved with the players.
 struct SharedState
 {
     std::vector<Friendship> friendships;
@@ -149,7 +149,7 @@ Player& playerOf(GameService& service, const Json& request);
 /// Notifies `other` of a friend, partner or guild request from `player`, or of an answer, so that the client reloads its list.
 /// Earlier clients ignore the notification.
 void notifyOfRequest(const Player& player, Player& other);
-/// Returns the players who match `condition` and have not blocked `player`.
+/// Returns the other players who match `condition` and have not blocked `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Returns the time of the last visit; now for a player online.
 DateTime lastSeen(const Player& player);

@@ -80,7 +80,7 @@ public:
     /// Updates the shops of all players, and the sales.
     static void update(GameService& service);
 
-    /// Fills in all currencies, slot counts and times.
+    /// Fills in the currencies, slot counts and times that the reply has fields for.
     template <class Reply> void tell(Reply& reply) const
     {
         reply.nCash = player_.point(ePOINT::CASH);

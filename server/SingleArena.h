@@ -30,7 +30,7 @@ public:
     void challenge(Player& player, uint32_t opponent);
     /// Marks a fighter as loaded by the player's client. With both loaded, the fight starts and the challenge counts.
     void introduce(Player& player, uint32_t fighter);
-    /// Saves the result. The winner against a higher rank gets that rank. Ignores a repeated result.
+    /// Saves the result. After a victory over a higher rank, `player` gets that rank. Ignores a repeated result.
     const _ARENA_DATA& finish(Player& player, bool hasWon);
     /// Selects the pet that fights for the player, also when others challenge the character.
     const _ARENA_DATA& choosePet(Player& player, int32_t pet);

@@ -16,10 +16,10 @@ public:
     Sockets(GameService& service, const std::string& address, int port, int gamePort);
     ~Sockets();
 
-    /// Serves for this time, or only handles pending events for 0.
+    /// Serves clients for this time. 0: only handles pending events.
     void run(double seconds);
 
-    /// Idle timeout: seconds without received data until a connection is closed.
+    /// Idle timeout of a connection, in seconds.
     inline static double idleTimeout = 60;
     /// Backpressure: seconds until a slow consumer is disconnected, if it takes no pending data.
     inline static double sendTimeout = 10;

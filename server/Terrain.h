@@ -29,7 +29,7 @@ public:
     bool isReachable(int32_t zone, const _VECTOR3& place);
     /// Returns the position after a straight walk to `to`, which ends at walls and rivers.
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// Pathfinding: returns the corners of the path, ending with `to`.
+    /// Pathfinding: returns the corners of a path towards `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// Starts building the navmeshes of all field zones in the background at the first call, so that no player waits for them.
     void update();

@@ -19,7 +19,7 @@ public:
     explicit Tower(Player& player) : player_(player) {}
 
     static bool isFloor(const _TABLE_ZONE& zone);
-    /// Returns the highest cleared floor, or 0.
+    /// Returns the zone id of the highest cleared floor, or 0.
     int32_t highestFloor() const;
     /// Throws Refusal unless this is the next floor.
     void checkEntry(const _TABLE_ZONE& floor) const;

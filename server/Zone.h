@@ -144,7 +144,7 @@ protected:
     virtual void aggroNearby();
     /// Restores full health after a fight. Does nothing in zones that keep damage.
     virtual void resetHealth(Creature& creature);
-    /// Called after a creature's death and the reward for it.
+    /// Called after a creature's death, and after the reward if a player has killed it.
     virtual void fell(const Creature&) {}
 
 private:

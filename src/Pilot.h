@@ -26,7 +26,7 @@ public:
     /// Enters another zone, as through a gate.
     static void goTo(int32_t zone);
 
-    /// Closes the windows that open when the player enters the game.
+    /// Closes the attendance window, which opens when the player enters the game.
     static void closeGreeting();
 
     /// Runs frames until nothing is loading.

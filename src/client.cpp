@@ -140,7 +140,7 @@ void setUp(const Options& options)
     MemoryLimit::set();
 }
 
-/// Starts the scene for the options. Returns whether it succeeded.
+/// Runs the game, or what the options select instead. Returns whether it succeeded.
 bool play(const Options& options)
 {
     const bool isEmpty = !options.open.empty() || !options.layOut.empty() || options.icons || options.maps;

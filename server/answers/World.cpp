@@ -121,8 +121,8 @@ static bool isAtGateTo(const Player& player, int32_t zone)
     return false;
 }
 
-/// Throws Refusal for a change to a field zone without a gate. Entering and leaving dungeons is possible anywhere, as is
-/// entering the current zone again, to solve problems.
+/// Throws Refusal for a change to a field zone without a gate, except for developers. Entering and leaving dungeons is possible
+/// anywhere, as is entering the current zone again, to solve problems.
 static void checkWay(const Player& player, int32_t zone)
 {
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
@@ -272,7 +272,7 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
                        &player);
 }
 
-/// Selects the attack mode for PvP. Requires the PvP level, and a zone that allows fights.
+/// Selects the attack mode for PvP, in a zone that allows fights. Modes other than peace require the PvP level.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)
 {
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);

@@ -110,7 +110,7 @@ void AudioManager::LoadSceneSnd(const std::string& path)
                }});
 }
 
-/// Plays the loaded music. Null: the old music fades in again.
+/// Plays the loaded music. Null: the old music continues.
 void AudioManager::PlayMusic(const Held<AudioClip>& clip)
 {
     loadingMusic_ = false;

@@ -17,7 +17,7 @@ ENUM(MSGSND, int32_t, NONE, PARTY_NOT, PARTY_LEAVE_I, PARTY_BREAK1, PARTY_BREAK2
      ACT_GET_PRIO, ACT_BUY_WEIG, ACT_BUY_MONEY, ACT_BUY_SPACE, ACT_KEEP_SPACE, ACT_TAKE_MONEY, ACT_TAKE_WEIG,
      ACT_TAKE_SPACE, LEVEL_UP, JOB_UP, EMO1, EMO2, EMO3, EMO4, GREET, MAX)
 
-/// Audio playback of the game: scene music with crossfades, user interface sounds, voices, positional sounds.
+/// Audio playback of the game: scene music, user interface sounds, voices, positional sounds.
 class AudioManager : public MonoSingleton<AudioManager>
 {
 public:

@@ -313,7 +313,7 @@ Task ResourceManager::AsyncAssetBundleProcess()
     }
 }
 
-/// Loads an asset after its dependencies. Throws if a bundle is not available.
+/// Loads an asset after its dependencies. Throws if the bundle of a dependency is not available.
 Task ResourceManager::LoadEntry(std::string path, AssetReader read, std::vector<Held<Asset>>* loaded)
 {
     struct Part

@@ -51,7 +51,7 @@ public:
     }
     /// Loads an asset with its parts, for example an atlas with its picture.
     std::vector<Held<Asset>> LoadAll(const std::string& path);
-    /// Loads a shader's source by name, or by the last part of a path such as "UI/Grey".
+    /// Loads a shader's source. `shaderName` may be a path such as "UI/Grey", of which only the last part counts.
     Held<TextAsset> LoadShader(const std::string& shaderName);
 
     // ---- Asynchronous loading. Calls the listener once in a later frame, with null on failure
@@ -85,13 +85,13 @@ public:
     Listeners<int32_t, const std::string&, const std::string&, int64_t, Callback<void(bool)>> onErrorOfAssertDownload;
 
     // ---- Cache
-    /// Returns the cache entry of a path in lower case.
+    /// Returns the cache entry of `path`, which has to be in lower case. Null if there is none.
     Held<CacheFileEntry> GetFileEntry(const std::string& path) const;
     int32_t AssetCount() const; // number of open bundles
     int32_t fileCount() const;
-    /// Frees everything unused immediately.
+    /// Frees all unused bundles immediately, except those that Setup() excludes.
     void GarbageCollection();
-    /// Drops a bundle that was replaced on this device from the cache.
+    /// Removes a bundle from the cache, after its file on this device was replaced.
     void Forget(const std::string& uuid);
 
 protected:

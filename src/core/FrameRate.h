@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Limits the frame rate while its scene is active, instead of using the screen's.
+/// Sets the frame rate of the game when its scene starts.
 class FrameRate : public Component
 {
 public:

@@ -5,7 +5,8 @@
 #include <functional>
 #include <memory>
 
-/// Thread-safe object pool, to avoid allocations. Do not keep pointers to returned objects; others are freed automatically.
+/// Thread-safe object pool, to avoid allocations. Do not use an object after PutObject(). Objects that never return are freed
+/// automatically.
 template <class T> class ObjectPool
 {
 public:

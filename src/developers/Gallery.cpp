@@ -251,7 +251,7 @@ protected:
     }
 
 private:
-    /// Adds a sprite to the box that a tween moves back and forth.
+    /// Adds a sprite to the box, with a tween that runs back and forth.
     template <class Tween, class T> static Ref<Tween> swing(const Ref<Sprite>& box, T to)
     {
         const auto mover = GameObject::create("mover", box->object())->add<Filling>();

@@ -20,7 +20,7 @@ namespace
 {
 SCENE("IconImageCapture", IconImageGenerate)
 
-/// Returns the lines of a list in the data folder; creates an empty file if it is missing.
+/// Returns the lines of a list in the data folder. Creates a missing list, if its folder exists.
 std::vector<std::string> loadItemList(const char* name)
 {
     const std::filesystem::path folder = App::dataPath() / "Datas/Work/IconImageCapture";

@@ -39,7 +39,7 @@ public:
     void LoadData(const std::vector<Json>& obj);
     /// Returns the columns' values. Surplus columns are empty.
     std::vector<Json> SaveData(size_t columnCount) const;
-    /// Copies another marker of the kind, except for its id, position, required quest and destination.
+    /// Copies another marker of the same kind, except for its id, position, required quest and destination.
     void SetDataCopy(const TerrainMarker& data);
 
     /// Updates the position from the row.
@@ -88,7 +88,7 @@ public:
     std::vector<Vec3> AreaPoints; // sample points: outer ring, centre, inner rings
     Vec3 disableAreaPoint;        // first point that is not walkable
 
-    /// Checks the area at rings of `seg_circle` points, with diameters in steps of `seg_distance`.
+    /// Checks whether the area is walkable, at rings of `seg_circle` points with diameters in steps of `seg_distance`.
     void NaviCalculate(int seg_circle, float seg_distance);
 
     void SetVauleToTransform() override;

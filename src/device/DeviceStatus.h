@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Battery and network status of the phone.
+/// Battery and network status of the device.
 class DeviceStatus
 {
 public:
