@@ -25,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// Unknown class or method, or wrong arguments.
+/// Error of a call by name, such as an unknown method or a value of the wrong type.
 struct JavaError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -61,7 +61,7 @@ private:
     std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<std::string>, Held<JavaObject>> value_;
 };
 
-/// Object whose methods are called by name. For a class: its static methods.
+/// Object whose methods are called by name. A class is also such an object, with its static methods.
 class JavaObject
 {
 public:
@@ -117,7 +117,7 @@ public:
     static Held<JavaObject> type(const std::string& name);
 
     // ---- For implementations of the phone's side
-    /// Registers or replaces a class. `make` runs at its first use.
+    /// Registers or replaces a class. `make` is called when the class is first used.
     static bool offer(const std::string& name, std::function<Held<JavaObject>()> make);
     /// Sends `text` to a handler of a scene object in the next frame. Any thread.
     static void sendMessage(std::string object, std::string method, std::string text);

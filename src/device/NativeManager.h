@@ -47,8 +47,8 @@ class NativeManager : public MonoSingleton<NativeManager>
 public:
     using Listener = Callback<void(const std::string&)>;
 
-    /// Shows a system dialog; several are queued. Calls the listener with the number of the button: "0", or "1", also when the
-    /// dialog is dismissed. Empty `button1`: only one button.
+    /// Shows a system dialog; several are queued. Calls the listener with the number of the button, "0" or "1"; dismissing the
+    /// dialog counts as the last button. An empty `button1` is omitted.
     static void showDialog(const std::string& title, const std::string& message, const std::string& button0,
                            const std::string& button1, bool cancelable, Listener listener);
     static void ShowToast(const std::string& message);
@@ -58,7 +58,8 @@ public:
     static const Culture& GetSystemCulture();
     /// Returns the region of the system, such as "TW".
     static std::string GetSystemRegion();
-    /// Determines the player's country by network address, such as "TW"; if unknown, the language.
+    /// Calls the listener with the player's country by network address, such as "TW"; if that is unknown, with the system
+    /// language, such as "ZH".
     static void GetCountryCode(Listener requst);
 
     static void GetUsedMemory(Callback<void(int)> listener);

@@ -38,16 +38,17 @@ public:
     /// Returns the account id at a service; empty if not signed in.
     std::string GetSocialID(AuthType type) const;
 
-    /// Signs in, and makes the service the main one if there is none. Calls the listener with the result.
+    /// Signs in, and calls the listener with the result. After success, the service becomes the main one if there is none.
     void Login(AuthType type, Listener listener);
     void Logout(AuthType type, Action listener);
     /// Signs out of all services.
     void Logout(Action listener);
-    /// Signs in again in the same way after the host has lost the account.
+    /// Signs in again at the main service, after the host has lost the account.
     void Renew(Listener listener);
-    /// Repeats the sign-ins of the last run. Calls the listener with the result of the main one.
+    /// Repeats the main sign-in of the last run, and calls the listener with the result. After success, also repeats the
+    /// others.
     void CheckLogIn(Listener listener);
-    /// Signs out of all services, and restores an earlier state.
+    /// Signs out of all services, and repeats the sign-ins of `earlier`.
     void Restore(const AuthStates& earlier);
     const AuthStates& States() const { return m_States; }
     /// Makes a service the main one.
@@ -58,7 +59,7 @@ public:
     void RequestFriends(AuthType type, Listener listener);
     void RequestAllFriends();
     void AddFriend(const Social::Friend& data);
-    /// Returns the profile of a friend, as Social::Friend contains it; empty if the account is unknown.
+    /// Returns the address of a friend's picture; empty if the account is unknown.
     std::string GetFriendProfile(const std::string& id) const;
     std::string GetFriendName(const std::string& id) const;
     void ClearAllData() { m_Friends.clear(); }

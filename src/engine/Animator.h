@@ -66,10 +66,10 @@ public:
 
     /// Returns the clips that the controller names, in its order.
     std::vector<const Clip*> clips() const;
-    /// Clears all parameters and returns to the first state, for pooled figures.
+    /// Clears all parameters and returns to the initial state, for pooled figures.
     void reset();
 
-    /// Animation events of the current clip, in time order. Ends with the clip.
+    /// Called for each animation event of the current clip, in time order.
     Listeners<const ClipEvent&> onEvent;
 
     /// Advances all active animators. Called by the engine in each frame.

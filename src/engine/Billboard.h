@@ -15,7 +15,7 @@ public:
         Vec3 place, right, up;
     };
     virtual int layer() const = 0;
-    /// Returns the draw call with a mesh in world space, facing `eye`. Without a mesh, nothing is visible.
+    /// Returns the draw call with a mesh in world space, facing `eye`. Its mesh is null if nothing is visible.
     MeshCall seenBy(const Eye& eye);
 
     bool shows = true; // false: simulated, but not drawn

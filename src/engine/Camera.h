@@ -23,7 +23,7 @@ public:
 
     /// Returns the ray from the camera through `pixel`, counted from the bottom left.
     Ray ray(Vec2 pixel) const;
-    /// Returns the pixel of a point in the world; none for points behind the camera.
+    /// Returns the pixel of a point in the world; none for points behind the camera or closer than `nearest`.
     std::optional<Vec2> toScreen(Vec3 point) const;
 
     /// Draws immediately, in addition to the frame.

@@ -23,7 +23,7 @@ public:
     };
     std::vector<Clip> clips;
 
-    /// Plays the clip `name`. Does nothing if there is none.
+    /// Plays the clip `name`. If there is none, only stops the current one.
     void play(const std::string& name);
     /// Jumps to the end of the clip.
     void finish();

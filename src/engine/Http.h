@@ -64,7 +64,7 @@ struct HttpReply
     std::string header(std::string_view name) const;
 };
 
-/// Handle of a sent request. Main thread only. Destroying it cancels a request without a listener.
+/// Handle of a sent request. Main thread only. Destroying it cancels a request that was sent without a listener argument.
 class HttpCall
 {
 public:
@@ -83,7 +83,7 @@ public:
     bool running() const;
     float progress() const; // 0 to 1; 0 while the length is unknown
     int64_t received() const;
-    /// Cancels the request: the listener is not called, and the target file is left unchanged.
+    /// Cancels the request: the listener is not called, and an unfinished download leaves the target file unchanged.
     void cancel();
     /// Returns the reply. Valid once running() is false.
     const HttpReply& reply() const;
@@ -109,7 +109,7 @@ public:
     [[nodiscard]] static HttpCall send(HttpRequest request);
     /// Calls the listener at the start of a frame, on success and on failure. Null: fire and forget.
     static HttpCall send(HttpRequest request, Listener listener);
-    /// Blocks the game until the reply has arrived.
+    /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);
 
     /// Encrypts all later requests to the host of this URL: http becomes https with this pinned key, on any port. An empty `key`

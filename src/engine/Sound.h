@@ -32,7 +32,7 @@ private:
     int device_ = 0;
 };
 
-/// Reads the path of a sound in a layout.
+/// Loads the sound whose path a layout contains.
 void fromJson(const Json& json, Held<AudioClip>& clip);
 
 /// Plays sounds while it is active, either everywhere or from its object's position.

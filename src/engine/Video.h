@@ -27,7 +27,7 @@ public:
     void setVolume(float volume); // 0 to 1
 
     int position() const { return static_cast<int>(position_ * 1000); } // milliseconds
-    /// Current picture; null before the first frame.
+    /// Current picture; null before the first frame and after stop().
     const Held<Picture>& frame() const { return frame_; }
 
 protected:

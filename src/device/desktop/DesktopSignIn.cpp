@@ -15,7 +15,7 @@ using std::string;
 
 string accountAt(const string& service) { return service + '-' + NativeManager::GetGenerationUniqueID(); }
 
-/// Calls `answer` with the simulated result, or not at all.
+/// Calls `answer` with the result that the setting "SignInServices" selects; not at all for "silent".
 template <class F> void answerSignIn(F answer)
 {
     const string behaviour = Settings::text("SignInServices");

@@ -70,7 +70,7 @@ void NameForm::ShowSecondPhrase(bool shows)
     box->setHeight(height + (shows ? again : 0));
 }
 
-/// Hides the second field after a change of the name, since the new name may not be taken.
+/// Hides the second field after a change of the name, since the new name may exist already.
 void NameForm::OnNameChange()
 {
     if (inputAgain->isActive()) ShowSecondPhrase(false);

@@ -140,7 +140,7 @@ void Renderer::freeDead()
     }
 }
 
-/// Binds the picture's texture, which is created first if necessary. Returns whether it was.
+/// Binds the picture's texture, which is created first if necessary. Returns whether it was created.
 bool Renderer::bindTexture(Picture& picture)
 {
     const bool isNew = !picture.texture_.id;
@@ -228,8 +228,8 @@ void Renderer::bind(RenderTexture& target)
     if (samples) glBindFramebuffer(GL_DRAW_FRAMEBUFFER, samples);
 }
 
-/// Updates the texture of the bound target from its samples, if it has any. Stays bound: drawing then continues in the samples,
-/// and reading reads the texture.
+/// Copies the samples of the bound target, if it has any, into its texture. The target stays bound: later drawing goes to the
+/// samples, and reading comes from the texture.
 void Renderer::resolve(RenderTexture& target)
 {
     if (!target.sampleFramebuffer_.id) return;

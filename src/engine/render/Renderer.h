@@ -23,7 +23,7 @@ struct DrawCall
     friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };
 
-/// Everything that one camera draws in a frame, in this order.
+/// Everything that one camera draws in a frame.
 struct DrawList
 {
     /// Drawing order, ascending. Cameras with a render texture always come first.
@@ -32,7 +32,7 @@ struct DrawList
     std::optional<Color> clear; // background colour; none: the target keeps its content
     Matrix camera;              // view-projection matrix, to -1 … 1 from left to right and from bottom to top
 
-    /// Uses a depth buffer. Draws the meshes first, then their shadows, then the quads.
+    /// Uses a depth buffer, which meshes need. The meshes are drawn before the quads.
     bool hasDepth = false;
     Lighting lighting;
     std::vector<MeshCall> meshes;

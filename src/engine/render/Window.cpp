@@ -85,7 +85,7 @@ void endTurning()
     turnsFrom.reset();
 }
 
-/// Whether touch input moves the pointer, instead of the mouse.
+/// Whether the next movement of the pointer comes from touch input, and not from the mouse.
 bool isTakenAlong = false;
 
 void useFingers()
@@ -102,7 +102,7 @@ void moveMouse(const SDL_MouseMotionEvent& motion)
     if (motion.state & SDL_BUTTON_LMASK) TouchInput::move(Touch::mouse, pixel);
 }
 
-/// Whether SDL hides the next press of the left button. It does after the button was released outside the window unnoticed.
+/// Whether SDL will not report the next press of the left button, because it missed a release outside the window.
 bool hidesPress = false;
 
 void findHiddenPress()
@@ -164,8 +164,8 @@ void followTyping()
     lastPlace = place;
 }
 
-/// Passes on a composition. Input methods report in `start` and `length` the caret alone, the Chinese character after the
-/// caret, the phonetic letters before the caret, or nothing.
+/// Passes on a composition with the caret's position. Depending on the input method, `start` and `length` describe the caret,
+/// the character after it, the phonetic letters before it, or nothing.
 void compose(const char* text, int start, int length)
 {
     const std::u32string letters = toCharacters(text);

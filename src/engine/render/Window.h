@@ -10,10 +10,10 @@ union SDL_Event;
 class Window
 {
 public:
-    /// Opens the window and starts the renderer. Default size: the last one, at first one that suits the screen; full screen if
-    /// it was so last. False, with an error in the log, without a display or OpenGL ES 3.
+    /// Opens the window and starts the renderer. By default, restores the last size, or full screen. False, with an error in
+    /// the log, without a display or OpenGL ES 3.
     static bool open(const std::string& title, int width = 0, int height = 0);
-    /// Stores the window's size in the settings.
+    /// Stores the window's size in the settings, except in full screen.
     static void rememberSize();
     static constexpr const char* settingsKey = "Window";
     static constexpr const char* fullScreenKey = "FullScreen"; // a number: 1 for full screen
@@ -26,7 +26,7 @@ public:
     /// Whether this frame was drawn with vertical synchronisation. Otherwise the caller must limit the frame rate.
     static bool hasWaitedForScreen();
 
-    /// Handles an event as if the system had sent it. Some SDL versions cannot inject text input.
+    /// For tests: handles an event as if the system had sent it, because some SDL versions cannot inject text input.
     static void tell(const SDL_Event& event);
 
     /// Returns the label of the key with SDL scancode `place`: "W", or "Z" on a French keyboard.

@@ -43,7 +43,7 @@ struct TextBlock
     float printedWidth = 0;
 
     void layOut();
-    /// Removes the lines below `height`, but keeps the first.
+    /// Removes the lines that do not fit into `height`, but keeps the first.
     void cut(float height);
 
     const TextStyle& styleOf(const Character& character) const { return marked.stretches[character.stretch].style; }

@@ -12,7 +12,7 @@ public:
 
     void clicked() override;
 
-    /// In layouts, the target is named as in ToggledObjects.
+    /// In layouts, `target` is a path: see ToggledObjects::findAround().
     LAYOUT_FIELDS((targetPath_, "target"), state)
 
 private:

@@ -39,7 +39,7 @@ struct Block
     bool isText() const { return is<Label>(); }
     /// Whether the text consists of whole sentences.
     bool isStory() const { return isText() && hasWord(first(), {"Message", "Info", "Desc", "Comment", "Help"}); }
-    /// Whether the control contains its caption.
+    /// Whether the block consists of controls that contain their captions.
     bool isControl() const { return is<Button>() || is<Input>() || is<PopupList>(); }
     /// Whether the block consists of sprites or item slots.
     bool isPicture() const
@@ -62,7 +62,7 @@ public:
                fields.empty() && signs.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
-    /// Places all parts in `area`. All rectangles are in the object's own space, which all panels share with the window.
+    /// Places all parts in `area`, in the object's space, which is also that of the window and its other panels.
     void place(const Rect& area);
     void placeWindow();
     void placePopup();

@@ -53,7 +53,7 @@ protected:
 
     /// For buildParts: adds a touch area, and a sprite if the object has no widget.
     void buildBody(LayoutBuilder& builder);
-    /// For buildParts: adds a label as large as the object.
+    /// For buildParts: adds a label that fills the object.
     void buildLabel(LayoutBuilder& builder, const std::function<void(Label&)>& setDefaults = {});
 
 private:

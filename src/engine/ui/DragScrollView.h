@@ -17,6 +17,6 @@ public:
     LAYOUT_FIELDS()
 
 protected:
-    /// Returns the scroll view; null if it is a parent, which handles the drag itself.
+    /// Returns the scroll view to drag. Null if it is inactive, or a parent, which handles the drag itself.
     Ref<UIScrollView> other() const;
 };

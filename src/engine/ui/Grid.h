@@ -11,7 +11,7 @@ public:
     Arrangement arrangement = Arrangement::Horizontal; // direction of the lines
     int perLine = 0;                                   // cells in each line; 0: no limit
 
-    /// Returns the centre of a cell, provided that the first line is full.
+    /// Returns the centre of a cell, relative to the top left corner of the grid.
     Vec2 placeOf(size_t index) const { return placeOf(index, 0, 0); }
 
     LAYOUT_FIELDS(cellWidth, cellHeight, arrangement, perLine)

@@ -37,7 +37,8 @@ public:
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);
-    /// Moves the input focus to the next field of the form, or to the previous one. False if there is none.
+    /// Moves the input focus to the next field of the form, or to the previous one, in a circle. False if there is no other
+    /// field.
     static bool enterNext(bool back);
     /// Seconds since the last change of the text or of an input method's composition. None for an empty field.
     std::optional<double> restsFor() const;

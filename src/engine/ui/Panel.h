@@ -99,8 +99,8 @@ private:
 };
 LAYOUT_COMPILED_ONCE(Panel)
 
-/// Returns the bounding rectangle of all widgets in `below`, in the space of `relativeTo`. Ignores inactive objects, but a
-/// hidden window is measured as if it were active.
+/// Returns the bounding rectangle of the widgets in `below`, in the space of `relativeTo`. Ignores clipped contents and, unless
+/// `alsoInactive`, inactive objects inside `below`.
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
                                  bool alsoInactive = false);
 

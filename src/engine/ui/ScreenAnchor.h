@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Anchors its object to a side of the screen.
+/// Anchors its object to a side, a corner or the centre of the screen.
 class ScreenAnchor : public Component
 {
 public:

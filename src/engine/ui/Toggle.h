@@ -17,7 +17,8 @@ public:
     void setWithoutNotice(bool on) { set(on, false); }
 
     int group = 0; // toggles with the same number exclude each other; 0: no group
-    /// Switches the toggle on before its first frame, and calls onChange, unless it was set before.
+    /// Switches the toggle on before its first frame, and calls onChange, unless it was set before or another toggle of its
+    /// group is on.
     void startOn() { startsOn_ = true; }
     /// Whether a click can switch off the toggle that is on in a group. Always possible without a group.
     bool mayAllBeOff = false;

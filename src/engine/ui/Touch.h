@@ -18,8 +18,9 @@ public:
     Vec2 unitsDragged() const { return unitsDragged_; }        // movement of the drag event being delivered
     float seconds() const;                                     // since the touch began
 
-    /// Object on which the touch began, and object under it now. Null: the 3D world behind the windows.
+    /// Object on which the touch began. Null: the 3D world behind the windows.
     const Ref<GameObject>& pressed() const { return pressed_; }
+    /// Returns the object under the touch now. Null: the 3D world behind the windows.
     Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
     /// Movement in units up to which a touch counts as a tap.

@@ -34,7 +34,8 @@ public:
     /// Returns the reachable part of the area within `part` of the user interface.
     Reach reach(const Rect& part) const;
 
-    /// Returns a point where the area can be touched, as close as possible to its centre. None if it is covered.
+    /// Returns a point where the area can be touched, as close as possible to its centre. None if it is covered or off the
+    /// screen.
     std::optional<Vec2> reachedAt() const;
 
     /// Returns sample points all over the area, from its centre outwards.

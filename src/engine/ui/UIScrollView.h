@@ -46,8 +46,9 @@ public:
     virtual bool shouldMove();
 
     // ---- Scrolling
-    /// Scrolls to the start, or to the end.
+    /// Scrolls to the start of the contents: see `contentPivot`.
     void resetPosition();
+    /// Scrolls to the end of the contents.
     void LastPosition();
     /// Scrolls to a position from 0, 0 (top left) to 1, 1 (bottom right) of the contents.
     void setDragAmount(float x, float y, bool updatesScrollBars = true);

@@ -29,7 +29,7 @@ public:
     static _ARENA_DATA ArenaTeamData() { return GetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3); }
     /// Returns the player's record of an arena; empty if there is none.
     static _ARENA_DATA GetArenaData(eZONETYPE zonetype);
-    /// Replaces the record of an arena.
+    /// Stores the player's record of an arena.
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
     /// Copies the player's current name, level, class and battle power into `own`.
     static void DescribePlayer(_ARENA_DATA& own);

@@ -200,7 +200,7 @@ void ArenaManager::AskAboutParty()
     Leaderboard::instance()->Request("arenaparty", Json::object({{"playerid", user().dwPlayerID}}), {this, onReply});
 }
 
-/// Leaves the arena if the match has ended during the player's absence, or after a restart of the client.
+/// Leaves the arena after a match that has ended during the player's absence, unless the result panel is open.
 void ArenaManager::LeaveEmptyArena()
 {
     if (duelArenaParty) ExitArenaParty(); // the party would wait for this match forever

@@ -46,7 +46,7 @@ protected:
     void started() override;
 
 private:
-    /// Enables the start button during the hours of the season.
+    /// Shows the season and its schedule, and enables the start button during its hours.
     void CheckEnableArena();
     void ShowSchedule(const _ARENA_SCHEDULE& schedule, int32_t lastDay);
 };

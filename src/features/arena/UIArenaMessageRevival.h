@@ -9,7 +9,7 @@ public:
     Ref<Label> labelRevival;
     int32_t timeToRevival = 5;
 
-    /// Counts down, then runs `ret`. Ends early with the match.
+    /// Counts down, then runs `ret`. The end of the match also ends the countdown.
     Task CountToRevive(Action ret);
 
     LAYOUT_FIELDS(labelRevival, timeToRevival)

@@ -6,7 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "ui/UIInternalBase.h"
 
-/// Panel with the player's rank, grade or league, in the window of an arena. All widgets are optional.
+/// Panel with the player's rank, grade or league, in the window of an arena. Each arena shows only some of the widgets.
 class UIArenaUserInfo : public UIInternalBase
 {
 public:

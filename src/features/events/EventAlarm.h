@@ -16,7 +16,7 @@ public:
     Ref<Label> labelText, labelComment;
     Opt<GameObject> goFx; // effect while the reward can be claimed
 
-    /// Returns the widget of the minimap, which is loaded if necessary.
+    /// Returns this widget of the minimap. Loads the minimap if necessary.
     static Ref<EventAlarm> Get();
 
     /// Shows the current step from the player's record.

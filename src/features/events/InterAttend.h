@@ -18,7 +18,7 @@ public:
     void OnClose(bool bBack) override;
     void Rejoined() override { UpdateAll(); }
 
-    /// Updates the badges. Returns whether there is a reward to claim, or still one to earn today.
+    /// Updates the tabs and badges. Returns whether there is a reward to claim, or still one to earn today.
     bool CheckEnableReward();
     void UpdateStateDaily();
     /// Updates the window after a daily reset.

@@ -29,7 +29,7 @@ public:
     Ref<UIEventContinue> uiEventContinue;
 
     void OnOpen() override { OnOpen(-1); }
-    /// Opens the tab of a group. If the group has none, or for -1, opens the first tab.
+    /// Opens the window with the tab of a group. If the group has none, or for -1, with the first tab.
     void OnOpen(int32_t openTab);
     void OpenTabContinueEvent() { OnOpen(Chain); }
     void OpenTab(int32_t tab);

@@ -14,8 +14,8 @@ public:
     float speed = 1;
 
     void StartRotation(Action ret);
-    /// Slows down for one more turn once segment `dest` has passed the top, then runs `ret`. `immediately`: stops at
-    /// the previous destination, without `ret`.
+    /// Stops the wheel: once segment `dest` has passed the top, it slows down for one more turn, then runs `ret`.
+    /// `immediately`: jumps to the destination of the previous call, without `ret`.
     void StopRotation(int32_t dest, bool immediately);
 
     LAYOUT_FIELDS(size, degress, speed)

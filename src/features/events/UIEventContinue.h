@@ -16,7 +16,7 @@ public:
     void UpdateEvent();
     /// Updates the steps, and selects one. 0: the current step.
     void UpdateEvent(int32_t selectEvent);
-    /// Claims the reward of a step, or shows its details.
+    /// Claims the reward of a step. If there is none to claim, shows the step's details.
     void SelectEvent(int32_t eventID);
 
     /// Details of the selected step.

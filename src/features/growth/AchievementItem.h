@@ -25,7 +25,7 @@ public:
     /// Updates state and progress from the player's record.
     void UpdateData();
     void UpdateData(const _ACHIEVE_DATA& data);
-    /// Shows the item only if the achievement has this type.
+    /// Shows the item if the achievement has this type and is released, and hides it otherwise.
     void CheckActive(int32_t type);
     /// Sort order: negative if `a` comes first. Achievements with a reward to claim come first, then those in progress.
     static int Compare(const AchievementItem& a, const AchievementItem& b);

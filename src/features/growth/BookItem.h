@@ -20,7 +20,7 @@ public:
     bool CheckEquipBook(int32_t itemID) const;
     const _TABLE_EQUIPMENT_BOOK& Row() const { return *_tbl; }
 
-    /// Asks whether to claim the reward, or shows a preview if the set is incomplete.
+    /// Asks whether to claim the reward. If it cannot be claimed, only shows it.
     void OnbtnReward();
     void OnEquipWeapon();
     void OnEquipArmor();

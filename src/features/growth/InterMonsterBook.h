@@ -4,7 +4,8 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Monster book window: defeating monsters of a kind registers it and raises its level, which adds abilities.
+/// Monster book window: after defeating enough monsters of a kind, the player registers it or raises its level, which adds
+/// abilities.
 class InterMonsterBook : public NGUIBehaviour
 {
 public:

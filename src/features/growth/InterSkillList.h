@@ -23,7 +23,7 @@ public:
     void UpdateSkillData();
     /// Switches to a tab: 1 common skills, 3 rare skills.
     void ChangeTab(int32_t category);
-    /// Reports whether a skill can be learned.
+    /// Reports whether a skill can be learned. Reports nothing while skills are locked.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// Adds the buttons for an inventory item beside the crafting of skill books, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,

@@ -18,7 +18,7 @@ public:
     bool isConfirmWindow = false;
 
     void SetData(int32_t nBookID);
-    /// Updates the number of defeated monsters.
+    /// Updates the number of defeated monsters, and the button for registering or raising the monster.
     void UpdateCount();
     int32_t MonsterID() const; // 0: none
 

@@ -20,10 +20,10 @@ public:
     /// Shows a pet. Its icon depends on the level: that of the player's own pet or, with `useArena`, that of `pet`.
     void SetData(const Held<_PET_DATA>& pet, bool iconCircle, bool useArena);
     void Clear();
-    /// Dims the widget. `collider`: also disables clicks.
+    /// Dims the widget, or restores it. `collider`: also disables or enables clicks.
     void SetBlock(bool bBlock, bool collider);
     bool IsBlock() const { return spriteBlock && spriteBlock->object()->isOn(); }
-    /// Shows the state. `state` 1: on an adventure, 2: in a preset.
+    /// Shows or hides the state. `state` 1: on an adventure, 2: in a preset.
     void SetCondition(bool bActive, int32_t state = 0);
     bool IsCondition() const { return labelCondition && labelCondition->object()->isActive(); }
     void SetSelect(bool bSelect);

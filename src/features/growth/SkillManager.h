@@ -73,7 +73,8 @@ public:
     // ---- Learning
     /// Whether the character has learned this skill level or a higher one.
     bool CheckRequireSkill(int32_t skillid);
-    /// Requests the next level. `CallBack` runs after success. Does nothing while another request is pending.
+    /// Requests the next level. `CallBack` runs after success. Does nothing at the highest level, without the required book, or
+    /// while another request is pending.
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
     /// Learns the skill of a book, then runs `CallBack`. False, with a message, if the character cannot learn it.
     bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});

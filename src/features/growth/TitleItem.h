@@ -22,7 +22,7 @@ public:
 
     void SetData(const _TABLE_TITLE& title);
     void UpdateState(eTITLE_STATE state);
-    /// Shows the item if the title has grade `type` and has not expired. `except`: not if it is no longer awarded.
+    /// Shows the item if the title has grade `type` and has not expired. `except`: hides titles that are no longer awarded.
     void CheckEnable(int32_t type, bool except);
 
     // ---- Widget handlers

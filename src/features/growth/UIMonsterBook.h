@@ -23,7 +23,7 @@ public:
 
     /// Creates the list of areas.
     void SetTable();
-    /// Selects the player's current or last area.
+    /// Selects the player's current or last area, or else the first one.
     void UpdateAreaData();
     void UpdateAreaData(int32_t areaCategory);
     /// Updates the progress of all areas.

@@ -69,7 +69,7 @@ std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbil
     return list;
 }
 
-/// Returns the minimum and maximum attack of a pet, or the run speed on a mount, both including equipment.
+/// Returns the minimum and maximum attack of a pet, or the run speed on a mount with its equipment.
 std::string strengthOf(const _PET_DATA& pet, bool isPet, const _ABILITY_INFO& abilities)
 {
     const auto of = [&](eABILITY ability) { return abilities.value[static_cast<size_t>(+ability)]; };

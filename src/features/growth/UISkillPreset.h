@@ -19,7 +19,8 @@ public:
     Listeners<> OnChangePreset;
 
     void UpdateData();
-    /// Marks all slots. The next tap on a slot calls `callback` instead of OnClickEquipedSkill.
+    /// Marks all slots, and passes the next tap on one to `callback` instead of OnClickEquipedSkill. `mode` false: removes the
+    /// marks.
     void SetEquipMode(bool mode, SkillSlot::ClickItem callback);
 
     std::array<Ref<Sprite>, 2> spriteJob;

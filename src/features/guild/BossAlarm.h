@@ -17,7 +17,7 @@ public:
     int32_t nOpenClock = 0; // current or next opening in seconds since midnight; from 86400: tomorrow
     const _TABLE_GUILD_DUNGEON* tbl = nullptr;
 
-    /// Returns the instance of the minimap, or null while that is not loaded.
+    /// Returns this widget of the minimap; null while the minimap is not loaded.
     static Ref<BossAlarm> Get();
 
     /// Reads today's opening times. The first table row applies to all guild levels.

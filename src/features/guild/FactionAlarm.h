@@ -21,7 +21,7 @@ public:
     int32_t nWaitOpenTime = 0, nOpenTime = 0; // start of the announcement; opening of the gate
     int32_t nPlayTime = 0, nEndPlayTime = 0;  // start and end of the battle
 
-    /// Returns the instance of the minimap, which is loaded if necessary.
+    /// Returns this widget of the minimap. Loads the minimap if necessary.
     static Ref<FactionAlarm> Get();
     /// Returns the schedule of the faction wars. Null if the service step does not include them yet.
     static const _TABLE_SCHEDULE* Schedule();

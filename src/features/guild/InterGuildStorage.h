@@ -9,7 +9,7 @@
 
 struct _TABLE_ITEM;
 
-/// Guild storage window: items, log, and their distribution by the guild master.
+/// Guild storage window: the items, their distribution by the guild master, and the log.
 class InterGuildStorage : public NGUIBehaviour
 {
 public:
@@ -33,7 +33,7 @@ public:
     static void SetMunpaStorage(Action callback);
     static void Send_ReqMunpaStorageInfo(Action actionResponse);
 
-    /// Adds the buttons for an item of the inventory, as UIItemInfoNew::onUpdateButton.
+    /// Adds the buttons for an item of the guild storage, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 

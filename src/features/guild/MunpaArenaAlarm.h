@@ -28,7 +28,7 @@ public:
     /// Names of both guilds, that of the player's guild first.
     std::array<UserText, 2> MunpaName;
 
-    /// Returns the instance of the minimap, which is loaded if necessary.
+    /// Returns this widget of the minimap. Loads the minimap if necessary.
     static Ref<MunpaArenaAlarm> Get();
 
     /// Returns the duration of the battle, or, before it, of the entry period, in seconds.

@@ -13,7 +13,7 @@ public:
     const _TABLE_GUILD_STORE* tbl = nullptr;
 
     void SetData(const _TABLE_GUILD_STORE& tbl);
-    /// Shows the number of purchases, and the time until the limit is reset.
+    /// Shows the price and the purchase limit. Disables the button if the limit is reached, or the guild's level is too low.
     void UpdateLimitInfo();
     void OnBuy();
     /// Whether the player has the rights and the currency for the purchase. Shows a message if not.

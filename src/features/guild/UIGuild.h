@@ -35,7 +35,7 @@ public:
 
     /// Loads a guild for display. The action runs after success. Without a reply, offers to retry.
     static void RequestLoadMunpa(uint32_t id, Action actionDone = {});
-    /// Asks whether to retry a failed request after a second, or to close the window. `origin`: name of the request.
+    /// Asks whether to retry a failed request after a second, or to give up, which runs `close`. `origin`: name of the request.
     static void AskToRetry(const char* origin, Action retry, Action close = {});
     /// Updates the player's grade from the member list of the own guild. False if the player is not in it: clears the
     /// membership.

@@ -27,7 +27,8 @@ public:
 
     /// Shows the loaded guild.
     void OnOpen() override;
-    /// Updates the player's record of the own guild, if that is the loaded one. The callback runs in any case.
+    /// Updates the player's record of the own guild, if that is the loaded one. Then runs the callback, unless the player was
+    /// removed from the guild.
     void ReqRefreshMunpa(Action callback = {});
     /// Copies points and gold from the player's record to the page.
     void UpdateMunpaGold();
