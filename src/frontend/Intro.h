@@ -9,14 +9,14 @@ class Intro : public Component
 public:
     Ref<UIMdiaPlayer> m_IntroMovie;
 
-    /// Sets the rendering resolution. 0 to 3: 360, 540, 720 or 1080 lines, limited by the screen.
+    /// Sets the rendering resolution, and starts the intro. 0 to 3: 360, 540, 720 or 1080 lines, limited by the screen.
     void ChangeResolution(int resolution);
     void StartIntro();
     /// Checks the host's key, and downloads the start-up directory. On failure, offers to try again or to quit.
     void Startup();
     /// Continues with the server `serId`, or else the first one.
     void StartupProc(int serId);
-    /// Waits for the directory. After `duration` seconds, asks the player whether to reconnect.
+    /// Opens the sign-in scene once the directory is there. After `duration` seconds, asks the player whether to reconnect.
     Task OnGotoLogin(float duration);
 
     /// Shows the reason why the host cannot be used, and offers to try again or to quit.

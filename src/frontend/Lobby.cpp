@@ -83,7 +83,8 @@ void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
 // ---- Change of the account
 
-/// Signs in with another account; a failed sign-in restores the previous one. Warns before leaving a guest account.
+/// Signs in with another account; a failed sign-in restores the previous one. Warns before leaving a guest account with
+/// characters.
 void Lobby::ChangeAccount(AuthType type)
 {
     const auto accounts = SocialManager::instance();

@@ -14,7 +14,7 @@ public:
 
     /// Requests the list until it arrives, then calls `complete`.
     void GetServerList(Action complete);
-    /// Shows GameData::GameServerList, and clears the selection.
+    /// Shows GameData::GameServerList. Clears the selection if its server is no longer listed.
     void SetServer();
     /// Selects a server without user input; the first open one if `id` is not in the list.
     void _SelectServer(int32_t id);

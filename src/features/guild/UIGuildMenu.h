@@ -16,7 +16,7 @@ public:
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
-    /// Closes the dialog after a successful request, and updates the page. Does nothing if the dialog is already closed.
+    /// Closes the dialog after a request, and updates the page. Does nothing if the dialog is already closed.
     void Done();
 
     Action _callbackUpdate;

@@ -29,7 +29,8 @@ public:
     Ref<UIManorFire> _file;
     int32_t tab = 0; // current tab; stays selected for the next opening
 
-    /// Updates the current tab. `open`: also selects it. `changeTapNum`: tab for the next opening, or -1.
+    /// Selects and updates the current tab if `open`. Otherwise, updates it, or, if `changeTapNum` is not -1, only sets the tab
+    /// for the next opening.
     void UpdateData(bool open, int32_t changeTapNum);
     void OnClose() override;
 

@@ -16,7 +16,7 @@ class AbilityRows : public Component
 {
 public:
     void Clear();
-    /// Shows the abilities of `item`. An ability without a base value gets no row.
+    /// Shows the abilities of `item`, except hidden ones and those without a base value.
     void SetData(const _ITEM_DATA& item);
     /// Returns the row of `ability`, which is added if missing.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);

@@ -79,7 +79,7 @@ void openChoices(const Info& info, const Item& item, int32_t count)
     NGUIManager::instance()->startTask(PacketDispatcher::Repeat(count, openOne, {}));
 }
 
-/// Returns how many packs one request may open: together they contain at most 20 items.
+/// Returns how many packs one request may open: at most 20 items together, but at least one pack.
 int32_t packsPerRequest(const _TABLE_ITEM& row)
 {
     constexpr int32_t mostItems = 20;
@@ -211,7 +211,8 @@ void changeNameColor(const Info& info, const Item& item)
 
 // ---- Equipment
 
-/// Adds the button to equip or unequip the item. False if the character cannot equip this kind of item.
+/// Adds the button to equip or unequip the item. Pet equipment gets none, nor does an unequipped couple ring without a partner.
+/// Returns whether the item is equipment for the character's class.
 bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     const bool isCostume = row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;

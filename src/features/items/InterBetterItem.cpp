@@ -33,7 +33,7 @@ bool isOffered(const Held<ItemSerialPower>& item)
     return GetItemData(user(), item->serial) && GameData::Inst()->IsBetterItem(item, equipSlot);
 }
 
-/// Whether a living boss is near. The window must not cover the view then.
+/// Whether the character is fighting near a living boss. The window must not cover the view then.
 bool fightsBoss()
 {
     constexpr float near = 20; // metres
@@ -46,7 +46,7 @@ bool fightsBoss()
            });
 }
 
-/// Whether the window may be shown. `shows`: it is open already, so that a level-up does not close it.
+/// Whether the window may appear now, or, if it is already open (`shows`), may stay open.
 bool mayOffer(bool shows)
 {
     return (shows || !TutorialManager::IsAboutToPoint()) && !fightsBoss() &&

@@ -5,8 +5,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden during fights,
-/// dungeons, errands and dialogs.
+/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden during boss fights,
+/// NPC dialogues, tutorials and full-screen windows, and while the player types.
 class InterBetterItem : public NGUIBehaviour
 {
 public:

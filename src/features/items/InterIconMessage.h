@@ -20,7 +20,8 @@
 ///     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
 ///     message->SetItemMessage(TableHelper::GetString(98), received, 0);
 ///
-/// The callback runs exactly once, also if the window closes or is reused. An empty list opens no window.
+/// An empty list of items opens no window. Otherwise, the callback runs exactly once, also if the window closes or is reused;
+/// for level rewards, it runs after each OK.
 class InterIconMessage : public NGUIBehaviour
 {
 public:

@@ -202,7 +202,7 @@ void InterInventory::SetSocketItem(const Held<_ITEM_DATA>& socketItemData)
                                      }});
 }
 
-/// Blocks all stones that do not fit the selected socket.
+/// Blocks all items except unlocked stones that fit the selected socket.
 void InterInventory::MarkStones(const _TABLE_ITEM& target)
 {
     const bool isCostume = target.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;

@@ -52,7 +52,7 @@ public:
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports true if the inventory contains new items, for the badge. Never reports false.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Serials of the items that the player has seen, as of the last closing of the inventory. Null before that.
+    /// Serials of the items that the player has seen, as of the last closing of the inventory. Null until first used.
     inline static std::optional<std::vector<uint32_t>> listTabLastData;
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, uiInventory, uiItemInfoStone, uiISocketStone, uiBatchSell, uiInputBox,

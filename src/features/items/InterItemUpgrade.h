@@ -58,7 +58,7 @@ public:
     void ChangeTab(const Ref<UIItemUpgradeBase>& tab);
     /// Sets the target of all tabs. Null clears it.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData);
-    /// Enables the tabs that accept the target, and calls `action` with the index of each.
+    /// Dims the buttons of the tabs that cannot be opened with the target. Calls `action` with the index of each tab that can.
     void RefreshTabButton(const std::function<void(int32_t)>& action = {});
     /// Redraws the inventory after an upgrade.
     void UpdateUpgradeItem();

@@ -26,7 +26,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
 
 constexpr uint32_t storageTitle = 816, storeText = 50001, takeOutText = 50002;
 
-/// Returns a reply handler that updates inventory and storage, then runs the action.
+/// Shows the loading overlay. Returns a reply handler that updates inventory and storage, then runs the action.
 auto whenMoved(const Action& actionSuccess)
 {
     InterWait::Show(true, 5);

@@ -160,7 +160,7 @@ void ItemGrid::UpdateSlotCount()
     UICommon::Show(goAddSlot, places.count != 0 && places.count < most);
 }
 
-/// Draws empty slots only as far as they are visible without scrolling.
+/// Draws only the empty slots that complete the last row or are visible without scrolling.
 void ItemGrid::ShowFreePlaces() const
 {
     UICommon::DestroyAllChild(freePlaces);

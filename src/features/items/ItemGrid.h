@@ -41,7 +41,7 @@ public:
     Ref<ItemGrid> infoOver;     // grid that this grid's item panel covers; null: this grid
     int32_t resetPosition = -1; // next layout: -1 scrolls to the start, 0 stays, else to this serial
 
-    /// Redraws the current tab now.
+    /// Redraws the current tab, or, if it was already drawn in this frame, redraws it in the next one.
     void UpdateData() { SetData(nFilterType); }
     /// Shows a tab. -1: all items.
     virtual void SetData(int32_t nNewFilterType);

@@ -34,7 +34,7 @@ public:
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();
     void UpdateButtonLock();
-    /// Selects a socket. `isPressed`: selecting the current socket again deselects it.
+    /// Selects a socket. `isPressed`: by a tap; a tap on the selected socket deselects it, unless the stone panel is open.
     void SetStoneAbility(int32_t index, bool isPressed);
 
     void OnButtonUpgrade();

@@ -31,7 +31,7 @@ namespace
 {
 using enum eITEMTYPE;
 
-/// Returns the player's record of a costume; null if the player has never owned it.
+/// Returns the player's entry for a costume in the costume book; null if there is none.
 const _CLOTH_BOOK* findClothBook(const _USER_DATA& user, int32_t itemID)
 {
     const auto end = std::ranges::find(user.ClothBook, 0, &_CLOTH_BOOK::nID);

@@ -13,7 +13,7 @@
 
 struct _TABLE_ITEM;
 
-/// Small card with an equippable item, for comparison beside another one. Always placed on the screen.
+/// Small card with an equippable item, for comparison beside another one. Stays within the screen.
 class ItemInfoEquipPopup : public UIInternalBase
 {
 public:

@@ -14,7 +14,7 @@ struct _TABLE_ITEM;
 class ItemInfoUse : public Component
 {
 public:
-    /// Sets the panel that contains this one.
+    /// Sets the panel that contains this one, and takes over its item.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
     /// Sets the item if there is no containing panel.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }

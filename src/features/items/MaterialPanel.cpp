@@ -106,7 +106,8 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateCondition();
 }
 
-/// Returns how many units of a material are useful: up to the maximum level.
+/// Returns how many units a bulk selection adds: for a material, until the maximum level or the end of the stack; otherwise
+/// one.
 int32_t MaterialPanel::GetMaterialAllCount(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);

@@ -111,7 +111,7 @@ protected:
     bool ShowNewLevel(int32_t exp);
     /// Returns the number of units by grade, 0 to 6.
     std::array<int32_t, 7> GetSummarySacrificeItem() const;
-    /// Selects or deselects all items of a grade that the grid offers. `upgraded`: also selects upgraded items.
+    /// Selects or deselects the items of a grade that the grid offers. `upgraded`: also selects upgraded items.
     void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);
     void TellMaxLevel() const;
 

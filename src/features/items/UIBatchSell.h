@@ -29,7 +29,7 @@ public:
     void OnClose() override;
     void OnFilter();
     void OnSell();
-    /// Adds the item to the list, or removes it if listed.
+    /// Adds the item to the list, or removes it if listed. Asks for the quantity of a stack. Ignores items that cannot be sold.
     void AddItem(const Held<_ITEM_DATA>& itemData);
     void OnClickRemove(const Ref<IconSlot>& slot);
     void UpdateSellList();

@@ -46,7 +46,7 @@ public:
     void OnCharacterDetail();
     void OnSwitchCostume(); // opens the costume shop
 
-    /// Shows the first four main abilities of a character, one in each row.
+    /// Shows health, mana, attack and defence of a character, one in each row.
     static void ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<const float> abilities);
 
     // ---- Requests. `result` gets whether the change succeeded. Without a slot or serial, nothing is sent or called

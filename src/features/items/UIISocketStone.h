@@ -19,7 +19,7 @@ public:
     /// Shows the item if it is a stone.
     void SetData(const Held<_ITEM_DATA>& stone);
     void Clear();
-    /// Updates the buttons after another socket was selected.
+    /// Updates the buttons after another socket was selected. Closes the panel if the stone does not fit the item's socket.
     void UpdateButton();
 
     void OnStoneAdd();

@@ -15,7 +15,7 @@ struct _CREATURE_PC;
 struct _PET_DATA;
 struct _TABLE_ITEM;
 
-/// Item panel: all details of an item, with up to three buttons. Used by every window that lists items.
+/// Item panel: all details of an item, with up to three buttons. Used by several windows that list items.
 ///
 ///     uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
 ///     uiItemInfo->SetData(own, item, {this, &UIStorageInventory::UpdateData});
@@ -60,7 +60,7 @@ public:
     /// Sets texts and actions of the buttons, each time an item is shown.
     Callback<void(const Ref<UIItemInfoNew>&, const Held<_ITEM_DATA>&, const _TABLE_ITEM*)> onUpdateButton;
 
-    /// Opens the panel. `actionClose` runs once, when it closes.
+    /// Opens the panel. `actionClose` runs when it closes, unless it shows another item before.
     void SetData(const Held<_CREATURE_PC>& creaturePC, const Held<_ITEM_DATA>& itemData, Action actionClose = {});
     /// Updates the panel after the item has changed.
     void Refresh();
@@ -71,14 +71,14 @@ public:
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// Aligns the buttons. Call after the last ActionButtonBottom.
     void RepositionButtons();
-    /// Disables the buttons until the panel closes, because a request is changing the item.
+    /// Disables the buttons until the panel closes or shows another item, because a request is changing the item.
     void SwitchOffButtons();
     /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();
     /// Compares the item with one of its kind in the panel beside it, or else with the equipped one.
     void UpdateAbilityCompare();
 
-    /// Shows the sources of the character's battle power. Developer builds only.
+    /// Shows the character's abilities by source. Developer builds only.
     void OnCalculation();
     /// Shows the abilities by equipped item. Developer builds only.
     void OnCalculationEquip();

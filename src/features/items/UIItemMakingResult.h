@@ -6,7 +6,7 @@
 #include "ui/IconSlot.h"
 #include "ui/UIInternalBase.h"
 
-/// Card with a crafted item. The crafting window itself only shows the item's name.
+/// Card with a crafted item and its abilities.
 class UIItemMakingResult : public UIInternalBase
 {
 public:

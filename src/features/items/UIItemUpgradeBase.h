@@ -53,7 +53,7 @@ public:
     virtual void ChangeDoneTargetItem() {}
     /// Whether the tab can be opened with the current target.
     virtual bool IsOpenCheck() const;
-    /// Explains why the tab cannot be opened.
+    /// Explains why the tab does not accept the target, if there is a text for the reason.
     virtual void TellWhyClosed() const;
 
     /// Copies of a request's items from before the request, and its result.
@@ -96,7 +96,7 @@ public:
     virtual void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData) { targetItemData = itemData; }
     /// Opens the tab, or explains why it cannot be opened.
     void OnClick_CheckOpen();
-    /// Enables the tab button if the tab can be opened. Returns whether it can.
+    /// Dims the tab button if the tab cannot be opened. Returns whether it can.
     bool RefreshTabButton() const;
     bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity) override;
     /// Sets the target. `targetOverlap`: setting the current target again keeps it.

@@ -19,7 +19,7 @@ public:
     bool Condition_AddIItem2(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    /// Selects the last used materials again.
+    /// Prepares the next enchantment step, and selects its materials: the last used ones if possible.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;

@@ -63,7 +63,8 @@ public:
     void SetDungeonInfo();
     void HideTimes();
     void SetGrade(int32_t grade);
-    /// Updates the timer once a second. `playTime`: seconds since the battle began; unused in the guild manor.
+    /// Updates the timer once a second. `playTime`: seconds since the battle began; unused in the guild manor and in faction
+    /// battles.
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);

@@ -45,7 +45,7 @@ void DungeonSkullAlarm::created()
     AtlasLink::UISprite(spriteIcon, skull, true);
 }
 
-/// Hides the button in dungeons, so that a player does not leave one by mistake.
+/// Shows the button while the grave is open, but not in dungeons, so that a player does not leave one by mistake.
 void DungeonSkullAlarm::updated() { btnEnter->object()->setActive(isOpen_ && !GameData::Inst()->isInDungeon()); }
 
 void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }

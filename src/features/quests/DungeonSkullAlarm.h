@@ -7,7 +7,8 @@
 struct _TABLE_SCHEDULE;
 struct _TABLE_ZONE;
 
-/// Button beside the minimap that opens the window of the giant's grave. Visible while this dungeon is open.
+/// Button beside the minimap that opens the window of the giant's grave. Visible outside dungeons while the grave is open,
+/// until the player opens the window.
 class DungeonSkullAlarm : public Component
 {
 public:
@@ -23,10 +24,10 @@ public:
     /// Returns the schedule of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_SCHEDULE* FindDungeonSchedule();
 
-    /// Updates the button after a login or a level-up.
+    /// Updates the button after a login or a level-up, unless the player has opened the window before.
     void CheckDungeonEnable();
     void SetDisable() { disable = true; }
-    /// Shows or hides the button, and schedules the next change. `tblSchedule` null: today's schedule.
+    /// Shows or hides the button, and schedules the next change. `tblSchedule` null: that of FindDungeonSchedule().
     void SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tblSchedule);
 
     void OnEnter();

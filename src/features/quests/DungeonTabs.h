@@ -30,7 +30,7 @@ public:
     LAYOUT_FIELDS(uiTable, uiBaseDifficultTab)
 
 protected:
-    /// Creates a tab for each zone, and selects the hardest that the player can enter.
+    /// Creates a tab for each zone, and selects the last unlocked one, or else the first.
     void ShowTabs(const std::vector<const _TABLE_ZONE*>& zones);
     void ShowTabs(eZONETYPE type);
 };

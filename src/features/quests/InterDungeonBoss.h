@@ -26,7 +26,7 @@ public:
     };
     std::array<DungeonBossSlot, 5> dungeonBossSlot;
 
-    /// Returns -1 for a defeated boss, 1 for one that can be fought now, 0 for a locked one.
+    /// Returns -1 for a defeated boss, 1 for one that can be fought now, otherwise 0.
     static int32_t EnableDungeonEnter(const _TABLE_ZONE& tblZone);
     /// Returns 1 if any boss can be fought now, else 0.
     static int32_t EnableDungeonEnter();

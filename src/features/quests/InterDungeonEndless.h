@@ -7,7 +7,8 @@
 
 struct _DUNGEON_DATA;
 
-/// Window of the endless tower. Each floor is a dungeon; the player can sweep the cleared floors once a day.
+/// Window of the endless tower. Each floor is a dungeon; the player can sweep the cleared floors once a day, or more often with
+/// a buff.
 class InterDungeonEndless : public DungeonWindow
 {
 public:
@@ -31,7 +32,7 @@ public:
     void OnOpen() override;
     void UpdateData();
 
-    /// Selects a floor if it is cleared. Otherwise, does nothing.
+    /// Selects a floor below GetCurrentDungeon(). Otherwise, does nothing.
     void Choose(int32_t zone) override;
     /// Selects a floor, and shows its details.
     void OnClickZone(int32_t zoneID);

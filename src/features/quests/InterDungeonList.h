@@ -30,15 +30,16 @@ public:
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     // ---- Entering and leaving
-    /// Opens the window of a dungeon type, if it is unlocked.
+    /// Opens the window of an unlocked dungeon type, or offers the missing ticket. Opens nothing in a dungeon.
     static void OpenDungeonUI(eZONETYPE type);
     /// Asks the player whether to leave the dungeon or the guild manor, and leaves it. `next` runs afterwards.
     static void ExitDungeonMessageBox(const Action& next = {});
-    /// Returns the question before leaving. Warns if the player cannot enter the dungeon again today.
+    /// Returns the question before leaving. It warns if no herbs or minutes remain for today.
     static std::string ExitQuestion(eZONETYPE type);
-    /// After a change of zone: closes the dungeon window on entering a dungeon, and opens it again on leaving.
+    /// After a change of zone: closes the dungeon window on entering a dungeon, and opens it again on leaving, if the player
+    /// has nothing else to do.
     static void CheckDungeonUI();
-    /// Requests the remaining visits after one was used, and updates the open dungeon windows.
+    /// Requests the remaining visits after one was used, and updates the windows that show them.
     static void LoadVisits();
 
     LAYOUT_FIELDS(dungeonInfos)

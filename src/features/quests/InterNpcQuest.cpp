@@ -100,7 +100,7 @@ void InterNpcQuest::ShowButtons()
     btnEnter->object()->setActive(!isDone && isElsewhere);
 }
 
-/// Presses the button after the timeout, with its protection against double taps. Typing in the chat stops the timeout.
+/// Presses the visible button after a timeout, which pauses while the player types in the chat.
 void InterNpcQuest::updated()
 {
     constexpr double timeout = 5;
@@ -159,7 +159,7 @@ void InterNpcQuest::Request()
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }
 
-/// Continues the quest automatically.
+/// Continues a quest from a scroll, or, if the character is free, the main quest.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
     if (quest.isType(QUESTTYPE_EPIC) && isFree() && goesOnAlone(quest) && !MessageBox::top() &&

@@ -16,14 +16,14 @@ public:
     static int32_t GetContentLimit(eZONETYPE type);
     /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether dungeons of this type have rewards left today.
+    /// Whether the player can enter the easiest dungeon of this type now, and has rewards left there.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Calls `callback` for each party dungeon type that the player can enter now.
+    /// Calls `callback` for each party dungeon type that EnableDungeonEnter() accepts.
     static void CheckDungeon(const Found& callback);
-    /// Reports whether any dungeon type has rewards left today.
+    /// Reports whether EnableDungeonEnter() accepts any dungeon type.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// Opens the window of a dungeon type. Does nothing in a dungeon.
+    /// Opens the window of a dungeon type, if it is unlocked and the player is not in a dungeon.
     void OpenPartyDungeonUI(eZONETYPE type);
 
     void OnClose(bool bBack) override;

@@ -299,8 +299,8 @@ void InterTutorial::EndStep(bool isAnswered)
     step_ = startTask(NextStep());
 }
 
-/// Returns the next step. After an equipping step, this is again the step that points to the inventory, while other new items
-/// are better than the equipped ones.
+/// Returns the next step. After an item was equipped, this is again the step that points to the inventory, as long as other new
+/// items are better than the equipped ones.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
@@ -318,7 +318,7 @@ int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
     return nextItem_ != 0 ? again : row.dwNextIndex;
 }
 
-/// Waits until the item is equipped, as the next step depends on the equipped ones.
+/// Waits until the item is equipped, or for a timeout, then ends the step. The next step depends on the equipped items.
 Task InterTutorial::AwaitPutOn()
 {
     constexpr double updating = 2; // from the reply to the new record of the character

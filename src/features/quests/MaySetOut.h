@@ -13,7 +13,7 @@ struct QuestInfo;
 /// would leave the other members.
 bool goesOnAlone(const QuestInfo& quest);
 
-/// Whether the character is idle, without another order of the player.
+/// Whether the character is not doing anything automatically, such as travelling.
 bool isFree();
 
 /// Whether the character has to wait: the player is typing in the chat, or, in a party, is about to see the result of a zone.

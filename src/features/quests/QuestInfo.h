@@ -136,7 +136,7 @@ private:
     bool CheckBehaviour() const;
     void ShowProgress();
 
-    /// Runs the action on arrival, unless the quest state has changed on the way.
+    /// Travels to an NPC, and runs the action on arrival, unless the quest state has changed on the way.
     void Travel(bool immediate, int32_t npc, const Action& arrived);
     /// Starts the dialogue that offers the quest or its reward, once the NPC is near.
     void StartTalk(int32_t npc, bool accepts, bool voice);

@@ -126,7 +126,8 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
     return quest;
 }
 
-/// Applies a record to a quest without automatic play. Returns whether the state has changed.
+/// Applies a record to a quest without automatic play. Returns whether the state has changed. Ignores a record with a new state
+/// other than accepted or fulfilled.
 bool take(QuestInfo& quest, const _QUEST_DATA& record)
 {
     const bool isNew = record.eQuestState != quest.eQuestState;
@@ -136,7 +137,7 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
-/// Sends the character to the NPC with the reward. In a party, the character waits for a tap in the tracker.
+/// Sends the character to the NPC with the reward. In a party, the main quest waits for a tap in the tracker.
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();

@@ -50,7 +50,7 @@ public:
                           size_t most = std::numeric_limits<size_t>::max());
     /// Restarts the main quest after the player has abandoned it.
     void GiveUp(const _QUEST_DATA& quest);
-    /// Removes a quest after its reward was taken.
+    /// Removes a quest after its reward was taken. The last main quest stays, as completed.
     void RemoveQuest(int32_t questID);
     /// Sets the number of quest scrolls that can still be used today.
     void SetQuestCount(int32_t count);

@@ -36,7 +36,7 @@ bool hasStoryEnded()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_COMPLETE;
 }
 
-/// Whether the player has taken the last rewards of the story, and is still near the NPC.
+/// Whether the player has taken the last rewards of the story, and is still near the NPC. Also true if the story has not ended.
 bool isAfterTheEnd()
 {
     if (!hasStoryEnded()) return true; // the table has new quests since, or the player has left the game

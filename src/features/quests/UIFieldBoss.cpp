@@ -88,7 +88,7 @@ void UIFieldBoss::OnToggleBoss(int32_t type)
     UpdateBossList(type);
 }
 
-/// Shows the bosses of a type, and selects the last selected one again.
+/// Shows the bosses of a type, and selects the last selected one again, or else the first.
 void UIFieldBoss::UpdateBossList(int32_t bossType)
 {
     Ref<FieldBossItem> chosen = last_.at(static_cast<size_t>(bossType - 1));

@@ -33,7 +33,7 @@ public:
 protected:
     void ShowDetails(const Held<QuestInfo>& quest);
     bool IsIn(eQUESTSTATE state) const { return _qData && _qData->eQuestState == state; }
-    /// Asks for the price, and completes the quest at once. `actionDone` receives the reply.
+    /// Asks the player to pay, then completes the quest at once. `actionDone` receives the reply after success.
     void Complete(Callback<void(const struct _PACKET_RESPONSE_QUEST_COMPLETE&)> actionDone);
     /// Takes the reward. `actionDone` runs after success.
     void TakeReward(Callback<void(const struct _PACKET_RESPONSE_QUEST_REWARD&)> actionDone);

@@ -64,7 +64,7 @@ class UISubQuest : public UIInternalBase
 public:
     /// Starts the quest of a scroll. Asks first if another one is active.
     void InvenSubQuestRun(const Held<_ITEM_DATA>& item, Action actionStarted);
-    /// Starts the next scroll of the sequence after a reward.
+    /// Starts the next scroll of the sequence after a reward. If there is none, asks whether to leave the quest dungeon.
     void CheckSequence();
     void ResetButtonEnableCheck();
     /// Shows how many scrolls can still be used today.

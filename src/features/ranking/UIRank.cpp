@@ -158,7 +158,8 @@ void UIRank::UpdateRank(const Ranking& ranking)
     uiTableRank->UpdateAllCellData();
 }
 
-/// Returns the player's own entry. If the ranking does not contain it, makes one without a rank.
+/// Returns the player's own entry. If the ranking does not contain it, makes one: with the account's rank in the account
+/// ranking, otherwise without a rank.
 Held<RankingBase> UIRank::OwnRank(const Ranking& ranking) const
 {
     const _USER_DATA& me = user();

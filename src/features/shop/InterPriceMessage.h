@@ -60,7 +60,7 @@ public:
     void OnOpen(int32_t step, int32_t maxCount);
     void OnClose(bool bBack) override;
 
-    /// Shows the nearest valid quantity, and returns it.
+    /// Rounds the quantity down to a valid one, at least `step`, shows it, and returns it.
     int32_t UpdateData(int64_t newCount);
     void OnAdd();
     void OnSubtract();

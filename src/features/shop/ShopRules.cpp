@@ -31,7 +31,7 @@ std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, 
     return currency ? std::optional<int64_t>(user.nPoint[+currency->point]) : std::nullopt;
 }
 
-/// Tells the player that the balance is too low, and offers to open the tab that sells the currency.
+/// Tells the player that the balance is too low, and offers to open the tab that sells the currency, if there is one.
 void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     struct Shortage

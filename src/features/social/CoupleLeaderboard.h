@@ -26,10 +26,10 @@ public:
 
     /// Sends an action for all these players. Not for `Accept`, which is a packet.
     static void RequestCoupleAction(const std::vector<uint32_t>& players, Action action, Callback<void(bool)> done);
-    /// Requests a list of players. The callback receives null without a reply.
+    /// Requests a list of players. The callback receives null on failure.
     static void RequestCoupleList(Tab tab, Callback<void(const Couples*)> done);
     static void RequestCoupleFind(const std::string& nickname, Callback<void(const Couples*)> done);
-    /// Both partners; empty without a partner; no value without a reply.
+    /// Both partners; empty without a partner; no value on failure.
     using Partners = std::optional<std::vector<CoupleInfo>>;
     static void RequestCoupleInfo(Callback<void(const Partners&)> done);
     /// Receives 1, the message as the service has stored it, and the time; 0 on failure.
@@ -37,10 +37,10 @@ public:
     static void RequestCoupleMessage(const std::string& message, MessageDone done);
     /// Requests a breakup. Result 1: the partner has to agree; 2: the partner agrees, or was offline for long; 0: no reply.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);
-    /// Hearts that this player has received; no value without a reply.
+    /// Hearts that this player has received; no value on failure.
     using Hearts = std::optional<std::vector<HeartInfo>>;
     static void RequestReceiveHeart(uint32_t playerid, Callback<void(const Hearts&)> done);
-    /// Requests a player's public record. The callback receives null without a reply.
+    /// Requests a player's public record. The callback receives null on failure.
     static void RequestPlayerInfo(uint32_t playerid, Callback<void(ArenaPlayer*)> done);
 };
 } // namespace Couple

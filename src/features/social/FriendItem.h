@@ -14,7 +14,7 @@ public:
     using Done = Callback<void(bool)>; // receives whether the request was successful
 
     // ---- Requests for all windows with other players. Without a reply, the callback does not run, except for gifts.
-    /// Accepts a friend request.
+    /// Accepts a friend request, unless the friend list is full.
     static void RequestAllowFriend(uint32_t friendid, Done actionDone = {});
     static void RequestInviteFriend(uint32_t friendid, Done actionDone = {});
     /// Removes a friend, or declines or withdraws a friend request. `state`: the relation that the window shows, as in

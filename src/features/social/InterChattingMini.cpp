@@ -340,7 +340,8 @@ void InterChattingMini::InvokeCheckTab()
           eCHATTYPE::CHATTYPE_MUNPA);
 }
 
-/// Selects the party channel while the party has other members. Changes nothing while the chat window is open.
+/// Selects the party channel while the party has other members. Changes nothing while the chat window is open or contains
+/// unsent text.
 void InterChattingMini::SpeakToParty()
 {
     const auto party = PartyManager::instance();

@@ -22,7 +22,7 @@ public:
 
     static void MakeCouple() { Know(true); }
     static void Breakup() { Know(false); }
-    /// Requests the couple after the login.
+    /// Requests the couple after the login, and shows a notice for each new couple request.
     static void CheckCouple();
     /// Shows a notice for each new couple request.
     static void NotifyRequests();

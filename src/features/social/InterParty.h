@@ -21,7 +21,7 @@ public:
     void OnCloseWnd() { OnClose(false); }
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Updates all panels after a change of the party.
+    /// Updates the members and the players to invite after a change of the party.
     void UpdateData();
     /// Updates the places and abilities of the members.
     void UpdateMembers();

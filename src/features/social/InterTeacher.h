@@ -45,7 +45,7 @@ public:
     static void GetSabuList(Action actionDone);
     static void Send_ReqSajeMemberInfo(uint32_t dwSajeID, Callback<void(std::span<const _SAJE_MEMBER>)> actionDone,
                                        Action actionFailed);
-    /// Reports whether disciples have sent new requests.
+    /// Reports whether the player's own mentor group has applicants.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, toggles, uiTeacherSearch, uiTeacherManagement)

@@ -83,7 +83,7 @@ public:
     void LeaveUpdate();
     /// Enters the party's dungeon. The leader's request calls all members; the others follow.
     void SetOut();
-    /// Calls the members to the party's monster in the field. Does nothing unless the player is the leader.
+    /// Calls the members to `monster` in the field, if the player is the leader and it is the party's goal.
     void CallToHunt(int32_t monster);
     /// Starts matchmaking for a zone. 0: does nothing.
     void AutoMatchParty(int32_t nZoneID);

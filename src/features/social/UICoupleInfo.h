@@ -32,7 +32,7 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// Asks the player to confirm a breakup that the partner accepts.
+    /// Asks the player to confirm a breakup that the partner has requested or accepted.
     void RequestBreakup();
     void ShowWaiting();
 

@@ -60,7 +60,7 @@ public:
     Opt<Sprite> spriteSendGift, spriteReceiveMail; // badges: hearts to send, hearts to take
     Ref<UIDeathHistory> deathHistory;
 
-    /// Requests the list of the current tab, and shows it after the reply.
+    /// Requests the list of the current tab, and shows it after the reply. Keeps suggestions that are already listed.
     void UpdateTab();
     void DoneReposition();
 

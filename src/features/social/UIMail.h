@@ -16,7 +16,8 @@ public:
     static bool IsMailItem(uint32_t mailid);
     /// Clears the mail when the player leaves the character.
     static void Forget() { listMail.clear(); }
-    /// Requests the mail. `actionCount` receives the number of mails other than gifts; not called without a reply.
+    /// Requests the mail; while the mail window is closed, only the gifts. `actionCount` receives the number of other mails;
+    /// not called without a reply.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});
 
     /// Mail ids of a bulk request; 0: unused.
