@@ -20,7 +20,7 @@ public:
     void SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting);
     /// Returns the first free list item. Creates one if there is none.
     Ref<NodeCharList> EmptyNodeCharList();
-    /// Whether the account can have another character.
+    /// Whether the account can have another character on the selected server.
     bool HasFreePlace() const;
     /// Shows a free slot after the characters, if there is one.
     void ShowFreePlace();

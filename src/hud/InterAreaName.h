@@ -15,7 +15,8 @@ public:
     Ref<Label> isPkLabel; // shown in zones with player combat
     Ref<TweenAlpha> tweenAlpha;
 
-    /// Shows a name. `delay`: seconds until it fades, at least 1.
+    /// Shows a name, or queues it while another one is visible. `delay`: seconds until it fades, at least 1; ignored for a
+    /// queued name.
     void OnStart(const std::string& areaname, float delay);
     void DelayStart(const std::string& text, float time);
     void OnClose(bool bBack) override;

@@ -4,7 +4,7 @@
 #include "engine/ui/TweenScale.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Combo counter: consecutive hits of the own character. Visible from the second hit on.
+/// Combo counter: consecutive hits of the own character on monsters. Visible from the second hit on.
 class InterCombo : public NGUIBehaviour
 {
 public:

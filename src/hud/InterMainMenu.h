@@ -14,7 +14,7 @@ public:
     std::array<Ref<Button>, 10> uiButtons; // received items fly to the Inven button
     Ref<IconSlot> itemSlotLucky;           // recommended shop item, if any
 
-    /// Shows the exit button only in dungeons.
+    /// Shows the exit button in dungeons, elsewhere the button for the list of dungeons.
     void SetEnableDungeonExit();
     /// Shows the manor button only in the guild manor.
     void CheckActivity();

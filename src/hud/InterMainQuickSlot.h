@@ -55,7 +55,7 @@ public:
     Ref<UIQuickSlotBuff> uiQuickSlotBuff;
     Opt<Button> btnPotionBuff; // visible while the player has a buff item
     void OnPotionBuff() { uiQuickSlotBuff->OnOpen(); }
-    /// Drinks a potion. `bAuto`: called by automatic play, so does not open the shop.
+    /// Drinks a potion. If none is left, opens the shop, but not for automatic play (`bAuto`).
     void OnPotion(int32_t index, bool bAuto);
 
     // ---- Companion and mount
@@ -109,6 +109,6 @@ protected:
 private:
     void InvokeUpdateInfo();
     void UpdatePotion();
-    /// Shows the effect of a potion. `before`: points before drinking.
+    /// Starts the cooldown of a potion, and shows its effect. `before`: points before drinking.
     void Drunk(int32_t index, int32_t before);
 };

@@ -49,7 +49,8 @@ public:
     void SeasonPassNewCheck(bool active) { newSeasonPass->setActive(active); }
     void UpdateBattery(DeviceStatus::Battery status, float level);
 
-    /// Shows the change of the player's total experience to `newExp`. Call it before changing the player's record.
+    /// Shows the change of the player's total experience to `newExp`, and stores a loss for InterRevive. Call it before
+    /// changing the player's record.
     static void UpdateExpAcquire(int64_t newExp);
     /// Shows the difference between `newExp` and the current experience.
     void UpdateExp(int64_t newExp);

@@ -21,7 +21,7 @@ public:
     LAYOUT_FIELDS(spriteIcon, goLock, badge)
 };
 
-/// Submenu with all windows that can be opened in the field.
+/// Submenu of the HUD, with buttons for most windows.
 class InterMainSubMenu : public NGUIBehaviour
 {
 public:

@@ -54,13 +54,13 @@ public:
     void UpdateChannelLabel();
     void UpdateLanguage() override;
     void Rejoined() override { eventAlarm->SetData(); }
-    /// Shows the button for a battle's status: 0 none, 1 faction war, 2 guild war.
+    /// Shows one of the status buttons: 0 field bosses, 1 faction war, 2 guild war.
     void SetStatusButton(int32_t button);
 
     // ---- Player killers
     /// Requests the player killers after a change of zone.
     void RequestButcherList();
-    /// Adds a player killer; `type` 0 removes one.
+    /// Adds a player killer; `type` 0 removes one. `alarmtype` 2: only shows a message.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
     // ---- Layout handlers

@@ -5,8 +5,8 @@
 #include "engine/ui/Panel.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Dialog after the own character's death or the end of a dungeon. Stays open until the server's reply. Hides while the player
-/// types in the chat, but its timer continues.
+/// Dialog after the own character's death or the end of a dungeon. Hides while the player types in the chat, but its timer
+/// continues.
 class InterRevive : public NGUIBehaviour
 {
 public:
@@ -39,7 +39,7 @@ public:
     Ref<Label> _labelCount; // remaining seconds
 
     using NGUIBehaviour::OnOpen;
-    /// Opens the dialog. `timer`: seconds until it revives or leaves automatically, or 0.
+    /// Opens the dialog. `timer`: seconds until the character revives or leaves automatically; 0: no limit.
     void OnOpen(Kind nType, const std::string& message, float timer);
     /// Closes the dialog. Does nothing for the back key (`bBack`).
     void OnClose(bool bBack) override;

@@ -78,7 +78,8 @@ Ref<GameObject> mainButton()
     return isOnly ? main : nullptr;
 }
 
-/// Returns the close button of the window that the key has opened, or else the button that the key is bound to.
+/// Returns the close button of the window that the key has opened, or else the button that the key is bound to. For Enter, this
+/// can also be the main button of the topmost window.
 Ref<GameObject> buttonFor(const Keys::Row& row)
 {
     const auto page = row.page != NGType::None && NGUIManager::Get() ? shownWindow<NGUIBehaviour>(row.page) : nullptr;
@@ -123,7 +124,8 @@ void chooseNextEnemy()
     if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
-/// Presses the button that the key is bound to. False if there is none now.
+/// Presses the button that the key is bound to. False if there is none now, or if an attack would replace a queued skill. Does
+/// not stop an active main quest.
 bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
@@ -193,7 +195,7 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whether the key works even if a window has just changed: combat keys, and the key that opens the chat.
+/// Whether the key works even if a window has just changed: movement and combat keys, and the key that opens the chat.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
@@ -218,7 +220,7 @@ void pressed(const Keys::Row& row, int place)
     if (row.use < KeyFor::Enter) noteUse();
 }
 
-/// Returns the topmost parent with a panel.
+/// Returns the outermost parent with a panel; null if there is none.
 Ref<GameObject> windowOf(const GameObject& part)
 {
     Ref<GameObject> window;

@@ -44,7 +44,7 @@ bool leadsOutFirst(int32_t zone, const Vec3& place)
     return true;
 }
 
-/// Returns the schedule of a field boss, or null if the current service step does not have it yet.
+/// Returns the schedule of a field boss; null if there is none in the current service step.
 const _TABLE_ADVENT_MONSTER* hoursOf(const _TABLE_CREATURE& boss)
 {
     const _TABLE_ADVENT_MONSTER* const hours = TableHelper::GetAdventMonster(boss.dwID);
@@ -192,7 +192,7 @@ void UIMapLocal::UpdateData(int32_t zoneId)
     ResourceManager::instance()->LoadAsync<Picture>(ZoneMap::pictureOf(*tblZone), {this, onLoaded});
 }
 
-/// Shows the picture as large as its frame allows.
+/// Shows the picture as large as its frame allows, and fills the list.
 void UIMapLocal::ShowPicture(const Held<Picture>& picture)
 {
     constexpr float line = 2; // width of the frame's border

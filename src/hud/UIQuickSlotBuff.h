@@ -20,7 +20,7 @@ public:
 
     /// Whether the inventory has an item for this list.
     bool HasItems();
-    /// Opens only if the player has a buff item.
+    /// Opens the list. If the player has no buff item, shows a message instead.
     void OnOpen() override;
     /// Closes the list. Also called when no item is left, or when a better item is offered at the same place.
     void OnClose() override;

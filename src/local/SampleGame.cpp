@@ -59,7 +59,7 @@ ScriptedReply banners(const std::vector<std::string>& pictures)
     return send(Json::object({{"popup", list}}).text());
 }
 
-/// Gives the character story, daily and weekly quests in progress.
+/// Accepts story, daily and weekly quests, and completes one of them.
 void beginQuests(Player& player)
 {
     using enum eQUESTSLOT;
@@ -79,7 +79,7 @@ void beginQuests(Player& player)
     book.renew();
 }
 
-/// Sets the season pass to its fourth step, with unclaimed rewards.
+/// Advances the season pass, and claims some of the rewards.
 void beginSeason(Player& player)
 {
     constexpr int32_t firstHunt = 16001, boars = 16003;
@@ -90,7 +90,7 @@ void beginSeason(Player& player)
     SeasonPass(player).take(1, false);
 }
 
-/// Completes some activities and events, with unclaimed rewards.
+/// Completes some activities, and claims the rewards of all but one. Also advances some events.
 void beginActivities(Player& player)
 {
     constexpr int32_t potions = 11001, customer = 11002, mine = 11009;
@@ -188,7 +188,7 @@ void knowDungeons(Player& player)
 
 namespace
 {
-/// Shows chat messages of other players.
+/// Shows sample chat messages.
 void talk(Player& player)
 {
     using enum eCHATTYPE;

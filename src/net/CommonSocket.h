@@ -21,7 +21,8 @@ public:
     CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin = "");
     ~CommonSocket();
 
-    /// Connects, then calls `open` or `error`; after `open`, once `close` or `error`. Callbacks run in Update().
+    /// Connects, then calls `open` or `error`; after `open`, once `close` or `error`. Callbacks run in Update(), but `error` at
+    /// once for an invalid address.
     void Open(Action open, Action close, Action error);
     /// Closes the connection. Calls the `close` callback of Open(), unless the connection has ended before.
     void Close();

@@ -26,11 +26,12 @@ public:
     std::optional<Path> last(const std::string& keyDigits = "") const;
     /// Returns the folder that was used last, for any host.
     Path lastOfAll() const;
-    /// Returns the folder with the player's account at the host with this key, under any address.
+    /// Returns the folder with the player's account at the host with this key, under any address. Without a key, only at this
+    /// address.
     std::optional<Path> find(const std::string& key) const;
-    /// Whether another host is known at this address.
+    /// Whether a host with a key is known at this address.
     bool isTaken() const;
-    /// Makes the folder of the host with this key the App::dataPath(). The player's settings come along from the current one.
+    /// Makes the folder of the host with this key the App::dataPath(). Copies the player's settings from the current folder.
     void enter(const std::string& key) const;
 
     /// For earlier versions with a single folder: copies the account to the folder of the last host. Call before any other use

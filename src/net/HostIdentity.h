@@ -33,13 +33,13 @@ public:
 
     /// Requests the host's key. Calls `callback` with the result. Ends the use of the last host.
     void Check(Callback<void(Result)> callback);
-    /// Continues with the host of the last Check(): a verified one, or one to which the player has agreed. Enters its folder, and
-    /// encrypts all later requests. False if the folder cannot be written.
+    /// Continues with the host of the last Check(): a verified one, or one to which the player has agreed. Enters its folder.
+    /// Later requests are encrypted if the host has a key. False if the folder cannot be written.
     bool Accept();
 
     /// Returns the verified key of the current host. Empty for hosts without encryption.
     const std::string& Key() const { return m_Key; }
-    /// Whether the player has agreed to a host without encryption.
+    /// Whether the accepted host has no encryption.
     bool IsUnencrypted() const { return m_IsUnencrypted; }
     StartupServices::Answer GetFailure() const { return m_Failure; }
 

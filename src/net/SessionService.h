@@ -21,12 +21,13 @@ public:
     static constexpr const char* CONTENT_TYPE = "Content-Type";
     static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
 
-    /// Called with the reply, which is null unless the code is OK.
+    /// Called with the reply, which is null unless the code is OK. Not called if the player has to sign in again, or TLS is
+    /// blocked.
     using Listener = Callback<void(ReturnCode, const Json&)>;
 
     /// Sets the base address, and loads the session cookie. `debug`: logs requests and replies. `timeLimit`: see HttpRequest.
     void Setup(const std::string& url, bool debug, double timeLimit = 0);
-    /// Sends a request. Null: without a body.
+    /// Sends a request, without a body if `body` is null.
     void Request(const std::string& action, const Json& body, Listener callback);
 
     /// Whether the reply, even an error, is from the server itself, and not from a proxy that cannot reach it.

@@ -23,7 +23,8 @@ public:
     static std::string GetHostUrl(); // "http://127.0.0.1:8080/"
     static std::string GetStartupUrl();
 
-    /// Downloads the directory, or falls back to the last valid one. Calls `callback` with whether there is one.
+    /// Downloads the directory. If the download fails, restores the last valid one, except after a TLS failure. Calls
+    /// `callback` with whether there is a directory.
     void RequestServices(Callback<void(bool)> callback);
     enum class Answer {
         Missing,

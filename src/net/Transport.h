@@ -28,7 +28,8 @@ public:
     using Bytes = std::span<const uint8_t>;
     enum class ReadyState : uint16_t { Connecting, Open, Closing, Closed };
 
-    /// Called in sequence on the transport's thread: OnOpen, OnMessage, finally OnClose or OnError (not if the client closes).
+    /// Called in sequence: OnOpen, OnMessage, finally OnClose or OnError (not if the client closes). On the transport's thread;
+    /// in memory, in Update().
     struct Handlers
     {
         std::function<void()> OnOpen;

@@ -179,8 +179,8 @@ void PacketDispatcher::request(int32_t id, const void* packet, const PacketRespo
     awaited_.push_back(std::move(awaited));
 }
 
-/// Matches a reply to the oldest request of its kind from the last seconds. Removes and returns the listener of that request,
-/// and those of older ones, whose replies are lost.
+/// Matches a reply to the oldest request of its kind from the last seconds, or else to the oldest one. Removes and returns the
+/// listener of that request, and those of older ones, whose replies are lost.
 PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 {
     constexpr double longest = 5; // seconds; older requests count as unanswered

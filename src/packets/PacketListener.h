@@ -31,7 +31,7 @@ public:
     int32_t id() const { return type_->id; }
 
     int32_t operator()(const Held<void>& packet) const { return tell_(listener_, packet); }
-    /// Reports a lost reply: calls the listener with an empty packet with the code -1.
+    /// Reports a lost reply: calls the listener with an empty packet with the code -1. Does nothing for packets without a code.
     void tellNoReply() const;
 
     friend bool operator==(const PacketResponsListener& a, const PacketResponsListener& b)

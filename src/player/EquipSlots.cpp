@@ -14,7 +14,7 @@ template <class AbilityOf> int32_t weaker(int32_t first, bool firstIsFree, Abili
     return a && b && a->power <= b->power ? first : first + 1;
 }
 
-/// Returns the slot of an item type. `ofTwo` selects between a slot and the next for types with two slots.
+/// Returns the slot of an item type, or -1. `ofTwo` selects between a slot and the next for types with two slots.
 template <class OfTwo> int32_t slotOf(eEQUIPTYPE type, OfTwo ofTwo)
 {
     switch (type) {

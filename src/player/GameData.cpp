@@ -33,8 +33,8 @@ namespace
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
 
-/// Moves unchanged elements from the last record to the new one, because windows refer to items, pets, dungeons and treasures.
-/// Each login and each new day sends a whole record.
+/// Keeps the element objects of the last record, with their new values, because windows refer to items, pets, dungeons and
+/// treasures. Each login and each new day sends a whole record.
 void keepElements(_USER_DATA& last, _USER_DATA& user)
 {
     CopyItemData(last.ItemData, user.ItemData);

@@ -81,7 +81,7 @@ public:
     /// The id of the last selected server, stored in the settings.
     static int32_t mainServerId();
     static void SetMainServerId(int32_t id);
-    /// Whether the player may enter the server. If not, shows the reason.
+    /// Whether the server is open. If it is full or closed, shows a message.
     bool ServerInChecker(int32_t _serverid) const;
 
     // ---- The player's record: GameData.cpp, hud/OwnCharacter.cpp
@@ -226,7 +226,7 @@ public:
     static void InitBannedWord();
     /// Whether the name is not allowed, because it contains a banned word or markup.
     static bool IsBannedName(std::string_view text);
-    /// Returns the first banned word of a chat message; empty if there is none.
+    /// Returns a banned word in a chat message; empty if there is none.
     static std::string GetBannedWord(std::string_view text);
     /// Replaces banned words by asterisks.
     static std::string ChangeBannedText(std::string text);

@@ -22,7 +22,7 @@ struct ItemSerialPower
     int32_t equipPower() const;
     /// Calculates equipPower() for an item that the player does not own yet. `itemData`: the item that this object describes.
     void UpdateEquipPower(const _ITEM_DATA& itemData);
-    /// Copies `other` if it is weaker.
+    /// Copies `other` if it is weaker, or if this object is still empty.
     void UpdateLowPower(const ItemSerialPower& other);
 
     /// Compares the power of items, for std::sort: best item first.

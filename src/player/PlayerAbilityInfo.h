@@ -78,7 +78,7 @@ public:
 private:
     Task RefreshWithCharacter(Action actionResponse);
 
-    /// Returns the abilities of equipment and costumes with the item in a slot. False without a slot or a character.
+    /// Calculates the abilities of equipment and of costumes, with the item in a slot. False without a slot or a character.
     bool wear(const _ITEM_DATA& itemData, int32_t equipSlot, int32_t costumeSlot, _ABILITY_INFO& abilityEquip,
               _ABILITY_INFO& abilityCostume);
 };

@@ -31,7 +31,7 @@ public:
     void SetItemIcon(const Held<_STONE_DATA>& stone);
     /// With `nNeedCount`, shows "count/needed", in green if there are enough.
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
-    /// Shows the cooldown of an item that the player owns; rewards and offers show none.
+    /// Shows the item's cooldown. Slots that show only an item id need this call, for items that the player owns.
     void ShowCoolTime();
     /// Updates the slot after its record has changed.
     void Reflesh();
@@ -56,7 +56,7 @@ public:
     /// Sets the needed count, and shows both counts: "7/10". `color` is ignored: the count is always green or red.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
-    /// Shows the "equipped" mark if a preset contains the item.
+    /// Shows the "equipped" mark if a preset contains the item, or a pet wears it.
     void UpdateCondition();
     /// Shows the "better" mark if the item is better than the equipped one.
     void UpdateBetter();
@@ -75,7 +75,7 @@ public:
     /// Shows or hides the mark without changing its picture.
     void SetSelectSwitch(bool select);
     bool IsSelect() const;
-    /// Covers the item. `collider`: also disables clicks.
+    /// Covers or uncovers the item. `collider`: also disables or enables clicks.
     void SetBlock(bool block, bool collider);
     bool IsBlock() const;
     /// Starts the item's cooldown.

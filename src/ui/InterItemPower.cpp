@@ -52,7 +52,7 @@ void InterItemPower::SetPower(int32_t newValue)
     changeTime = Time::game();
 }
 
-/// Moves the message into the free part of the title bar of an open page, where it covers nothing.
+/// Places the message in the free part of the title bar of an open page, or over the game field.
 void InterItemPower::Place()
 {
     Ref<UITitlebar> uppermost;

@@ -24,7 +24,7 @@ public:
     static Ref<KeyButton> Reached(KeyFor use);
     /// Returns a text for tutorials about this button: "Or press I." Empty if the player does not use keys.
     static std::string Hint(const Ref<GameObject>& button);
-    /// Shows the letters of all keys. Called when the player first uses a key.
+    /// Updates the letters on all buttons. They are visible once the player has used a key.
     static void ShowLetters();
 
     LAYOUT_FIELDS(keys, letter)

@@ -39,7 +39,7 @@ public:
     static Ref<GameObject> Presses(KeyFor use);
     /// Called for Escape, or the back key of a phone, if no button for it can be touched.
     inline static Listeners<> onBack;
-    /// Returns the label of the key on this keyboard, such as "W". Empty if it has no key.
+    /// Returns the label of the action's key on this keyboard, such as "W". Empty if the action has no key.
     static std::string Caption(KeyFor use);
 
     /// Binds the key at `place` to `use` only. False for keys that text fields and windows need.

@@ -46,8 +46,8 @@ public:
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// Closes the window. `bBack`: returns to the previous window (back key or button). Otherwise also closes all windows that
-    /// are hidden by this and earlier ones.
+    /// Closes the window; does nothing for permanent ones. A full-screen window then shows the windows again that it has hidden
+    /// (`bBack`), or closes all hidden windows.
     virtual void OnClose(bool bBack);
     /// Called when the amount of gold or another currency has changed.
     virtual void UpdateRubyGold() {}

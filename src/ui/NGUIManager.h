@@ -38,7 +38,7 @@ public:
         bool IsLoaded() const { return static_cast<bool>(ngui); }
         /// Loads the window synchronously, unless it is loaded.
         void Load(LoadType type, bool bActive);
-        /// Loads the window in the background. `actionDone` gets whether this call has loaded it.
+        /// Loads the window in the background. `actionDone` gets false if the window was loaded before, or loading fails.
         void LoadAsync(LoadType type, Callback<void(bool)> actionDone = {});
         void RemoveNGUI();
 
@@ -50,7 +50,8 @@ public:
 
     /// Returns the registry, and creates it with the UI root if necessary.
     static Ref<NGUIManager> instance();
-    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if that fails.
+    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if there can be
+    /// no registry.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
     bool bLoaded = false; // the permanent windows are loaded
@@ -68,7 +69,7 @@ public:
     template <std::derived_from<NGUIBehaviour> T>
     void GetUIAsync(NGType ngType, Callback<void(const Ref<T>&)> actionDone);
 
-    /// Loads a part of a window below `parent`, and activates it.
+    /// Loads a part of a window below `parent`. The part is active if `parent` is.
     template <class T>
     void LoadAsync(const Ref<GameObject>& parent, const std::string& fileName,
                    Callback<void(const Ref<T>&)> actionLoaded);
@@ -80,7 +81,8 @@ public:
     bool IsLoadedOpened(NGType ngType) const; // also if another window hides it
     /// Whether a window is visible that the back key can close.
     bool IsShowWindow() const;
-    /// Whether a full-screen window is open. Windows that open by themselves wait for its end.
+    /// Whether a full-screen window is open, or one that is used like it, such as the chat. Windows that open by themselves
+    /// wait for its end.
     bool IsFullMode() const;
 
     /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.
@@ -105,7 +107,7 @@ public:
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
     // ---- Visible and hidden windows
-    /// Closes the uppermost window, for the back key. False if there is none.
+    /// Closes the uppermost window, for the back key, unless it is a question with special answers. False if there is none.
     bool CloseLastUI();
     /// Hides these windows until PopHideUI with the same `ngType`.
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);
@@ -115,7 +117,7 @@ public:
     /// Shows hidden windows again, until HideInstanceUI().
     void InstantShowUI(const std::vector<NGType>& ngTypes);
     void HideInstanceUI(const std::vector<NGType>& ngTypes);
-    /// Opens full-screen mode for a window, and hides the others.
+    /// Hides the other windows for a full-screen one. Types after NGType::_HideUI stay visible.
     void AddFullMode(NGType ngType);
     /// Ends full-screen mode for a window, and shows the hidden ones again. `None`: closes all hidden windows.
     void RemoveFullMode(NGType ngType);
@@ -135,7 +137,7 @@ public:
     /// Stops ignoring a packet, and returns how many were ignored.
     int32_t RemoveIgnorePacket(int32_t nID);
 
-    /// Asks whether to open the window for an NPC's function. `list`: functions of the NPC.
+    /// Asks whether to open the storage, if that is the only function of an NPC. `list`: functions of the NPC.
     void OpenNpcUI(const std::vector<int32_t>& list);
 
     // ---- Effects in windows, each at most once for a parent

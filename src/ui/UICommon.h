@@ -96,11 +96,12 @@ public:
     // ---- Widgets
     /// Shows or hides a part. Does nothing if the layout omits it.
     static void Show(const Ref<Component>& part, bool shows);
-    /// Enables or disables a button. Its child "ui_block" is visible while it is disabled.
+    /// Enables or disables a button. Its child "ui_block" is visible while it is disabled. `onlyBlock`: changes only that
+    /// child.
     static void SetEnable(const Ref<Button>& button, bool enable, bool onlyBlock = false);
     /// Disables a button for `seconds`, from the next frame on.
     static void DisableTimer(const Ref<Button>& button, float seconds);
-    /// Scrolls until `content` is visible.
+    /// Scrolls until `content` is visible; null: to the start.
     static void SetDragContent(const Ref<UIScrollView>& scrollView, const Ref<GameObject>& content, bool vertical);
     static void SetDragContent(const Ref<Table>& table, const Ref<GameObject>& content, bool vertical);
     /// Moves an object to the touched object, plus `offset`.

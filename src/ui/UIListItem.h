@@ -7,7 +7,7 @@ class UIListItem : public Component
 {
 public:
     std::vector<Ref<Label>> labels;
-    /// Clears the labels beyond the last text.
+    /// Shows the texts, and clears the remaining labels.
     void SetData(const std::vector<std::string>& data);
 
     LAYOUT_FIELDS(labels)

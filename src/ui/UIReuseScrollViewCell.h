@@ -15,7 +15,7 @@ class UIReuseScrollViewCell : public Component
 {
 public:
     virtual void UpdateData(const Held<IReuseCellData>& data) = 0;
-    /// Index of the current data; -1 before the first.
+    /// Index of the current data; -1 if there is none.
     int32_t Index() const { return index_; }
 
 private:

@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-/// Radar chart: polygon with a corner for each value, further out for higher values. The first corner points up, the others
-/// follow clockwise.
+/// Radar chart: polygon with a corner for each value, further out for higher values. The corners follow clockwise from the top;
+/// for an even number, the top is between the last and the first.
 class UIStarSprite : public Sprite
 {
 public:

@@ -50,7 +50,7 @@ public:
     void ChangeParts(eEquipParts parts, const std::string& source, int layer, Action complete = {});
     void ChangeWeapon(const std::string& source, eCLASS weaponclass, int layer,
                       Action complete = {}); // empty `source`: none
-    /// Changes the effect of the weapon after a second, unless it is changed again before.
+    /// Removes the effect of the weapon, and adds the new one after a second, unless it is changed again before.
     void ChangeWeaponEffect(const std::string& source, eCLASS weaponclass, int layer);
     /// Changes the look of a part, not its mesh: "PC_K/Parts_M/Blue".
     void ChangeMaterial(eEquipParts parts, const std::string& szMaterialName);

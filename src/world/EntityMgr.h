@@ -35,7 +35,7 @@ public:
     Action loadMyCharComplete; // runs once, when the player's character is loaded or placed in a new zone
 
     // ---- Lookup
-    /// Entities with a loaded model, in order of arrival. To call all of them, use ForEach: the list changes meanwhile.
+    /// Entities with a loaded model, in any order. To call all of them, use ForEach: the list changes meanwhile.
     std::vector<Held<Entity>> EntityList;
     /// Calls `what` for each entity that still exists. An exception does not stop the others.
     template <class F> void ForEach(F what) const
@@ -93,7 +93,7 @@ public:
     bool DeadCheck(const Ref<Entity>& entity);
     /// Requests the respawn of the player's character. `type` 0: at the start of the zone; 1: on the spot.
     void ReqPlayerRespawn(int32_t type);
-    /// Asks the player how to respawn.
+    /// Asks the player how to respawn. In the team arena, starts the countdown to the respawn instead.
     static void AskToRevive();
     /// Revives an entity, as reported by the server.
     void Revive(const Ref<Entity>& entity);
@@ -130,7 +130,7 @@ public:
     /// Applies the player filter to all other players.
     void CheckVisiblePlayerAll();
     void UpdateCostumeFX();
-    /// Shows the ring below the target of the player's character.
+    /// Shows the ring below the target of the player's character; null removes it.
     void SetSelectFx(const Ref<Entity>& entity);
     /// Makes a model flash after a hit.
     void SetDamageEffect(const Ref<GameObject>& model);
@@ -182,7 +182,7 @@ public:
     void Forget();
 
     // ---- Automatic play, a setting for each dungeon: PlayerLists.cpp
-    /// Restores the toggle for automatic play, as it was last set in this dungeon.
+    /// Restores the toggle for automatic play, as it was last set in this dungeon. By default, it is on, except for gathering.
     void GetDungeonAutoKey();
     void SetDungeonAutoKey(bool value);
 

@@ -57,7 +57,7 @@ public:
     bool MoveToPos(const Vec3& position, bool pick);
     /// Moves to a target, to attack or to talk. `func` runs on arrival, or at once if the character cannot move.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
-    /// Moves to a target. For a large one, first to a place in front of it.
+    /// Moves to a target. For a distant boss, first to a place in front of it.
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// Whether the player controls the current movement.
     bool isUserInputMove() const;
@@ -65,11 +65,11 @@ public:
     /// attack has landed, the character then stays there, and only attacks targets in reach.
     bool StaysOutOfTelegraph() const;
     void MoveStop() override;
-    /// Stops the character, and blocks all actions until it is unlocked.
+    /// Stops the character, and blocks or unblocks all its actions.
     void SetActionLock(bool block);
     /// Pauses all actions while the player sees something else. They continue afterwards.
     void Pause(bool on) { isPaused_ = on; }
-    /// Blocks movement by the player.
+    /// Blocks or unblocks movement.
     void MoveLock(bool moveLock) { _moveLock = moveLock; }
     void Warp(const Vec3& userpos);
     /// Keeps the character high above the zone while the ground is loading.

@@ -22,7 +22,8 @@ public:
     Held<NpcBuild> npcbuild;
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of casts, by nChannelingType
-    /// Telegraph (area warning) while the NPC casts an area skill (channeling). Hits everything that is in the area at the end.
+    /// Telegraph (area warning) while the NPC casts an area skill (channeling). The skill hits the targets that are in the area
+    /// at the end.
     struct Telegraph
     {
         const _TABLE_SKILL* skill = nullptr;
