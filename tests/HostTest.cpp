@@ -126,7 +126,7 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
     }
 }
 
-/// The folder has been renamed or moved. Its data may be in it, under an absolute path, or beside it.
+/// Given: the folder has been renamed or moved. The data is inside, under an absolute or relative path, or beside it.
 TEST_F(KeptHostTest, OptionsFollowARenamedFolder)
 {
     for (const auto& [data, now] : {std::pair("$PWD/.data/lake", "$PWD/.data/lake"),

@@ -57,7 +57,7 @@ inline void roof(const Pen& pen, double x, double y, double width, double ridgeW
     pen.fill();
 }
 
-/// Draws a pagoda whose storeys get narrower upwards. Returns the height of the topmost roof.
+/// Draws a pagoda whose storeys get narrower upwards. Returns the y coordinate of the topmost roof.
 inline double pagoda(const Pen& pen, double x, double ground, double size, Color color, int storeys = 6)
 {
     cairo_t* cairo = *pen;

@@ -663,7 +663,7 @@ const std::map<std::string, std::vector<Part>> shapes{
 
 struct Picture
 {
-    /// One or more shapes, or a text. "*sword" is small in the middle, "+sword" in the corner, both in the second colour.
+    /// `shape`: shapes, or a text. "*sword" is small in the middle, "+sword" in the corner, both in the second colour.
     std::string name, shape;
     uint32_t first, second = 0;
 };

@@ -38,7 +38,7 @@ void disc(const Pen& pen, Point at, double radius, Color color)
     pen.color(color);
     pen.fill();
 }
-/// Draws a smooth curve through the points: filled if a colour is set, and optionally with an outline.
+/// Adds a smooth curve through all points to the path.
 void curve(const Pen& pen, const std::vector<Point>& points, bool closed)
 {
     const auto count = static_cast<int>(points.size());

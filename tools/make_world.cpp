@@ -90,7 +90,7 @@ private:
     std::mt19937 chance{7};
     double between(double low, double high) { return std::uniform_real_distribution<double>(low, high)(chance); }
 
-    /// Draws a smooth curve through all points.
+    /// Adds a smooth curve through all points to the path.
     void curve(std::span<const Point> points)
     {
         auto at = [&](size_t i) { return points[std::min(i, points.size() - 1)]; };

@@ -99,8 +99,8 @@ public:
     void DeletePet();
     /// Dismounts at the next Tick().
     void DeleteRide();
-    /// Mounts a pet. Null: dismounts the player's character, and tells the server; other players wait for the server. False
-    /// only for null without a mount.
+    /// Mounts a pet. Null dismounts the player's character; other players dismount when the server reports it. False for null
+    /// if there is no mount.
     bool RideOn(const Held<EntityPet>& pet);
 
     eFACTION _faction() const override;

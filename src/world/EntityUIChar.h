@@ -6,7 +6,7 @@
 class EntityUIChar : public EntityPlayer
 {
 public:
-    /// Shows the player's character below `tr` once it is loaded. `_endCallback` runs then, also if there is no figure.
+    /// Shows the player's character below `tr` once it is loaded. `_endCallback` runs then, or at once without a record.
     explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
     EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>& tr, Action _endCallback);
     ~EntityUIChar() override;

@@ -4,8 +4,7 @@
 
 class ObjectTemplate;
 
-/// Model of a pet or another creature in windows. Only the one selected last is visible. EntityMgr keeps all of them, so that
-/// they are not loaded again.
+/// Model of a pet or another creature in windows. Only the one selected last is visible. EntityMgr keeps them for reuse.
 class EntityUINpc : public Entity
 {
 public:

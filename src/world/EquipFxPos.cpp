@@ -17,7 +17,7 @@ void EquipFxPos::afterUpdated()
     object()->setWorldRotation(bone_->worldRotation());
 }
 
-/// Finds the bone on the character, which is the parent of the part that has this effect.
+/// Finds the bone of the character that wears the part with this effect.
 void EquipFxPos::findBone()
 {
     const auto part = object()->parent(), wearer = part ? part->parent() : nullptr;

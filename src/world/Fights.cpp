@@ -33,8 +33,8 @@ namespace
 {
 constexpr double late = 1; // seconds: largest delay of a hit
 
-/// Returns the telegraphed skill that has just hit, or null. Packets do not name it, but a caster's first hit after a telegraph
-/// is always that of the skill.
+/// Ends the telegraph of an attacker. Returns the skill that has just hit, or null. Packets do not name the skill, but a
+/// caster's first hit after a telegraph is always that of the skill.
 const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();

@@ -19,7 +19,7 @@ constexpr int reach = 20, across = 2 * reach + 1; // metres: more than the wides
 
 constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
 
-/// Returns the ground from `highest` metres above `place` to `deepest` below it; in water, the surface.
+/// Finds the ground, or the water surface, between `highest` metres above `place` and `deepest` metres below it.
 std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);

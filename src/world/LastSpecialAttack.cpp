@@ -169,7 +169,7 @@ Task LastSpecialAttack::Zoom(float angle, float seconds)
     }
 }
 
-/// Creates the dark floor below the character.
+/// Creates the dark floor below the character. It is invisible on a stage.
 void LastSpecialAttack::CreateBlackBottom()
 {
     const Ref<GameObject> me = EntityMgr::instance()->_MyChar->entityGO;

@@ -11,7 +11,7 @@ class GameObject;
 class LastSpecialAttack : public MonoSingleton<LastSpecialAttack>
 {
 public:
-    /// Plays the sequence at `centerPos`, with everything else hidden. `callBack` always runs: touches are blocked until then.
+    /// Plays the sequence at `centerPos`. `callBack` also runs after an error, because touches are blocked until then.
     void StageClearCamera(const Vec3& centerPos, Action callBack);
 
 private:

@@ -58,7 +58,7 @@ void LightingSwitcher::ChangeFog(const LinearFogData& fog)
     air.fogEnd = fog.end;
 }
 
-/// Changes the directional light. Does nothing if there are several.
+/// Changes the directional light of the scene, unless there are several or none.
 void LightingSwitcher::ChangeLighting(const DirectionalLightData& sun)
 {
     std::vector<Light*> suns;

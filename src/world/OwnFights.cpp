@@ -139,8 +139,7 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Deselects the chosen enemy if it is dead. Also if its distance has grown by more than 6 metres, to more than 10, unless it
-/// is the current target.
+/// Deselects the chosen enemy if it is dead or, unless it is the current target, if the character has moved away from it.
 void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;
@@ -323,7 +322,7 @@ void EntityMyself::StartCoolTime(int32_t skillID) const
         if (skillID != 0 && slot && slot->nSkillID == skillID) slot->SetCoolTime();
 }
 
-/// Starts what the player has requested during the attack, unless the target is dead.
+/// Starts the action that the player has requested during the attack, unless its target is dead.
 void EntityMyself::AttackEndCallBack()
 {
     if (!ActionBuffer || processAttack()) return;

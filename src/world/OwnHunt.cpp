@@ -53,7 +53,7 @@ void EntityMyself::HuntUntil(std::function<bool()> isDone)
     huntEnds_ = std::move(isDone);
 }
 
-/// Ends automatic play for a task. False if there is none.
+/// Ends automatic play that a task has started. False if there is none.
 bool EntityMyself::EndHunt()
 {
     if (!std::exchange(huntEnds_, nullptr)) return false;

@@ -115,7 +115,7 @@ void EntityPlayer::Follow(const Entity& target)
     curaction.level = 0;
 }
 
-/// Moves straight ahead where there is no navmesh.
+/// Moves in a straight line to the destination, where there is no navmesh.
 void EntityPlayer::Steer()
 {
     const auto walker = _navmove->object();

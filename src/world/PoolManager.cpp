@@ -40,7 +40,7 @@ struct ZonePos
 
 std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterLook + ".prefab"; }
 
-/// Whether a creature casts skills, which show an area mark.
+/// Whether a creature has telegraphed skills, which need an area mark.
 bool hasSpells(const _TABLE_CREATURE& creature)
 {
     return std::ranges::any_of(creature.dwSkill_index, [](int32_t id) {

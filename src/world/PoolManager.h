@@ -27,7 +27,7 @@ public:
     // ---- Creature models, by creature id
     using NpcListener = Callback<void(const Held<NpcBuild>&)>;
 
-    /// Creates the models for all creatures of a zone, in the background.
+    /// Fills the pool with models of the creatures in a zone, in the background.
     void PreLoad(int32_t zoneID) { NpcPreLoad(zoneID); }
     void NpcPreLoad(int32_t zoneID);
     /// Calls `callback` with a pooled model, or some frames later with a new one. Null if there is no such model.
@@ -51,7 +51,7 @@ public:
 
     // ---- Parts of a model
     Ref<GameObject> LoadShadow(const Ref<GameObject>& parent, float scale);
-    /// Loads an effect in the background. `callback` gets the new object, which is inactive.
+    /// Loads an effect in the background. `callback` gets the new, inactive object; without such an effect, it is not called.
     void LoadbaseFx(const std::string& path, const Ref<GameObject>& parent,
                     Callback<void(const Ref<GameObject>&)> callback);
 

@@ -39,7 +39,7 @@ public:
     /// Joins the current zone again, after a reconnect or in another channel. During a scene change, that happens anyway.
     void JoinZone();
 
-    /// Restarts the client from a scene. `isRemoveData`: also resets the settings, as after the installation.
+    /// Restarts the client from a scene. `isRemoveData`: also signs out, and resets all settings except the language.
     static void Reboot(const std::string& name, bool isRemoveData);
     /// Returns to the login after the host has signed out or rejected the player. Keeps the settings.
     static void SignedOut();

@@ -43,7 +43,7 @@ std::vector<Held<Entity>> find(const EntityMgr& entities, const Candidates& acce
     return found;
 }
 
-/// Returns the nearest entity within `distance`, in a straight line.
+/// Returns the nearest entity within `distance`, in a straight line, or null.
 Ref<Entity> nearest(const std::vector<Held<Entity>>& found, Vec3 here, float distance)
 {
     Ref<Entity> best;
@@ -71,7 +71,7 @@ Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
     return best;
 }
 
-/// Whether an entity can be attacked. Hidden players count only when they have attacked the player, which shows them.
+/// Whether an entity can be attacked. Hidden players cannot.
 bool isOpponent(EntityMgr& entities, const Ref<Entity>& entity)
 {
     return !entities.DeadCheck(entity) && entity->IsAttackable() && (entity->bVisible || !entity.as<EntityPlayer>());

@@ -6,7 +6,7 @@
 #include "world/InterModelCamera.h"
 
 /// Shows the player's character in a window, in front of the window's background. Dragging turns it. There is only one camera:
-/// when another window uses it, the earlier picture freezes.
+/// while another window uses it, the earlier picture is frozen.
 class UIModelTexture : public UIInternalBehaviour
 {
 public:

@@ -12,7 +12,7 @@ TEST(BundleTest, ReadsFilesAndDetectsDamage)
     const auto file = folder.path / "bundle";
     const Bundle::Files files{{"a/b.json", "{}"}, {"a/b.png", std::string("p\0ng", 4)}, {"empty", ""}};
     const std::string good = Bundle::pack(files);
-    /// Returns the readable files of a bundle with these bytes, damaged ones in brackets, or "refused".
+    /// Returns the files of a bundle with these bytes, damaged ones in brackets, or "refused".
     auto read = [&](const std::string& bytes) {
         std::ofstream(file) << bytes;
         std::string result;

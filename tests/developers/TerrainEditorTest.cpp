@@ -69,7 +69,7 @@ protected:
         return nullptr;
     }
 
-    /// Returns the highlighted name, which is the template for new markers.
+    /// Returns the highlighted name: that of the template for new markers.
     static std::string golden()
     {
         std::string names;

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-/// Zone pictures are taken again after each change of a zone: ./play --headless --maps
+/// After changing a zone, update the zone pictures: ./play --headless --maps
 TEST(ZoneMapTest, PicturesMatchTerrainOfZones)
 {
     LocalService service;

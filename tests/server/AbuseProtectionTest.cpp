@@ -184,7 +184,7 @@ TEST_F(AbuseProtectionTest, LimitsPendingInvitationsPerNetwork)
             << i;
 }
 
-/// The strangers' invitations use up the limit of the network and of Lin's client.
+/// Given: invitations of strangers have used up a limit.
 TEST_F(AbuseProtectionTest, InvitationsOfStrangersDoNotBlockThoseOfFriends)
 {
     for (const char* address : {"1.2.3.4", ""}) {

@@ -61,7 +61,7 @@ protected:
         for (int32_t i = 0; i < reply->nChannelCount; ++i) channels.push_back(reply->Channel[i].nID);
         return channels;
     }
-    /// Returns the reply's code. After a change of the channel, the client joins the zone again.
+    /// Changes the channel, and joins the zone again. Returns the reply's code.
     int32_t select(const std::string& name, int32_t channel)
     {
         PlainClient& client = *clients.at(name);

@@ -77,7 +77,7 @@ TEST_F(ServiceDatesTest, AllowsOneHeartPerCalendarDay)
     }
 }
 
-/// The command /time is available to all players.
+/// Given: the clock was set ahead with /time, and set back again.
 TEST_F(ServiceDatesTest, SettingTheClockAheadDeletesNothing)
 {
     mei.sendMail({.itemid = 1103, .count = 1});

@@ -969,7 +969,7 @@ TEST_F(GameServiceTest, RepeatedCharacterCreationMakesOneCharacter)
     EXPECT_EQ(remove(), 1);
 }
 
-/// Given: a guest has signed in to another account, and wants to move the guest's characters there.
+/// Given: a guest links a sign-in that already has an account.
 TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
 {
     PlainClient client(service);

@@ -286,7 +286,7 @@ TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
     EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
 }
 
-/// The host uses this list to remove characters that were never played, see docs/hosting.md.
+/// From the list of players, the host removes characters that were never played, see docs/hosting.md.
 TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
 {
     PlainClient lin(*service);

@@ -259,7 +259,7 @@ TEST_F(QuestAnswersTest, FullBagKeepsTheQuestReward)
     EXPECT_EQ(EmptyInvenSlotCount(gao.record), 0);
 }
 
-/// Zone rewards are given automatically, so that the player could not repeat the request.
+/// Zone rewards are given automatically, so the player could not repeat a refused request.
 TEST_F(QuestAnswersTest, ZoneRewardComesByMailWhenTheBagIsFull)
 {
     quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1901, .eQuestState = QUESTSTATE_REWARD};

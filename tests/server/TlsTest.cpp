@@ -229,7 +229,7 @@ TEST_F(TlsTest, RelayReadsOneSealedRequestAndCannotReplayTheLogin)
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 1);
 }
 
-/// The key differs after a change of the host, and is missing after a return to a version without TLS.
+/// Given: the server's key differs from the pinned one, as after a change of the host.
 TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
 {
     signIn();

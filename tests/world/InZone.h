@@ -32,7 +32,7 @@ protected:
     {
         return Pilot::until(condition, seconds);
     }
-    /// Whether the character is in its zone, without a window in front of it.
+    /// Whether the character is in its zone, without the loading window. Closes greetings.
     bool hasArrived() const
     {
         Pilot::closeGreeting();
@@ -79,7 +79,7 @@ protected:
     }
 };
 
-/// Adds another player, Mei, who has no client.
+/// Adds another player, Mei, who uses a packet-only client.
 class WithMei : public InZone
 {
 protected:

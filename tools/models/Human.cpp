@@ -171,8 +171,8 @@ void addDyed(ModelData& model, const std::string& name, const std::array<Color, 
 }
 } // namespace
 
-/// Basic clothing of the classes: faded indigo hemp first, then a russet travelling coat. Their colours differ from the ground of
-/// the zones where they are worn.
+/// Basic clothing of the classes: faded indigo hemp first, then a russet travelling coat. Both stand out from the ground of the
+/// zones where they are worn.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
@@ -192,7 +192,7 @@ ModelData makeCloaks()
     return model;
 }
 
-/// Simplified characters for crowds: all have the same clothes, and each class holds its weapon at its own joint.
+/// Simplified characters for crowds: clothes differ only by faction, and each class holds its weapon at its own joint.
 ModelData makeCrowd()
 {
     ModelData model{.joints = skeleton};

@@ -10,7 +10,7 @@ public:
 
     explicit Relief(const Shape& body, Side side = Front);
 
-    /// Returns a point on the body, `lift` metres in front of it.
+    /// Returns a point `lift` metres outside the body's surface.
     Point at(Vec2 p, Color color, float lift) const;
     /// Creates a surface with these edges. All of them must be visible from its centre.
     Shape patch(const std::vector<Vec2>& edge, Color color, float lift, std::optional<Color> middle = {}) const;

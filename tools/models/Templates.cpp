@@ -114,7 +114,7 @@ void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
     }
 }
 
-/// Writes the moonlight effect, which players can buy, for the weapons of all classes.
+/// Writes the moonlight effect, which players can buy, for the weapon of a class.
 void writeMoonlight(const std::filesystem::path& folder, const std::string& weapon, size_t number)
 {
     const Json glow = model("Human.glb#" + weapon + "3",
@@ -251,7 +251,7 @@ void writeFrost(const std::filesystem::path& folder, double degrees)
     write(folder / ("Frost_" + angle + "d.json"), effect);
 }
 
-/// Returns the animation states for the values of "Action": basic attacks, and skills, whose numbers begin with the faction.
+/// Returns the animation states of attacks, skills, hits and emotes. The numbers of skills begin with the faction.
 States actionsOf(const Class& c)
 {
     States states;

@@ -19,7 +19,7 @@ constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), charcoal = hex(0x
 
 // ---- Objects
 
-/// Creates steps up to a dark door.
+/// Creates steps that rise ahead.
 Shape steps(float wide, int count, float high, float deep, Color color)
 {
     Shape made;

@@ -140,7 +140,7 @@ private:
         return (*part_)[voice].back();
     }
 
-    /// Ends a group of lines: pads all voices to the same number of bars.
+    /// Ends a group of lines: adds rests for missing voices. Throws if the voices have different numbers of bars.
     void endGroup()
     {
         if (group_.empty()) return;

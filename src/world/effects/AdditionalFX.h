@@ -12,7 +12,7 @@ class Model;
 /// Additional behaviours of an effect, each with its own switch. They run while the particle system on the object plays; at its
 /// end, they restore the initial state.
 ///
-/// Curves are points from a moment of the system's duration, 0 to 1, to a value.
+/// A curve is a list of points: a moment of the system's duration, from 0 to 1, and the value at that moment.
 class AdditionalFX : public Component
 {
 public:

@@ -134,7 +134,7 @@ void AniEventTrigger::Play(const TriggerSnd& td) const
     PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity);
 }
 
-/// Shakes the cut-scene camera if there is one, otherwise the field camera.
+/// Shakes the camera of the cut-scene or of the field: for bosses, and once for each attack of the player's character.
 void AniEventTrigger::Shake(const TriggerShake& td)
 {
     if (isHidden()) return;

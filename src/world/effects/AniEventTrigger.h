@@ -22,7 +22,7 @@ public:
     float _attackSpeed = 1;
     int32_t _attackKey = 0;   // identifies the attack for the server
     bool _isMyAttack = false; // allows one camera shake
-    /// Begins an attack. `info` is called once, with the number of hits and the duration of the animation.
+    /// Prepares an attack. `info` is called once, when the animation reports its number of hits and its duration.
     void AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info);
     Callback<void(int32_t target)> Endcallback; // called at the end of the attack
     /// Plays the hit effect on all targets.
@@ -36,7 +36,7 @@ public:
     /// Plays an effect on an object, or by default on the model.
     void funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on = {}, bool keepMemory = false);
 
-    /// Plays an effect that stays at the current position. Null if it is not visible.
+    /// Plays an effect that stays at the current position. Null if it cannot be shown.
     Ref<GameObject> LeaveFx(const std::string& path, float seconds);
 
     /// Resets everything, as the model may be reused.

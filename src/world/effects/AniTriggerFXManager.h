@@ -40,7 +40,7 @@ class AniTriggerFXManager
 public:
     Ref<Entity> owner; // may be null
 
-    /// Plays an effect. Null if it is not visible.
+    /// Plays an effect. Null if it cannot be shown.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
     /// Advances the running effects, and ends those whose time is over. Called each frame, after all updates.
     void ManagedFXUpdate(float speed);

@@ -5,7 +5,7 @@
 
 class Entity;
 
-/// Talk button above the player's character, near an NPC with something for the player. A click moves the character there.
+/// Talk button above the player's character, for a near NPC. A click moves the character to the NPC.
 class BalloonMySelf : public Component
 {
 public:

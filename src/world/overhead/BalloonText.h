@@ -29,7 +29,7 @@ public:
     LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
-    /// Returns a random line of a table row, at another position than the last one of any NPC.
+    /// Returns a random line of a table row, but not from the position in the row that was used last.
     static int32_t RandomSay(int32_t ID);
     void SetData(const std::string& str);
     void ChangeBalloonType(int32_t type);

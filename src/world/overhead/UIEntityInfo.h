@@ -45,13 +45,13 @@ public:
     Ref<UIEntityText> parent;
 
     void SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText);
-    /// Updates the colours of the name and, for other players, of the HP bar: blue for friends, as on the map.
+    /// Updates the colours of the name and, for other players, of the HP bar.
     void UpdateNameColor();
     /// Returns the colour of a creature's name, by its grade. Lightens dark colours, for dark backgrounds.
     static Color NameColor(int32_t grade);
     /// Shows the player's guild, if there is one.
     void UpdateMunpa(const _CREATURE_PC& info);
-    /// Shows the mark of players that have attacked others.
+    /// Shows or hides the mark of players that have attacked others.
     void UpdatePvp(bool show);
 
     void UpdateHP();

@@ -29,7 +29,7 @@ bool areInTheWay()
 }
 } // namespace
 
-/// Marks the position of the texts below the model. Deactivated and destroyed with the model.
+/// Child of a model that marks the position of its texts. Deactivated and destroyed with the model.
 class UIEntityText::Head : public Component
 {
 public:
@@ -160,7 +160,7 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Moves a name out from under the buttons. Names that nearer ones cover fade out; with `rises`, the name moves up instead.
+/// Moves a name out from under the buttons. If a nearer name covers it, it fades out or, with `rises`, moves up.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;

@@ -211,7 +211,7 @@ TEST_F(LabelTest, LettersMatchThePixelsOfEachScreen)
     }
 }
 
-/// Each frame of an animation would need glyphs of another size. They are drawn once the text keeps its size.
+/// Each frame of an animation would need glyphs of another size. New glyphs are drawn only when the text has stopped growing.
 TEST_F(LabelTest, GrowingTextKeepsItsGlyphs)
 {
     const auto text = label("7"), other = label("");

@@ -9,7 +9,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// The crafting window. The player has 30 ingots and 27 herbs. A sword needs 4 and 2.
+/// The crafting window. The player has 30 ingots, of which a sword needs 4.
 class MakingTest : public InZone
 {
 protected:

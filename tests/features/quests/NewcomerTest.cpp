@@ -107,11 +107,11 @@ protected:
         Scenes::load("Intro");
     }
 
-    /// Background threads run independently of the simulated clock.
+    /// Simulated seconds. Many, because background threads run in real time.
     static constexpr double timeout = 100'000;
     static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, timeout); }
 
-    /// Creates a character of the class with the lowest health.
+    /// Creates a character of the class that fights with a bell.
     static void begin()
     {
         const std::string creation = "InterCharacterSelect.viewcreatechar.";

@@ -28,7 +28,7 @@ struct SampleQuests
         return quest;
     }
 
-    /// Adds all sample quests. The character has the required level and a guild.
+    /// Adds all sample quests, and gives the character the required level and a guild.
     static void AddAll()
     {
         const auto quests = QuestManager::instance();

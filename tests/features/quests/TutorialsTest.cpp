@@ -420,7 +420,7 @@ TEST_F(TutorialsTest, BetterItemIsOfferedInNextZone)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 5));
 }
 
-/// The tutorial of earlier services points to the skills.
+/// Given: an earlier service, whose tutorial points to a skill button that is not visible.
 TEST_F(TutorialsTest, HiddenTargetDoesNotBlockFight)
 {
     constexpr int32_t ofTheBoss = 701, skill = 100203;
