@@ -116,8 +116,8 @@ void setUp(const Options& options)
     const std::filesystem::path service = options.data / "service";
     const std::string address = options.host.empty() ? "" : HostIdentity::AddressIn(options.host);
     HostFolder::divide(options.data);
-    // A player who also hosts has one account, unless there was one at this address before. The typed address may lead to another
-    // machine later.
+    // A player who also hosts has one account, unless there was one at this address before. The typed address may lead to
+    // another machine later.
     std::string own = options.ownService;
     if (!address.empty() && !exists(options.data / "hosts" / address / HostFolder::numberFile) &&
         server::answersAt(service, address))

@@ -112,8 +112,8 @@ public:
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);
 
-    /// Encrypts all later requests to the host of this URL: http becomes https with this pinned key, on any port. An empty `key`
-    /// ends it. One host at a time.
+    /// Encrypts all later requests to the host of this URL: http becomes https with this pinned key, on any port. An empty
+    /// `key` ends it. One host at a time.
     static void pin(const std::string& url, std::string key);
     static const std::string& pinnedKey();
 
