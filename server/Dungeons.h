@@ -27,7 +27,8 @@ public:
     void countClear(const _TABLE_ZONE& dungeon);
     /// Whether the player has used all clears of today.
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
-    /// Restores all entries for rubies or diamonds. Throws Refusal if some are left, or above the daily number of purchases.
+    /// Restores all entries, and charges for that. `currency`: rubies or diamonds. Throws Refusal if entries are left, or after
+    /// the last purchase of the day.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
     /// Daily reset of entries and limits.
     void startDay();

@@ -54,8 +54,8 @@ public:
     /// Returns the instance number for the dungeon that the player enters: a new one, or that of party members who still fight
     /// in a party dungeon.
     int32_t dungeonFor(const Player& player);
-    /// Returns the channel of a party member who is already at the party's goal, where the player arrives. Otherwise, returns
-    /// the player's own channel.
+    /// Returns the channel for a player who arrives at the party's goal: that of a member who is already there, or else the
+    /// player's own.
     int32_t channelAtGoal(const Player& player);
     /// Whether the member still fights in a private dungeon in this zone.
     static bool fightsIn(int32_t zone, Player& member);

@@ -124,8 +124,8 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     return true;
 }
 
-/// Returns the decompressed payload of the frame at the front, valid until the next call. Empty if the length in it is wrong;
-/// none if it is damaged.
+/// Returns the decompressed payload of the frame at the front, valid until the next call. Empty if it contains a
+/// wrong length; nullopt if the frame is damaged.
 std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ring, size_t length)
 {
     if (length < packedHeader) return std::nullopt;

@@ -28,9 +28,10 @@ using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, c
 using MonsterBookReward =
     std::function<void(int32_t areaCategory, int32_t index, eMONSTERBOOK_REWARD stored, eMONSTERBOOK_REWARD newState)>;
 void Update(_MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData, const MonsterBookChange& action = {});
-/// Applies the changes of one or several areas.
+/// Applies a changed collection book. Calls `action` before an entry changes, and `actionReward` before a reward changes.
 void UpdateMonsterBook(_USER_DATA& user, const _MONSTER_BOOK& newBook, const MonsterBookChange& action = {},
                        const MonsterBookReward& actionReward = {});
+/// Applies several changed collection books.
 void UpdateMonsterBook(_USER_DATA& user, std::span<const _MONSTER_BOOK> newBooks, const MonsterBookChange& action = {},
                        const MonsterBookReward& actionReward = {});
 

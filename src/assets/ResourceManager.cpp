@@ -175,7 +175,8 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// Returns the pictures, sounds and models in the bundles on which the bundle of `entry` depends. They take long to read.
+/// Returns the assets that are slow to read (pictures, sounds and models) in the bundles on which the bundle of `entry`
+/// depends.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;

@@ -173,7 +173,7 @@ private:
 };
 TEMPLATE("Gallery/Figures.prefab", GalleryFigures)
 
-/// A single figure, as in windows.
+/// A single rotating figure, like those in game windows.
 class GalleryModel : public GalleryStage
 {
 protected:

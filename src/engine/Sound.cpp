@@ -67,7 +67,7 @@ bool hasDevice()
     return tried && device().context;
 }
 
-/// Opens the current default device when the last one was disconnected, as with headphones.
+/// Switches to the default sound device after the current one, such as headphones, was disconnected.
 void replaceLostDevice()
 {
     constexpr double pause = 3; // seconds between two checks

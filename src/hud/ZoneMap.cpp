@@ -42,7 +42,7 @@ void prepareScene()
     air.ground = Color::rgb(0x6A625C);
 }
 
-/// Returns a muted colour, so that marks are easy to see. Fewer shades halve the file size.
+/// Returns a muted colour for the map, so that the marks on it stand out. Fewer shades halve the size of the PNG file.
 uint32_t muted(const std::array<float, 3>& color)
 {
     constexpr float shade = 6;

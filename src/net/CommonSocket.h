@@ -21,8 +21,8 @@ public:
     CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin = "");
     ~CommonSocket();
 
-    /// Connects, then calls `open` or `error`; after `open`, once `close` or `error`. Callbacks run in Update(), but `error` at
-    /// once for an invalid address.
+    /// Connects, and calls `open`, or `error` on failure. When the connection ends later, calls either `close` or `error`.
+    /// Callbacks run in Update(); only an invalid address calls `error` immediately.
     void Open(Action open, Action close, Action error);
     /// Closes the connection. Calls the `close` callback of Open(), unless the connection has ended before.
     void Close();

@@ -104,7 +104,7 @@ public:
     /// Schedules sorting the inventory and checking its notification badges.
     static void updateItemData();
 
-    /// Updates the character's record, with its equipment if `bEquip`. Windows are updated at most once a second.
+    /// Shows a record of the player's character in the windows, at most once a second. `bEquip`: also stores its equipment.
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip);
     /// Requests the character's record from the server, and updates it. Calls `actionResult` with it, or null.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});

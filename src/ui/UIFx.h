@@ -9,7 +9,7 @@
 
 class ObjectTemplate;
 
-/// Effects on windows. They continue when their window is hidden.
+/// Effects on windows. Particles that do not loop are destroyed after their duration, even while their window is hidden.
 class UIFx : public SingletonBase<UIFx>
 {
 public:

@@ -61,8 +61,8 @@ public:
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
 protected:
-    /// Loads the class node, dresses it in OnCharacterLoadCompleted, then runs `callback`. If that is empty, the callback of an
-    /// earlier call remains.
+    /// Loads the class node (skeleton of the class), calls OnCharacterLoadCompleted() to dress it, and then `callback`. An
+    /// empty `callback` keeps that of an earlier call.
     void LoadNode(const Action& callback = {});
     virtual void OnCharacterLoadCompleted(const Ref<GameObject>& node);
     /// Shows the figure at the origin of the character selection. `scene`: "Select" or "Create".

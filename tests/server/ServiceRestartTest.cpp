@@ -67,7 +67,7 @@ TEST_F(ServiceRestartTest, ClientPlaysOnAutomatically)
     EXPECT_FALSE(Pilot::find("MessagePopup"));
 }
 
-/// Two devices share the session of an account. Sessions end an hour after the last use, so that a backup restores none.
+/// Two devices share the session of an account. Sessions expire an hour after their last use, even if a backup is restored.
 TEST(SavedSessionsTest, ContinueAfterRestartOnlyIfStillValid)
 {
     using namespace server;

@@ -25,7 +25,7 @@ const Family families[] = {
 };
 
 /// Configures Fontconfig for the fonts in `families` only, so that text has the same size on all devices. Uses the system's
-/// font cache, because scanning the large files would take longer than all other fonts together.
+/// font cache, because scanning large font files is slow.
 FcConfig* findFonts()
 {
     std::string settings = "<fontconfig>";

@@ -50,5 +50,5 @@ private:
     Held<Picture> picture_;
 };
 
-/// Reads an atlas in a layout by its picture's path in the content folder.
+/// Loads an atlas. `json`: the path of its picture in the content folder.
 void fromJson(const Json& json, Held<Atlas>& atlas);

@@ -45,7 +45,7 @@ public:
     void submit();
     /// Called after the player has submitted a field with the Enter key, after its onSubmit.
     static Listeners<> onEnter;
-    /// Caret in the world, for the candidate window of input methods.
+    /// Returns the caret's rectangle in world coordinates, to place the candidate window of input methods.
     Rect caretBox() const;
 
     /// The field whose event is being delivered; null otherwise.

@@ -42,7 +42,7 @@ void layOutAll()
 }
 const bool joinedLayout = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
 
-/// Whether a direction has length 1, so that it is not scaled. It may be mirrored.
+/// Whether a scale factor is 1, or -1 (mirrored).
 bool isUnit(float along) { return std::abs(std::abs(along) - 1) < 0.001f; }
 } // namespace
 

@@ -10,7 +10,7 @@ public:
     Ref<Table> uiTable;
     Template<NameValue> baseNameValue;
 
-    /// Updates the table. `ret` gets the titles' total battle power.
+    /// Lists the total abilities of the player's titles. `ret` receives their battle power.
     void UpdateData(const Callback<void(float)>& ret);
 
     LAYOUT_FIELDS(uiTable, baseNameValue)

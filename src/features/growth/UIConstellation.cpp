@@ -96,7 +96,7 @@ void UIConstellation::created()
     }
 }
 
-/// Stops raising stars.
+/// Stops a running star upgrade.
 void UIConstellation::Closing()
 {
     if (toggleContinueEnchantStar && GameData::Get()) toggleContinueEnchantStar->setValue(false);

@@ -47,7 +47,7 @@ public:
 
     void OnClickEnter();
 
-    /// Returns the start of a war day, as "hh:mm".
+    /// Returns the time at which the sign-up for a guild war begins, as "hh:mm".
     std::string GetOpenTime() const;
     /// Returns the end of a war day, as "hh:mm".
     std::string GetEndTime() const;

@@ -2,7 +2,7 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// Animation of upgrading an item without a second item. Afterwards shows the result and calls `fxDone`.
+/// Animation of an upgrade that shows only one item. Afterwards shows the result and calls `fxDone`.
 class FxItemStoneEvolution : public FxItemUpgrade
 {
 public:

@@ -68,7 +68,7 @@ public:
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);
-    /// Asks the player to leave after the giant's death.
+    /// Opens the exit dialog of a completed giant's grave.
     void DungeonClear(int32_t zoneID);
 
     // ---- Waves of a fortress dungeon

@@ -37,7 +37,7 @@ public:
     TaskHandle zoneClear;           // runs until the player sees the result of a zone
 
     // ---- Updates from the server
-    /// Sets all quests of a character, after its entity has loaded.
+    /// Clears all quests, and adds `quests` once the entity of the player's character has loaded.
     void QuestInit(std::span<const _QUEST_DATA> quests);
     void QuestClear();
     void QuestUpdate(const _QUEST_DATA& quest);

@@ -37,7 +37,7 @@ public:
     void UpdateGuildItem();
     void ClearGuildItem();
     void UpdateEventItem();
-    /// Updates all items.
+    /// Updates all entries of the quest tracker.
     void UpdateQuickQuest();
     /// Clears the list when the character changes.
     void Clear();

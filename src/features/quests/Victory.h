@@ -8,7 +8,7 @@ class Entity;
 /// until it ends.
 namespace Victory
 {
-/// Called when a creature dies. Starts the scene if it is a boss whose main quest has just been fulfilled.
+/// Records the death of a boss. Starts the victory scene if the main quest to kill this boss has just been fulfilled.
 void Fallen(const Entity& entity);
 /// Called when a main quest is fulfilled. Starts the scene if its boss has just died.
 void Won(int32_t questID);

@@ -378,7 +378,7 @@ void UIFriend::ShowSorting()
 
 // ---- Bulk actions
 
-/// Sends several requests, since the service limits the number of players in one.
+/// Sends an action for the first `imax` entries of the current tab, in several requests with a limited number of players.
 void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text)
 {
     List rest = listFriends[static_cast<size_t>(tab)];
