@@ -43,13 +43,13 @@ public:
     int32_t add() { return ++count_; }
     /// Returns the latest sign-in of this type for the account. Empty without one.
     std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// Migration: earlier clients used one device number for all hosts. Links the new sign-in to the account of the old one,
-    /// unless the new one already has a character. `reachedAt`: see WebRequest.
+    /// Migration: earlier clients used one device number for all hosts. Links the sign-in with the new number to the account of
+    /// the old number, unless the new sign-in already has a character. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
-    /// Adds a sign-in to the account, or moves it there from another account. False, without a change, if the other account has
-    /// characters of a player.
+    /// Adds a sign-in to the account, or moves it there from another account. Changes nothing and returns false if the other
+    /// account has characters other than NPCs.
     bool link(int32_t account, AuthType authType, const std::string& name);
 
     // ---- Sessions

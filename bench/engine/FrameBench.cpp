@@ -26,7 +26,7 @@ public:
     }
 };
 
-/// A frame with this number of components and waiting tasks. Target: at most 0.5 ms.
+/// A frame with up to 2,000 components and 500 waiting tasks. Target: at most 0.5 ms.
 void frame(benchmark::State& state)
 {
     const auto root = GameObject::create("root");

@@ -45,8 +45,8 @@ public:
     }
 };
 
-/// The game's windows with five running cooldowns and 300 moving names. Target: at most 1 ms more than without them. Nothing is
-/// drawn.
+/// The game's windows with five running cooldowns and 300 moving names. Target: at most 1 ms more than without windows and
+/// names. Nothing is drawn.
 void fieldScreen(benchmark::State& state)
 {
     InVillage here("FieldScreenBench");

@@ -12,7 +12,8 @@
 
 namespace
 {
-/// Draws the interface in the village, without the world, and counts uploaded texture data.
+/// Draws the interface in the village, without the world, and counts the bytes of uploaded textures. Fails above `limit` bytes.
+/// Calls `play` before each frame.
 void uploads(benchmark::State& state, int64_t limit, const std::function<void(InVillage&, int frame)>& play)
 {
     if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");
@@ -58,7 +59,7 @@ void fight(benchmark::State& state)
 }
 BENCHMARK(fight)->Iterations(400)->Unit(benchmark::kMillisecond);
 
-/// A new Chinese line of chat every second frame, in characters that are partly new.
+/// Adds a line of random Chinese characters to the chat in every second frame. Some of them have not been drawn before.
 void chineseChat(benchmark::State& state)
 {
     uploads(state, 5'000'000, [](InVillage&, int frame) {

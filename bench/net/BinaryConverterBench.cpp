@@ -58,7 +58,7 @@ void WriteLoginReply(benchmark::State& state)
     }
 }
 
-/// Creates a new packet each time, with its separately held items, as the connection does.
+/// Reads a login reply into a new packet each time, as the connection does. This includes allocating the packet's items.
 void ReceiveLoginReply(benchmark::State& state)
 {
     const auto payload = loginReply();

@@ -42,7 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// Opens the windows of the field. All have the layout of BenchWindow, until the window manager is destroyed.
+/// Opens the windows that are visible during play. Until this object is destroyed, all windows have the layout of BenchWindow.
 struct Field
 {
     Ref<NGUIManager> windows;

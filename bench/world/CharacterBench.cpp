@@ -45,7 +45,8 @@ std::unique_ptr<PlayerBuildChar> newPlayer(int i)
     return player;
 }
 
-/// Loads a character's equipment while others use the same models. Target: unnoticeable with one per frame.
+/// Loads a character's equipment, whose models are already in use by other characters. Target: unnoticeable if each frame loads
+/// one character.
 void dressPlayer(benchmark::State& state)
 {
     openTables();

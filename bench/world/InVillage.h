@@ -39,7 +39,7 @@ public:
         Time::setFrameStep(0);
     }
 
-    /// Returns a random position near the own character, where all characters are visible.
+    /// Returns a random position near the own character, so that a character there is visible.
     _VECTOR3 somewhere()
     {
         const _VECTOR3& centre = service.player.record.Pos.vPos;

@@ -22,7 +22,7 @@ public:
     static uint64_t FileChecksums(const Path& source, uint32_t& crc);
     /// Calculates the checksum of the decoded content of a Base64 file.
     static uint64_t Base64FileChecksums(const Path& source, uint32_t& crc);
-    /// Encodes to Base64, in lines of at most `MaxLineNumber` and at most 80 characters; -1: in one line.
+    /// Encodes a file to Base64. `MaxLineNumber`: characters per line, at most 80; -1: a single line.
     static uint64_t FileCopyEncode(const Path& source, const Path& destination, int MaxLineNumber = -1);
     static uint64_t FileCopyDecode(const Path& source, const Path& destination);
     /// Compresses with gzip, at the highest level.

@@ -74,7 +74,8 @@ public:
     static std::string database();
     static std::string temporary(); // unfinished downloads
 
-    /// Returns the path of a bundle, relative to the library here and on the server: "ab/ab12…". Empty if `uuid` is empty.
+    /// Returns the path of a bundle below the library folder, equal on the device and on the server: "ab/ab12…". Empty if
+    /// `uuid` is empty.
     static std::string bundleName(const std::string& uuid);
     /// Path traversal check for a file name from a server. Returns the name. Throws std::runtime_error if it contains a path,
     /// begins with a dot, is shorter than two characters, or is too long.

@@ -25,8 +25,8 @@ public:
     /// Throws std::runtime_error if the file cannot be read or its directory is damaged.
     explicit Bundle(const std::filesystem::path& file);
 
-    /// Returns the content of a file, valid as long as the bundle; none if the file is missing. Throws std::runtime_error if
-    /// the content is damaged. Thread-safe.
+    /// Returns the content of a file, which stays valid as long as the bundle; nullopt if the file is missing. Throws
+    /// std::runtime_error if the content is damaged. Thread-safe.
     std::optional<std::string_view> find(std::string_view path) const;
     std::vector<std::string> paths() const;
 

@@ -163,7 +163,8 @@ Parts readContent(const Path& content, const Path& tableTexts)
     return parts;
 }
 
-/// Returns the paths by which the game requests the content of a bundle: those of the files, and those derived from them.
+/// Returns the asset paths of a bundle: those of its files, and the names with ".prefab" or ".asset" by which the game also
+/// requests a JSON file.
 std::vector<std::string> assetsIn(const std::string& part, const Bundle::Files& files)
 {
     std::vector<std::string> assets;

@@ -3,7 +3,7 @@
 #include "engine/Random.h"
 #include "net/protocol/Enums.h"
 
-/// Delay until a hit, from the end of a creature's cast or from the start of a basic attack, as in the animation.
+/// Seconds from the end of a creature's cast, or from the start of a basic attack, until the hit. Matches the animations.
 constexpr float secondsOfBlow = 0.4f;
 
 /// Returns true with a probability of `rate` in 9,999.

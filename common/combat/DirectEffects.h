@@ -26,7 +26,8 @@ struct Healing
 /// Returns the HP or MP that an aura restores to a character with these abilities. `kind`: as HealKind; `value`: amount, or
 /// share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Whether automatic combat should use a healing skill: only if no healing would be wasted. True for all other skills.
+/// Whether automatic combat should use the skill. False only for a healing skill of which a part would be wasted, because the
+/// character lacks less HP or MP.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 

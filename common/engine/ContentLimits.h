@@ -74,7 +74,8 @@ struct ContentLimits
         2'000'000'000; // shadow map cells covered by triangles, eight per metre: 7 million
 };
 
-/// Reserves memory for an unpacked asset, until the result is released. Throws if the total exceeds ContentLimits::unpacked.
+/// Reserves memory for an unpacked asset, until the returned object is released. Throws if the total exceeds
+/// ContentLimits::unpacked.
 inline std::shared_ptr<void> unpackedMemory(size_t bytes)
 {
     static std::atomic<size_t> taken = 0;

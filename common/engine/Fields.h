@@ -26,7 +26,8 @@
 #define FIELDS_EXPAND2(...) FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
 #define FIELDS_EXPAND1(...) __VA_ARGS__
 
-/// Expands to macro(a) macro(b) … for up to 336 arguments. A round takes 16, because the preprocessor rescans all output.
+/// Expands to macro(a) macro(b) … for up to 336 arguments. Each round of expansion handles 16 arguments, not one, because the
+/// preprocessor rescans all output after each round.
 #define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
 #define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT2(macro, __VA_ARGS__))
 #define FIELDS_NEXT2(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT3(macro, __VA_ARGS__))

@@ -14,7 +14,8 @@
 
 namespace
 {
-/// The active components of one priority. A component that leaves during a loop leaves a gap; a new one joins the next loop.
+/// The active components of one priority. Removing a component during a loop over the list leaves a gap; an added component
+/// takes part from the next loop on.
 struct RunningList
 {
     std::vector<Component*> components;

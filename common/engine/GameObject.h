@@ -88,7 +88,7 @@ public:
     std::vector<Ref<GameObject>> children() const;
     /// Finds a child by name, or a descendant by its path "Panel/Title", also an inactive one.
     Ref<GameObject> find(std::string_view path) const;
-    /// Marks a container that find() skips, such as the frame of a scroll view.
+    /// Marks a container whose children find() also finds from the container's parent, such as the frame of a scroll view.
     bool isWrapper = false;
     size_t siblingIndex() const;
     void setSiblingIndex(size_t index);

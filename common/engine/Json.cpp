@@ -76,7 +76,8 @@ private:
         return true;
     }
 
-    /// Removes duplicate keys: the last value wins, in the position of the first. Sorts, to be fast for many members.
+    /// Removes duplicate keys: the first member with the key gets the last value. Finds duplicates by sorting, which is fast
+    /// even for many members.
     static void unite(Json::Members& members)
     {
         std::vector<size_t> sorted(members.size());

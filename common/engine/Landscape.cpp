@@ -204,7 +204,7 @@ float Ground::toFlat(Vec2 place) const
     return nearest;
 }
 
-/// Returns the height from hills, flats and river plains, which roads follow.
+/// Returns the height of the ground from hills, flats and river plains. Roads follow this height.
 float Ground::rolling(Vec2 place) const
 {
     const Landscape& land = landscape_;
@@ -219,7 +219,8 @@ float Ground::rolling(Vec2 place) const
     return height;
 }
 
-/// Returns how high the rim rises at a place, as a share of its full height.
+/// Returns the height of the zone's rim (the hills around it) at a place, as a share of the rim's full height. Indoors, the rim
+/// is the rock around flats and roads.
 float Ground::rise(Vec2 place) const
 {
     const Landscape& land = landscape_;

@@ -82,7 +82,7 @@ Json limited(const Json& part)
 
 std::map<std::string, std::optional<std::string>, AnyCase> keptFiles; // empty: there is no such file
 
-/// Reads the layout file of a class. It comes with the program, because other versions use other field names.
+/// Reads the layout file of a class, as it came with this version of the program: other versions use other field names.
 std::optional<std::string> fileOfClass(const std::string& path)
 {
     const auto kept = keptFiles.find(path);

@@ -118,7 +118,7 @@ public:
     /// "mailItem".
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
-    /// Called for each copy, to transfer the changes that code has made to the original.
+    /// Listeners for each copy of an object. They apply the changes that code has made to the original.
     static Listeners<const Ref<GameObject>&> onCopy;
 
     /// Returns a layout file from another source than the content folder; null if there is none for the path.
@@ -187,7 +187,7 @@ public:                                                                         
         FOR_EACH_INNER(LAYOUT_TIE, control, __VA_ARGS__)                                                               \
     }
 #define LAYOUT_TIE(control, function) visit(#function, LAYOUT_CALL(function), &Self::control, index++);
-/// A group of toggles without fields in the class, one for each handler.
+/// Declares a group of toggles, one for each handler. The class needs no fields for them.
 #define LAYOUT_TIED_Tabs(...) FOR_EACH_INNER(LAYOUT_TAB, , __VA_ARGS__)
 #define LAYOUT_TAB(nothing, function) visit(#function, LAYOUT_CALL(function), layout_detail::NewTab());
 /// Wraps a member function, also a private or overloaded one.
@@ -220,7 +220,8 @@ template <class T> Ref<T> Template<T>::copy(Ref<GameObject> parent) const
         return *this ? Layouts::copy(this->get()->object(), parent, true)->template get<T>() : nullptr;
 }
 
-/// For a class that is a field of many others: compiles its layout templates once, in the source with LAYOUT_COMPILED_HERE.
+/// Compiles the layout templates of a class only once, in the source file with LAYOUT_COMPILED_HERE. Saves compile time for a
+/// class that is a field of many others.
 #define LAYOUT_COMPILED_ONCE(Class) LAYOUT_TEMPLATES(extern, Class)
 #define LAYOUT_COMPILED_HERE(Class) LAYOUT_TEMPLATES(, Class)
 #define LAYOUT_TEMPLATES(linkage, Class)                                                                               \

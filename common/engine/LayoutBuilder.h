@@ -123,7 +123,7 @@ public:
     /// Returns the value that the layout or the theme has for a part, or a null pointer. JSON null means that the layout
     /// removes the part.
     const Json* said(const std::string& name);
-    /// Whether the component is an entry of "components", on an object that was created for another one.
+    /// Whether the component is listed under "components", on an object that was created for another component.
     bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;

@@ -18,7 +18,7 @@ struct Store
     size_t current = 0;
     Listeners<> listeners;
 
-    /// Returns the index of the first matching language, or the number of languages.
+    /// Returns the index of the first matching language; the number of languages if none matches.
     template <class Is> size_t find(Is is) const
     {
         return static_cast<size_t>(std::find_if(languages.begin(), languages.end(), is) - languages.begin());

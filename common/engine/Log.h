@@ -17,7 +17,7 @@ public:
     static void error(std::string_view text) { write(Error, text); }
     /// Writes debug information, only while verbose logging is on.
     static void verbose(std::string_view text);
-    /// Writes a message. Without `stackTrace`, all types except information get the caller's.
+    /// Writes a message. Without `stackTrace`, all types except information get the stack trace of the caller.
     static void write(Type type, std::string_view text, std::string stackTrace = {});
 
     static void subscribe(Subscriber subscriber);

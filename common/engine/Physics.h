@@ -110,7 +110,7 @@ public:
     };
     static std::vector<Touched> touching(Vec3 centre, float radius, int layers);
 
-    /// Sets whether triggers detect colliders between two layers. By default, all do.
+    /// Sets whether triggers on either of these layers detect colliders on the other. By default, triggers detect all layers.
     static void setMeeting(int layer, int other, bool meet);
 
     /// Detects the contacts of triggers, and notifies the components. The engine calls this function once per frame.

@@ -85,8 +85,8 @@ protected:
     Life* life_ = nullptr;
 };
 
-/// A weak handle. The class may be only declared; member access needs its definition. == and < compare identity, also of
-/// destroyed objects; < is the order of creation.
+/// A weak handle. T may be an incomplete type, except for member access. == and < compare identity, also of destroyed objects;
+/// < is the order of creation.
 template <class T> class Ref : public AnyRef
 {
 public:

@@ -19,7 +19,7 @@ private:
     std::vector<std::unique_ptr<GameObject>> roots_;
 };
 
-/// Progress of a scene that is being loaded. It is built at the end of a frame.
+/// Progress of loading a scene. The scene is built at the end of a frame.
 struct SceneLoad
 {
     float progress = 0;
@@ -40,7 +40,7 @@ public:
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Loads a scene in addition to the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
-    /// Delays the end of the current load until the result is released, for parts that take longer.
+    /// Delays the end of the current load, for parts that take longer, until the returned object is released.
     static std::shared_ptr<void> keepLoading();
 
     /// Unloads a scene at the end of this frame.

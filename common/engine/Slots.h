@@ -104,8 +104,8 @@ public:
                          [&](const Held<T>& a, const Held<T>& b) { return less(*a, *b); });
     }
 
-    /// Takes over received elements in their order. An element whose key (serial, id) is already in the array is updated in
-    /// place, for its holders. Key 0: empty.
+    /// Takes over received elements in their order. An element whose key (serial, id) is already in the array keeps its object,
+    /// which gets the new content. Key 0 marks an empty element.
     template <class Key> void merge(const Slots& received, Key key)
     {
         using KeyValue = std::decay_t<decltype(key(received[0]))>;

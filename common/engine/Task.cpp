@@ -62,7 +62,7 @@ struct Run : std::enable_shared_from_this<Run>
         if (ended) finish(true);
     }
 
-    /// Ends the task. Tasks that wait for its end continue immediately with `atOnce`, otherwise with the next tasks that are
+    /// Ends the task. With `atOnce`, tasks that wait for its end continue immediately; otherwise, with the next tasks that are
     /// due.
     void finish(bool atOnce)
     {

@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// Whether the address begins with http or https. Logs any other.
+/// Whether the address begins with "http://" or "https://". If not, logs a warning.
 bool isWebPage(const std::string& url);

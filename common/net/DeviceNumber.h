@@ -7,8 +7,8 @@
 struct DeviceNumber
 {
     static constexpr size_t length = 32;
-    /// Compatibility with earlier versions, which used one number for all hosts. Returns the first half of the number for this
-    /// host, which is derived from the old `number`: a host that knows `number` recognises the device. Other hosts learn
-    /// nothing from it, and `number` does not reveal the second half.
+    /// Returns the first half of the device number for the host at `address`, derived from `number`, which earlier versions
+    /// used for all hosts. A host that knows `number` can thereby recognise the device; other hosts learn nothing from the
+    /// result.
     static std::string markOf(std::string_view number, const std::string& address);
 };

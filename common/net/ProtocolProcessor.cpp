@@ -124,8 +124,8 @@ bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
     return true;
 }
 
-/// Returns the decompressed payload of the frame at the front, valid until the next call. Empty if it contains a
-/// wrong length; nullopt if the frame is damaged.
+/// Returns the decompressed payload of the frame at the front, valid until the next call. Returns nullopt if the frame is
+/// damaged, and an empty payload if only the length inside the decompressed data is wrong.
 std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ring, size_t length)
 {
     if (length < packedHeader) return std::nullopt;

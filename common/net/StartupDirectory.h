@@ -37,7 +37,7 @@ struct Server
     FIELDS(id, name, points)
 };
 
-/// Entry of the start-up directory for a store and version of the client.
+/// Entry of the start-up directory for one app store and one version of the client.
 struct Service
 {
     int32_t store = 0; // an eMARKETTYPE; newer clients may know further ones

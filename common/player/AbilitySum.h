@@ -21,8 +21,8 @@ public:
     void SetItem_Add(uint32_t setId, int32_t enchant);
     /// Returns the battle power of all set bonuses.
     float SetItem_GetPower() const;
-    /// Returns the sum of all set bonuses. A complete set can also raise the abilities of its pieces: `addSetId` is that set,
-    /// or -1, and `addEnchnatValue` the increase in ten-thousandths.
+    /// Returns the sum of all set bonuses. A complete set can also raise the abilities of its pieces. In this case, `addSetId`
+    /// becomes the id of the set, otherwise -1, and `addEnchnatValue` the increase in ten-thousandths.
     _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
 
 private:

@@ -23,7 +23,7 @@ std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
 /// Whether the kills suffice for the next level, and there is one.
 bool CanRaise(const _MONSTER_BOOK_DATA& data);
 
-/// Called before an entry changes.
+/// Callback that is called before an entry of a collection book changes.
 using MonsterBookChange = std::function<void(const _MONSTER_BOOK_DATA& stored, const _MONSTER_BOOK_DATA& newData)>;
 using MonsterBookReward =
     std::function<void(int32_t areaCategory, int32_t index, eMONSTERBOOK_REWARD stored, eMONSTERBOOK_REWARD newState)>;

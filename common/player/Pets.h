@@ -16,13 +16,13 @@ constexpr int32_t highestPetLevel = 10;
 /// Returns the player's pet with this id, or null.
 Held<_PET_DATA> GetPet(const _USER_DATA& user, int32_t petID);
 Held<_PET_DATA> GetPetData(const PetSlots& pets, int32_t petID);
-/// Returns the pet's index; 0 also if the player does not have it.
+/// Returns the pet's index in _USER_DATA::PetData; 0 also if the player does not have the pet.
 int32_t GetPetIndex(const _USER_DATA& user, int32_t petID);
 void ValidPetData(const PetSlots& pets, const std::function<void(int32_t index, const Held<_PET_DATA>&)>& action);
 
 /// Adds or updates a pet.
 void UpdatePetData(_USER_DATA& user, const _PET_DATA& newPet);
-/// Copies all fields except the records of the pet's equipment, whose serials are copied.
+/// Copies a pet with the serials of its equipment, but without the item records.
 void Set(_PET_DATA& pet, const _PET_DATA& source);
 
 /// Returns the pet's slot with this item, or -1.

@@ -14,7 +14,7 @@ class TableManager;
 /// Updates an achievement. Ignores an unknown one.
 void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve);
 
-/// Updates the results of all dungeons, in place for holders of a record.
+/// Updates the results of all dungeons. Existing records are updated in place, so that their holders see the changes.
 void UpdateDungeonData(_USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 /// Returns the player's results in a dungeon, or null.
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
@@ -22,10 +22,10 @@ Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const struct _TABLE_ZONE& zone);
 /// Returns the player's results in the first dungeon of the group that has any, or null.
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
-/// Whether the player has already used up the first victory of the day: see hasFirstVictory.
+/// Whether the player has already won today in a zone type that rewards the first victory of the day: see hasFirstVictory.
 bool HasWonToday(const _USER_DATA& user, TableManager& tables);
-/// Returns the first dungeon whose number of clears differs in the new list, which must have the same order; 0 if there is
-/// none.
+/// Compares the player's list of dungeons with a new list in the same order. Returns the id of the first dungeon whose number
+/// of clears differs; 0 if there is none.
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 
 /// Returns the duration of a pet adventure; 0 for none.

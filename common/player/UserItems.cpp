@@ -33,7 +33,8 @@ template <class Is> void forEach(const _USER_DATA& user, bool reverse, Is is, co
     }
 }
 
-/// Stores an item in a slot. Another item gets a new record: a window may still hold the record of the previous one.
+/// Stores an item in a slot. If the slot contained another item, creates a new record, because a window may still hold the old
+/// one.
 void put(ItemSlots& items, int32_t slot, const _ITEM_DATA& item)
 {
     if (items[slot].nSerial != item.nSerial) items.replace(slot, nullptr);

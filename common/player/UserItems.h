@@ -62,9 +62,9 @@ void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM
                     const std::function<void(int32_t slot, const Held<_ITEM_DATA>&)>& action);
 
 // ---- Changing the inventory
-/// Called before an item changes.
+/// Callback that is called before an item changes.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
-/// Called after UpdateItemData() has changed an item. The client uses it to sort the inventory and to mark new items.
+/// Callback that UpdateItemData() calls after changing an item. The client uses it to sort the inventory and to mark new items.
 inline void (*onItemChange)() = nullptr;
 /// Adds or updates an item from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
 /// full.

@@ -14,7 +14,8 @@
 
 namespace
 {
-/// Rule for columns with foreign keys or file names. A column with the name of its table takes precedence over one without.
+/// Rule for columns that refer to rows of another table, or to files. A rule for "table.column" takes precedence over one for
+/// "column".
 struct Reference
 {
     std::string_view target; // a table, or a file path, where {} is the value and * any text

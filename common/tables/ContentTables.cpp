@@ -173,7 +173,8 @@ private:
         for (size_t i = 0; i < columns_.size(); ++i) names_[columns_[i].name] = {i};
     }
 
-    /// Returns the columns that belong to a name, or null.
+    /// Returns the indices of the columns with this name, or null. The name of a list without an entry number means all
+    /// entries.
     const std::vector<size_t>* find(const std::string& name) const
     {
         const auto found = names_.find(name);

@@ -27,7 +27,7 @@ public:
     /// Opens the store and loads these tables, or all, synchronously.
     void Open(const std::string& path, const std::vector<std::string>& tables = {});
     /// Opens the store and preloads tables on the loader thread. Update() calls `status` with the progress from 0 to 1, then
-    /// `finish`. The tables must not be used before. Throws if the file cannot be opened.
+    /// `finish`. Do not use the tables before `finish`. Throws if the file cannot be opened.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
     /// Number of calls of Close(). A cache of values computed from the tables is valid as long as this number stays the same.
@@ -48,7 +48,8 @@ protected:
     virtual void AddTable(TableCacheBase& table);
     virtual void openSource(const std::string& path) = 0;
     virtual void load(TableCacheBase& table) = 0;
-    /// Must be called in the destructor of a derived class whose loading uses its own members.
+    /// Stops the loader thread, and waits for its end. Call it in the destructor of each derived class whose members the loader
+    /// uses.
     void stopLoading();
 
 private:

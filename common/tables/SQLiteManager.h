@@ -13,8 +13,7 @@ public:
     SQLiteManager();
     ~SQLiteManager() override;
 
-    /// Returns the rows that fulfil a condition, in the database's order. They are the cached rows, as found by key. {0}, {1},
-    /// … are query parameters:
+    /// Returns the rows of the cache `table` that fulfil a condition, in the database's order. {0}, {1}, … stand for `values`:
     ///
     ///     for (const auto* row : tables->Query("dwRankType = {0}", tables->mTableRanking, group)) …
     template <class T, class... Values>

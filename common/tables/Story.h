@@ -26,7 +26,7 @@ public:
     /// the NPC has not appeared yet.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
-    /// Returns the quests with rewards for whole zones, in story order.
+    /// Returns the quests of type QUESTTYPE_ZONE_REWARD, in story order.
     std::vector<const _TABLE_Quest*> zoneRewards() const;
 
     /// Builds chains of quests, by id, from the successor of each quest. Cycles come last.

@@ -12,7 +12,7 @@ ENUM(CameraTweenType, int32_t, Warp, Path, Fadein, Fadeout)
 /// Target that the camera looks at: a marker, an object of the scene by its name, or the player's character.
 ENUM(CameraTweenTarget, int32_t, TweenObject, GameObjectName, MyEntity)
 
-/// Path of the marker while the camera moves.
+/// Path of the marker that the camera looks at.
 struct TargetTweenData
 {
     float tweenTime = 0; // seconds
@@ -40,7 +40,7 @@ struct CameraTweenData
     /// Reads a step from the front of the bytes, and removes them. Throws std::runtime_error for invalid data.
     void LoadBinaryData(std::string_view& br);
     void SaveBinaryData(std::string& bw) const;
-    /// Writes the values that matter as text, one per line, for tools.
+    /// Writes the step as text, one value per line, without values that its type does not use.
     void SaveData(std::string& w) const;
 };
 

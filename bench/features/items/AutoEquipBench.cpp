@@ -13,7 +13,7 @@
 
 namespace
 {
-/// Opens game tables with weapons, armour, gauntlets and boots in `sets` sets.
+/// Opens game tables with 250 items: weapons, armour, gauntlets and boots, which belong to `sets` equipment sets.
 void openTables(int64_t sets)
 {
     const auto folder = std::filesystem::temp_directory_path() / "AutoEquipBench";

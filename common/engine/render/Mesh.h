@@ -57,7 +57,7 @@ public:
     Mesh() = default;
     ~Mesh() override;
 
-    /// Must be called after writing to vertices or corners.
+    /// Marks the mesh as changed. Call it after writing to vertices or corners.
     void changed();
     /// Returns the bounding box of all vertices in the rest pose.
     const Box& bounds() const;

@@ -172,7 +172,7 @@ private:
             }
     }
 
-    /// Whether no face turns over.
+    /// Whether the move flips no face.
     bool keepsItsSides(const Move& move) const
     {
         return std::ranges::all_of(points_[move.from].faces, [&](size_t f) {
@@ -216,7 +216,7 @@ private:
                 for (const Move& again : std::exchange(points_[pointOf_[vertex]].refused, {})) moves_.push(again);
     }
 
-    /// Returns the vertex among `there` with a similar colour and normal. Adds a new one if there is none.
+    /// Returns the vertex in `there` that resembles `vertex` in colour and normal. Adds a new one to `there` if none does.
     uint32_t alike(uint32_t vertex, std::vector<uint32_t>& there)
     {
         const MeshVertex old = vertices_[vertex];

@@ -8,7 +8,7 @@
 
 #include <cstdint>
 
-/// A fight in the single arena. `duel…`: the challenged player.
+/// A fight in the single arena. Members that begin with "duel" describe the challenged player.
 struct ArenaLogData
 {
     int32_t time = 0; // seconds since 1970, by the server's clock

@@ -3,7 +3,8 @@
 #include "engine/DateTime.h"
 #include "tables/rows/GuildRows.h"
 
-/// Returns the time of the next weekly change of all manor keepers, which the row of the quest keeper defines.
+/// Returns the next time at which the keepers (NPCs) of guild manors change. All change weekly, at the day and hour in the row
+/// of the quest keeper.
 inline DateTime nextKeeperChange(const _TABLE_AGIT_ADMIN& questKeeper, DateTime now)
 {
     const DateTime today = now.date() + TimeSpan::hours(questKeeper.dwTime);

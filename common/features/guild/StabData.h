@@ -22,7 +22,7 @@ struct StabPlayer
     FIELDS(playerid, nickname, munpaname, (wclass, "class"), level, battlepower, count, gender)
 };
 
-/// A member who has killed players.
+/// A guild member who has killed players.
 struct StabMember
 {
     UserText nickname;
@@ -33,7 +33,7 @@ struct StabMember
     FIELDS(nickname, count, enemy_nickname, lasttime)
 };
 
-/// A player who has killed members.
+/// A player who has killed members of the guild.
 struct StabEnemy
 {
     int32_t munpaid = 0, enemyid = 0;

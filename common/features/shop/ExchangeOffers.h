@@ -37,6 +37,6 @@ public:
 
     /// Whether the item is unlocked, does not expire, and has no improvements that buyers cannot see.
     static bool ConditionAuction(const _ITEM_DATA* itemData);
-    /// Whether the player can offer the item: ConditionAuction, tradable, not equipped.
+    /// Whether the player can offer the item: it fulfils ConditionAuction(), is tradable, and is not equipped.
     static bool CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row);
 };

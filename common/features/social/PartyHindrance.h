@@ -8,7 +8,9 @@
 /// The reason why a member prevents the party from entering a dungeon, as in the web API.
 struct PartyHindrance
 {
-    /// Order: another dungeon comes first, or the dungeon is closed today. Result: the member still views a dungeon's result.
+    /// Level: the member's level is unsuitable. Order: the member has to finish another dungeon first, or the dungeon is closed
+    /// today. UsedUp: the member has no entries left. Fights: the member is in a running dungeon. Result: the member still
+    /// views the result of a dungeon.
     enum Why { Level, Order, UsedUp, Fights, Result };
 
     UserText nickname;

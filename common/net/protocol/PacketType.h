@@ -43,7 +43,7 @@ struct PacketType
     static const PacketType* fromClient(int32_t id);
     /// Returns the type of a packet class.
     static const PacketType& of(const std::type_info& packet);
-    /// Returns all packet types. Two ids occur twice, for an unused request and its reply.
+    /// Returns all packet types. In two cases, a request, which is unused, and its reply have the same id.
     static const std::vector<PacketType>& all();
 
     Held<void> make() const { return {create(), destroy}; }

@@ -11,7 +11,7 @@ struct _TABLE_ARENA_ABILITY : AbilityRow
 {
 };
 
-/// Honour grades of the single arena, by arena grade.
+/// Grades in the single arena, which players reach with honour points.
 struct _TABLE_ARENA_GRADE
 {
     int32_t dwID = 0; // arena grade (key)

@@ -193,7 +193,7 @@ struct _TABLE_PVP
            dwAlramType, dwpenaltyAura_01)
 };
 
-/// Ability corrections for the opponent in the single arena. The percentages of the abilities, in ten-thousandths, raise them.
+/// Corrections of the opponent's abilities in the single arena: percentages, in ten-thousandths, by which the abilities rise.
 struct _TABLE_REVISION_ABILITY : AbilityRow
 {
 };

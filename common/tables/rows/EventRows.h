@@ -28,7 +28,7 @@ struct _TABLE_EVENT_CONTROL
            dwEvent_roulette, dwEvent_roulette2, dwEvent_zonereward, dwEvent_roulette_id)
 };
 
-/// Event groups of a control.
+/// Groups of events that an event control activates.
 struct _TABLE_EVENT_ROOT
 {
     struct INFO
@@ -213,7 +213,7 @@ struct _TABLE_EVENT_ROULETTE2
            dwItemCount, dwItemRate)
 };
 
-/// Attendance rewards: daily, weekly, monthly and rest-time, each with its period.
+/// Attendance rewards: daily, weekly, monthly, and for time spent offline. Each has a period in which it is available.
 struct _TABLE_ATTEND
 {
     int32_t dwID = 0;

@@ -284,7 +284,7 @@ struct _TABLE_GIBO_ABILITY : AbilityRow
 {
 };
 
-/// Enchant steps of treasures, by 1000 + step.
+/// Enchant steps of treasures. The key is 1000 + step.
 struct _TABLE_GIBO_ENCHANT
 {
     uint32_t dwID = 0;

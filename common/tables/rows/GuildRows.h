@@ -185,7 +185,7 @@ struct _TABLE_GUILD_DUNGEON
                                                  {"StoreProduct.#", "dwStoreProduct_0#"}};
 };
 
-/// Manor keepers, by group and grade.
+/// Keepers of guild manors: NPCs with a group and a grade.
 struct _TABLE_AGIT_ADMIN
 {
     int32_t dwID = 0;

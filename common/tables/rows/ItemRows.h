@@ -80,7 +80,7 @@ struct _TABLE_ITEM
     std::string ItemName() const { return szItemName.text(); }
     std::string ItemComment() const { return szItemComment.text(); }
 
-    /// Returns the key of the item's cooldown.
+    /// Returns the key of the item's cooldown. Items with the same key share their cooldown.
     const std::string& CoolTimeKey() const;
     /// Returns the maximum level of the item.
     int32_t MaxLevel() const;

@@ -48,7 +48,8 @@ struct Term : std::string
 /// Removes the whitespace around a text.
 std::string_view trimmed(std::string_view text);
 
-/// Column whose name differs from its path. #: number of a list entry, which is greater by `shift` in the path.
+/// Column whose name differs from its member path. In both, # stands for the number of a list entry. The number in the path is
+/// greater by `shift`.
 struct ColumnName
 {
     const char* path;

@@ -220,8 +220,8 @@ struct _TABLE_SCHEDULE
     /// Whether the schedule is open now. If so, sets `remaintime` to the time until it closes.
     bool CheckEnable(TimeSpan& remaintime) const;
     bool CheckEnable() const;
-    /// Whether the schedule is open at the server time `now`, for a service step. If so, sets `remaintime` to the time
-    /// until it closes.
+    /// Whether the schedule is open at the server time `now`. False if its content belongs to a later service step (release
+    /// stage) than `serviceStep`. If open, sets `remaintime` to the time until it closes.
     bool CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& remaintime) const;
     /// Applies a schedule from the server. Call it only on a copy, because rows are shared.
     void SetSchedule(const _ARENA_SCHEDULE& scheduleData);

@@ -215,7 +215,7 @@ struct _MUNPA_ARENA_RANKING
     FIELDS(dwMunpaID, szMunpaName, szMark, nWin, nLose, nDraw, nPoint)
 };
 
-/// The keeper NPCs that are reserved for the manor.
+/// The keepers (NPCs) that a guild has booked for the next weekly change in its manor, and their price.
 struct _MUNPA_AGIT_ADMIN_RESERVE
 {
     uint32_t nMunpaID = 0;
