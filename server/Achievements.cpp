@@ -45,7 +45,7 @@ _ACHIEVE_DATA at(const _TABLE_Achieve& row, int32_t count)
             .nCount = count};
 }
 
-/// Whether the player has a later step of this chain, which may be circular.
+/// Whether the player's achievements include a step after `step` in its chain. The chain may be circular.
 bool isFurther(TableManager& tables, std::span<const _ACHIEVE_DATA> achievements, const _TABLE_Achieve& step)
 {
     std::set<int32_t> passed{static_cast<int32_t>(step.dwID)};

@@ -17,7 +17,7 @@ class Achievements
 public:
     explicit Achievements(Player& player) : player_(player) {}
 
-    /// Adds new achievements. Call before the player enters the world.
+    /// Adds missing chains of achievements to the player record. Call before the player enters the world.
     void renew();
 
     // ---- Progress

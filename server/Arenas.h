@@ -15,7 +15,7 @@ namespace server
 class GameService;
 class Player;
 
-/// History and ranking of the arenas, the latest fight last.
+/// Ranking and past fights of the arenas. The latest fight comes last.
 struct Arenas
 {
     static constexpr ptrdiff_t remembered = 100; // fights per player and arena

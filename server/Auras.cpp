@@ -30,8 +30,8 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
-/// Updates the player's abilities. Others are notified only of visible changes, in health and speeds, as many auras last only
-/// moments.
+/// Updates the player's abilities. Notifies other players only of visible changes, in health and speeds, since many auras last
+/// only moments.
 static void updateAuraAbilities(Player& player)
 {
     const auto before = player.record.fAbility;

@@ -46,10 +46,10 @@ protected:
     /// Resets the zone for the battle of a new day.
     virtual void prepare();
     virtual void tellDeath(const Player& victim, const Player& killer);
-    /// Called when `killer` has killed a creature of the other side.
+    /// Handles a player's kill of a creature of the other side. Does nothing by default.
     virtual void felled(const Creature& creature, Player& killer);
     virtual void killed(const Player& victim, Player& killer);
-    /// Called after the results have been sent. `winner`: 1, 2, or 0 for a draw.
+    /// Handles the end of the battle, after the results have been sent. `winner`: 1, 2, or 0 for a draw.
     virtual void ended(int32_t winner) {}
 
     State state_ = State::Gathering;
@@ -73,7 +73,7 @@ private:
     std::map<uint32_t, Result> results_; // by player id
 };
 
-/// The battle that a player belongs to.
+/// A player's side in a battle, and the instance number of the battle.
 struct BattlePlace
 {
     int32_t side = 0;   // 1 or 2; 0: not a battle zone

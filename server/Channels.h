@@ -18,7 +18,8 @@ constexpr int32_t playersInFullChannel = 200;
 int32_t channelFor(const Player& player);
 /// Returns the channels that players can select: those in use, and at least two.
 std::vector<int32_t> selectableChannels(const GameService& service);
-/// Counts the players in the channel, except the given one. A channel that does not exist counts as full.
+/// Returns the number of players in the channel. `except`: a player who is not counted. A channel that does not exist counts as
+/// full.
 int32_t playersIn(int32_t channel, const GameService& service, const Player* except = nullptr);
 /// Moves the player to `place` in another channel. If the zone stays the same, the client need not join it again.
 void switchChannel(Player& player, int32_t channel, const _POS& place);

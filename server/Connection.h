@@ -46,7 +46,8 @@ struct WebRequest
     std::string host; // host name in the URL that the client uses, without the port
     std::string body;
     std::string cookie = {}; // session cookie of the caller
-    /// Local address of the connection, such as "192.168.1.20:8080". `host` is what the client claims.
+    /// Local address of the connection, such as "192.168.1.20:8080". Unlike `host`, it does not depend on what the client
+    /// claims.
     std::string reachedAt = {};
     /// Network prefix of the client. Empty if unknown, as for tunnels: see Sockets.cpp.
     std::string from = {};

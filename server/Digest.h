@@ -14,7 +14,8 @@
 
 namespace server
 {
-/// Change detection: a hash over all serialized fields of a value. Needs no copy, and a tenth of the time of serialization.
+/// Change detection: a hash over all serialized fields of a value. Needs no copy of the value, and is ten times as fast as
+/// serializing it.
 ///
 ///     const uint64_t before = Digest().add(guilds).value();
 class Digest

@@ -10,8 +10,8 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Dungeon instance. Most have waves of monsters: each starts when the last one is defeated, and the boss of the final wave
-/// ends the dungeon. Time stops while no player is inside.
+/// Dungeon instance. Most have waves of monsters: each wave starts when the previous one is defeated, and the boss of the final
+/// wave ends the dungeon. Time stops while no player is inside.
 class Dungeon : public Zone
 {
 public:
@@ -31,7 +31,8 @@ protected:
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
-    /// For zones with a daily time limit per player: counts a second, and makes players without time left leave.
+    /// For zones with a daily time limit: subtracts a second from the time left of each player, and makes players without time
+    /// left leave.
     void useTimes();
     /// Ends the dungeon with a victory: despawns all creatures and rewards all visitors.
     void win();

@@ -20,7 +20,7 @@ public:
 
     /// Throws Refusal if the player may not enter, for example because the level is too low or no entry is left.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
-    /// Counts a visit for quests. Creates the records of the dungeon and its group on the first one.
+    /// Counts a visit for quests. On the first visit, creates the records of the dungeon and its group.
     void enter(const _TABLE_ZONE& dungeon);
     /// Returns the player's record of this dungeon. Empty before the first visit.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;
@@ -38,7 +38,7 @@ public:
     static bool isMeasured(const _TABLE_ZONE& dungeon);
     int32_t left(const _TABLE_ZONE& dungeon) const;
     void use(const _TABLE_ZONE& dungeon);
-    /// Updates the limits after an aura was added or removed: some auras raise the number of items to gather.
+    /// Updates the daily limits after an aura was added or removed, since some auras let the player gather more items.
     void auraChanged(int32_t aura);
 
 private:

@@ -9,7 +9,7 @@ namespace server
 {
 class Player;
 
-/// Returns the abilities of all appearance effects that the player owns. Expired ones still give a little.
+/// Returns the abilities of all appearance effects that the player owns. Expired effects still give weaker abilities.
 _ABILITY_INFO abilitiesOfEffects(const Player& player);
 /// Sends the player's visible effects to all players in the zone's channel.
 void showEffects(Player& player);

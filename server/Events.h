@@ -33,7 +33,7 @@ public:
     _EVENT_DATA reward(int32_t eventID, Payment payment = payOut);
 
 private:
-    /// Returns the player's item for a row of tb_mobile_event_reward.
+    /// Returns the id of the item that a row of tb_mobile_event_reward gives to a player of this class.
     int32_t itemOf(int32_t reward) const;
     const _TABLE_EVENT* rowOf(const _EVENT_DATA& event) const;
     /// Replaces the event by the next step of its chain. False if there is none.

@@ -41,13 +41,14 @@ public:
     struct Options
     {
         std::filesystem::path data; // saved data: accounts, characters
-        /// Folder of downloads for clients: asset catalogue, bundles, game tables. Empty: only the tables, unless packsContent.
+        /// Folder of downloads for clients: asset catalogue, bundles, game tables. If empty, the service uses a folder of its
+        /// own, which contains only the tables unless packsContent is set.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // ports that clients connect to
         std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
         /// Packs all content into `patch` at the start. Takes a moment the first time.
         bool packsContent = false;
-        /// Creatures find their way around obstacles. Takes a moment in each zone until its navmesh is built.
+        /// Whether creatures find their way around obstacles. In each zone, they begin to do so once its navmesh is built.
         bool usesNavmesh = false;
         std::string name = "Willow Lake"; // name in the server list
         std::string questions, community; // URLs of web pages for players; may be empty
@@ -65,7 +66,7 @@ public:
     using ConnectionPtr = std::shared_ptr<Connection>;
     ConnectionPtr connect(std::unique_ptr<ServerTransport> transport);
     void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
-    /// Called when either side has closed the connection.
+    /// Removes a connection that either side has closed, and logs its player out.
     void disconnect(const ConnectionPtr& connection);
     /// Closes all connections.
     void dropConnections();
@@ -91,7 +92,7 @@ public:
     /// without relations to others. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
     /// Returns a character by id or name, or null. To change an offline character, use the functions that are not const: the
-    /// next save then includes it.
+    /// next save then includes the character.
     Player* player(uint32_t id);
     Player* player(std::string_view nickname);
     std::vector<Player*> players(int32_t account);
@@ -119,7 +120,7 @@ public:
 
     static constexpr int32_t serverId = 1;             // the only one in the server list
     static constexpr int32_t placesForCharacters = 20; // per account
-    /// Returns the load in percent of the capacity of a channel, or of the service for 0. At most 99.
+    /// Returns the load of a channel in percent, at most 99. `channel`: 0 for the load of the whole service.
     int32_t fullness(int32_t channel = 0) const;
 
     /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but

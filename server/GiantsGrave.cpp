@@ -16,7 +16,7 @@ namespace server
 {
 namespace
 {
-/// Returns the saved state of a giant. Migration: earlier versions had a file for each.
+/// Returns the saved state of a giant. Migration: earlier versions had a file for each giant.
 Giant& memoryOf(const GameService& service, int32_t grave)
 {
     auto& giants = service.sharedState->giants;

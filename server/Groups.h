@@ -51,7 +51,7 @@ public:
 
     std::vector<uint32_t> invited(const Kind& group) const;
     /// Answers an invitation. Throws Refusal if it has ended, or if the guest can no longer join. `joins`: empty if the guest
-    /// has not seen it.
+    /// has not seen the invitation.
     void answer(const Player& guest, int32_t id, std::optional<bool> joins);
     /// Withdraws an invitation, for example after a timeout, or if the group is full or dissolved. False if there was none.
     bool endInvitation(Kind& group, uint32_t guest);
@@ -72,7 +72,7 @@ protected:
     virtual bool canJoin(const Player& player) = 0;
     /// Tells the guest's client that the invitation has ended.
     virtual void takeBack(Player& guest, int32_t id) const = 0;
-    /// Called after members or invitations have changed.
+    /// Handles a change of members or invitations. By default, sends the group's state to its members.
     virtual void changed(Kind& group) { tell(group); }
 
     GameService& service;

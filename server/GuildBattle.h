@@ -7,7 +7,8 @@ struct _TABLE_GUILDWAR;
 
 namespace server
 {
-/// Battle between two guilds. A kill gives points to the player and to the guild, and each can buy reinforcements with them.
+/// Battle between two guilds. A kill gives points to the player and to the guild, and both can buy reinforcements with their
+/// points.
 class GuildBattle : public BattleZone
 {
 public:

@@ -502,7 +502,7 @@ void showGuild(GameService& service, const Guild& guild)
         if (Player* const player = service.player(member.player)) showGuild(*player);
 }
 
-/// Removes the player `gone` from the guild map of `from`.
+/// Removes the player `gone` from the map of guild members that `from` sees.
 static void takeMark(const Player& gone, Player& from)
 {
     from.send(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE{.dwPlayerID = gone.record.dwPlayerID, .nOnline = 0});

@@ -245,7 +245,8 @@ constexpr struct
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 int newSocket(int flags) { return socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | flags, 0); }
 
-/// Returns the socket's address by file descriptor, since a Unix socket path is limited to about 100 bytes.
+/// Returns the address of the command socket in a folder, which is given by file descriptor: a path could exceed the limit of
+/// about 100 bytes for Unix sockets.
 sockaddr_un placeIn(int folder)
 {
     sockaddr_un place{.sun_family = AF_UNIX, .sun_path = {}};
@@ -253,7 +254,7 @@ sockaddr_un placeIn(int folder)
     return place;
 }
 
-/// Reads until the other end has closed its direction, or until the socket's timeout.
+/// Reads until the other end has finished sending, or until the socket's timeout.
 std::string readAll(int socket)
 {
     std::string all;
@@ -276,7 +277,7 @@ bool hasGone(int socket)
     return poll(&host, 1, 0) > 0 && (host.revents & POLLHUP);
 }
 
-/// Writes the text, and closes this direction.
+/// Sends the text, and closes the socket for sending.
 void writeAll(int socket, std::string_view text)
 {
     for (ssize_t count = 0; !text.empty() && (count = ::send(socket, text.data(), text.size(), MSG_NOSIGNAL)) > 0;)

@@ -15,8 +15,8 @@ namespace server
 class Player;
 
 /// Spam protection for invitations and friend requests. After two refusals, the sender is blocked for a minute, and after each
-/// further refusal for ten minutes, until the other player asks in turn. Strangers with one network prefix share a rate limit,
-/// since they may be one person.
+/// further refusal for ten minutes. The block ends early if the other player sends a request to the blocked one. Strangers with
+/// one network prefix share a rate limit, since they may be one person.
 class InvitationGuard
 {
 public:
@@ -33,7 +33,7 @@ public:
     /// Checks and records a request. Throws Refusal if `to` has blocked or refused `from`, or at the rate limit. `group`: 0 for
     /// friend requests; only one invitation from `from` to `to` can be pending.
     void ask(const Player& from, const Player& to, int32_t group = 0);
-    /// Counts a call of a party member into a dungeon. Returns false above the rate limit.
+    /// Counts a request from one party member to another to enter a dungeon. Returns false above the rate limit.
     bool call(const Player& from, const Player& to);
 
     /// Counts a refusal. Withdrawn requests count, too: otherwise they could be repeated without end.
@@ -41,7 +41,7 @@ public:
     /// Returns the players whose invitations are pending.
     std::vector<uint32_t> invited(int32_t group) const;
     /// Answers an invitation. Returns false if it had ended; a refusal counts even then. `agrees`: empty if the player has not
-    /// seen it.
+    /// seen the invitation.
     bool answer(const Player& to, int32_t group, std::optional<bool> agrees);
     /// Ends an invitation. False if it had ended before.
     bool end(int32_t group, uint32_t to);

@@ -48,7 +48,7 @@ struct Manor
     /// Returns the players in the manor.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(GameService& service, int32_t amount);
-    /// Counts a visitor for the buff of the fire, which grows with the number of visitors. Counts each player once.
+    /// Counts a visitor for the buff of the manor's fire, which grows with the number of visitors. Counts each player once.
     void warmFire(const Player& guest);
     /// Sends the state of the fire to all players in the manor.
     void showFire(const GameService& service) const;

@@ -23,7 +23,7 @@ class Materials
 public:
     explicit Materials(Player& player, int32_t target = 0) : player_(player), target_(target) {}
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
-    /// Adds items of this kind from as many stacks as needed, improved ones last.
+    /// Adds items of this kind from as many stacks as needed. Takes improved items last.
     void addKind(int32_t itemID, int32_t count);
     /// Removes the materials from the inventory. `left`: receives the remaining stacks.
     void use(std::span<_ITEM_DATA> left);

@@ -10,9 +10,9 @@ class Player;
 
 /// Whether all characters of the name are visible, so that different names look different.
 bool isReadable(const std::string& name);
-/// Returns user text for other players: one line without markup. Empty if nothing in it is visible.
+/// Prepares user text for other players: returns it in one line without markup. Empty if nothing in it is visible.
 std::string readable(std::string_view text);
-/// Returns user text for other players, with its line breaks but without markup.
+/// Prepares user text for other players: returns it with its line breaks but without markup.
 std::string readableLines(std::string_view text);
 /// Whether the name is not allowed, for example because it contains a banned word or seems to be an official one.
 bool isBannedName(GameService& service, const std::string& name);

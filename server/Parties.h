@@ -30,7 +30,7 @@ class Parties : public Groups<Party>
 public:
     using Groups::Groups;
 
-    /// Whether the player can join another party: without one, or alone in it.
+    /// Whether the player can join another party: has none, or is its only member.
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;

@@ -40,7 +40,7 @@ namespace
 {
 bool isThere(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
 
-/// Copies the equipped items with these serials.
+/// Copies the equipped items with these serials into `worn`.
 template <size_t N>
 void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::array<_ITEM_DATA, N>& worn)
 {

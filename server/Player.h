@@ -28,7 +28,7 @@ constexpr int32_t travelScroll = 36;                  // item id
 constexpr int32_t fightingLevel = 40;                 // minimum level for PvP in the field
 constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // slots in the inventory and the storage, before purchases
 
-/// Exception that answers a request with this code and an otherwise empty reply.
+/// Exception for a refused request. The reply contains this code, and is otherwise empty.
 struct Refusal
 {
     int32_t code;
@@ -108,8 +108,8 @@ public:
     /// Recalculates the abilities, and notifies this player and all others in the zone's channel. `hearsAsWell`: sends this
     /// player the notification for others, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), but also sends the player the packet that clients need after changes of other sources than
-    /// equipment.
+    /// As broadcastUpdate(), but for changes that do not come from equipment: the player's client needs an additional packet
+    /// after them.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// Whether the player has killed enough others to be marked as a murderer.
@@ -128,7 +128,7 @@ public:
     void tellNameColor();
     int32_t hardestBlow = 0, longestCombo = 0; // records of all fights
     bool hasChosenMode = false;                // whether the player has ever selected an attack mode
-    /// Enables self-defence at the PvP level, unless the player has selected an attack mode.
+    /// Enables self-defence if the player has reached the PvP level and has not selected an attack mode.
     void defendItself();
     /// Restores full health and mana. Revives the dead.
     void heal();

@@ -378,7 +378,7 @@ void Quests::countSeconds(GameService& service)
     }
 }
 
-/// Returns the total for the rankings, or null if the trigger has none.
+/// Returns the player's total for this trigger, which the rankings show. Null if there is none.
 static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
 {
     switch (what) {
@@ -464,8 +464,8 @@ _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
     return rowOf(further) ? further : reward;
 }
 
-/// Returns the number of completed zones in the chapter. `zone`: counts only this one; 0: all. The last quest of a zone has
-/// dwZoneCheck.
+/// Returns the number of completed zones in the chapter. `zone`: counts only this one; 0: all. A zone is completed with its
+/// last quest, which has dwZoneCheck.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
     const Story story(player_.service.tables);
@@ -606,7 +606,7 @@ std::vector<Reward> Quests::rewardsOf(const _TABLE_Quest& quest) const
     return rewards;
 }
 
-/// Adds experience to the guild and its manor, and herbs to the storage, unless that is full.
+/// Adds experience to the guild and its manor, and herbs to the guild's storage, unless the storage is full.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
     constexpr int32_t herbs = 5403;

@@ -20,7 +20,7 @@ public:
         until_ = begin + interval;
         return true;
     }
-    /// Whether no earlier action counts any more.
+    /// Whether earlier actions no longer count, so that the limiter can be deleted.
     bool isIdle() const { return until_ < Time::real(); }
 
 private:

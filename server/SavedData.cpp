@@ -43,8 +43,8 @@ void lightLanterns(Player& player)
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
-/// Migration: earlier versions also saved other zone types in ArenaData. Removes these records, and a seventh one, which was
-/// written beyond the array, over the first purchases.
+/// Migration: earlier versions also saved other zone types in ArenaData. Removes these records. Also removes a seventh record,
+/// which was written past the end of the array and has overwritten the first purchases.
 void forgetOtherArenas(_USER_DATA& record)
 {
     for (_ARENA_DATA& arena : record.ArenaData)
@@ -112,7 +112,7 @@ uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
 
 uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
 
-/// Returns the state in the application_id of the SQLite header, without the write-ahead log.
+/// Returns the file's state (see sumName) from the application_id of the SQLite header. Ignores the write-ahead log.
 uint32_t stateOf(std::ifstream& file)
 {
     constexpr std::streamoff place = 68;

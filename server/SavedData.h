@@ -35,7 +35,7 @@ Json::Bytes packRecord(const _USER_DATA& record);
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
 /// All data to save, at one moment. Each character, guild or exchange offer is a part, so that few parts have changed since the
-/// last time.
+/// last save.
 class Snapshot
 {
 public:

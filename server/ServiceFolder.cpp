@@ -59,7 +59,8 @@ bool isOfThisMachine(const addrinfo& address)
     return isOne;
 }
 
-/// Whether connecting fails, so that clients try the next address of a name. The timeout is for firewalls that drop packets.
+/// Whether the port does not answer at this address. Clients then try the next address of the name. The timeout is for
+/// firewalls that drop packets.
 bool isUnused(const std::string& port, const addrinfo& address)
 {
     sockaddr_in6 place{};

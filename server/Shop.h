@@ -57,7 +57,7 @@ class Shop
 public:
     explicit Shop(Player& player) : player_(player) {}
 
-    /// Purchased items that the reply contains. Others are currencies, or come by mail.
+    /// Purchased items for the reply. Currencies, and items that come by mail, are not included.
     struct Goods
     {
         _ITEM_DATA item, bonus;

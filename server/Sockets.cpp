@@ -87,7 +87,7 @@ std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
     return gone ? std::nullopt : std::optional(remoteNetworkPrefix(socket, from));
 }
 
-/// Whether a web page sent the request. The game has none, but the player's browser may have opened a malicious one.
+/// Whether a web page sent the request. The game has no web pages, but the player's browser may have opened a malicious one.
 template <class Body> bool isFromPage(const http::request<Body>& request)
 {
     return request.count(http::field::origin) != 0;
@@ -122,14 +122,14 @@ void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& ti
     });
 }
 
-/// First bytes of a TLS connection: the header of a record, and that of the ClientHello in it.
+/// First bytes of a TLS connection: the record header, then the header of the ClientHello message.
 struct TlsHello
 {
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// Whether the announced length is more than any client needs. OpenSSL would reserve it at once, up to 128 KB. Clients send
-    /// about 500 bytes, always in one record.
+    /// Whether the announced length is more than any client needs. OpenSSL would reserve that much memory at once, up to 128
+    /// KB. Clients send about 500 bytes, always in one record.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;
@@ -511,7 +511,8 @@ private:
         return now > lastTaken_ + seconds(Sockets::sendTimeout);
     }
 
-    /// Closes the connection after sending all frames. Reading continues, since unread data would make TCP discard them.
+    /// Closes the connection after sending all frames. Reading continues, since TCP would discard the frames if received data
+    /// were left unread.
     void close()
     {
         isClosing_ = true;

@@ -32,7 +32,7 @@ public:
     /// Frees the lobby of a service that ends.
     static void forget(GameService& service);
 
-    /// Creates a party. Sends an existing one again, for a restarted client.
+    /// Creates a party. If the player already has one, sends that again, for a restarted client.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
     /// Starts matchmaking. Throws Refusal outside the season's hours, and for members with a penalty.

@@ -24,7 +24,7 @@ constexpr double untilTheyStart = 40; // seconds; clients enter after ten
 constexpr double timeout = 60;        // seconds until a disconnected player counts as gone
 constexpr double betweenBlessings = 30;
 
-/// Zone of a team match, which decides what is allowed there.
+/// Zone of a team match. The match decides which attacks are allowed.
 class TeamMatchZone : public Zone
 {
 public:
@@ -328,8 +328,8 @@ std::array<_ARENA_DATA, 6> TeamMatch::table() const
     return table;
 }
 
-/// Applies the penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. Keeps the quest of
-/// setQuest(), with which clients request the match, and then show the penalty.
+/// Applies the penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. Does not remove the
+/// quest of setQuest(): clients need it to request the match again, and then show the penalty.
 void TeamMatch::punish(Player& player) const
 {
     _DATETIME& last = player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];

@@ -61,7 +61,7 @@ const Ground* Terrain::groundOf(int32_t zone)
     return entry->second.get();
 }
 
-/// Returns the navmesh of a zone, which may still be in progress. Invalid if navmeshes are off.
+/// Returns the navmesh of a zone, which may still be under construction. Invalid if navmeshes are off.
 Terrain::Way Terrain::wayOf(int32_t zone)
 {
     const _TABLE_ZONE* const row = service_.options.usesNavmesh ? service_.tables.mTableZone.Find(zone) : nullptr;

@@ -11,8 +11,8 @@ namespace server
 {
 class Player;
 
-/// A player's progress in the Three-Bell Tower. Each cleared floor has a record with the number of today's sweeps, which is
-/// equal on all floors.
+/// A player's progress in the Three-Bell Tower. Each cleared floor has a record. All records contain the same number: how often
+/// the player has used sweep() today.
 class Tower
 {
 public:

@@ -29,7 +29,8 @@ WebReply GameService::answer(const WebRequest& request)
     return serveFile(path.substr(std::min<size_t>(1, path.size())));
 }
 
-/// Returns the content's start-up directory with the addresses of this service. `host`: its name as the client knows it.
+/// Returns the list of services from the content's startup.json, with the addresses of this service. `host`: the service's host
+/// name as the client knows it.
 std::string GameService::startupDirectory(const std::string& host) const
 {
     const EndPoint here{host, options.port};
@@ -107,7 +108,8 @@ WebReply GameService::runAction(const std::string& action, const WebRequest& cal
     return {.body = reply.text(), .headers = std::move(headers)};
 }
 
-/// Authorization: throws Refusal unless the session may send this request. Ids of other accounts need PlayingForOthers.
+/// Authorization: throws Refusal unless the session may send this request. Requests with ids of other accounts or their
+/// characters need PlayingForOthers.
 void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
     if (access == RequestAccess::Anyone) return;

@@ -612,8 +612,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Returns the other party members of `victor` who are alive and in the zone, in the field also in other channels. In party
-/// dungeons, includes the dead.
+/// Returns the other party members of `victor` who are alive and in the zone. In the field, includes members in other channels;
+/// in party dungeons, also dead members.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties->of(victor);

@@ -97,8 +97,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// Restores the creatures' health after a wipe, when no player is alive, so that players cannot win by returning.
     void resetAfterWipe();
-    /// Prepares the creatures for a player's revival: call before it. On the spot: a boss that killed the player attacks again,
-    /// other creatures postpone their reset. Elsewhere: see resetAfterWipe().
+    /// Prepares the creatures for a player's revival. Call before the revival. If it is on the spot, a boss that killed the
+    /// player attacks again, and other creatures postpone their reset. Otherwise, see resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
     /// Damages a creature, which fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
@@ -111,10 +111,10 @@ public:
     /// Whether zone, attack mode, levels and guilds permit the attack.
     virtual bool mayAttack(const Player& attacker, const Player& victim) const;
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
-    /// Applies one hit of a player's attack to another player. None if it is not permitted.
+    /// Applies one hit of a player's attack to another player. Returns no value if the attack is not permitted.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Announces a kill between players. Except in self-defence, it counts as murder, and the victim gets the killer as an
-    /// enemy. Many murders mark the killer's name.
+    /// Announces a kill between players. Except in self-defence, the kill counts as murder, and the killer is added to the
+    /// victim's list of enemies. Many murders mark the killer's name.
     virtual void murdered(Player& victim, Player& killer);
 
     // ---- Auras: temporary buffs and debuffs
@@ -128,8 +128,8 @@ public:
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
-    /// Creates the creatures of a wave, without notifying players. In the field, all belong to wave 0. `instead`: the kind for
-    /// all of them.
+    /// Creates the creatures of a wave, without notifying players. In the field, all belong to wave 0. `instead`: if set, all
+    /// creatures are of this kind.
     void spawnWave(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
     /// Despawns all creatures, without death or reward.
@@ -144,7 +144,7 @@ protected:
     virtual void aggroNearby();
     /// Restores full health after a fight. Does nothing in zones that keep damage.
     virtual void resetHealth(Creature& creature);
-    /// Called after a creature's death, and after the reward if a player has killed it.
+    /// Handles a creature's death. If a player has killed the creature, the reward has already been given.
     virtual void fell(const Creature&) {}
 
 private:

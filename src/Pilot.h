@@ -44,8 +44,8 @@ public:
     /// Returns the text of a label or of a button's label.
     static std::string text(const std::string& name);
 
-    /// Plays until a stage of the game is reached, and prints each stage. False, with the texts on the screen, after `seconds`.
-    /// Throws std::invalid_argument for an unknown stage.
+    /// Plays until a stage of the game is reached, and prints each stage. After `seconds`, prints the texts on the screen and
+    /// returns false. Throws std::invalid_argument for an unknown stage.
     static bool playUntil(const std::string& stage, double seconds = 120);
     static std::string stageNames();
 };

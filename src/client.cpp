@@ -50,7 +50,8 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("Write the size as 1280x720, not \"" + value + "\".");
 }
 
-/// Sets whether a local service in this process sells for money. `./play` passes the option to the service that it starts.
+/// Sets whether the shop of a local service in this process sells for real money. `./play` passes the option to the service
+/// that it starts.
 void readShop(const std::string& value)
 {
     if (value != "open" && value != "closed")

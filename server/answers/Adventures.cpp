@@ -22,7 +22,7 @@ using enum eADVENTURE_RESULT;
 
 namespace
 {
-/// Adds all areas to the record. Clients can only use existing entries.
+/// Adds all areas for pet adventures to the player's record. Clients can only use existing entries.
 void knowAreas(Player& player)
 {
     TableManager& tables = player.service.tables;
@@ -59,7 +59,7 @@ void setState(const Player& player, const _PET_ADVENTURE_DATA& adventure, ePET_S
         if (const auto pet = id ? GetPet(player.record, id) : nullptr) pet->eState = state;
 }
 
-/// Returns the random result. A fixed seed makes it equal for repeated requests.
+/// Returns the random result of the adventure. A fixed seed makes the result equal for repeated requests.
 eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     if (adventure.eResult != eADVENTURE_RESULT_EXPIRE) throw Refusal{ErrorCode::ERROR_NEED_TIME};

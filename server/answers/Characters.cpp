@@ -88,8 +88,8 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters. Earlier clients can only show five for deletion: if there are more, the latest played come
-/// first.
+/// Returns the account's characters. If there are more than five, the latest played come first, since earlier clients can only
+/// show five for deletion.
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;

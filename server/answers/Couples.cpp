@@ -33,7 +33,7 @@ constexpr int32_t pointsOfHeart = 10;
 
 Couples& couplesOf(const Player& player) { return player.service.sharedState->couples; }
 
-/// The halves of a couple, as seen by the player.
+/// The two halves of a couple: the player's own, and the partner's.
 struct Halves
 {
     Bond::Half &own, &other;
@@ -329,7 +329,8 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-/// Returns the hearts that a player received this year, to both partners only. Clients show days without years.
+/// Returns the hearts that a player received this year. Omits earlier ones, since clients show dates without the year. Empty
+/// unless the caller is the player or the partner.
 WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
 {
     const Player& player = playerOf(service, request);

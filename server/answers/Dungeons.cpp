@@ -48,7 +48,7 @@ ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
     player.prey = monster.dwID;
 }
 
-/// Gathers a plant, which belongs to the first player there.
+/// Gathers a plant. If several players try, only the first one gets it.
 HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = player.zone();

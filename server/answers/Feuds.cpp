@@ -23,7 +23,7 @@ bool isDefeatedBy(const Player& player, uint32_t enemy)
     });
 }
 
-/// Returns the guild's entry about a player. Throws Refusal if there is none in this state.
+/// Returns a player's entry on the guild's list of enemies. Throws Refusal if there is none with this `isHunted`.
 std::vector<Guild::Wanted>::iterator wantedBy(Guild& guild, uint32_t player, bool isHunted)
 {
     const auto wanted = std::ranges::find(guild.wanted, player, &Guild::Wanted::player);

@@ -97,7 +97,7 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     if (result != 1) throw Refusal{result};
 }
 
-/// Returns the data of a player for the lists of friends, without a relationship.
+/// Returns the entry of a player for the lists of friends. Does not set the relationship.
 template <class Row = FriendData> Row describe(const Player& other)
 {
     Row row;
@@ -177,8 +177,8 @@ WEB_ANSWER(allowfriends)
     });
 }
 
-/// Removes friends, and refuses or withdraws friend requests. `state`: relationship on the client's page; a friendship that
-/// began meanwhile is not removed. Earlier clients do not send `state`.
+/// Removes friends, and refuses or withdraws friend requests. `state`: the relationship as the client shows it. A friendship
+/// that has begun since then is not removed. Earlier clients do not send `state`.
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;

@@ -43,7 +43,8 @@ Membership donate(Player& player, ePOINT currency, int32_t amount)
     return membership;
 }
 
-/// Returns why the member gets no reward for yesterday's attendance, or 0. Members who joined today get none.
+/// Returns an error code if the member gets no reward for yesterday's attendance, otherwise 0. Members who joined today get no
+/// reward.
 int32_t whyNoReward(const Guild& guild, const Guild::Member& own, DateTime now)
 {
     if (own.rewarded.date() == now.date()) return ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD;

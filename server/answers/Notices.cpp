@@ -42,7 +42,7 @@ static std::string noticeOf(const GameService& service)
     return std::string(trimmed(text));
 }
 
-/// Returns the notice, which does not block the game. Its dates cover all times, since clients' clocks may be wrong.
+/// Returns the notice, which does not block the game. The notice is valid at any date, since clients' clocks may be wrong.
 WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;

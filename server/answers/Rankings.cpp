@@ -18,7 +18,7 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
-/// Returns the player's sales that are still in the exchange. The record counts older ones.
+/// Returns the player's offers on the exchange of which something was sold. The player record counts older sales.
 std::vector<const Offer*> sales(const Player& player)
 {
     std::vector<const Offer*> sales;

@@ -248,7 +248,7 @@ ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
     tellChange(player, item.nSerial);
 }
 
-/// Raises the item's property. A failure increases the next chance.
+/// Raises the level of the item's property. A failure increases the next chance.
 ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
 {
     constexpr int32_t highest = 7;

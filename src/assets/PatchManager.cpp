@@ -456,7 +456,8 @@ void PatchManager::Ask(Download& download) const
     if (mLog || type == FileType::Package) Log::information("download : " + download.address);
 }
 
-/// Handles the end of the first download. False if the run has failed, or must wait.
+/// Queues the oldest download for extraction, after it has ended. False if the run has failed, or if the download has to wait
+/// or to be repeated.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();
@@ -569,7 +570,7 @@ void PatchManager::Install()
     mIsUpdate = false;
 }
 
-/// Prepares the new catalogue before it replaces the old one.
+/// Prepares the new catalogue before it replaces the old one: removes unneeded rows, and adds indexes.
 void PatchManager::OptimationDataBase() const
 {
     const uint32_t start = Timer::TickCount();

@@ -80,8 +80,8 @@ public:
     std::vector<aFile> GetGroupInAssets(int32_t group);
     const std::string& GetAssetServerUrl() const { return mAssetServerUrl; }
 
-    /// A bundle could not be downloaded. Parameters: HTTP status or 0, address, file name in the catalogue, received bytes, and
-    /// a callback that must be called; true: try again.
+    /// Event after a failed download of a bundle. Parameters: HTTP status or 0, address, file name in the catalogue, received
+    /// bytes, and a callback that must be called; true: try again.
     Listeners<int32_t, const std::string&, const std::string&, int64_t, Callback<void(bool)>> onErrorOfAssertDownload;
 
     // ---- Cache

@@ -28,7 +28,8 @@ public:
     FileLogManager();
     ~FileLogManager() override;
 
-    /// Starts writing into the App::dataPath(), beginning with earlier records. Does nothing if already started there.
+    /// Starts writing into the App::dataPath(), beginning with the records from before this call. Does nothing if already
+    /// started there.
     void Setup(const std::string& fileName);
     /// Starts a new network log, or ends the current one.
     void SwitchNetworkLog(bool on);
@@ -52,7 +53,7 @@ protected:
     void Initializations() override;
     void Destroy() override;
     void updated() override;
-    /// Continues while quitting, for the log messages of other components.
+    /// Does nothing, so that the messages of other components are still logged while quitting.
     void quitting() override {}
 
 private:

@@ -21,7 +21,7 @@
 
 namespace mode_detail
 {
-/// The functions of a state; null if the owner has none.
+/// The functions of a state. Each is null if the owner does not define it.
 struct State
 {
     using Call = void (*)(void* owner);

@@ -325,7 +325,7 @@ private:
 };
 TEMPLATE("Gallery/Behaviours.prefab", GalleryBehaviours)
 
-/// The player's character and an NPC, as in windows.
+/// The player's character and an NPC, as game windows show them.
 class GalleryWindowModels : public Component
 {
 public:
@@ -363,7 +363,7 @@ private:
 };
 TEMPLATE("Gallery/WindowModels.prefab", GalleryWindowModels)
 
-/// Creatures as in windows, one of them dead.
+/// Pictures of creatures, as game windows show them. One creature is dead.
 class GalleryCreatures : public Component
 {
 public:

@@ -21,7 +21,7 @@ public:
 
     /// Sends an event. Throws std::invalid_argument for duplicate parameter names.
     static void SendEvent(const std::string& eventName, const std::vector<Parameter>& parameters = {});
-    /// Sends an event for milestone levels only.
+    /// Sends an event if the level is a milestone. Ignores other levels.
     static void SendEventLevelup(int level);
     static void SendEventLogin();
     static void SendEventFirstPayment();
