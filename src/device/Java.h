@@ -25,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// Error of a call by name, such as an unknown method or a value of the wrong type.
+/// Error in a call of a method by its name, such as an unknown method or a value of the wrong type.
 struct JavaError : std::runtime_error
 {
     using std::runtime_error::runtime_error;

@@ -43,7 +43,7 @@ public:
     void Logout(AuthType type, Action listener);
     /// Signs out of all services.
     void Logout(Action listener);
-    /// Signs in again at the main service, after the host has lost the account.
+    /// Signs in again at the main service, after the game service has lost the player's account.
     void Renew(Listener listener);
     /// Repeats the main sign-in of the last run, and calls the listener with the result. After success, also repeats the
     /// others.

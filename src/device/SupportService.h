@@ -48,7 +48,7 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// Banners, shared by all windows, which see changes of `cached`.
+    /// List of banners. All windows share the same banner objects, so that a change of `cached` applies everywhere.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups

@@ -245,8 +245,8 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// Advances the visible turn by `seconds`. Returns its rotation relative to the object, which turns immediately, for combat and
-/// movement.
+/// Turns the visible figure towards the direction of its object, by as much as it can turn in `seconds`. Returns the figure's
+/// rotation relative to the object. The object itself turns immediately, for combat and movement.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();

@@ -66,7 +66,8 @@ struct GroundPlane
     }
 };
 
-/// Returns the light below the camera's object, otherwise the first that shines on the camera's layers. May be null.
+/// Returns the light on the camera's object or its children, or else the first light that shines on the camera's layers. Null
+/// if there is none.
 const Light* lightOf(const Camera& camera)
 {
     if (const auto own = camera.object()->getBelow<Light>()) return own.get();

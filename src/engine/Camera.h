@@ -26,7 +26,7 @@ public:
     /// Returns the pixel of a point in the world; none for points behind the camera or closer than `nearest`.
     std::optional<Vec2> toScreen(Vec3 point) const;
 
-    /// Draws immediately, in addition to the frame.
+    /// Draws the camera's view immediately, in addition to the regular drawing in each frame.
     void render();
 
     LAYOUT_FIELDS(order, layers, angle, nearest, farthest, background, isMain, hasFog)

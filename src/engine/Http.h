@@ -152,7 +152,7 @@ public:
     void begin(int status, HttpFields headers);
     bool receive(std::string_view bytes); // false: cancelled or failed, send no more
     void complete(std::string error = {});
-    /// Reports that TLS with the pinned key failed. Call before complete(), which needs an error.
+    /// Reports that TLS with the pinned key has failed. Call complete() with an error message afterwards.
     void failTls(bool hasOtherKey);
 
 private:

@@ -70,7 +70,7 @@ private:
     std::vector<std::shared_ptr<Voice>> oneShots_;
 };
 
-/// Position from which positional sounds are heard, with the main camera's orientation. There is one.
+/// Position from which positional sounds are heard, with the main camera's orientation. A game has only one.
 class AudioListener : public Component
 {
 protected:

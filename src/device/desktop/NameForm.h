@@ -13,7 +13,7 @@ class NameForm : public Component
 public:
     /// Called with the account id for the game service and the name; both empty if cancelled.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
-    /// The last sign-in, if the host no longer knows it; otherwise empty.
+    /// The last sign-in, if the game service no longer knows its account; otherwise empty.
     struct Before
     {
         std::string name, account;

@@ -5,7 +5,7 @@
 #include <functional>
 #include <future>
 
-/// Runs functions in order on another thread, as phones call listeners.
+/// Runs a function on another thread, after all earlier ones. Simulates phones, which call listeners on their own thread.
 inline void onPhoneThread(std::function<void()> function)
 {
     static std::future<void> last;

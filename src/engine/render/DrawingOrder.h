@@ -2,7 +2,8 @@
 
 #include "engine/render/MeshRenderer.h"
 
-/// Distances for water and ground marks, larger than all others, so that they are drawn before other transparent objects.
+/// Camera distances for sorting water and ground marks. Larger than those of all other meshes, so that both are drawn before
+/// other transparent objects.
 namespace DrawingOrder
 {
 constexpr float marks = 1e5f, water = 1e6f;

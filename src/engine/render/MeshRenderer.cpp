@@ -186,7 +186,8 @@ void setBones(const Program& program, const std::vector<BoneMatrix>& bones)
     glUniform4fv(program.bones, static_cast<GLsizei>(count * 3), bones.front().rows.data());
 }
 
-/// Sets the direction of the light from the camera, and the strength of the rim light, which a sun behind the figure adds.
+/// Sets the direction from the mesh to the camera, and the strength of the rim light: bright edges when the sun is behind the
+/// mesh.
 void setCameraLight(const Program& program, const Matrix& place, const Lighting& lighting)
 {
     constexpr float rim = 7;

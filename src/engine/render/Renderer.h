@@ -39,7 +39,7 @@ struct DrawList
     std::vector<ShadowCall> shadows;
 
     std::vector<DrawCall> calls;
-    /// Must be drawn in each frame even if the list is unchanged, as for animated figures.
+    /// Whether the list must be drawn in each frame even if it is unchanged, for example because it contains animated figures.
     bool moves = false;
 
     friend bool operator==(const DrawList&, const DrawList&) = default;
@@ -50,7 +50,7 @@ struct DrawList
 class Renderer
 {
 public:
-    /// Fills the draw list in each frame, until its owner is destroyed.
+    /// Callback that fills a draw list in each frame, until the callback's owner is destroyed.
     using Camera = Callback<void(DrawList&)>;
     static void addCamera(Camera camera);
 
@@ -60,10 +60,10 @@ public:
     /// Forces the next frame to be drawn, as after the window has lost its content.
     static void redraw();
 
-    /// Returns the current frame, with an anti-aliased world; null without a Window.
+    /// Returns a picture of the current frame, with anti-aliasing of the 3D world. Null without a Window.
     static Held<Picture> screenshot();
 
-    /// Whether frames show an anti-aliased world. Has no effect on renderers without fast multisampling.
+    /// Whether the 3D world is drawn with anti-aliasing. Has no effect on renderers without fast multisampling.
     inline static bool isAntiAliased = true;
     /// Whether the renderer of this name (GL_RENDERER) can anti-alias frames without becoming much slower.
     static bool hasFastMultisampling(std::string_view name);

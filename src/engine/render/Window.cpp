@@ -330,7 +330,8 @@ WindowSize lastSize()
     return last;
 }
 
-/// Returns the last size, or a default that is readable; maximized if it does not fit on the screen.
+/// Returns the window's size in the last run, or a default at which text is readable. Maximized if that does not fit on the
+/// screen.
 WindowSize sizeForScreen()
 {
     constexpr int titleBar = 40;

@@ -34,7 +34,7 @@ public:
     };
     /// Returns the glyph, which is drawn at its first use. Null if the atlas is full.
     const Glyph* find(uint32_t glyph, const GlyphStyle& form);
-    /// Returns a white area of the picture, for lines.
+    /// Returns a white area of the picture, for drawing underlines and strikethroughs.
     Rect white() const { return white_; }
     const Held<Picture>& picture() const { return picture_; }
 

@@ -81,8 +81,8 @@ PangoFontMap* makeFontMap()
     return map;
 }
 
-/// Removes the `without` ranges from the fonts' coverage. Call before the first layout: newer Pango versions compose missing
-/// characters from a letter and a mark.
+/// Excludes the `without` ranges also from Pango's coverage of each font. Otherwise, newer Pango versions compose these
+/// characters from a letter and a mark. Call before the first layout.
 void leaveOutBadLetters(PangoContext* context)
 {
     for (const auto& [name, without] : families) {

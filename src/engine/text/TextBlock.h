@@ -2,7 +2,8 @@
 
 #include "engine/text/Markup.h"
 
-/// Text layout in lines, in units. Positions are relative to the start of a line, so that alignment can follow later.
+/// Layout of a text in lines. Lengths are in units of the user interface. Positions are relative to the start of a line, so
+/// that lines can be aligned later.
 struct TextBlock
 {
     RichText marked;

@@ -140,7 +140,8 @@ float Arrangement::placeField(Block& block, const Rect& area, bool measures)
 
 // ---- Rows
 
-/// Places texts beside a picture in two lines, further ones at the right; without a picture, in columns.
+/// Places texts in a row. Beside a picture: the first two below one another, further ones at the right edge. Without a picture:
+/// in columns.
 void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture)
 {
     if (texts.empty()) return;

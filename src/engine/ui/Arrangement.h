@@ -62,7 +62,7 @@ public:
                fields.empty() && signs.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
-    /// Places all parts in `area`, in the object's space, which is also that of the window and its other panels.
+    /// Places all parts in `area`. The rectangle is in the coordinates of the window, which all its panels share.
     void place(const Rect& area);
     void placeWindow();
     void placePopup();
@@ -134,7 +134,7 @@ private:
     void fit(const Ref<GameObject>& part, const Rect& cell, Pivot pivot = Pivot::Center, bool stretches = true) const;
     template <class T> static Ref<T> add(const char* name, const char* style, int depth, const Ref<GameObject>& to);
     void showFrame(Ref<Sprite>& frame, const char* style, const Rect& area);
-    /// Returns the part of `area` that the layout file's own positions leave free.
+    /// Returns the largest part of `area` that is not covered by parts whose position the layout file sets.
     Rect free(Rect area) const;
     /// Scroll view for parts that do not fit. They keep their positions, and extend below the view.
     struct Scrolled

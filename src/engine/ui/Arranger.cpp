@@ -93,7 +93,7 @@ std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
     return tabs;
 }
 
-/// Moves lists into scroll views: first the class's own empty ones, then new ones. Ignores scroll views that have contents.
+/// Moves each list into a scroll view: an empty one that the window's class declares, or else a new one.
 void putListsIntoScrollViews(LayoutBuilder& builder)
 {
     std::vector<Ref<UIScrollView>> views;

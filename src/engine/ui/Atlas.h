@@ -37,7 +37,8 @@ public:
     std::map<std::string, AtlasSprite, std::less<>> sprites;
 
     explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
-    /// Loads an atlas by the path of its description (".json") or its picture, or by one ending in ".asset".
+    /// Loads an atlas from its picture (".png") and its description (".json"). `path`: either of them; the extension is
+    /// ignored.
     static Held<Atlas> from(const AssetFiles& files, const std::string& path);
     std::vector<Held<Asset>> parts() const override { return {picture_}; }
 

@@ -11,7 +11,7 @@ public:
     void reposition();
     /// Schedules one layout for this frame, however often it is called. Also works before the first activation.
     void repositionLater();
-    /// Main event: the layout is finished.
+    /// Event after each layout of the children. The main event of containers.
     EventList onReposition;
 
     MEMBER_ENUM(Sorting, int32_t, None, Alphabetic, Custom)
@@ -34,6 +34,7 @@ protected:
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
 
 private:
-    /// Lays out together with others, such as the rows of a list, so that the scroll view measures its contents only once.
+    /// Lays out the children. The scroll view around several containers, such as the rows of a list, measures its contents only
+    /// once, after all of them.
     void repositionWithOthers();
 };

@@ -9,7 +9,8 @@ LAYOUT_COMPILED_HERE(Control)
 
 namespace
 {
-/// Whether the control colours its body. If several controls share one, only the button does, or else the first control.
+/// Whether the control colours its body (the widget that shows its state). If several controls share a body, only the button
+/// colours it, or else the first control.
 bool colorsBody(const Control& control)
 {
     const auto& object = control.object();

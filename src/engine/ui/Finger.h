@@ -9,7 +9,7 @@ class Finger
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// Presses a visible point of the object, after scrolling to it and waiting for the tap guards. Throws if there is none.
+    /// Scrolls to the object, waits until it accepts taps (see TapGuard), and presses it. Throws if no point of it is visible.
     void press(const Ref<GameObject>& object);
     /// Presses immediately, without checks.
     void pressAt(Vec2 world);
@@ -21,7 +21,7 @@ public:
         press(object);
         release();
     }
-    /// Simulates `times` quick taps around the object's position, whatever is there by then.
+    /// Simulates `times` quick taps around the object's position, even if another object appears there meanwhile.
     void hammer(const Ref<GameObject>& object, int times);
     void drag(const Ref<GameObject>& object, Vec2 units)
     {

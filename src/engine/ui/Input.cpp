@@ -203,7 +203,8 @@ bool Input::goOn()
     return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
 }
 
-/// Selects the first field of a form that has just opened, unless it contains a text. Amounts are selected for replacement.
+/// Selects the field if it is the first one of a form that has just opened. Fields that already contain a text are not
+/// selected, except for amounts, which typing then replaces.
 void Input::beginForm()
 {
     if (TouchInput::clock() >= isNewUntil_) return;

@@ -286,7 +286,8 @@ bool Label::addQuads(Geometry& geometry, GlyphAtlas& page, bool effect)
     return true;
 }
 
-/// Returns the theme's readable colour for the reds and the green in which texts mark lacking and sufficient amounts.
+/// Replaces the bright red and green that mark insufficient and sufficient amounts in texts by more readable colours of the
+/// theme. Returns other colours unchanged.
 static std::optional<Color> inTheme(std::optional<Color> mark)
 {
     if (mark == Color::rgb(0xFF0000) || mark == Color::rgb(0xFF6060)) return Theme::color("rose");

@@ -57,7 +57,7 @@ public:
     void makePixelPerfect() override;
 
     // ---- Look. Markup colours replace the widget's colour; the gradient is multiplied with either, line by line.
-    /// Horizontal alignment. Automatic: from the pivot, which always decides the vertical one.
+    /// Horizontal alignment. Automatic: according to the pivot. The vertical alignment always follows the pivot.
     MEMBER_ENUM(Alignment, int32_t, Automatic, Left, Center, Right)
     Alignment alignment() const { return alignment_; }
     void setAlignment(Alignment alignment) { repaint(alignment_, alignment); }

@@ -186,7 +186,7 @@ ParticleSystem::Particle ParticleSystem::bear() const
     return particle;
 }
 
-/// Returns the distance flown since the start, without gravity.
+/// Returns the particle's displacement since its start, without the effect of gravity.
 Vec3 ParticleSystem::way(const Particle& particle) const
 {
     const float time = age(particle);

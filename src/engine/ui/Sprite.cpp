@@ -9,7 +9,7 @@ namespace
 {
 COMPONENT(Sprite)
 
-/// Names that game code sets to hide a sprite.
+/// Whether the name stands for an invisible sprite. Game code sets such names to hide sprites.
 bool isNameOfNothing(std::string_view name) { return name == "0" || name == "none" || name == "empty"; }
 
 /// Clips quads by a line: keeps the side to which the normal points.

@@ -104,7 +104,8 @@ bool TapGuard::isMeant(const Touch& touch)
     return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
-/// Reports the end of a touch. A scroll on the intended object ends the series; on another one, it is a slip during quick taps.
+/// Reports the end of a touch. A scroll on the object of the first tap ends a series of quick taps. A scroll on another object
+/// is treated as a slip of the finger, and the series continues.
 void TapGuard::released(const Touch& touch, bool scrolls)
 {
     Series& series = seriesOf(touch);

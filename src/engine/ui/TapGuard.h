@@ -27,7 +27,8 @@ public:
 
     /// Reports that `object` appears. Unless the player has caused it, clicks on it or below it are ignored for `seconds`.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
-    /// Like comesByItself(), with time for reading, for requests of others. Also applies when the player uncovers the object.
+    /// Like comesByItself(), but ignores clicks for long enough to read the object, such as a request of another player. Also
+    /// applies when the player uncovers the object.
     static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
 
@@ -36,7 +37,7 @@ public:
     /// Whether an object that has just disappeared was in front of `object` at `place`. Null: in front of the world.
     static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
 
-    /// Whether the area covers the screen, as pages and the overlay behind tooltips do. Double taps do not apply to it.
+    /// Whether the area covers the screen, like those of pages and of the overlay behind tooltips.
     static bool fillsScreen(const TouchArea& area);
 
     /// Whether a page has just appeared or disappeared without user input. Key presses may be meant for the previous page.

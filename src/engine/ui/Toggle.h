@@ -33,7 +33,8 @@ public:
     EventList* event(const std::string& name) override;
     std::string_view themeName() const override { return "Toggle"; }
     void clicked() override;
-    /// Tabs can be switched before the reply for the previous page has arrived.
+    /// Returns true for tabs that are off, so that the player can switch tabs before the reply for the previous page has
+    /// arrived.
     bool takesEveryClick() const override { return group != 0 && !value_; }
 
     LAYOUT_FIELDS(group, mayAllBeOff, (startsOn_, "startsOn"))

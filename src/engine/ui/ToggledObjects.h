@@ -11,7 +11,7 @@ public:
 
     /// Applies the state `on`.
     void apply(bool on) const;
-    /// Applies the state of the current toggle, or else of the toggle on its object.
+    /// Applies the state of Toggle::current(), or else of the toggle on its object.
     void apply() const;
 
     /// Returns an object by its path, relative to the nearest parent that contains it. Null, with a warning, if there is none.

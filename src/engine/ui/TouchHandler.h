@@ -36,7 +36,7 @@ public:
     static void tell(const Ref<GameObject>& object, const Hook& hook);
     /// Calls the hook unless one of the handlers refuses touches.
     static void tellWilling(const Ref<GameObject>& object, const Hook& hook);
-    /// Calls the hook of the scroll view around the object only.
+    /// Calls the hook only for the scroll view around the object.
     static void tellScrollView(const Ref<GameObject>& object, const Hook& hook);
     static bool keepsDrags(const Ref<GameObject>& object);
     static bool takesEveryClick(const Ref<GameObject>& object);

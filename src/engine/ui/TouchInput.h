@@ -12,7 +12,7 @@ struct TouchInput
     static void down(int id, Vec2 pixel);
     static void move(int id, Vec2 pixel);
     static void up(int id, Vec2 pixel);
-    /// Simulates the tap that a key press stands for, before text that was typed after the key.
+    /// Simulates a tap for a game key. It is processed before all waiting input, such as text that was typed after the key.
     static void tap(int id, Vec2 pixel);
     /// Sets the position of the mouse. None: outside the window, or touch input is in use.
     static void hover(std::optional<Vec2> pixel);

@@ -13,7 +13,7 @@ public:
     static void setSize(int width, int height);
     /// Limits the rendering resolution to `lines`; the picture is scaled up to the window. 0: no limit.
     static void setMostLines(int lines);
-    /// Returns the area without notches and rounded corners, from the bottom left.
+    /// Returns the area without notches and rounded corners, in pixels from the bottom left.
     static Rect safeArea();
 };
 

@@ -26,7 +26,7 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateData();
 
-    /// Calls back if there are free challenges left.
+    /// Calls `actionTab` if the player has free challenges left today.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& actionTab);
 
     LAYOUT_FIELDS(uiArenaUserInfo, uiArenaTabList, uiArenaTabPet, uiArenaTabRanking, uiArenaTabLog, uiArenaTabReward,

@@ -30,7 +30,7 @@ public:
     LAYOUT_HANDLERS(OnExchangeItem)
 
 private:
-    /// Shows the battle power of the arena preset when the server has replied.
+    /// Requests the battle power of the arena preset, and shows it when the reply arrives.
     void ShowPowerInArena();
     void ShowGrade(const _ARENA_DATA& data);
     void ShowLeague(const _ARENA_DATA& data);

@@ -23,7 +23,7 @@ public:
     static DateTime GetDateTime(int32_t date, int32_t time);
     bool IsInEventPeriod() const;
     bool IsInLevelScope() const;
-    /// Returns the description for the player.
+    /// Returns the lines of a description to show to the player: levels, period and bonuses.
     std::vector<std::string> GetStrings() const;
 
     FIELDS(startdate, starttime, enddate, endtime, exp, gold, drop, minlevel, maxlevel)

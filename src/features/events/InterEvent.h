@@ -44,7 +44,7 @@ public:
     void UpdateData(const _EVENT_DATA& eventData);
 
     void CheckNewContent(bool update) override;
-    /// Calls back for each badge, with its group and the id of its cause.
+    /// Calls `actionTab` for each badge, with the event group and an id of the reason for the badge.
     static void CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& actionTab);
     /// Reports whether there is a badge to show.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
@@ -52,7 +52,8 @@ public:
     /// Updates the badges.
     static void MarkNew();
 
-    /// Returns the first event of a group for the current event control. Null if there is none.
+    /// Returns the first event of a group whose CONTROL field matches the event control that the server has activated. Null if
+    /// there is none.
     static const _TABLE_EVENT* FirstOf(int32_t group);
     /// Claims the reward of an event. `actionTaken` receives the record of the next event, or of this one if it was the last.
     static void Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> actionTaken);

@@ -9,7 +9,7 @@
 
 struct _TABLE_ATTEND;
 
-/// Choice of a rest reward, for the time away from the game.
+/// Rest reward that the player can choose. Rest rewards are for time away from the game.
 class UIAttendRestItem : public UIInternalBase
 {
 public:

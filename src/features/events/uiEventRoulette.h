@@ -11,7 +11,7 @@
 class uiEventRoulette : public Component
 {
 public:
-    /// Source of points.
+    /// Widget that describes how the player gets points.
     class UITitle : public Component
     {
     public:

@@ -29,7 +29,8 @@ public:
     /// Claims the reward of an achievement, unless its request is still pending.
     void RequestReward(int32_t achieveID);
 
-    /// Calls back for each reward that can be claimed, with its achievement's type and id. 100 and 1: the daily reward.
+    /// Calls `callback` for each reward that can be claimed, with the type and the id of the achievement. For the daily reward,
+    /// these are 100 and 1.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& callback);
     /// Reports whether there is a reward to claim.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

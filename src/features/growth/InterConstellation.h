@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Constellations window: the player raises the levels of stars, which add abilities.
+/// Constellations window: the player levels up stars, which add abilities.
 class InterConstellation : public NGUIBehaviour
 {
 public:

@@ -27,7 +27,7 @@ public:
     /// Marks the tabs that have rewards to claim.
     void CheckNewContent(bool update) override;
 
-    /// Calls back for each set whose reward can be claimed.
+    /// Calls `actionTab` for each set whose reward can be claimed.
     static void CheckNewItemBook(const std::function<void(int32_t type, int32_t grade)>& actionTab);
     /// Reports whether there is a reward to claim.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -4,8 +4,8 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Monster book window: after defeating enough monsters of a kind, the player registers it or raises its level, which adds
-/// abilities.
+/// Monster book window: after defeating enough monsters of a kind, the player registers it in the book or levels it up, which
+/// adds abilities.
 class InterMonsterBook : public NGUIBehaviour
 {
 public:
@@ -21,9 +21,9 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// Returns how many monsters can be registered or raised, and calls `actionLevelUp` for each.
+    /// Returns how many monsters can be registered or levelled up, and calls `actionLevelUp` for each.
     static int32_t GetLevelUpList(const std::function<void(int32_t area, int32_t monster)>& actionLevelUp = {});
-    /// Reports whether a monster can be registered or raised.
+    /// Reports whether a monster can be registered or levelled up.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiMonsterBook)

@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Pets and mounts window: raising their levels with essences, summoning them, and their equipment.
+/// Pets and mounts window: levelling them up with essences, summoning them, and their equipment.
 class InterPetBook : public NGUIBehaviour
 {
 public:
@@ -29,7 +29,7 @@ public:
     void OnTab1() { UpdateTab(1); }
     void OnTab2() { UpdateTab(2); }
 
-    /// Adds the buttons for an item that pets can wear.
+    /// Sets the buttons of the item panel for an item that pets can wear. For UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
@@ -38,7 +38,7 @@ public:
     /// Ends the level-up effect at once.
     void InitUpgrade();
 
-    /// Whether a pet or a mount can be raised or is new. The callback gets the result for each kind.
+    /// Whether the player can unlock or level up a pet or a mount. The callback receives the results for pets and for mounts.
     static bool UpdateNewContent(Callback<void(bool newPet, bool newRide)> actionResult = {});
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 

@@ -25,7 +25,8 @@ public:
     void ChangeTab(int32_t category);
     /// Reports whether a skill can be learned. Reports nothing while skills are locked.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Adds the buttons for an inventory item beside the crafting of skill books, as UIItemInfoNew::onUpdateButton.
+    /// Sets the buttons of the item panel for an item of the inventory beside the panel for crafting skill books. For
+    /// UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 

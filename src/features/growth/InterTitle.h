@@ -25,7 +25,7 @@ public:
 
     /// Whether the player already has the title that the item gives.
     static bool HasTitle(int32_t nItemID);
-    /// Calls back for each title that can be activated, with grade and id.
+    /// Calls `callback` for each title that can be activated, with the title's grade and id.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& callback);
     /// Reports whether a title can be activated.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -34,7 +34,7 @@ constexpr int32_t levelsAhead = 10; // maximum level above the player's
 
 auto& books() { return user().MonsterBook; }
 
-/// Processes the reply, also if the window has closed.
+/// Processes the reply to the registration of a monster, even if the window has closed.
 void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
 {
     UpdateMonsterBook(user(), reply.MonsterBook);

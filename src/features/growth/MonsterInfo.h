@@ -8,17 +8,17 @@
 struct _ABILITY_INFO;
 struct _TABLE_MonsterBook;
 
-/// List item of a monster in the monster book: level, abilities, and the way to the monster.
+/// List item of a monster in the monster book: level, abilities, and a button that leads to the monster.
 class MonsterInfo : public UIInternalBase
 {
 public:
     /// True while the player chooses the monster of a dungeon.
     static inline bool Dungeon = false;
-    /// Set by the layout: shows only the current abilities, after the monster was registered or raised.
+    /// Set by the layout: shows only the current abilities, after the monster was registered or levelled up.
     bool isConfirmWindow = false;
 
     void SetData(int32_t nBookID);
-    /// Updates the number of defeated monsters, and the button for registering or raising the monster.
+    /// Updates the number of defeated monsters, and the button for registering or levelling up the monster.
     void UpdateCount();
     int32_t MonsterID() const; // 0: none
 

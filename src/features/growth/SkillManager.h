@@ -100,7 +100,7 @@ private:
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);
-    /// Returns the slot of a skill after all pending requests, or -1. `skillid` 0: returns the first free slot.
+    /// Returns the slot that a skill will have after all pending requests, or -1. `skillid` 0: returns the first free slot.
     int32_t SlotToBe(int32_t skillid, int32_t preset) const;
     void HasReply(bool isEquip);
     void sendEquip(const SkillEquipInfo& info);

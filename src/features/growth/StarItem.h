@@ -23,7 +23,8 @@ public:
 
     void SetStarData(const Ref<StarData>& starData);
     void UpdateStarLevel(int32_t starLevel);
-    /// Highlights the line once all stars of the constellation have the highest level.
+    /// Sets the colour of the line to the parent star. `fullLevel`: highlighted, because all stars of the constellation have
+    /// the highest level.
     void SetLineColor(bool fullLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
     void OnSelect(); // handler of `toggle`

@@ -13,7 +13,8 @@ public:
     Ref<TitleIcon> titleIcon;
     Opt<Label> labelComment;
     std::array<Ref<NameValue>, 2> nameValue; // first abilities
-    /// Visible by state: not earned; not earned, with a button to the achievement; activate; wear; take off.
+    /// Widgets of which only the one for the title's state is visible: not earned; not earned, with a button to the
+    /// achievement; can be activated; can be worn; is worn.
     std::array<Ref<GameObject>, 5> goState;
     Ref<FilterComponent> filterComponent; // filters by grade
     eTITLE_STATE titleState{};

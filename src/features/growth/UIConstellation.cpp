@@ -319,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// Shows that a star was raised. The widget of the star may have been recreated since the request.
+/// Shows that a star was levelled up. The widget of the star may have been recreated since the request.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
@@ -364,8 +364,8 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Selects the star with the lowest level in the constellation of the star raised last. Of equal stars, the next one after that
-/// star. False if all have the highest level.
+/// Selects the next star to level up: the one with the lowest level in the constellation of the last upgraded star. If several
+/// have this level, the first one after that star. False if all stars there have the highest level.
 bool UIConstellation::NextStar()
 {
     const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);

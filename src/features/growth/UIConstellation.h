@@ -7,8 +7,8 @@
 
 struct _PACKET_RESPONSE_STAR_LEVEL_UP;
 
-/// Panel of the constellations, with the stars and abilities of the selected one. Raises a star once, or repeatedly
-/// until the player stops or cannot pay.
+/// Panel of the constellations, with the stars and abilities of the selected one. Levels up a star once, or repeatedly until
+/// the player stops or cannot pay.
 class UIConstellation : public UIInternalBase
 {
 public:
@@ -43,7 +43,8 @@ public:
     Ref<StarCategory> curStarCategory; // selected constellation and star
     Ref<StarItem> curStarItem;
     ContinueType continueType = ContinueType::None;
-    /// Whether the selected star can be raised: 0 yes, -1 highest level, else the id of the missing item (2: gold).
+    /// Whether the selected star can be levelled up. 0: yes; -1: it has the highest level; otherwise: the id of the missing
+    /// item (2: gold).
     int32_t conditionEnchantStar = 0;
 
     // ---- Widget handlers

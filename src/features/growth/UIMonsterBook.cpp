@@ -22,7 +22,7 @@ namespace
 {
 COMPONENT(UIMonsterBook)
 
-/// Processes the reply, also if the window has closed.
+/// Processes the reply to the request for a reward, even if the window has closed.
 void takeReward(const _PACKET_RESPONSE_MONSTER_BOOK_REWARD& reply)
 {
     InterBook::TakeReward(reply.RewardData);

@@ -31,7 +31,7 @@ public:
     void UpdatePercentReward();
     /// Updates the number of defeated monsters of a kind.
     void UpdateAreaDataBook(int32_t bookID);
-    /// Shows the abilities of a monster that has just been registered or raised.
+    /// Shows the abilities of a monster that has just been registered or levelled up.
     void ShowRegistered(int32_t bookID);
 
     void OnClickAreaName();

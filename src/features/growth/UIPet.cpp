@@ -481,7 +481,7 @@ void UIPet::OnEquip()
 
 void UIPet::OnUnEquip() { WhenAtHome({this, &UIPet::ReqPetUnEquip}); }
 
-/// Dismisses a summoned pet of this kind, then runs `action`.
+/// Dismisses the summoned pet (or mount, if the panel shows mounts). Then runs `action`, also if none was summoned.
 void UIPet::WhenAtHome(Action action)
 {
     const int32_t out = user().nSummonPet[_bIsPet ? 0 : 1];

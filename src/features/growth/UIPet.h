@@ -21,7 +21,7 @@ struct _TABLE_Pet;
 class UIPet : public UIInternalBehaviour
 {
 public:
-    /// Updates the marks of pets that can be registered or raised. Creates the lists on the first call.
+    /// Marks the pets and mounts that can be unlocked or levelled up. Creates the lists on the first call.
     void SetData();
     /// Shows the pets (1) or the mounts (any other value).
     void Open(int32_t type);
@@ -29,12 +29,12 @@ public:
     void SetInfoData();
     /// Selects a pet of the current list.
     void CallSetInfoData(int32_t id);
-    /// Selects, in both lists, a pet that can be raised, unless the current selection can be raised.
+    /// Selects a pet and a mount that can be unlocked or levelled up. Keeps the current selection if that applies to it.
     void ChooseOneToRaise();
     /// Updates the displayed data of one pet.
     void SetInfoList(const _PET_DATA& petdata);
     void UpdateEquipButton();
-    /// Marks the pets that can be raised.
+    /// Marks the pets and mounts that can be unlocked or levelled up.
     void UpdateNewContent();
 
     /// Returns the data of a pet; null for an unknown id.

@@ -19,7 +19,7 @@ public:
     Listeners<> OnChangePreset;
 
     void UpdateData();
-    /// Marks all slots, and passes the next tap on one to `callback` instead of OnClickEquipedSkill. `mode` false: removes the
+    /// Marks all slots. The next tap on a slot then calls `callback` instead of OnClickEquipedSkill. `mode` false: removes the
     /// marks.
     void SetEquipMode(bool mode, SkillSlot::ClickItem callback);
 

@@ -20,7 +20,7 @@ LAYOUT_COMPILED_HERE(UITreasure)
 
 namespace
 {
-/// Background by treasure type.
+/// Background number for each treasure type: see InterTreasure::SetBackground().
 constexpr std::array BackgroundTable{0, 1, 2, 1, 1, 2, 1, 2, 2};
 
 /// Returns the text of the pressed button.

@@ -10,7 +10,7 @@ class UITreasureInfo : public UIInternalBase
 {
 public:
     void UpdateData(const _GIBO_DATA& _giboData);
-    /// Shows the differences to the next stage after awakening.
+    /// Shows how awakening the treasure to its next stage would change the abilities.
     void UpdateNextAwaken();
 
     /// Shows the abilities of `base`, with the bonus of `added`.

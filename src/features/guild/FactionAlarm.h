@@ -23,7 +23,7 @@ public:
 
     /// Returns this widget of the minimap. Loads the minimap if necessary.
     static Ref<FactionAlarm> Get();
-    /// Returns the schedule of the faction wars. Null if the service step does not include them yet.
+    /// Returns the schedule of the faction wars. Null while faction wars are not released yet.
     static const _TABLE_SCHEDULE* Schedule();
     /// Whether this weekday has a war. Sunday is 0.
     static bool IsDayOfWar(int dayOfWeek);

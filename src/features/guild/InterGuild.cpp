@@ -97,7 +97,7 @@ void InterGuild::OnOpen()
     CheckNewContent(false);
 }
 
-/// Requests the members first, since the player may have been removed from the guild.
+/// Opens the window. Requests the guild's members before, since the player may have been removed from the guild.
 void InterGuild::OpenUpdateData()
 {
     const auto show = [this] {

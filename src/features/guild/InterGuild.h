@@ -51,7 +51,7 @@ public:
     static void NotifyRequests();
     /// Whether the player has the guild master's rights. Elders have them if the master is an NPC.
     static bool IsInMastersPlace();
-    /// Leaves the guild or withdraws the application, after a question.
+    /// Leaves the guild, or withdraws the application to it, if the player confirms that.
     static void Leave();
     /// Sets the player's guild and grade; an empty guild if there is none. Updates all copies of the membership, and the
     /// window.

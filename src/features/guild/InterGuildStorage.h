@@ -33,7 +33,7 @@ public:
     static void SetMunpaStorage(Action callback);
     static void Send_ReqMunpaStorageInfo(Action actionResponse);
 
-    /// Adds the buttons for an item of the guild storage, as UIItemInfoNew::onUpdateButton.
+    /// Sets the buttons of the item panel for an item of the guild storage. For UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 

@@ -13,7 +13,7 @@
 struct _ARENA_PLAYER;
 struct _TABLE_GUILDWAR;
 
-/// List item of a purchase in the guild war.
+/// List item of something that can be bought with war points in the guild war.
 class UIGuildWarPopupItem : public Component
 {
 public:

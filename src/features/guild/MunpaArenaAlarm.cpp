@@ -168,7 +168,7 @@ void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
     AnnounceBattleResult(result, 0.5f, {this, &MunpaArenaAlarm::CameraWorking});
 }
 
-/// Creates the bosses again, and points the camera at that of the losing side.
+/// Creates the bosses of both sides again, and points the camera at the boss of the losing side.
 void MunpaArenaAlarm::CameraWorking()
 {
     const auto entities = EntityMgr::instance();

@@ -34,7 +34,7 @@ public:
     /// Returns the duration of the battle, or, before it, of the entry period, in seconds.
     int32_t Time() const;
     bool IsInBattle() const { return arenaState.eMunpaArena == eMUNPA_ARENA::eMUNPA_ARENA_START; }
-    /// Opens the gates when the player enters after the start of the battle.
+    /// Opens the gates of the battlefield if the battle has already started.
     void CheckArenaStart();
 
     void RequestArenaSchedule(Action ret);
@@ -49,7 +49,7 @@ public:
 
     /// Returns the time at which the sign-up for a guild war begins, as "hh:mm".
     std::string GetOpenTime() const;
-    /// Returns the end of a war day, as "hh:mm".
+    /// Returns the time at which the last phase of a guild war ends, as "hh:mm".
     std::string GetEndTime() const;
 
     LAYOUT_FIELDS(btnEvent, labelText, fxObj, scheduleID)

@@ -35,7 +35,8 @@ public:
 
     /// Loads a guild for display. The action runs after success. Without a reply, offers to retry.
     static void RequestLoadMunpa(uint32_t id, Action actionDone = {});
-    /// Asks whether to retry a failed request after a second, or to give up, which runs `close`. `origin`: name of the request.
+    /// Asks the player whether to retry a failed request. Yes: runs `retry` one second later. No: runs `close`. `origin`: name
+    /// of the request.
     static void AskToRetry(const char* origin, Action retry, Action close = {});
     /// Updates the player's grade from the member list of the own guild. False if the player is not in it: clears the
     /// membership.
