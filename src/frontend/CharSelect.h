@@ -16,7 +16,8 @@ public:
 
     bool bEnableConnect = true; // false while a character enters the game
 
-    /// Requests the list, until it arrives. Calls `complete` with the server of the first character, or 0.
+    /// Requests the list, and repeats the request until the list arrives. Calls `complete` with the server of the first
+    /// character, or 0.
     void GetCharList(Callback<void(int32_t)> complete = {});
     void InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                     int32_t state, DateTime deletion);

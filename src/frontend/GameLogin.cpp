@@ -76,7 +76,7 @@ void offerAnotherTry(const std::string& reason)
 
 void giveUp() { offerAnotherTry(""); }
 
-/// Offers a new start, which checks the host again: it may have returned to a version without TLS.
+/// Offers to restart the game. The restart checks the host again, which may have returned to a version without TLS.
 void reportBlocked()
 {
     InterWait::Close();

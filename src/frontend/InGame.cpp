@@ -36,7 +36,7 @@ namespace
 {
 SCENE("InGame", InGame)
 
-/// Runs an update after a change of the zone. An exception does not stop the others.
+/// Runs one of the updates after a change of the zone. Catches exceptions, so that the other updates still run.
 template <class F> void tell(F what) { Guard("a new zone", what); }
 template <class Window> void tell(NGType type, void (Window::*what)())
 {

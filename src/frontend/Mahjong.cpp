@@ -13,7 +13,7 @@ namespace
 constexpr int maxDealTries = 5000;
 constexpr int maxShuffles = 100;
 
-/// Returns all positions from `first` to `last`, in halves of a tile.
+/// Returns the positions from `first` to `last` at intervals of half a tile.
 std::vector<float> steps(float first, float last)
 {
     std::vector<float> all;
@@ -81,8 +81,8 @@ void Game::Load(const Map& map)
     Moved();
 }
 
-/// Deals in reverse: gives the next pair of numbers to two removable tiles, removes them, and continues with the rest
-/// (backtracking). The same order then clears the board. False if it finds none.
+/// Deals tiles so that the board can be cleared: gives the next pair of numbers to two removable tiles, removes them, and
+/// continues with the rest (backtracking). False if no solution was found.
 bool Game::Deal(const std::vector<int>& pairs, size_t depth, int& tries)
 {
     if (depth == pairs.size()) return true;

@@ -75,7 +75,7 @@ public:
     int nMovesLeft() const { return static_cast<int>(FindMatches().size()); }
     bool bCanMove() const { return nMovesLeft() != 0; }
     int VisibleTiles() const;
-    /// Whether the board is cleared. Two tiles on top of each other also count.
+    /// Whether the board is cleared. Also true if only two tiles remain, one on top of the other.
     bool bComplete() const { return VisibleTiles() == 0 || (VisibleTiles() == 2 && !bCanMove()); }
     int GetNumberOfMovableTiles() const;
 

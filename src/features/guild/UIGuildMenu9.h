@@ -11,7 +11,7 @@ public:
     Ref<Label> labelGold, labelText1, labelText2;
     Ref<Button> btnOK, btnCancel;
 
-    /// Opens the dialog. `nType`: 0 manor, 1 price in the player's guild gold, 2 price in rubies.
+    /// Opens the dialog. `nType`: 0 buys a manor, 1 dungeon time for the player's guild gold, 2 dungeon time for rubies.
     void OnOpen(Action update, int32_t nType, int32_t nPrice);
 
     LAYOUT_FIELDS(spriteIcon, labelGold, labelText1, labelText2, btnOK, btnCancel)

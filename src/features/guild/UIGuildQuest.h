@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "features/guild/UIGuildQuestItem.h"
 
-/// Page with the guild quests. The player can pay for other quests.
+/// Page with the guild quests. The player can pay to have the offered quests replaced.
 class UIGuildQuest : public UIInternalBase
 {
 public:

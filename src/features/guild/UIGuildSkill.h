@@ -47,7 +47,7 @@ private:
     void OnbtnOK() { OnClose(); }
 };
 
-/// Page with the guild skills. Leaders raise their levels, members buy their buffs.
+/// Page with the guild skills. Leaders raise the skill levels; members buy the buffs of the skills.
 class UIGuildSkill : public UIInternalBase
 {
 public:

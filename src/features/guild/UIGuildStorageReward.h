@@ -27,7 +27,7 @@ public:
     LAYOUT_HANDLERS(OnClick)
 };
 
-/// Panel in which the guild master distributes an item. All receivers get the same number.
+/// Panel in which the guild master distributes an item. All receivers get the same quantity.
 class UIGuildStorageReward : public UIInternalBase
 {
 public:

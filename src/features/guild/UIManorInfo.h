@@ -30,7 +30,7 @@ public:
 
     void OnOpen() override;
     void OnClose() override;
-    /// Updates the panel. `remaintime`: remaining seconds of the fire.
+    /// Updates the panel. `remaintime`: seconds until the fire in the great stove goes out.
     void UpdateData(int32_t remaintime);
 
     LAYOUT_FIELDS(spriteMark, labelGuildName, labelLevel, labelExp, sliderExp, btnLevelUp, toggleBlock, btnBlock,

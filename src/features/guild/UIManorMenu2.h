@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// Dialog for appointing a better keeper until the next change of keepers.
+/// Dialog for replacing a manor keeper (an NPC) by one of a higher grade, until the next change of keepers.
 class UIManorMenu2 : public UIGuildMenu
 {
 public:

@@ -29,7 +29,7 @@ PART("UI/Parts/UIStabItem.json", UIStabItem)
 constexpr int32_t hunted = 0;       // tab index
 constexpr int32_t unexplained = -1; // earlier services: not enough gold, not found, or no reply
 
-/// Whether the player can decide about bounties. Shows a message if not.
+/// Whether the player may accept or remove bounties. Shows a message if not.
 bool mayDecide()
 {
     if (GameData::Inst()->bIsGuildManager()) return true;

@@ -18,7 +18,7 @@ public:
     void Clear();
     /// Shows the abilities of `item`, except hidden ones and those without a base value.
     void SetData(const _ITEM_DATA& item);
-    /// Returns the row of `ability`, which is added if missing.
+    /// Returns the row of `ability`. Adds the row if it is missing.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);
     /// Returns the row of an ability; null if there is none.
     Ref<NameValue> Find(int32_t ability) const;

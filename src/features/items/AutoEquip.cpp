@@ -50,7 +50,7 @@ std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
 constexpr uint32_t slots = 4, allSlots = 0b1111;
 using Four = std::array<const Piece*, slots>;
 
-/// Pieces of one set for some of the four slots that can form sets.
+/// Combination of pieces from one set, for some or all of the four slots that can form sets.
 struct Group
 {
     const Four* pieces;

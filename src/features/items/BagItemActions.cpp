@@ -191,7 +191,7 @@ void showSkillBook(const Info& info, const Item& item, const _TABLE_ITEM& row)
                                             }});
 }
 
-/// Opens the pet book. An essence has the id of its pet.
+/// Opens the pet book at the pet of an essence. Both have the same item id.
 void showPetOf(const Item& essence)
 {
     open(NGType::PetBook);

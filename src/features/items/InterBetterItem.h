@@ -31,7 +31,7 @@ protected:
     void updated() override;
 
 private:
-    /// Removes items from the front of the list that are no longer better. False if none is left.
+    /// Removes items that are no longer better from the front of the list. Returns false if the list is empty then.
     static bool NextItem();
     void Show();
     void Invoke_CheckList();

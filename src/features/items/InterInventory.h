@@ -44,7 +44,7 @@ public:
     void SetSocketItem(const Held<_ITEM_DATA>& socketItemData);
     /// Opens or closes the panel for selling many items.
     void OnBatchSell();
-    /// Adds the buttons for an inventory item, as UIItemInfoNew::onUpdateButton.
+    /// Sets the buttons of the item panel for an inventory item. Handler for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
     /// Calls `action` with whether using the item would replace an active buff. If the item would have no effect, only shows a

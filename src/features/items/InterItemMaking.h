@@ -20,7 +20,7 @@ public:
     void InitFilter();
     /// Whether the item passes the filters. False for an unknown item.
     bool CheckFilter(uint32_t itemID) const;
-    /// Returns the bit for a number from 1. 0 for 0.
+    /// Returns the bit mask for a number that counts from 1: 1, 2, 4, … Returns 0 for 0.
     static uint32_t toBit(int32_t shift) { return shift < 1 ? 0 : 1u << (shift - 1); }
 
     void OnSort();

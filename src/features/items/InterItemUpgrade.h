@@ -69,7 +69,7 @@ public:
     /// Updates the selected and blocked marks in the inventory.
     void UpdateInventoryItemState();
     bool bUpdateInventoryItemState = false; // update at the end of this frame
-    /// Switches the inventory to the tab with the next possible choice.
+    /// Switches the inventory to the tab with the items that the player selects next: targets or materials.
     void ShowBagTab();
     /// Whether the inventory tab contains usable materials for the target. -1: any tab.
     bool HasMaterials(int32_t bagTab) const;

@@ -73,7 +73,7 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     onUpdateItemState();
 }
 
-/// Redraws after changes, but not during an effect or a request, which would reveal its result too early.
+/// Redraws after changes. Waits for the end of an effect or a request, because redrawing would reveal the result too early.
 void ItemGrid::updated()
 {
     const auto hasChanged = [this] {
@@ -274,7 +274,7 @@ void ItemGrid::RefleshItemInfo()
 
 // ---- Tabs
 
-/// Whether the event comes from the toggle that was switched on. The toggle that was switched off also sends one.
+/// Whether the current event comes from the toggle that was switched on. The toggle that was switched off also sends an event.
 static bool isSwitchedOn()
 {
     const auto toggle = Toggle::current();

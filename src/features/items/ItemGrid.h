@@ -73,8 +73,8 @@ public:
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;
     using Count = std::function<int32_t(const Ref<IconSlot>&)>;
-    /// Sets the conditions for marking slots as blocked or selected, after each redraw and, if `tab` is given, now.
-    /// Locked items are always blocked. An empty `blockCondition` removes all marks.
+    /// Sets the conditions for marking slots as blocked or selected. They apply after each redraw. If `tab` is given, selects
+    /// this tab, and marks its slots now. Locked items are always blocked. An empty `blockCondition` removes all marks.
     void UpdateCondition(Condition blockCondition, Condition selectCondition = {}, Count countCondition = {},
                          int32_t tab = -1);
 

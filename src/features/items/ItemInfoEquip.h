@@ -23,13 +23,13 @@ struct _TABLE_SET_ITEM_GROUP;
 class ItemInfoEquip : public UIInternalBase
 {
 public:
-    /// Sets the panel that contains this one, and provides the item.
+    /// Sets the item panel that contains this body, and provides the item.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel) { itemInfo = panel; }
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Shows how the item differs from the one in a slot, and marks the slot: that of `itemCompare`, or, if null, the slot that
-    /// the item would get.
+    /// Compares the item with the equipped item `itemCompare`; null: with the one in the slot that the item would get. Marks
+    /// the slot.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();

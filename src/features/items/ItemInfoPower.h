@@ -16,7 +16,7 @@ class NGUIBehaviour;
 class ItemInfoPower : public UIInternalBase
 {
 public:
-    /// Returns the tool of a window, which is created if necessary. Null except in developer builds.
+    /// Returns the tool in `window`. Creates the tool if necessary. Null except in developer builds.
     static Ref<ItemInfoPower> Of(const Ref<NGUIBehaviour>& window);
 
     /// Shows the abilities by source. For an equippable item, also the totals with that item.

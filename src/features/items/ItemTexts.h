@@ -23,8 +23,8 @@ std::string NeedLevel(int32_t level);
 /// Returns the required grade as text, in red if the player has not reached it.
 std::string NeedGrade(int32_t grade);
 
-/// Returns the description. For a skill book or its material, adds that of the skill; for a skill book, also a note if the
-/// player has learned the skill.
+/// Returns the item's description. For a skill book or its material, adds the description of the skill. For a skill book, also
+/// adds a note if the player has learned the skill.
 std::string Description(const _TABLE_ITEM& row);
 /// Returns the row of the skill that the item teaches. Null for other items.
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);

@@ -106,8 +106,8 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateCondition();
 }
 
-/// Returns how many units a bulk selection adds: for a material, until the maximum level or the end of the stack; otherwise
-/// one.
+/// Returns how many units one bulk selection adds. For a stackable material: as many as the maximum level needs, if the stack
+/// has enough. For other items: one.
 int32_t MaterialPanel::GetMaterialAllCount(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);

@@ -100,7 +100,8 @@ protected:
     void created() override;
     /// Deselects one unit of a material, after a tap on its slot.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index of the group in goComments for selected materials. The group before it is for no selection.
+    /// Returns the index of the group in goComments that is shown while materials are selected. Without a selection, the group
+    /// before it is shown.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();

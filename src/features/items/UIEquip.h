@@ -60,10 +60,10 @@ public:
     /// Hides or shows a costume. `response` runs only on success, with the preset, the slot, and whether the costume is hidden.
     static void Send_ReqCostumeHide(eCOSTUMESLOT slot, int32_t hide,
                                     Callback<void(int32_t, int32_t, int32_t)> response);
-    /// Equips the item, or unequips it.
+    /// Equips the item, or unequips it if it is already equipped.
     static void ChangeEquip(const Held<_ITEM_DATA>& itemData, const _TABLE_ITEM& tbl, Result actionResult);
-    /// Reloads the record of the player's character if the character wears `itemData`. `actionResult` receives the record, or
-    /// null without one.
+    /// Reloads the record of the player's character if `itemData` is equipped. `actionResult` receives the record; null if the
+    /// item is not equipped, or on failure.
     static void UpdateCreaturePC_EquipItem(const Held<_ITEM_DATA>& itemData,
                                            Callback<void(const Held<_CREATURE_PC>&)> actionResult);
 

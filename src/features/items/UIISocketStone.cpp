@@ -26,8 +26,8 @@ PART("UI/Parts/UIISocketStone.json", UIISocketStone)
 
 using enum eITEMTYPE;
 
-/// Updates both items in the inventory. `action` gets the item with the sockets, after reloading a character that wears
-/// it.
+/// Updates both items in the inventory. `action` receives the item with the sockets. If the character wears this item, reloads
+/// the character first.
 void take(const _ITEM_DATA& stone, const _ITEM_DATA& item, const Callback<void(const Held<_ITEM_DATA>&)>& action)
 {
     const auto& user = GameData::Inst()->_UserData;

@@ -57,7 +57,8 @@ void UIInventory::created()
     goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
 }
 
-/// Redraws the grid, because items may have changed while it was hidden. At the first opening, the window fills the grid.
+/// Redraws the grid, because items may have changed while it was hidden. Does nothing at the first opening, when the window
+/// fills the grid.
 void UIInventory::Opening()
 {
     if (mStarted) UpdateData();

@@ -75,7 +75,8 @@ public:
     void SwitchOffButtons();
     /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();
-    /// Compares the item with one of its kind in the panel beside it, or else with the equipped one.
+    /// Compares the item with the one in the panel beside it if both have the same equipment type, otherwise with the equipped
+    /// item.
     void UpdateAbilityCompare();
 
     /// Shows the character's abilities by source. Developer builds only.

@@ -44,7 +44,7 @@ int32_t gold()
     return user ? user->nPoint[+ePOINT::GOLD] : 0;
 }
 
-/// Whether an error would repeat for the remaining items.
+/// Whether an error code ends a crafting series, because the error would repeat for each remaining item.
 bool endsSeries(int32_t code)
 {
     return code == ErrorCode::ERROR_MAX_INVENTORY || code == ErrorCode::ERROR_MAX_ITEM ||

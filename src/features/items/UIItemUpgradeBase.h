@@ -56,7 +56,7 @@ public:
     /// Explains why the tab does not accept the target, if there is a text for the reason.
     virtual void TellWhyClosed() const;
 
-    /// Copies of a request's items from before the request, and its result.
+    /// Items of an upgrade request, copied before the request, and the resulting item.
     struct Upgrade
     {
         Held<_ITEM_DATA> target, sacrifice, add, created;
@@ -99,7 +99,7 @@ public:
     /// Dims the tab button if the tab cannot be opened. Returns whether it can.
     bool RefreshTabButton() const;
     bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity) override;
-    /// Sets the target. `targetOverlap`: setting the current target again keeps it.
+    /// Sets the target. If `itemData` is already the target, clears it instead, unless `targetOverlap`.
     void SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOverlap);
     void SetAddItem(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds, *addItem, itemData); }
     void SetAddItem2(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds2, *addItem2, itemData); }

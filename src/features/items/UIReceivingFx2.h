@@ -13,7 +13,7 @@ public:
     Opt<ParticleSystem> fx;
     Opt<Panel> panelBling;
 
-    /// Plays the effect over `widget`. `onChange` runs once: when the model is dark, or when that moment is cancelled.
+    /// Plays the effect over `widget`. `onChange` runs once: when the model is dark, or earlier if the effect is cancelled.
     void Play(const Ref<Widget>& widget, Action onChange);
     void Clear();
 

@@ -56,7 +56,7 @@ public:
     Ref<UIDungeonWaveInfo> uiDungeonWaveInfo;
     UIDungeonMonsterCounter uiDungeonMonsterCounter;
 
-    /// Returns the instance of the minimap, which is loaded if necessary.
+    /// Returns the instance that belongs to the minimap. Loads the minimap if necessary.
     static Ref<DungeonAlarm> Get();
 
     /// Shows the widgets for the zone that the player has entered.
@@ -68,7 +68,7 @@ public:
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);
-    /// Opens the exit dialog of a completed giant's grave.
+    /// Asks the player whether to leave the giant's grave, a dungeon, after its completion.
     void DungeonClear(int32_t zoneID);
 
     // ---- Waves of a fortress dungeon
@@ -85,7 +85,7 @@ protected:
 
 private:
     void SetType(eTYPE kind);
-    /// Shows what remains of the zone's time or herbs after `used`.
+    /// Shows the remaining time or number of herbs in a zone. `used`: time or herbs used so far.
     void ShowProgress(const _TABLE_ZONE& zone, int32_t used);
     void ShowGuildDungeon(int32_t used);
     void Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEON_PLAY& packet);

@@ -7,8 +7,8 @@
 struct _TABLE_SCHEDULE;
 struct _TABLE_ZONE;
 
-/// Button beside the minimap that opens the window of the giant's grave. Visible outside dungeons while the grave is open,
-/// until the player opens the window.
+/// Button beside the minimap that opens the window of a dungeon, the giant's grave. Visible outside dungeons while the giant's
+/// grave is open, until the player opens the window.
 class DungeonSkullAlarm : public Component
 {
 public:
@@ -17,9 +17,9 @@ public:
     Ref<Sprite> spriteIcon;
     bool disable = false; // the player has opened the dungeon window: hidden until the next change of the schedule
 
-    /// Returns the instance of the minimap, which is loaded if necessary.
+    /// Returns the instance that belongs to the minimap. Loads the minimap if necessary.
     static Ref<DungeonSkullAlarm> Get();
-    /// Returns the giant's grave for the player's level. Null if there is none.
+    /// Returns the zone of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_ZONE* FindDungeon();
     /// Returns the schedule of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_SCHEDULE* FindDungeonSchedule();

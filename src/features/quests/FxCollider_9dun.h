@@ -4,8 +4,8 @@
 
 class UIDungeonEndlessNode;
 
-/// Light effect of a sweep in the endless tower. Drops onto the list of floors, and lights up each swept floor that scrolls
-/// past below it.
+/// Light effect of a sweep (instant completion of cleared floors) in the endless tower. Drops onto the list of floors, and
+/// lights up each swept floor that scrolls past below it.
 class FxCollider_9dun : public Component
 {
 public:

@@ -7,8 +7,8 @@
 
 struct _DUNGEON_DATA;
 
-/// Window of the endless tower. Each floor is a dungeon; the player can sweep the cleared floors once a day, or more often with
-/// a buff.
+/// Window of the endless tower. Each floor is a dungeon. Once a day, or more often with a buff, the player can sweep the
+/// cleared floors: complete them instantly for their rewards.
 class InterDungeonEndless : public DungeonWindow
 {
 public:

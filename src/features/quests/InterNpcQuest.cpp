@@ -41,7 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Shows the story text if the quest is the first one of a zone, after the last zone's result window. Then runs `then`.
+/// Waits for the result window of the previous zone, then runs `then`. If the quest is the first one of a zone, shows the
+/// zone's story text before that.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
@@ -159,7 +160,7 @@ void InterNpcQuest::Request()
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }
 
-/// Continues a quest from a scroll, or, if the character is free, the main quest.
+/// Continues a quest from a scroll, or, if the character is idle, the main quest.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
     if (quest.isType(QUESTTYPE_EPIC) && isFree() && goesOnAlone(quest) && !MessageBox::top() &&

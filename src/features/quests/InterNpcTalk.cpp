@@ -45,8 +45,8 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
-/// Shows a past dialogue again. Counts as reading a page and not as a dialogue: an NPC that the character reaches meanwhile
-/// waits.
+/// Shows a past dialogue again. The player counts as reading, not as talking to an NPC, so that the dialogue of an NPC that the
+/// character reaches meanwhile waits.
 void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 {
     OnOpenTalk(listTalk, {}, nullptr);

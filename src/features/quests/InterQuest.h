@@ -7,7 +7,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Quest log window with the main, daily, weekly and scroll quests.
+/// Quest log window with the main, daily and weekly quests, and the quests from quest scrolls.
 class InterQuest : public NGUIBehaviour
 {
 public:

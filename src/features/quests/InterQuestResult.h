@@ -4,7 +4,7 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Window with the reward of a completed zone. The player gets the reward when it opens.
+/// Window with the reward of a completed zone. The player gets the reward when the window opens.
 class InterQuestResult : public NGUIBehaviour
 {
 public:

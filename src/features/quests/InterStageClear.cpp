@@ -45,7 +45,7 @@ using enum eZONETYPE;
 eZONETYPE zoneType() { return GameData::Inst()->curZoneType; }
 bool isTower() { return zoneType() == ZONETYPE_ENDLESS_DUNGEON; }
 
-/// Returns the entities in slow motion before the blow.
+/// Returns the entities that move in slow motion before the finishing blow.
 std::vector<Ref<Entity>> fighters()
 {
     std::vector<Ref<Entity>> all;
@@ -69,7 +69,7 @@ void lockActions(bool locked)
     own->SetActionLock(locked);
 }
 
-/// Returns a position with room for the blow.
+/// Returns the position for the finishing blow: `here`, or a fixed one in dungeons with little room.
 Vec3 placeOfBlow(Vec3 here)
 {
     if (isTower()) return {21, here.y, 20};

@@ -68,7 +68,8 @@ const ItemStep* itemStepOf(int32_t step)
     return found == std::end(itemSteps) ? nullptr : found;
 }
 
-/// Whether a tap on the step's control would only end the step: a real tap would dismiss the summoned companion or mount.
+/// Whether a tap on the step's control only ends the step. The control's own action would dismiss the summoned companion or
+/// mount.
 bool isOnlyShown(int32_t step)
 {
     constexpr int32_t companion = 2400, mount = 2800;
@@ -82,7 +83,8 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
-/// Whether the control is held down instead of tapped. Such a step is saved as done only at its end, after reading.
+/// Whether the step's control has to be held down instead of tapped. Such a step is saved as completed at its end, when the
+/// player has read it; other steps at their start.
 bool hasToBeRead(int32_t step)
 {
     const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
@@ -107,7 +109,7 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
-/// Whether a dialog or a pending request follows from the last tap.
+/// Whether a dialog is open, or a request is pending, as a result of the last tap.
 bool isAnswerAwaited() { return MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 
 /// Whether a tap reaches the control, ignoring the tutorial's own objects. Timed steps accept disabled controls, too.

@@ -16,7 +16,8 @@
 
 namespace
 {
-/// Returns the callback for the player's choice between walking and teleporting. It closes `window`.
+/// Returns the callback for the player's choice between walking and teleporting. The callback closes `window`, then calls
+/// `setOut`.
 Callback<void(int32_t)> closing(const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut)
 {
     return {ownCharacter(), [window, setOut](int32_t teleports) {

@@ -60,7 +60,7 @@ std::vector<std::string> parts(const std::string& text)
     return parts;
 }
 
-/// Stops the automatic play of this quest type, and runs the action. False if the character did not play it.
+/// If the character is in the automatic play `play`, stops it, and runs the action. Otherwise, returns false.
 bool stopsPlaying(Behaviour play, const Action& ret)
 {
     const auto own = EntityMgr::instance()->_MyChar;

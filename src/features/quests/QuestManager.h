@@ -79,7 +79,8 @@ public:
     int32_t AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
     /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
-    /// Returns the final words of the NPC that rewarded the last main quest, once on that day; otherwise an empty string.
+    /// Returns the final words of the NPC that rewarded the last main quest. Returns them only once, on the day of the reward;
+    /// otherwise an empty string.
     std::string TakeWordsAfterTheEnd(int32_t person);
     /// Returns the dialogue lines of a quest: those of the offer and of the reward.
     static std::vector<uint32_t> TalksOf(const _TABLE_Quest& quest);

@@ -17,7 +17,7 @@ public:
 
     void SetData(const _DAMAGE_METER& meter, int64_t totalDamage);
     void UpdateData(const _DAMAGE_METER& meter, int64_t totalDamage);
-    /// Shows a share that the server has ranked.
+    /// Shows a player's share, with the rank that the server has sent.
     void SetFieldData(const _BOSS_DAMAGE_DATA& meter);
     void UpdateFieldData(const _BOSS_DAMAGE_DATA& meter);
     void SetRankNum(int32_t n) { labelNum->setText(std::to_string(n)); }

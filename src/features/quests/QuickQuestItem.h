@@ -25,7 +25,7 @@ public:
 
     void OnClick();
     void OnClickDone() { OnClick(); } // on the completion mark
-    /// Starts automatic play in the zone for quests from scrolls.
+    /// Travels to the zone for quests from scrolls, and starts automatic play there.
     void subQuestStart();
 
     LAYOUT_FIELDS(labelTitle, labelBrief, labelCount, objComplete)

@@ -28,7 +28,8 @@ public:
     // ---- Result after the finishing blow
     void SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t grade, std::vector<Held<_ITEM_DATA>> items);
     void InitInvokeData() { SetInvokeData(0, 0, 0, {}); }
-    /// Ends the camera sequence: the boss falls, and the result follows a second later, or after the bell of the tower.
+    /// Ends the camera sequence: the boss falls, and the result follows a second later; in the endless tower, after a bell has
+    /// rung.
     void CameraWorkEnd();
     virtual void ShowClearWindow();
 

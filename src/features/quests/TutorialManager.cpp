@@ -66,7 +66,8 @@ bool isOffered()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
 }
 
-/// Returns the activities that the main quest's tutorial may interrupt. After accepting, the dialogue is still open.
+/// Returns the activities that the main quest's tutorial may interrupt. Includes the dialogue once the quest is accepted,
+/// because it is still open then.
 PlayerActivity bearsOfMainQuest()
 {
     return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |
@@ -79,7 +80,7 @@ InterruptionGate gateToPoint(PlayerActivity bears = PlayerActivity::Nothing)
     return {bears, anythingBut(PlayerActivity::Fight | PlayerActivity::Errand | PlayerActivity::Writing)};
 }
 
-/// Whether the player is doing a quest by hand that a tutorial has just explained.
+/// Whether the player is doing a main quest that has to be done by hand after its tutorial.
 bool isAtWorkHimself()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
@@ -295,7 +296,8 @@ void TutorialManager::SendTutorRegister(int32_t index)
 
 // ---- Notifications from the server
 
-/// Stores the completed steps. Arrives at login: the first tutorial can start before the player has joined the zone.
+/// Stores the completed steps. The server sends them at login, because the first tutorial can start before the player has
+/// joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
     if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;

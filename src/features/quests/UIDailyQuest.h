@@ -9,7 +9,8 @@
 class UIDailyQuestItem : public UIQuestDetails
 {
 public:
-    /// Shows the quest; null hides the list item. `index`: 0 to 2, selects the completion time.
+    /// Shows the quest; null hides the list item. `index`: number of the daily quest, from 0 to 2. Each has its own completion
+    /// time.
     void SetData(const Held<QuestInfo>& quest, int32_t index);
 
     Ref<Sprite> spriteGrade;

@@ -19,7 +19,7 @@ public:
     /// Shows a floor; 0: the next floor.
     void UpdateData(int32_t zoneID);
     void OnClickStart();
-    /// Sweeps all cleared floors.
+    /// Sweeps all cleared floors: completes them instantly for their rewards.
     void OnClickClear();
     void ShowRewardWindow();
 

@@ -5,7 +5,7 @@
 #include "features/quests/UIDungeonStateBoardRank.h"
 #include "features/quests/UIDungeonStateBoardReward.h"
 
-/// Leaderboard of the damage to the giant, for today and this week, with the rewards for the best players.
+/// Leaderboard of the damage to the giant in the giant's grave, for today and this week, with the rewards for the best players.
 class UIDungeonStateBoard : public Component
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 
-/// Leaderboard entry: a player's damage to the giant.
+/// Leaderboard entry: a player's damage to the giant in the giant's grave.
 struct DungeonRank
 {
     int32_t rank = 0;

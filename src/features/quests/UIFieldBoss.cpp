@@ -24,7 +24,7 @@ namespace
 {
 constexpr int32_t worldBoss = 2;
 
-/// Whether the current service step has no world bosses yet.
+/// Whether the world bosses are not released yet. The service releases its content in steps.
 bool areWorldBossesHidden()
 {
     constexpr int32_t worldBosses = 24;

@@ -111,7 +111,7 @@ void UIMainQuest::ItemOnClick()
     uiReposition->bDirty = true;
 }
 
-/// Shows a point for each zone.
+/// Shows a point on the progress path for each zone of the chapter.
 void UIMainQuest::progressItemSet()
 {
     if (!QuestManager::instance()->_mainQeust) return;

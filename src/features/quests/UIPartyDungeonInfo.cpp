@@ -76,7 +76,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     SetButtonState(zone, notDay);
 }
 
-/// Swaps the buttons in a party, so that "leave party" is not where "find party" was.
+/// Swaps the buttons while the player is in a party, so that "leave party" is not where "find party" was.
 void UIPartyDungeonInfo::ShowWays()
 {
     constexpr int32_t makeParty = 648, findParty = 649, party = 650, leaveParty = 651;

@@ -17,7 +17,7 @@ public:
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);
     /// Moves the item horizontally to its number on a progress bar whose maximum is `all`.
     void PlaceOn(const Ref<Widget>& bar, int32_t all);
-    /// Returns the item of a reward row for the own character. An unknown id is an item id itself.
+    /// Returns the item of a reward row for the own character. If there is no such row, `rewardID` is itself an item id.
     static int32_t ItemOf(int32_t rewardID);
     /// Takes the reward, or shows its tooltip.
     void OnbtnRecive();

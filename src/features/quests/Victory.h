@@ -10,7 +10,7 @@ namespace Victory
 {
 /// Records the death of a boss. Starts the victory scene if the main quest to kill this boss has just been fulfilled.
 void Fallen(const Entity& entity);
-/// Called when a main quest is fulfilled. Starts the scene if its boss has just died.
+/// Records that a main quest is fulfilled. Starts the victory scene if the boss of the quest has just died.
 void Won(int32_t questID);
 /// Starts the scene after a dungeon was completed, and runs the action at its end. Skips the scene if no boss has just died.
 void Then(Action action);

@@ -34,7 +34,7 @@ namespace
 using enum eQUESTTRIGGER;
 using enum eZONETYPE;
 
-/// A way to a quest condition. `go` is empty if there is none.
+/// Action that leads the player to a quest condition, and where it begins. `go` is empty if there is no such action.
 struct Way
 {
     Action go;
@@ -65,7 +65,7 @@ Way to(NGType type)
     }};
 }
 
-/// Returns the way to a window, which `use` opens.
+/// Returns a way that opens a window, and calls `use` with it.
 template <class Window> Way to(NGType type, void (*use)(Window&))
 {
     return {[type, use] {
@@ -107,7 +107,7 @@ void openPage(eZONETYPE kind)
     }
 }
 
-/// Returns the way to the page of a zone type. `zone`: the zone to select there, or 0.
+/// Returns a way that opens the window for a zone type. `zone`: the zone to select there, or 0.
 Way to(eZONETYPE kind, int32_t zone = 0)
 {
     if (kind == ZONETYPE_QUEST_DUNGEON) return to<InterQuest>(NGType::Quest, [](auto& quests) { quests.OpenSubTab(); });

@@ -39,9 +39,11 @@ public:
 
     static void Load();
     static void Clear(); // resets all choices
-    /// Calls back for each selected folder from the top down, first for the categories, then for the sort orders.
+    /// Calls `actionFilter` for each selected folder in the tree of categories, from the top down, then `actionSort` for those
+    /// in the tree of sort orders.
     static void RecursiveSelect(const FolderAction& actionFilter, const FolderAction& actionSort);
-    /// Returns the values of the selected folders, by type. The last list also contains the sort order.
+    /// Returns the filter values of the selected categories: one list for each filter type. The last list also contains the
+    /// sort order.
     static std::array<std::vector<int32_t>, 6> SelectFilter();
     static Held<FolderData> CreateChild(const Held<FolderData>& folder, const std::vector<std::string>& path,
                                         size_t depth);

@@ -24,7 +24,8 @@ public:
     void UpdateAbilityInfo();
 
     // ---- Badges: expired effects, new goods
-    /// Reports the tabs with badges. Keys: 10 owned effects, 11 + n their tab n; 20 goods, 21 + n their tab n.
+    /// Reports the tabs with badges. Keys: 10 for the owned effects, and 11 + n for their tab n; 20 for the goods, and 21 + n
+    /// for their tab n.
     static void CheckBadgeTab(const Callback<void(int32_t tabKey, uint32_t data)>& callback);
     /// Reports whether there is something new.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -274,7 +274,7 @@ size_t UIShop::ShowGoods(const ShopData& tab)
     return shown.size();
 }
 
-/// Shows the balances in the title bar that the goods of this tab cost.
+/// Shows the player's balances in the title bar, for the currencies that the goods of this tab cost.
 void UIShop::ShowCounters(const ShopData& tab, const std::vector<const _TABLE_SHOP*>& goods)
 {
     const auto shop = baseNGUI.as<InterShop>();

@@ -46,7 +46,7 @@ public:
     inline static bool bUpdateLuckyShop = true;
     inline static int32_t nSeenSale = 0; // the last sale that the player has looked at
 
-    /// Sorts the goods into their tabs. Keeps the present ones while the shop window is loaded.
+    /// Sorts the goods into their tabs. Keeps the existing tabs unchanged while the shop window is loaded.
     static void SetTable();
     static ShopTypeData* FindType(uint32_t type);
     /// Returns the tab of a group; null if there is none.

@@ -24,7 +24,7 @@ class Leaderboard
 public:
     using Couples = std::vector<CoupleData>;
 
-    /// Sends an action for all these players. Not for `Accept`, which is a packet.
+    /// Sends an action for all `players`. Does not support `Accept`, which is sent as a packet.
     static void RequestCoupleAction(const std::vector<uint32_t>& players, Action action, Callback<void(bool)> done);
     /// Requests a list of players. The callback receives null on failure.
     static void RequestCoupleList(Tab tab, Callback<void(const Couples*)> done);

@@ -50,7 +50,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Shows the current channel. New text is for its current members.
+    /// Selects the tab of the current channel. Text written from now on goes to the channel's current party or guild.
     void SetFilterType();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
     /// Enables or disables a tab. The channel stays selected even if its party or guild is gone, but then nothing can be sent.

@@ -256,7 +256,7 @@ void InterChattingMini::started()
     for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false);
 }
 
-/// Selects the channel again, which the chat window may have changed. Waits a frame for the tabs and messages.
+/// Selects the current channel again, because the chat window may have changed it. Waits a frame for the tabs and messages.
 void InterChattingMini::enabled()
 {
     startTask([this]() -> Task {

@@ -54,7 +54,7 @@ public:
     /// Hides the whispers with this partner, except in the "all" channel.
     static void RemoveWhisper(const UserText& whisperer);
 
-    /// Channel shown in both views; CHATTYPE_NOTICE: all messages.
+    /// Channel shown in this panel and in the chat window. CHATTYPE_NOTICE: all messages.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
     /// Whether the party channel was selected automatically: text goes to the party, but all messages are visible.
     inline static bool isChosenByItself = false;
@@ -97,7 +97,7 @@ private:
     void Measure(ChatData& line) const;
     void Show(const ChatLines& lines);
     void InvokeCheckTab();
-    /// Handler for Input::opensOne: whether this key or tap opens the chat.
+    /// Whether this key or tap opens the chat. Handler for Input::opensOne.
     static bool OpensChat(int key, Vec2 pixel);
     void SpeakToParty();
 

@@ -17,7 +17,8 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Requests the couple, and shows the reply. `tellsFailure`: shows a message without a reply, if the window is still empty.
+    /// Requests the couple, and shows the reply. `tellsFailure`: if there is no reply and the window is still empty, shows a
+    /// message.
     void UpdateData(bool tellsFailure = true);
 
     static void MakeCouple() { Know(true); }

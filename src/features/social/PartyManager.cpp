@@ -44,16 +44,17 @@ namespace
 {
 constexpr float secondsToAnswer = 10, secondsToStay = 7;
 
-/// Return code for the dispatcher, which shows the error message.
+/// Returns the return code of a reply to the dispatcher, which shows the error message.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// Return code for the reply to an accepted or refused invitation. Ignores errors after a refusal, which may be late.
+/// Returns the reply handler for an accepted or refused invitation. It ignores errors after a refusal, which may be too late.
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
 }
 
-/// Sends the answer to an invitation. If an earlier host has dropped the invitation meanwhile, joins the party directly.
+/// Sends the answer to an invitation. If the player accepts, but the server no longer has the invitation (earlier versions),
+/// joins the party directly.
 void answerInvitation(int32_t partyID, std::optional<bool> answer)
 {
     const bool accepts = answer == true;

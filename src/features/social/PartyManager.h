@@ -47,11 +47,11 @@ public:
     std::string NamesHere() const;
 
     // ---- Updates from the server
-    /// Applies a change of the party. `automatch`: matchmaking has found it.
+    /// Applies a change of the party. `automatch`: the party was found by matchmaking.
     void pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch);
     void pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member);
     void pckPartyKickOut();
-    /// Applies the party of the login reply. Leaves the old party if there is none.
+    /// Applies the party from the login reply. If the reply has none, leaves the current party.
     void PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID);
     /// Applies the party after a reconnect.
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
@@ -83,7 +83,7 @@ public:
     void LeaveUpdate();
     /// Enters the party's dungeon. The leader's request calls all members; the others follow.
     void SetOut();
-    /// Calls the members to `monster` in the field, if the player is the leader and it is the party's goal.
+    /// Calls the members to `monster` in the field, if the player is the leader and the monster is the party's goal.
     void CallToHunt(int32_t monster);
     /// Starts matchmaking for a zone. 0: does nothing.
     void AutoMatchParty(int32_t nZoneID);

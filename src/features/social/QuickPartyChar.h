@@ -20,7 +20,7 @@ public:
     Ref<Button> btnFollow;  // shown if a tap leads to the member
 
     void SetData(const _CREATURE_PC& PCInfo);
-    /// Shows where the member is. Empty: in range.
+    /// Shows where the member is. Empty if the member is in range.
     void SetPlace(const std::string& place);
     /// Shows or hides the follow button. True if it has changed.
     bool ShowWay(bool canFollow);

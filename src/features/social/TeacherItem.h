@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// Card of a mentor or a disciple, with the skills learned from the other side.
+/// Card of a mentor or a disciple, with the passive skills that this member has from the mentor group.
 class TeacherItem : public UIInternalBase
 {
 public:

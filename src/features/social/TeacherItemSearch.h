@@ -23,7 +23,7 @@ public:
     void SetSaje(const _SAJE_MEMBER& member);
     void SetSabu(const _SABU_LIST& master);
 
-    /// Asks a mentor to accept the player as a disciple. The callback receives each return code.
+    /// Asks a mentor to accept the player as a disciple. The callback receives the return code, also on failure.
     static void Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered);
     /// Leaves the mentor, or withdraws the request.
     static void Send_ReqUnregistJeja(uint32_t dwSajeID, Action done);

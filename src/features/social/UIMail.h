@@ -16,8 +16,8 @@ public:
     static bool IsMailItem(uint32_t mailid);
     /// Clears the mail when the player leaves the character.
     static void Forget() { listMail.clear(); }
-    /// Requests the mail; while the mail window is closed, only the gifts. `actionCount` receives the number of other mails;
-    /// not called without a reply.
+    /// Requests the mail. While the mail window is closed, this marks only gifts as seen. `actionCount` receives the number of
+    /// mails that are not gifts. It does not run if the request fails.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});
 
     /// Mail ids of a bulk request; 0: unused.

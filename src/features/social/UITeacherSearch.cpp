@@ -112,7 +112,7 @@ void UITeacherSearch::UpdateVisible()
     UICommon::Show(uiButtonVisibleCancel, user().SajeData.nVisible == 1);
 }
 
-/// Registers as a mentor, and makes the player visible after a delay, even if the window is closed.
+/// Registers the player as a mentor. After a delay, lists the player for applicants, even if the window is closed.
 void UITeacherSearch::OnButtonRegister()
 {
     const auto list = [window = baseNGUI.as<InterTeacher>(), id = user().dwPlayerID] {
