@@ -148,7 +148,7 @@ void ViewCreateChar::OnClickCreate()
     CheckName(name, {this, [this, player] { ConfirmName(player); }});
 }
 
-/// Asks the player to confirm the name in large letters, because a later change needs an item.
+/// Shows the name in large letters, and asks the player to confirm it, because changing it later needs an item.
 void ViewCreateChar::ConfirmName(const Held<const SelectBuildChar>& player)
 {
     constexpr int32_t largeLetters = 44;

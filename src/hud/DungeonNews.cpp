@@ -26,7 +26,7 @@
 
 namespace
 {
-/// Opens the barriers on the way to a wave, and marks the last one with a beacon.
+/// Opens the barriers on the way to a wave of monsters, and marks the last barrier with a beacon.
 void openWay(int32_t wave)
 {
     constexpr int32_t mostBarriers = 100; // limits invalid packets

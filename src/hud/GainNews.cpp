@@ -45,7 +45,7 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
     if (skills) checkBadge(NGType::SkillList);
 }
 
-/// Adds the contents of a pack to the inventory. Returns the new items, with the added counts.
+/// Adds the contents of a pack to the inventory. Returns the added items, each with the number that was added.
 std::vector<_ITEM_DATA> takeFromPack(_USER_DATA& user, std::span<const _ITEM_DATA> items)
 {
     std::vector<_ITEM_DATA> received;

@@ -46,7 +46,7 @@ protected:
 
 private:
     static constexpr int32_t noMode = -1, allModes = 100;
-    /// Enables only this mode. noMode: none, allModes: all.
+    /// Enables only the list item of this mode. `noMode`: none of them; `allModes`: all of them.
     void SetModeActive(int32_t index);
 
     std::vector<Ref<UIModeData>> uiModeData;

@@ -22,7 +22,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterBuffskill.prefab", InterBuff)
 
-/// Returns the address of the players' community page. Empty if there is none, or if the host hides coupons.
+/// Returns the address of the players' community page. Empty if there is none, or if the host's flag COUPON hides it.
 std::string communityPage()
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());

@@ -26,21 +26,21 @@ PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
 bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
-/// Whether the name of an area or a server notice is shown below the target's frame. Notices then begin lower.
+/// Whether an area name or a server notice is shown below the target frame. Item notices then begin lower.
 bool hasBanner()
 {
     const auto windows = NGUIManager::instance();
     const auto messages = windows->GetUI<InterMessageWhy>(NGType::MessageWhy, false);
     return windows->IsLoadedActive(NGType::AreaName) || (messages && messages->noticeContainer->isActive());
 }
-/// Whether a short message is shown at the place of the notices.
+/// Whether a short message is shown at the place of the item notices.
 bool isPlaceTaken()
 {
     const auto windows = NGUIManager::instance();
     const auto errors = windows->GetUI<InterMessageWhy>(NGType::MessageWhy, false);
     return (errors && errors->ExplainsError()) || windows->IsLoadedActive(NGType::MessageFactionKill);
 }
-/// Whether notices are delayed: during a victory scene or a short message, or while the chat is open.
+/// Whether item notices are delayed: during a victory scene or a short message, or while the chat is open.
 bool isLater() { return Victory::IsMoment() || isPlaceTaken() || isChatOpen(); }
 
 Ref<InterItemAcquire> notices() { return NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true); }

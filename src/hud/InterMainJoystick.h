@@ -28,9 +28,9 @@ public:
     void SetAuto(bool on);
     bool GetAuto() const { return toggleAuto->value(); }
     void OnAuto();
-    /// Stores the toggle as the setting for this dungeon.
+    /// Stores whether automatic play is on, for the next visit to this dungeon.
     void OnSaveAutoKey();
-    /// Opens the options of automatic play after a long press.
+    /// Opens the options of automatic play. Called after a long press on its toggle.
     void InvokePopupAutoAttack();
 
     LAYOUT_FIELDS(btnTouch, toggleAuto, uiAutoAttackRange, nRadiusArea)

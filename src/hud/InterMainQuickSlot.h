@@ -43,7 +43,8 @@ public:
         int32_t nForceItemID = -1;               // selected by the player; -1: automatic
         int32_t nItemID = 0, nCount = 0;         // displayed item and count
 
-        /// Selects the potion. `autoPotionType` 0: weakest first. `action` receives item and count after a change.
+        /// Selects the potion for the slot. If the player has not chosen one, `autoPotionType` 0 selects the weakest, otherwise
+        /// the strongest. `action` receives item and count if they have changed.
         void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
         bool IsCount() const; // whether any potion is left
     };
@@ -68,7 +69,7 @@ public:
     void SetSummonSkillItem(int32_t skillID);
     /// Summons the companion if the player wants it; otherwise dismisses it.
     void SetSummon();
-    /// Summons the companion or mount of the preset, except in the team arena.
+    /// Summons the companion or mount of the current preset, except in the team arena.
     void TakeAlong(ePETSLOT kind);
     /// Replaces companion and mount after a change of the preset.
     void FollowPreset();
@@ -109,6 +110,6 @@ protected:
 private:
     void InvokeUpdateInfo();
     void UpdatePotion();
-    /// Starts the cooldown of a potion, and shows its effect. `before`: points before drinking.
+    /// Starts the cooldown of a potion, and shows how much HP or MP it has restored. `before`: HP or MP before drinking.
     void Drunk(int32_t index, int32_t before);
 };

@@ -29,7 +29,8 @@ public:
     Template<SubMenuIcon> baseIcon;
     Ref<TweenScale> anim; // opening animation
 
-    /// Opens a window of the submenu by its key binding, without the menu. Does nothing if a tutorial points elsewhere.
+    /// Opens a window that has a button in the submenu, without opening the submenu. Used by key bindings. Does nothing while a
+    /// tutorial points to another button.
     static void Take(NGType page);
 
     void OnOpen() override;

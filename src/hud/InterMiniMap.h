@@ -18,8 +18,8 @@
 
 struct _TABLE_ZONE;
 
-/// Minimap, which follows the character and marks nearby entities. The alarms beside it show and hide themselves, and are
-/// arranged in a table.
+/// Minimap, which follows the character and marks nearby entities. Beside it is a table of alarms, such as for bosses and
+/// events, which show and hide themselves.
 class InterMiniMap : public NGUIBehaviour
 {
 public:
@@ -58,9 +58,9 @@ public:
     void SetStatusButton(int32_t button);
 
     // ---- Player killers
-    /// Requests the player killers after a change of zone.
+    /// Clears the list of player killers, and requests a new one once the character has entered the next zone.
     void RequestButcherList();
-    /// Adds a player killer; `type` 0 removes one. `alarmtype` 2: only shows a message.
+    /// Adds a player killer to the list; `type` 0: removes one. `alarmtype` 2: only shows a message.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
     // ---- Layout handlers

@@ -45,7 +45,7 @@ ON_CHARACTER_LEFT
     wounds = {};
 }
 
-/// Returns the first window in which the player can improve something now; by default the smithy.
+/// Returns the first window in which the player can make the character stronger now; by default the smithy.
 NGType pageForStrength()
 {
     bool canLearn = false;
@@ -109,7 +109,7 @@ void InterRevive::WaitForWriter()
     comesBack_ = startInZone(ComeBack(left));
 }
 
-/// Opens the dialog after the player has finished typing. Its timer continues meanwhile.
+/// Waits until the player has finished typing, then opens the dialog again. The timer of the dialog continues meanwhile.
 Task InterRevive::ComeBack(float left)
 {
     const double end = left == 0 ? INFINITY : Time::game() + left;
@@ -133,7 +133,7 @@ void InterRevive::Wounded(float missing, int32_t lost, int32_t left, bool isRedG
     wounds.hasFallen = left <= 0;
 }
 
-/// Returns a tip against the main cause of death, or a random tip if there is none.
+/// Returns a tip against the main cause of the character's death, or a random tip if the character has not died.
 std::string InterRevive::Tip()
 {
     constexpr int32_t first = 20000, aboutRedGround = 20001, last = 20004;
@@ -142,8 +142,8 @@ std::string InterRevive::Tip()
     return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
-/// Shows the button to a window that makes the character stronger, if that would have helped. Never with a timer, since the
-/// window takes time.
+/// Shows a button to a window that makes the character stronger, if the character has lost because it was too weak. Hides the
+/// button if the dialog has a time limit, because the player needs time in that window.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;

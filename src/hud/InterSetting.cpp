@@ -49,7 +49,8 @@ UserSetting& setting() { return GameData::userSetting; }
 /// Whether the player has made the change, and not the code or another toggle of the group.
 bool isTouched() { return static_cast<bool>(Touch::current()); }
 
-/// Asks the question, and leaves the dungeon before the action, since both logout and character selection need that.
+/// Asks the question. If the player agrees, leaves the dungeon and then runs `yes`: logout and character selection are not
+/// possible in a dungeon.
 void ask(int32_t question, const Action& yes)
 {
     MessageBox::Ask(
@@ -314,7 +315,7 @@ void InterSetting::OnClickGoogle() { Link(AuthType::Google); }
 void InterSetting::OnClickFacebook() { Link(AuthType::FaceBook); }
 void InterSetting::OnClickApple() { Link(AuthType::Apple); }
 
-/// Links the account. Continues if the window closes meanwhile.
+/// Links the account to another sign-in provider. Completes this even if the window closes meanwhile.
 void InterSetting::Link(AuthType type)
 {
     const auto accounts = SocialManager::instance();

@@ -30,7 +30,7 @@ namespace
 {
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
 
-/// Whether keys are text input, including held keys. True for the whole chat window, also without a focused input.
+/// Whether pressed and held keys are text input. Always true while the chat window is open, even without a focused input.
 bool isWriting() { return shownWindow<NGUIBehaviour>(NGType::Chatting) || Input::typedIn(); }
 bool isHeld(KeyFor use)
 {
@@ -51,7 +51,7 @@ void tap(int place, const TouchArea& area)
 
 Ref<EntityMyself> own() { return EntityMgr::Get() ? EntityMgr::Get()->_MyChar : nullptr; }
 
-/// Whether the object is in a list or scroll view. Such buttons are not unique.
+/// Whether the object is in a list or scroll view, where several buttons may have the same function.
 bool isInList(Ref<GameObject> object)
 {
     while (object && !object->get<UIScrollView>() && !(object->recipe && object->recipe->isTemplate))
@@ -124,8 +124,8 @@ void chooseNextEnemy()
     if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
-/// Presses the button that the key is bound to. False if there is none now, or if an attack would replace a queued skill. Does
-/// not stop an active main quest.
+/// Presses the button that the key is bound to. False if there is no such button now, or if a basic attack would replace a
+/// queued skill. Does nothing for the quest key while the main quest is active, because the press would stop it.
 bool press(const Keys::Row& row, int place)
 {
     const auto me = own();

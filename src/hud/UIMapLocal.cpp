@@ -44,7 +44,7 @@ bool leadsOutFirst(int32_t zone, const Vec3& place)
     return true;
 }
 
-/// Returns the schedule of a field boss; null if there is none in the current service step.
+/// Returns the schedule of a field boss; null if there is none, or if the server has not released this boss yet.
 const _TABLE_ADVENT_MONSTER* hoursOf(const _TABLE_CREATURE& boss)
 {
     const _TABLE_ADVENT_MONSTER* const hours = TableHelper::GetAdventMonster(boss.dwID);

@@ -17,7 +17,7 @@ class UIMapLocal : public UIInternalBase
 {
 public:
     enum class AreaDataType : int32_t { Warp, Npc, Monster, Guild, Party };
-    /// Exit, or all creatures of a kind in the zone.
+    /// List entry: an exit, or all creatures of one kind in the zone.
     struct AreaData
     {
         AreaDataType type{};

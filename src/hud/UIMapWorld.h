@@ -19,7 +19,7 @@ public:
 class UIMapWorld : public UIInternalBase
 {
 public:
-    /// Collects the marks, and creates the list items. Call it only once. `action` receives each zone id.
+    /// Collects the marks, and creates the list items. Call it only once. Calls `action` with the id of each zone.
     void SetTable(const Callback<void(int32_t)>& action);
     /// Selects the current zone.
     void UpdateData();

@@ -29,7 +29,8 @@ public:
     std::array<Ref<QuickSlotItem>, 8> quickSlotItems; // the first two are for sale
     std::array<Ref<Button>, 3> buttonClose;           // end of the panel, HP slot, MP slot
 
-    /// Shows the potions. `listKey`: all ids of this type; `curItemID`: the current one of the slot.
+    /// Shows the potions for a slot: for HP (`bHP`) or for MP. `listKey`: ids of all these potions; `curItemID`: the potion
+    /// that the slot uses now.
     void SetData(int32_t curItemID, bool bHP, std::span<const int32_t> listKey);
     void BuyPotion(const _TABLE_SHOP* tbl);
     void ChangePotion(int32_t index);

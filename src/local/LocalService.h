@@ -19,7 +19,7 @@ public:
     double lag = usualLag;
     inline static double usualLag = 0; // initial lag of new services
     inline static bool usuallySellsForMoney = false;
-    /// Calls `deliver` after the lag, or immediately without one. Keeps the order.
+    /// Calls `deliver` after the lag, or immediately if the lag is 0. Keeps the order of the calls.
     void afterLag(std::function<void()> deliver);
 
 private:

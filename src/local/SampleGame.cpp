@@ -133,7 +133,7 @@ void foundParty(Player& player)
         {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
 }
 
-/// Adds offers of other players and of the character: active, sold out and expired.
+/// Fills the exchange with offers of other players and of the character: active, sold out and expired ones.
 void fillExchange(Player& player)
 {
     const DateTime now = player.service.now();

@@ -8,12 +8,12 @@ namespace server
 class SampleGame : public LocalService
 {
 public:
-    /// New: starting equipment only. Rich: sample data for most windows, and a figure that is available without a zone.
+    /// New: starting equipment only. Rich: sample data for most windows. The character's figure is loaded, but enters no zone.
     enum class Character { New, Rich };
     /// Empties the folder, and returns once the character is in the game.
     explicit SampleGame(const std::filesystem::path& folder, Character character = Character::New);
     Player& player;
-    /// Adds items of most kinds. The character wears plain ones, so that others are better.
+    /// Adds items of most kinds to the inventory. The character wears plain items, so that the inventory contains better ones.
     static void fillBag(Player& player);
     /// Adds materials for smithy and workshop.
     static void fillSmithy(Player& player);

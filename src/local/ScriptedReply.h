@@ -18,7 +18,7 @@ struct ScriptedReply
     std::string text;           // Send, on the web
     int times = 1;              // number of requests; negative: all from now on
 
-    /// Returns this reply for several requests. `times`: negative for all.
+    /// Returns a copy of this reply for the next `times` requests; negative: for all requests from now on.
     ScriptedReply again(int times = -1) const
     {
         ScriptedReply script = *this;

@@ -12,8 +12,9 @@ class ScriptedService : public GameService, private RequestInterceptor
 public:
     explicit ScriptedService(Options options) : GameService(std::move(options)) { interceptor = this; }
 
-    /// Sets the reply to the next request of this class, or web action.
+    /// Sets the reply to the next request of this class.
     template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
+    /// Sets the reply to the next web request for this action.
     void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
     /// Sends a packet to all online players.
     template <WithFields Packet> void push(const Packet& packet)

@@ -42,7 +42,7 @@ void CommonSocket::Open(Action open, Action close, Action error)
     if (!started && !ended_.exchange(true)) ErrorLinster();
 }
 
-/// Connects after the name resolution.
+/// Connects to the addresses that the name resolution has found.
 void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
 {
     const Address address = Address::parse(Url);

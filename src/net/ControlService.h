@@ -27,12 +27,12 @@ public:
     void RequestPlayerList(Listener callback);
     /// Requests the characters on the selected game server.
     void RequestPlayerListOnServer(Listener callback);
-    /// Links another sign-in of the player to the account `id`.
+    /// Links the sign-in method `authType` to the account `id`, in addition to the current method.
     void RequestAuth(int32_t id, AuthType authType, Listener callback);
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
-    /// Sends a request with end-to-end encryption. Plain text for hosts without encryption, to which the player has agreed.
+    /// Sends a request with end-to-end encryption, or as plain text if the player has accepted a host without encryption.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);
     void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
 

@@ -34,11 +34,11 @@ public:
     /// Makes the folder of the host with this key the App::dataPath(). Copies the player's settings from the current folder.
     void enter(const std::string& key) const;
 
-    /// For earlier versions with a single folder: copies the account to the folder of the last host. Call before any other use
-    /// of the data.
+    /// Converts the data of earlier versions, which had a single folder: copies the account to the folder of the last host.
+    /// Call it before any other use of the data.
     static void divide(const Path& data);
 
-    /// Returns the public key of the host that a folder belongs to. Empty without one.
+    /// Returns the public key of the host that a folder belongs to; empty if no key is stored there.
     static std::string keyIn(const Path& folder);
     /// Stores the host's public key in the App::dataPath(). Throws std::system_error, as do all functions that write.
     static void keepKey(const std::string& key);

@@ -17,7 +17,7 @@ struct Host
 };
 std::optional<const Host> host; // none: the player's own service
 
-/// Whether the player need not be asked about the host with this key.
+/// Whether to accept the host with this key without asking the player.
 bool isExpected(const std::string& key)
 {
     if (!host) return true;
@@ -26,7 +26,7 @@ bool isExpected(const std::string& key)
 }
 } // namespace
 
-/// Returns the address and the digits of the key, which may be empty.
+/// Splits `typed` into the host's address and the first digits of its key. The digits are optional, and empty if missing.
 std::pair<std::string, std::string> HostIdentity::Split(const std::string& typed)
 {
     constexpr size_t enough = 20; // digits; fewer could be found by trying
@@ -62,7 +62,7 @@ Task HostIdentity::Checking(Callback<void(Result)> callback)
     callback(m_Result);
 }
 
-/// Sets `m_Result` and, for a host with encryption, `m_Found`.
+/// Identifies the host by its key. Sets `m_Result` and, for a host with encryption, `m_Found`.
 Task HostIdentity::Identify()
 {
     const auto folder = host ? host->folder.last(host->keyDigits) : App::dataPath();

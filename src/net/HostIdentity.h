@@ -31,7 +31,7 @@ public:
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.
     static std::string AddressIn(const std::string& typed) { return Split(typed).first; }
 
-    /// Requests the host's key. Calls `callback` with the result. Ends the use of the last host.
+    /// Requests the host's key, and calls `callback` with the result. Forgets the result of an earlier check.
     void Check(Callback<void(Result)> callback);
     /// Continues with the host of the last Check(): a verified one, or one to which the player has agreed. Enters its folder.
     /// Later requests are encrypted if the host has a key. False if the folder cannot be written.

@@ -13,7 +13,7 @@ class Leaderboard : public MonoSingleton<Leaderboard>
 public:
     using Listener = SessionService::Listener;
 
-    /// Applies the address of the selected game server.
+    /// Sets the address for requests to that of the selected game server.
     void UpdateAddress();
     void SetDebug(bool debug) { m_Service.SetDebug(debug); }
     const std::string& GetUrl() const { return m_Service.GetUrl(); }

@@ -66,12 +66,13 @@ public:
     void Disconnect();
     /// Whether the retry limit is reached, in number or time.
     bool IsConnectingOverload() const;
-    /// Closes the connection, and starts a new series of attempts.
+    /// Closes the connection, and starts a new series of connection attempts.
     void OnRelogin();
-    /// Handles a session that the web server has lost, as after a restart. Returns whether the player signs in again; never
-    /// during the game, where the game connection reports the loss.
+    /// Handles the loss of the session on the web server, such as after its restart. Returns whether the player has to sign in
+    /// again. Always false during the game, where the game connection reports the loss.
     bool OnSignedOut();
-    /// Handles repeated TLS failures of the web server. Returns whether the player is told; never during the game.
+    /// Handles repeated TLS failures in connections to the web server. Returns whether the player was told. Does nothing during
+    /// the game.
     bool OnBlocked();
 
 protected:

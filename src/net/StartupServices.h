@@ -43,7 +43,7 @@ public:
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 
-    /// Parses a downloaded directory. False on failure, after which there is none.
+    /// Parses a downloaded directory. False if it is invalid; then there is no directory at all.
     bool DataParse(std::string_view data);
 
 private:

@@ -28,16 +28,17 @@ public:
     using Bytes = std::span<const uint8_t>;
     enum class ReadyState : uint16_t { Connecting, Open, Closing, Closed };
 
-    /// Called in sequence: OnOpen, OnMessage, finally OnClose or OnError (not if the client closes). On the transport's thread;
-    /// in memory, in Update().
+    /// Callbacks for a connection, in this order: OnOpen, OnMessage, finally OnClose or OnError. If the client closes the
+    /// connection, neither of the last two is called. All run on the transport's thread; for a connection in memory, in
+    /// Update().
     struct Handlers
     {
         std::function<void()> OnOpen;
         std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
-        /// Called when TLS with the pinned key has failed. `hasOtherKey`: otherwise there is no TLS, or the handshake was
-        /// interrupted.
+        /// Called when TLS with the pinned key has failed. `hasOtherKey`: the server has another key. Otherwise, it does not
+        /// use TLS, or the handshake was interrupted.
         std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 
@@ -45,7 +46,7 @@ public:
     static std::unique_ptr<Transport> connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
                                               Handlers handlers, const std::string& tlsPin = "");
 
-    /// Closes the connection. No handler runs after the return.
+    /// Closes the connection. No handler runs after the destructor has returned.
     virtual ~Transport() = default;
 
     virtual ReadyState readyState() const = 0;

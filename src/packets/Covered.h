@@ -17,7 +17,8 @@ struct WaitingCover
     static void hide(int32_t cover); // unless another overlay has replaced it
 };
 
-/// Reloads lists that other players change after a refusal, because they may be outdated. Only visible windows reload:
+/// Reloads lists after the server has refused a request, because other players may have changed them meanwhile. Only visible
+/// windows reload:
 ///
 ///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the window is created
 ///
@@ -64,7 +65,7 @@ template <class Accepted, class Refused> struct UncoveringListener
     }
 };
 
-/// Like `covered`, but uses the existing overlay, for callers that show their own: see InterWait.
+/// Like `covered`, but only hides the loading overlay. For callers that have shown it themselves: see InterWait.
 template <class Accepted, class Refused>
     requires(!std::is_pointer_v<Accepted>)
 auto uncovering(Accepted accepted, Refused refused)
@@ -91,7 +92,7 @@ template <class... Functions> auto covered(Functions... functions)
     return uncovering(std::move(functions)...);
 }
 
-/// Whether a reply is pending, for requests without an overlay that must not overlap:
+/// Whether a reply is pending. Prevents overlapping requests if no loading overlay blocks the player:
 ///
 ///     if (speaking_) return;
 ///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);

@@ -22,9 +22,9 @@ public:
     enum class RepeatState : int32_t { None, Hold, Delay, Break };
 
     // ---- Listeners. Adding one twice has no effect.
-    /// Adds a listener until it is removed.
+    /// Adds a listener for packets with this id. It stays until it is removed.
     void AddEvent(int32_t nID, const PacketResponsListener& action);
-    /// Adds a listener for the next packet only.
+    /// Adds a listener for the next packet with this id only.
     void AddEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveEvent(int32_t nID, const PacketResponsListener& action);
     /// Adds a listener that runs on the receiving thread, before all others. It gets null for a malformed packet.
@@ -46,8 +46,8 @@ public:
     /// Reports all pending replies as lost in the next frame.
     void Close();
 
-    /// Sends `count` requests, each after the reply to the previous one. `actionSend` sends a request, and calls the passed
-    /// action after handling the reply, which can also change repeatState.
+    /// Sends `count` requests, each after the reply to the previous one. `actionSend` sends a request, and has to call the
+    /// passed action once it has handled the reply. Before that, it can set `repeatState` to delay or end the series.
     static Task Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone);
     inline static RepeatState repeatState = RepeatState::None;
 
@@ -59,7 +59,8 @@ public:
     static void startLogin();
     static void userRecordIsHere() { hasUserRecord_ = true; }
     static bool hasUserRecord() { return hasUserRecord_; }
-    /// Calls `action` in a later frame, once the record has arrived, for notifications that precede it. A new login drops it.
+    /// Waits until the player's record has arrived, then calls `action` in a later frame. For notifications that arrive before
+    /// the record. A new login drops the action.
     static void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
 
 protected:
@@ -69,7 +70,7 @@ protected:
     template <class Request> bool Send(const Request& packet) { return send(packet.nID, &packet); }
 
     /// Sends a request, and calls `action` once with the reply. A lost reply is reported with nReturnCode -1, if it has that
-    /// field. The clicked control ignores clicks until then.
+    /// field. The clicked control ignores further clicks until the reply arrives or is lost.
     template <class Request, class Reply> void request(const Request& packet, const PacketListener<Reply>& action)
     {
         request(packet.nID, &packet, action, true);
@@ -120,7 +121,7 @@ private:
     inline static bool hasUserRecord_ = false;
 };
 
-/// Converts a span to an array in a packet, filled up with 0 or cut off.
+/// Converts a span to an array in a packet. Fills missing elements with 0, and drops surplus ones.
 template <class T> struct arrayOf
 {
     std::span<const T> values;

@@ -21,7 +21,7 @@ class CharacterScope
 public:
     /// Runs all cleanup functions.
     static void leave();
-    /// Returns how many characters were left so far, to recognise replies for a previous one.
+    /// Returns how often the player has left a character. Used to recognise replies to requests of a previous character.
     static int32_t left();
 
     static bool add(void (*forget)());

@@ -33,8 +33,8 @@ namespace
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
 
-/// Keeps the element objects of the last record, with their new values, because windows refer to items, pets, dungeons and
-/// treasures. Each login and each new day sends a whole record.
+/// Keeps the objects for items, pets, dungeons and treasures of the last record, and copies the new values into them, because
+/// windows refer to these objects. The server sends a whole new record at each login and on each new day.
 void keepElements(_USER_DATA& last, _USER_DATA& user)
 {
     CopyItemData(last.ItemData, user.ItemData);

@@ -154,7 +154,7 @@ public:
     _SALE_SHOP_INFO SaleShopInfo;
     std::vector<int32_t> BestSellerInfo;         // product ids
     std::map<int32_t, int32_t> tempInvenHistory; // item counts before the last reward, by serial
-    /// Starts a test sale after `delay` seconds. `seconds` 0: none.
+    /// Starts a test sale in the shop after `delay` seconds. `seconds`: duration of the sale; 0: only removes the current one.
     void TestSaleShopInfo(int32_t delay, int32_t seconds);
 
     // ---- Time: Clocks.cpp
@@ -250,7 +250,7 @@ public:
         return listPacket.emplace_back(ToJson(obj, bIndented));
     }
     static size_t packetCount() { return listPacket.size(); }
-    /// Tilt of the gold icon in title bars when there are stored packets.
+    /// Rotation of the gold icon in title bars while packets are stored for the error report.
     inline static const Quat ErrorRotation = Quat::about({0, 0, 1}, 20);
     /// Writes the error report to a file in the data folder.
     static void ErrorWrite();

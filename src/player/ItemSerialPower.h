@@ -22,12 +22,12 @@ struct ItemSerialPower
     int32_t equipPower() const;
     /// Calculates equipPower() for an item that the player does not own yet. `itemData`: the item that this object describes.
     void UpdateEquipPower(const _ITEM_DATA& itemData);
-    /// Copies `other` if it is weaker, or if this object is still empty.
+    /// Replaces this object by `other` if `other` is weaker, or if this object is empty.
     void UpdateLowPower(const ItemSerialPower& other);
 
     /// Compares the power of items, for std::sort: best item first.
     static bool Compare(const ItemSerialPower& x, const ItemSerialPower& y);
-    /// Compares the character's power with the items, for std::sort: best item first.
+    /// Compares the battle power that the character would have with each item, for std::sort: best item first.
     static bool CompareEquipPower(const ItemSerialPower& x, const ItemSerialPower& y);
 
     std::string ToString() const;

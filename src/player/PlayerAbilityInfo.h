@@ -16,8 +16,8 @@ struct _PACKET_RESPONSE_ABILITY_INFO;
 struct _PET_DATA;
 struct _TABLE_ITEM;
 
-/// Abilities of the player's character. The server sends them by source; those of equipment are calculated here, so that
-/// windows can compare items. Without a character, all calculated values are 0. Slot -1: none.
+/// Abilities of the player's character. The server sends them separately for each source; those of equipment are calculated
+/// here, so that windows can compare items. Without a character, all calculated values are 0. The slot -1 means "no slot".
 ///
 ///     PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
 ///     own.AbilityCharater(*item, eEQUIPSLOT(slot)).power()         // the battle power with that item
@@ -39,11 +39,11 @@ public:
     /// Returns the character's record, or null.
     Held<_CREATURE_PC> creaturePC() const;
 
-    /// Requests the abilities from the server, as soon as there is a character.
+    /// Waits until there is a character, then requests its abilities from the server.
     void RefreshAbilityInfo(Action actionResponse = {});
     void Send_ReqAbilityInfo(Action actionResponse = {});
     void Apply(const _PACKET_RESPONSE_ABILITY_INFO& reply);
-    /// Recalculates the abilities that come from the mentor group, after a change of the group.
+    /// Recalculates the abilities that come from the mentor group. Call it after each change of the group.
     void UpdateSajeAbility();
 
     // ---- Totals

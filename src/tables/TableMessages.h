@@ -27,7 +27,7 @@ public:
     /// Creates the message that `json` describes; null for an unknown `klass`.
     static std::unique_ptr<Msg> create(const Json& json);
 
-    /// Builds the message when sending, applies it when received. False on failure.
+    /// Builds the message before it is sent (`IsSending`), or applies a received message to the tables. False on failure.
     virtual bool Execute(ITableManager& tables, bool IsSending) = 0;
 };
 

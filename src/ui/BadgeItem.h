@@ -29,9 +29,9 @@ public:
     bool IsBadgePath(NGType ngType) const;
 
     // ---- Tabs, by ids
-    /// Sets the ids that the player has seen.
+    /// Sets the ids of the entries that the player has seen.
     void SetData(std::vector<uint32_t> list);
-    /// Adds a current id. `sprite`, if any, marks it as new.
+    /// Adds the id of an entry in the tab. Shows `sprite`, if any, when the player has not seen the entry.
     void AddCurData(uint32_t data, const Ref<Sprite>& sprite);
     void RemoveCurData(uint32_t data, const Ref<Sprite>& sprite);
     void ClearCurData();

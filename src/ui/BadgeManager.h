@@ -11,7 +11,8 @@
 
 class BadgeItem;
 
-/// Registers the CheckBadgePath of a window, which reports news without the window being loaded, and when to call it:
+/// Registers the function CheckBadgePath of a window class. It looks for news, even if the window is not loaded. `when`: a
+/// BadgeCheckType. Example:
 ///
 ///     BADGE(NGType::Mail, InterMail, Repeat)
 #define BADGE(ngType, Class, when)                                                                                     \
@@ -45,7 +46,7 @@ public:
     inline static int32_t checkCount = 0;
 
     // ---- For the window registry
-    /// Registers the badges below an object that lead to windows.
+    /// Registers all badges below `go` that lead to windows.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
     /// Whether this window has a registered check. Other windows must be loaded to report news.

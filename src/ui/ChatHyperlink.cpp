@@ -11,7 +11,7 @@ COMPONENT(ChatHyperlink)
 constexpr size_t mostBoxes = 3;
 constexpr float expandSize = 10; // margin around a link, for easier hits
 
-/// Returns the boxes of underlined text. Merges adjacent boxes on a line, as at a change of style.
+/// Returns the boxes of underlined text. Merges adjacent boxes on a line, because a link has several if its style changes.
 std::vector<Rect> runs(const Label& label)
 {
     std::vector<Rect> runs;

@@ -4,7 +4,7 @@
 
 #include <map>
 
-/// Callbacks for the numbered events of an animation, each for a single call.
+/// Callbacks for the numbered events of an animation. Each callback runs only once.
 class EventInAnimation : public Component
 {
 public:

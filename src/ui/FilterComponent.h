@@ -4,7 +4,7 @@
 
 #include <any>
 
-/// Filter values that tell the rows and tabs of a window apart.
+/// Values by which a window recognises its rows and tabs.
 class FilterComponent : public Component
 {
 public:

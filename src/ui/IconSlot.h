@@ -29,7 +29,7 @@ public:
 
     void SetItemIcon(const Held<_ITEM_DATA>& item);
     void SetItemIcon(const Held<_STONE_DATA>& stone);
-    /// With `nNeedCount`, shows "count/needed", in green if there are enough.
+    /// Shows an item with its count. With `nNeedCount`, shows both counts: "7/10", in green if there are enough.
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
     /// Shows the item's cooldown. Slots that show only an item id need this call, for items that the player owns.
     void ShowCoolTime();
@@ -70,9 +70,9 @@ public:
     void SetActive(bool active);
     void SetFX(bool active);
     void SetSelect(bool select);
-    /// Selects the slot. Red and blue show other marks than the default.
+    /// Selects or deselects the slot. `color`: red and blue have their own selection marks, all other colours the default one.
     void SetSelect(bool select, Color color);
-    /// Shows or hides the mark without changing its picture.
+    /// Shows or hides the selection mark without changing its picture.
     void SetSelectSwitch(bool select);
     bool IsSelect() const;
     /// Covers or uncovers the item. `collider`: also disables or enables clicks.

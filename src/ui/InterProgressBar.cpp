@@ -53,7 +53,7 @@ void InterProgressBar::SetMessage(const std::string& message, float delay, bool 
     CallAfter(delay, {this, &InterProgressBar::InvokeClose});
 }
 
-/// Ends the delay. Runs `action` while the bar is still visible.
+/// Ends the delay: runs `action`, then closes the window.
 void InterProgressBar::End(Action action, bool bBack)
 {
     onFinished = onCancle = nullptr;

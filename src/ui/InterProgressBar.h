@@ -14,8 +14,8 @@ public:
     Ref<Label> labelMessageOnly; // used without a bar
     Ref<TweenSlider> tweenSlider;
 
-    /// Opens the window in the next frame, for `delay` seconds. The cancel button, or the back key while the bar is visible,
-    /// runs `onCancle` instead of `onFinished`. Without a bar, the back key ends the delay.
+    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button and the back key
+    /// run `onCancle` instead. `bar` false: shows only the message; the back key then runs `onFinished` early.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
     /// Drops `onFinished` and `onCancle`, when the player leaves the game.

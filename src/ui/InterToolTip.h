@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// Tooltip beside the object that the player has touched. A new one replaces it:
+/// Tooltip beside the object that the player has touched. A new tooltip replaces the current one:
 ///
 ///     InterToolTip::ShowItem(item.nItemID, item.nLevel, item.nEnchant, item.dtExpireTime);
 ///     InterToolTip::ShowText(TableHelper::GetString(480), 50, false, {line, line});

@@ -71,5 +71,5 @@ TaskHandle startInZone(Task task);
 ///     co_await calm;
 Task Calm(std::function<bool()> isCalm);
 
-/// Starts PlayerActivity::NewLevel, while the level-up effect plays.
+/// Sets the activity PlayerActivity::NewLevel for as long as the level-up effect plays.
 void ShineForNewLevel();

@@ -70,7 +70,7 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
-/// Whether a button with a higher depth has this button's key. False for a mere key hint, which cannot be touched.
+/// Whether another button with the same key has a higher depth. Always false for a mere key hint, which cannot be touched.
 bool KeyButton::IsOutranked() const
 {
     if (!object()->get<TouchArea>()) return false;

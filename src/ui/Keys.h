@@ -28,7 +28,7 @@ public:
     };
     /// Returns the bindings, with the player's changes on this computer.
     static std::span<const Row> all();
-    /// Entry of the key list: "Space" does "Strike".
+    /// Entry in the list of keys for the player, such as "Space" for "Strike".
     struct Line
     {
         std::string keys, does;
@@ -42,7 +42,8 @@ public:
     /// Returns the label of the action's key on this keyboard, such as "W". Empty if the action has no key.
     static std::string Caption(KeyFor use);
 
-    /// Binds the key at `place` to `use` only. False for keys that text fields and windows need.
+    /// Binds the key with the scancode `place` to `use`, and removes the key's earlier binding. False for keys that text fields
+    /// and windows need.
     static bool Change(KeyFor use, int place);
     static void Restore();
     static constexpr const char* settingsKey = "KeyPlaces";

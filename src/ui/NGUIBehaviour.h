@@ -46,8 +46,8 @@ public:
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// Closes the window; does nothing for permanent ones. A full-screen window then shows the windows again that it has hidden
-    /// (`bBack`), or closes all hidden windows.
+    /// Closes the window, unless it is permanent. With `bBack`, a full-screen window then shows the windows again that it has
+    /// hidden; otherwise, it closes them.
     virtual void OnClose(bool bBack);
     /// Called when the amount of gold or another currency has changed.
     virtual void UpdateRubyGold() {}
@@ -87,8 +87,8 @@ public:
     /// Shows or hides the badges that lead to this window.
     void ShowBadgePath(bool show);
 
-    /// Gives popups a × in the corner, which goes back. A layout file can place it as "OnButtonBack", add a close button as
-    /// "OnButtonClose", or bind these handlers to other buttons.
+    /// Adds a × to the corner of popups, which acts as a back button. A layout file can place it as "OnButtonBack", add a close
+    /// button as "OnButtonClose", or bind these handlers to other buttons.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

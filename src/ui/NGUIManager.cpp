@@ -383,7 +383,8 @@ void NGUIManager::LoadBadgeUI()
     SetBadgePath(managerCamera);
 }
 
-/// Loads windows without a registered check, which detect news themselves, and gives them the badges that lead to them.
+/// Connects the badges below `go` with the windows that they lead to. Loads windows without a registered check, because these
+/// have to be loaded to detect news.
 void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
 {
     for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {

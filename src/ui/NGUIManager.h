@@ -50,8 +50,8 @@ public:
 
     /// Returns the registry, and creates it with the UI root if necessary.
     static Ref<NGUIManager> instance();
-    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if there can be
-    /// no registry.
+    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if the registry
+    /// cannot be created.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
     bool bLoaded = false; // the permanent windows are loaded
@@ -82,7 +82,7 @@ public:
     /// Whether a window is visible that the back key can close.
     bool IsShowWindow() const;
     /// Whether a full-screen window is open, or one that is used like it, such as the chat. Windows that open by themselves
-    /// wait for its end.
+    /// wait until it is closed.
     bool IsFullMode() const;
 
     /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.
@@ -107,12 +107,13 @@ public:
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
     // ---- Visible and hidden windows
-    /// Closes the uppermost window, for the back key, unless it is a question with special answers. False if there is none.
+    /// Closes the uppermost window, for the back key. A question with custom buttons stays open, because the player has to
+    /// choose. False if there is nothing to close.
     bool CloseLastUI();
     /// Hides these windows until PopHideUI with the same `ngType`.
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);
     void PopHideUI(NGType ngType);
-    /// Finds a hidden window. False if there is none.
+    /// Finds a window among the hidden ones. False if it is not hidden.
     bool IsHideUI(NGType ngType, Ref<NGUIBehaviour>& nguiBehaviour) const;
     /// Shows hidden windows again, until HideInstanceUI().
     void InstantShowUI(const std::vector<NGType>& ngTypes);
@@ -132,7 +133,7 @@ public:
 
     // ---- Ignored packets: a batch of changes updates the windows once, at its end
     void AddIgnorePacket(int32_t nID);
-    /// Whether to ignore a packet. Counts ignored ones.
+    /// Whether to ignore packets with this id. Counts the ignored packets.
     bool IsIgnorePacket(int32_t nID);
     /// Stops ignoring a packet, and returns how many were ignored.
     int32_t RemoveIgnorePacket(int32_t nID);

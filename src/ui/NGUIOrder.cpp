@@ -240,7 +240,7 @@ void NGUIManager::OpenNpcUI(const std::vector<int32_t>& list)
 
 namespace
 {
-/// Marks the effects among the objects of a window.
+/// Marks its object as an effect, to find it among the other objects of a window.
 class WindowEffect : public Component
 {
 };

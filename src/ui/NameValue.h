@@ -33,7 +33,8 @@ public:
     void UpdateAbility(int32_t abilityType, float fBase);
 
     // ---- Changes; ignored for abilities other than the visible one
-    /// Shows the change from `beforeValue` to the current value; reversed if `beforeBase` is false.
+    /// Shows the change from `beforeValue` to the current value or, if `beforeBase` is false, from the current value to
+    /// `beforeValue`.
     void SetVariation(int32_t abilityType, float beforeValue, bool beforeBase);
     void SetDifference(int32_t abilityType, float difference);
     bool IsVariation(int32_t abilityType, float value) const;

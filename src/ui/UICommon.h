@@ -48,7 +48,7 @@ public:
     static std::string GetStringMinutes(int64_t seconds); // "75 min 0 s", also for 0
     /// Returns how long ago a player was online.
     static std::string GetStringConnectTime(TimeSpan span);
-    /// Returns the difference a - b of two times of day. All have the form hhmmss.
+    /// Returns the time from `b` to `a`. All three are numbers of the form hhmmss, such as 123000 for 12:30.
     static int32_t d6TimeSpan(int32_t a, int32_t b);
 
     // ---- Colours
@@ -118,7 +118,7 @@ public:
     /// Runs one action in each of the next frames.
     static Task NextFrame(std::vector<Action> actions);
     static Task NextFrame(Action action) { return NextFrame(std::vector{std::move(action)}); }
-    /// Runs an action in the frame after the object became active.
+    /// Waits until the object is active, then runs the action in the next frame.
     static Task WaitActive(Ref<GameObject> go, Action action);
     static Task WaitTrue(Callback<bool()> func, Action action);
     /// Runs `action` once `func` returns true. Calls `func` in the next frame, then every second.

@@ -14,7 +14,7 @@ class UIFx : public SingletonBase<UIFx>
 {
 public:
     /// Loads the effect "fx/5_ui/<source>.prefab" and adds it to an object. `renderQ`: its panel depth; 0: that of the
-    /// surrounding panel. `invokeRun`: after half a second, takes the depth of the item upgrade result.
+    /// surrounding panel. `invokeRun`: after half a second, moves the effect to the depth of the item upgrade result.
     void SetFx(const std::string& source, const Ref<GameObject>& parentTr, int32_t renderQ = 0, bool invokeRun = false,
                float posX = 0, float posY = 0, float posZ = 0);
     /// Destroys the looping effects.

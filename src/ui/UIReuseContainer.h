@@ -40,8 +40,8 @@ public:
     void Clear();
     /// Sets the number of rows of equal height. `maxCountX` only widens the content.
     void Resize(int32_t maxCountX, int32_t maxCountY, bool bLast);
-    /// Sets rows of different heights. `height`: total; `list`: top of each row, from 0 downwards. The list object stays in
-    /// use.
+    /// Sets rows of different heights. `height`: total height; `list`: top of each row, from 0 downwards. Keeps `list`, and
+    /// extends it in ResizeAddHeight().
     void Resize(float height, Held<Tops> list, bool bLast);
     /// Appends a row of the height `addHeight`, for rows of different heights.
     void ResizeAddHeight(float addHeight, bool bLast);

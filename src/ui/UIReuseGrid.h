@@ -39,7 +39,7 @@ public:
     void UpdateCellData(int32_t idx);
     /// Shows other data in the cell of a data index, if it is visible.
     void UpdateCellData(int32_t idx, const Data& cellData);
-    /// Scrolls until a cell is the first one, or as far as possible.
+    /// Scrolls until the cell of this data index is the first visible one, or as far as possible.
     void SetPostion(int32_t idx);
 
     // ---- Cells

@@ -33,7 +33,8 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
-/// Opens a window. Goes back instead if it is open below, and does nothing if it is the current one.
+/// Opens a window. If it is already open below the current window, goes back to it instead. Does nothing if it is the current
+/// window.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))
@@ -107,8 +108,8 @@ void UITitlebar::enabled()
     UpdateData();
 }
 
-/// Draws and reports changed amounts. Waits while a focus object is visible, so that a result is not shown before its effect or
-/// reply has ended.
+/// Draws and reports changed amounts. Waits while a question or result is displayed (see NGUIManager::AddFocusObject), so that
+/// the amounts do not reveal a result before its effect has ended.
 void UITitlebar::updated()
 {
     if (NGUIManager::instance()->IsActiveForceObject()) return;

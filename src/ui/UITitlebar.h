@@ -35,7 +35,7 @@ public:
     void ShowRemainTimer(bool show, DateTime startTime, DateTime expireTime);
     void ShowRemainTimer(bool show, int32_t seconds);
 
-    /// Highlights the counter of an item, such as 2 for gold.
+    /// Highlights the counter for an item id, such as 2 for gold.
     void Attention(int32_t nItemID);
     /// Animates gold, rubies, diamonds or friendship points from `worldStart` to their counter.
     void AddAcquire(int32_t itemID, int32_t amount, Vec3 worldStart);

@@ -48,7 +48,7 @@ public:
     /// returns how many there are.
     void ChangeWearCalc(int32_t itemIndex, eEquipParts parts, const Action& complete = {});
     int32_t ItemPartsCount(int32_t itemIndex) const;
-    /// Sets the hidden costumes, as in the server's record.
+    /// Sets which costumes are hidden, as in the server's record.
     void SetHideCostume(const Hidden& hidecostume);
     /// Loads the face for a grade.
     void FaceLoad(eGRADE newGrade);
@@ -75,7 +75,7 @@ protected:
     void Wear(int32_t itemIndex, eEquipParts parts);
 
 private:
-    /// Adds `parts` pending loads. Call the result once for each that has ended.
+    /// Registers `parts` pending loads. Returns a function to call once for each load that has ended.
     Action Expect(int32_t parts);
 
     Action _nodeLoadComplete;

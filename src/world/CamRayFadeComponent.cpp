@@ -9,7 +9,8 @@ namespace
 {
 COMPONENT(CamRayFadeComponent)
 
-/// Returns the opacity of a model close to the camera, 1 to 0. Passing through an opaque one would cover the screen.
+/// Returns the opacity of a model close to the camera, 1 to 0. An opaque model would cover the screen when the camera passes
+/// through it.
 float shareBefore(Vec3 eye, const Model& model)
 {
     constexpr float near = 1.7f; // metres

@@ -8,7 +8,7 @@
 class CameraBtwCharObj : public Component
 {
 public:
-    /// Reports an object in the way.
+    /// Reports an object between the camera and its target.
     void HitProcess(const Ref<GameObject>& hit);
     /// Whether an object is faded now.
     bool Fades(const Ref<GameObject>& object) const { return fadeAllObjList.contains(object); }

@@ -32,9 +32,9 @@ public:
     void FollowMySelfNode();
 
     /// Close-up of a conversation. Shows the face of `follow` and all `talkers`, the most important first, and hides others in
-    /// front of them. Null ends it.
+    /// front of them. `follow` null: ends the close-up.
     void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
-    /// Close-up of a face, without the player's character. Null ends it.
+    /// Close-up of a face, without the player's character. Null: ends the close-up.
     void QuestCamera(const Ref<GameObject>& follow);
 
     /// Turns the camera aside for `seconds` if the player's character hides `place`.
@@ -43,7 +43,7 @@ public:
     /// Shakes the camera, unless the player has disabled that. `intensity`: see CompUICameraShake.
     void Shake(int32_t intensity);
 
-    /// Stops all automatic movement, while a sequence controls the camera.
+    /// Stops the automatic camera movement while a sequence controls the camera. `active` false: resumes it.
     void SetCameraCustomMove(bool active) { cameraCustomMove = active; }
 
     // ---- Sequences. Only ArenaEnter makes the camera follow again at its end

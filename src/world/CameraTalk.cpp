@@ -102,8 +102,8 @@ std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>
 }
 } // namespace
 
-/// Chooses the field of view and the height of the camera: the speaker and the listener are visible between the bars of the
-/// window, from the highest head down to the chest of the smaller one.
+/// Chooses the field of view and the height of the camera, so that the speaker and the listener are visible between the bars of
+/// the conversation window: from the highest head down to the chest of the smaller figure.
 void CameraManager::FrameTalkers()
 {
     constexpr float closeUp = 31, top = 0.45f, bottom = -0.4f; // degrees; the space between the bars, from -1 to 1

@@ -136,7 +136,7 @@ Action CameraTweenManager::Finish()
 /// Ends the cut-scene, and runs its callback, which may start the next one.
 void CameraTweenManager::TweenEnd() { Finish()(); }
 
-/// Ends a running cut-scene, since the player may leave the zone meanwhile.
+/// Ends a running cut-scene, since the player may leave the zone during one.
 void CameraTweenManager::destroyed() { TweenEnd(); }
 
 void CameraTweenManager::ForceSkip()

@@ -23,7 +23,7 @@ public:
     void ForceSkip();
     /// Shakes the cut-scene camera. `intensity`: see CompUICameraShake.
     void Shake(int32_t intensity);
-    /// Continues with the next step, after the fade of the current one has ended.
+    /// Continues with the next step. Called when the fade of the current step has ended.
     void CamFadeComplete() { TweenUpdate(); }
 
     LAYOUT_FIELDS(goTweenCamera, goTarget, isTargetVisible)

@@ -52,7 +52,7 @@ public:
                       Action complete = {}); // empty `source`: none
     /// Removes the effect of the weapon, and adds the new one after a second, unless it is changed again before.
     void ChangeWeaponEffect(const std::string& source, eCLASS weaponclass, int layer);
-    /// Changes the look of a part, not its mesh: "PC_K/Parts_M/Blue".
+    /// Changes the material of a part, such as to "PC_K/Parts_M/Blue", but not its mesh.
     void ChangeMaterial(eEquipParts parts, const std::string& szMaterialName);
     void HideParts(eEquipParts parts, bool visible);
 

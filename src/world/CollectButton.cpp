@@ -26,7 +26,7 @@ namespace
 {
 COMPONENT(CollectButton)
 
-/// Repeats the animation, which is shorter than the gathering.
+/// Repeats the gathering animation, because it is shorter than the gathering itself.
 void work()
 {
     if (!ownCharacter() || ownCharacter()->curaction.action == EntityPlayer::eAction::_Move) return;

@@ -4,7 +4,7 @@
 #include "engine/ui/ProgressBar.h"
 
 /// Gathering button (harvesting). Visible while the player's character is near a herb or another gatherable object. The first
-/// player to finish gets it.
+/// player to finish gets the object.
 class CollectButton : public Component
 {
 public:

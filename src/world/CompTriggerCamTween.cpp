@@ -29,8 +29,8 @@ std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float 
     return "";
 }
 
-/// Starts the cut-scene once it may interrupt the player. If it still may not, or the character has left, the box can trigger
-/// again.
+/// Waits until the cut-scene may interrupt the player, then starts it. If it still may not after the longest wait, or if the
+/// character has left, the box can trigger again.
 Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
     constexpr float near = 15; // metres

@@ -12,7 +12,7 @@ protected:
     void triggerEntered(const Ref<Collider>& other) override;
 
 private:
-    /// Returns the cut-scene of the trigger box that contains `position`, extended by `offset`; empty without one.
+    /// Returns the cut-scene of the trigger box that contains `position`; empty if there is none. `offset`: enlarges the boxes.
     static std::string GetCameraTweenName(const Vec3& position, float offset);
     Task ProcCamTween(std::string tweenName);
 

@@ -5,8 +5,8 @@
 
 class ObjectTemplate;
 
-/// Texture with a live model of a creature, such as a boss in a window. The creature fills the picture, whatever its size. Its
-/// model is far away from the world:
+/// Texture with a live model of a creature, such as a boss in a window. The camera is placed so that a creature of any size
+/// fills the picture. The model is far away from the visible world. Layout:
 ///
 ///     "pictureBoss": {"position": [0, 40], "width": 300, "height": 360}
 class CreaturePicture : public Texture

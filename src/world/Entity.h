@@ -58,7 +58,8 @@ public:
     // ---- Position
     Vec3 _vTargetPos; // destination
     float _fSpeed = 1;
-    /// Sets the position, and unless hidden the rotation. `braycast`: on the ground below, or unchanged without ground.
+    /// Sets the position and, if the entity is visible, the rotation. `braycast`: puts the entity on the ground at that
+    /// position; if there is no ground, the entity keeps its old position.
     void SetPos(const Vec3& vPos, const Quat& rot, bool braycast);
     /// Places the entity on the ground at the start of the move, facing its end. `rot`: used if the move has no direction.
     void SetPos(const _MOVE& move, const Quat& rot);
@@ -66,7 +67,7 @@ public:
     void SetRotation(float yaw);             // degrees
     float GetRotation() const;
     void LookAt(const Vec3& vTargetPos);
-    /// Whether `targetPos` is within `dis`. True for a zero vector.
+    /// Whether `targetPos` is within the distance `dis` of the entity. Always true if `targetPos` is the zero vector.
     bool distanceCheck(const Vec3& targetPos, float dis, bool ignoreY = true) const;
     virtual void MoveToPos(const Vec3& vDest) {}
     /// Follows a movement from the server.
@@ -110,7 +111,8 @@ public:
     std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
     std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
-    /// Whether a state is set that enables other effects, such as 100 (smoke while running); for a pet, that of its player.
+    /// Whether a state is set that enables other effects, such as 100 for smoke while running. A pet has the states of its
+    /// player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
     /// Area mark on the ground: the shape that an attack covers.

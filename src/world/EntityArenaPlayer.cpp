@@ -76,7 +76,7 @@ bool EntityArenaPlayer::EnablePlayerSkill(const PlayerSkill& skill, bool checkLo
     return true;
 }
 
-/// Attacks once the opponent is in range.
+/// Moves until the opponent is in range, then attacks.
 void EntityArenaPlayer::Strike(int32_t motion, int32_t skill)
 {
     const auto target = Opponent();

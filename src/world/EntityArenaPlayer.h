@@ -6,7 +6,7 @@
 struct _TABLE_SKILL;
 
 /// Fighter of the single arena. The client simulates both sides: each fighter chooses its attacks and computes the results, as
-/// the server does elsewhere. The server's own packets then show them.
+/// the server does elsewhere. The results are displayed as if the server had sent them.
 class EntityArenaPlayer : public EntityPlayer
 {
 public:
@@ -19,14 +19,14 @@ public:
     // ---- Skills
     /// Adds skills, and shuffles the list. The fighter tries the skills in the order of the list.
     void SetSkill(const std::vector<ArenaPlayer::skill>& skills);
-    /// Selects the next skill, for the player.
+    /// Sets the skill that the player has selected for the next attack.
     void UseMugong(int32_t skillid) { selectedSkill = skillid; }
 
     // ---- Movement by the player
     void JoystickMove(const Vec2& value);
     void JoystickStop() { MoveStop(); }
     using EntityPlayer::MoveToPos;
-    /// Moves to a position. False if that is impossible, or the fighter is there. `pick`: marks the position.
+    /// Moves to a position. False if that is impossible, or if the fighter is already there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
 
     // ---- In place of requests to the server. `type` 1: by the pet

@@ -128,7 +128,8 @@ void EntityMgr::SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vanto
     dicReqCreatureInfo.try_emplace(sequenceID, CreatureInfo{move, type, Time::game()});
 }
 
-/// Requests a record: alternately for the nearest creature and the one waiting longest, as near ones may change constantly.
+/// Requests the record of one creature: alternately the nearest, and the one that has waited longest. Otherwise, distant
+/// creatures might wait forever, because the nearest may change constantly.
 void EntityMgr::CheckCreatureInfolist()
 {
     if (!_MyChar || !_MyChar->entityGO || dicReqCreatureInfo.empty()) return;

@@ -59,7 +59,7 @@ public:
     void InsertNPC(const Held<_CREATURE_NPC>& data);
     /// Adds an NPC that exists only in this client.
     void InsertNPC(int32_t sequenceID, int32_t creatureID);
-    /// Called when the model is loaded. Removes an entity without a model.
+    /// Adds an entity to EntityList. Called when its model is loaded. If loading has failed, removes the entity instead.
     void Loaded(Entity& entity);
     void revPckCreatureRemove(int32_t id);
     /// Despawns an entity, also if its model is loading. All Refs to it become null.
@@ -104,7 +104,8 @@ public:
     Ref<Entity> FindEnemy(float dis);
     /// Returns a recent attacker, or else the nearest enemy. `tblID`: only this creature, or with `group` this group; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
-    /// Returns the nearest enemy in sight that is not in `had`, and adds it there. Starts again when all are in the list.
+    /// Returns the nearest enemy in sight that is not in the list `had`, and adds it to the list. Clears the list first if it
+    /// contains all enemies.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
     /// Returns the nearest party member, or else the player's character.
     Ref<Entity> FindNearAllyEntity();

@@ -31,7 +31,7 @@ public:
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
     /// Ends a behaviour, also if it would resume after an action of the player.
     void Drop(CurrentBehaviour behaviour);
-    /// Interrupts an automatic behaviour for an action of the player. `bTarget`: on a target.
+    /// Interrupts an automatic behaviour for an action of the player. `bTarget`: the action has a target.
     void BehaviourCheck(bool bTarget);
 
     // ---- Automatic play (auto-hunt): OwnHunt.cpp
@@ -53,7 +53,7 @@ public:
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
-    /// Moves to a position. False if that is impossible, or the character is there. `pick`: marks the position.
+    /// Moves to a position. False if that is impossible, or if the character is already there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
     /// Moves to a target, to attack or to talk. `func` runs on arrival, or at once if the character cannot move.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
@@ -67,7 +67,7 @@ public:
     void MoveStop() override;
     /// Stops the character, and blocks or unblocks all its actions.
     void SetActionLock(bool block);
-    /// Pauses all actions while the player sees something else. They continue afterwards.
+    /// Pauses or resumes all actions of the character, such as during a cut-scene.
     void Pause(bool on) { isPaused_ = on; }
     /// Blocks or unblocks movement.
     void MoveLock(bool moveLock) { _moveLock = moveLock; }
