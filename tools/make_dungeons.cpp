@@ -432,7 +432,7 @@ void bosses(const Pen& pen)
     ridge(pen, width, height, 560, 516, 10, 33, night);
 }
 
-/// Draws the giant's grave. The middle stays empty, because the window shows the giant there.
+/// Draws the grave of the undead giant, a raid boss. The middle stays empty, because the window shows the giant there.
 void giantsGrave(const Pen& pen)
 {
     const Air air{Color::rgb(0x151A33), Color::rgb(0x5D5C86), Color::rgb(0x23233C), 91, 500};

@@ -663,7 +663,8 @@ const std::map<std::string, std::vector<Part>> shapes{
 
 struct Picture
 {
-    /// `shape`: shapes, or a text. "*sword" is small in the middle, "+sword" in the corner, both in the second colour.
+    /// `shape`: names of shapes, or a text. "*sword" draws a small sword in the middle, "+sword" one in the corner, both in the
+    /// second colour.
     std::string name, shape;
     uint32_t first, second = 0;
 };
@@ -1017,7 +1018,7 @@ const std::vector<Picture> marks{
     {"ui_up", "up", 0xFFFFFF},
 };
 
-/// Set pieces, unequipped and equipped; item locks.
+/// Icons for the pieces of an equipment set, unequipped and equipped, and for item locks.
 const std::vector<Picture> itemSigns{
     {"SetIcon_weapon01", "sword", 0x5A5048, 0x4A4038},
     {"SetIcon_weapon02", "sword", 0xE0E8F0, 0xD8A43C},

@@ -157,7 +157,7 @@ struct Sound
     std::string_view file;
     void (*play)(Samples& to, size_t at, float frequency);
     float secondsPerNote;
-    /// Notes of the pentatonic scale from A3, 1 to 9 and a; "-" extends the previous note.
+    /// Notes of the pentatonic scale from A3 on, as digits from 1 to 9 and the letter "a"; "-" extends the previous note.
     std::string_view notes;
     float peak = 0.4f; // peak amplitude, from 0 to 1
     float pitch = 1;

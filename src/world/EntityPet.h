@@ -29,9 +29,9 @@ public:
     void StandBeside();
 
     // ---- Combat
-    /// Attacks the player's target, for the pet of the player's character.
+    /// Moves to the target of the pet's player, then attacks it.
     void AttackReq();
-    /// Uses the pet's skill, as the player has requested.
+    /// Uses the pet skill that the player has requested.
     void UseUserSkill();
     int32_t userSkillID() const { return userSkill_._ID; }
     /// Attacks at once, and sends the attack to the server.

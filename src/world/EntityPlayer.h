@@ -22,7 +22,7 @@ public:
     const Held<PlayerBuildChar> _PBC; // figure
     /// Loads the figure.
     void EntityBuild(const Held<_CREATURE_PC>& data);
-    /// Applies a newer record, also while the figure is loading.
+    /// Updates the character from a newer record. Also works while the model is loading.
     void SetData(const Held<_CREATURE_PC>& data);
     /// Shows the character once all of its equipment is loaded.
     void ShowDressed();
@@ -55,7 +55,7 @@ public:
     // ---- Navigation: components of the mount while riding
     Ref<NavMove> _navmove;
     Ref<NavAgent> _navAgent;
-    /// Places the character, or its mount, as in the record.
+    /// Moves the character, or its mount, to the position and direction in `data`.
     void Place(const _CREATURE_PC& data);
     /// Returns the entity that moves: the mount while riding.
     Entity& carrier();
@@ -86,21 +86,21 @@ public:
     void DeleteAllEffectGood();
     /// Moves the ground effect to the mount, or back to the character.
     void RideEffectGood(bool ride);
-    /// Returns the next variant of the purchased smoke effect, or else `runsmoke`.
+    /// Returns the next variant of the purchased smoke effect. Returns `runsmoke` if there is none, or if it is hidden.
     std::string GetRunSmokeName(const std::string& runsmoke);
 
     // ---- Pet and mount
     Held<EntityPet> _pet, _ride; // with loaded models; `_ride`: mounted now
-    /// Loads the pet and the mount of the record.
+    /// Loads the pet and the mount that are in the character's record.
     void PetLoad();
-    /// Replaces or removes pet and mount after a newer record.
+    /// Replaces or removes the pet and the mount, to match a newer record of the character.
     void PetEuipUpdate();
     void InsertPet(const _PET_DATA& PetData, bool bRider);
     void DeletePet();
     /// Dismounts at the next Tick().
     void DeleteRide();
-    /// Mounts a pet. Null dismounts the player's character; other players dismount when the server reports it. False for null
-    /// if there is no mount.
+    /// Mounts `pet`, or dismounts if it is null. Other players' characters dismount only when the server reports it. Returns
+    /// false if there is no mount to leave.
     bool RideOn(const Held<EntityPet>& pet);
 
     eFACTION _faction() const override;
@@ -122,7 +122,7 @@ public:
     void Dispose() override;
 
 protected:
-    /// Called when the figure is in the zone.
+    /// Hook for subclasses: completes the setup when the character's model is in the zone.
     virtual void CharacterLoadAfterJob() {}
     void SetPoints(int32_t hp, int32_t mp);
     void AttackPlayer(int32_t skill, int32_t target) override;

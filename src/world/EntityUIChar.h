@@ -6,7 +6,8 @@
 class EntityUIChar : public EntityPlayer
 {
 public:
-    /// Shows the player's character below `tr` once it is loaded. `_endCallback` runs then, or at once without a record.
+    /// Loads the player's character, and shows it as a child of `tr`. `_endCallback` runs after that, or immediately if there
+    /// is no character.
     explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
     EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>& tr, Action _endCallback);
     ~EntityUIChar() override;

@@ -4,11 +4,13 @@
 
 class ObjectTemplate;
 
-/// Model of a pet or another creature in windows. Only the one selected last is visible. EntityMgr keeps them for reuse.
+/// Model of a pet or another creature in a window. Only the last selected model is visible. EntityMgr keeps all models for
+/// reuse.
 class EntityUINpc : public Entity
 {
 public:
-    /// Shows a creature below `tr` once it is loaded. `level`: for pets, whose levels have consecutive ids from `LoadingID` on.
+    /// Loads a creature if necessary, and shows it as a child of `tr`. `level`: level of a pet. Each level has its own model
+    /// id, and `LoadingID` is that of the first.
     static void Show(int32_t LoadingID, const Ref<GameObject>& tr, int32_t level = 0);
     ~EntityUINpc() override;
 

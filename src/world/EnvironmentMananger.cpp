@@ -23,7 +23,7 @@ void EnvironmentMananger::LoadMapInfo(int32_t zoneid)
     texMapInfo = ResourceManager::instance()->Load<Picture>(path);
 }
 
-/// Returns the region of a position; 0 outside the map. The lowest row of the map is at the zone's X axis.
+/// Returns the region at a position; 0 outside the map image. The bottom row of the image is at z = 0.
 uint8_t EnvironmentMananger::RegionAt(const Vec3& place) const
 {
     const int x = static_cast<int>(place.x), y = static_cast<int>(place.z);

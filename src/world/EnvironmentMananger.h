@@ -13,7 +13,7 @@ class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
 {
 public:
     void LoadMapInfo(int32_t zoneid);
-    /// Changes the fog to that of the character's region. `isStart`: at once.
+    /// Changes the fog to that of the character's region. `isStart`: immediately, without a transition.
     void ProcessFog(bool isStart);
 
 private:

@@ -44,7 +44,7 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether the end of a dungeon is visible. Then the player can only leave, and pays for no respawn.
+/// Whether a window shows the end of a dungeon. The player can then only leave, and gets no offer to respawn.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

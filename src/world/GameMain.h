@@ -9,9 +9,9 @@ class GameMain : public Component
 public:
     Ref<CameraManager> cameramanager;
 
-    /// Makes the camera follow an object, once there is a camera.
+    /// Waits until there is a camera, then makes it follow an object.
     void SetFollowCameraObject(const Ref<GameObject>& follow);
-    /// As SetFollowCameraObject, but keeps distance and angle.
+    /// As SetFollowCameraObject, but keeps the camera's distance and angle.
     void ChangeFollowCameraObject(const Ref<GameObject>& follow);
 
     LAYOUT_FIELDS(cameramanager)

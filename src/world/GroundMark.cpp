@@ -25,7 +25,7 @@ std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int 
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
 }
 
-/// Whether a character can walk to `top`: true for boulders, false for trees.
+/// Whether a character can walk from `from` to `top`: true for boulders, false for trees.
 bool leadsTo(Vec3 from, Vec3 top)
 {
     constexpr float step = 0.7f, aside = 0.4f; // beside a trunk, the navmesh is on the ground
@@ -40,7 +40,7 @@ bool isWide(const Ref<Model>& model)
     return model->mesh && model->mesh->bounds().size().x * model->object()->worldScale().x > wide;
 }
 
-/// Whether the camera is too far away to show the rotation on a slope.
+/// Whether the camera is so far away that the rotation of a mark on a slope is not noticeable.
 bool isFar(Vec3 place)
 {
     constexpr float far = 60;
@@ -57,7 +57,8 @@ MeshVertex between(const MeshVertex& a, const MeshVertex& b)
     return middle;
 }
 
-/// Divides each edge that `isMeant` accepts, in both of its triangles, without changing the shape. False if there is none.
+/// Splits each edge that `isMeant` accepts, in both adjacent triangles, without changing the shape. Returns false if no edge
+/// was split.
 bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 {
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: not divided

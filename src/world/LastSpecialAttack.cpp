@@ -169,7 +169,7 @@ Task LastSpecialAttack::Zoom(float angle, float seconds)
     }
 }
 
-/// Creates the dark floor below the character. It is invisible on a stage.
+/// Creates the dark floor below the character. Hidden if there is a painted backdrop, which it would cover.
 void LastSpecialAttack::CreateBlackBottom()
 {
     const Ref<GameObject> me = EntityMgr::instance()->_MyChar->entityGO;
@@ -185,7 +185,7 @@ void LastSpecialAttack::CreateBlackBottom()
     blackBottom->setActive(true);
 }
 
-/// Shows or hides the weapon, for the class that attacks without it.
+/// Shows or hides the weapon of the class that performs this attack without it. Does nothing for other classes.
 void LastSpecialAttack::ShowWeapon(bool visible)
 {
     const auto own = EntityMgr::instance()->_MyChar;

@@ -58,7 +58,7 @@ void LightingSwitcher::ChangeFog(const LinearFogData& fog)
     air.fogEnd = fog.end;
 }
 
-/// Changes the directional light of the scene, unless there are several or none.
+/// Changes the directional light of the scene. Does nothing if there is none, or more than one.
 void LightingSwitcher::ChangeLighting(const DirectionalLightData& sun)
 {
     std::vector<Light*> suns;

@@ -15,7 +15,8 @@ public:
     Ref<EntityPlayer> _player;
     Callback<void(const Vec3&)> _moveException; // called if no path leads to a place
 
-    /// Moves to the ground at `pos`, once the agent is enabled. `listener` gets the path, also if it is computed again.
+    /// Waits until the agent is enabled, then moves to the ground at `pos`. `listener` gets the path, also if it is computed
+    /// again.
     void Move(const Vec3& pos, Callback<void(const WalkPath&)> listener = {});
     void Stop();
     void Warp(const Vec3& pos);

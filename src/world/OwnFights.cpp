@@ -139,7 +139,8 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Deselects the chosen enemy if it is dead or, unless it is the current target, if the character has moved away from it.
+/// Deselects the enemy that the player has chosen if it is dead, or if the character has moved away from it. The distance does
+/// not matter while the character attacks this enemy.
 void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;
@@ -210,7 +211,7 @@ void EntityMyself::TargetValidAct()
     std::exchange(QuestMoveDone, {})(place); // may start another movement
 }
 
-/// Attacks again, or follows the target.
+/// Continues the fight: acts on the target if it is in range, otherwise follows it.
 void EntityMyself::GoOnFighting()
 {
     if (isAtTarget()) return TargetValidAct();

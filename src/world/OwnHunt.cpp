@@ -157,7 +157,8 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Whether automatic questing pauses while the player writes in the chat or looks at a result. False while under attack.
+/// Whether automatic questing pauses because the player is writing in the chat, or looking at a result. Always false while the
+/// character is under attack.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
@@ -168,7 +169,7 @@ bool EntityMyself::WaitsForWords() const
     return Time::game() - lastBlow_.at > danger || !attacker || attacker->_bIsDead;
 }
 
-/// Ends the highlight in the quest tracker, unless the quest resumes after an action of the player.
+/// Ends the highlight in the quest tracker. Keeps it during an action of the player, after which the quest resumes.
 void EntityMyself::questTerm(void (InterQuickQuest::*highlight)(bool)) const
 {
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);

@@ -244,7 +244,7 @@ void EntityMyself::MoveStop()
 /// Does nothing: this client controls the character, and the server only repeats its movements.
 void EntityMyself::MoveTo(const _MOVE& move) {}
 
-/// Sends the position once it is more than `sendMovePckDistance` metres from the last one that was sent.
+/// Sends the position once it is more than `sendMovePckDistance` metres from the last position that was sent.
 void EntityMyself::SendRun()
 {
     if (!distanceCheck(_lastSendPos, sendMovePckDistance)) SendMoveReq(eMOVETYPE::MOVETYPE_RUN);

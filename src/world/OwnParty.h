@@ -13,14 +13,14 @@ public:
     inline static Held<_PARTY> _selfParty; // null without a party
 
     static bool IsParty() { return _selfParty && _selfParty->nPartyID > 0; }
-    /// Whether this index of the party contains another player that has joined.
+    /// Whether the party entry at this index is another player who has joined.
     static bool IsPartyMember(int32_t nIndex);
-    /// Whether a player is in the party, or invited.
+    /// Whether a player is in the party, or invited to it.
     static bool IsMyParty(uint32_t dwPlayerID) { return IsParty() && IsMember(dwPlayerID); }
     static bool IsMember(uint32_t dwPlayerID) { return FindMember(dwPlayerID) != nullptr; }
-    /// Returns a member; null if the player is not in the party.
+    /// Returns the party entry of a member or an invited player; null if there is none.
     static const _PARTY_MEMBER* FindMember(uint32_t dwPlayerID);
-    /// Whether a player has not answered the invitation yet.
+    /// Whether a player is invited to the party, and has not answered yet.
     static bool IsInvited(uint32_t dwPlayerID);
     static bool IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
     static bool IsLeader() { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }

@@ -111,7 +111,7 @@ void EntityMyself::AutoMoveExecute()
     curaction.actType = eActType::_AutoMove;
 }
 
-/// Stops at the destination, or beside others that are there.
+/// Stops at the destination or, if other players stand there, walks to a free place beside them.
 void EntityMyself::Arrive()
 {
     if (const auto place = PlaceBeside(currentQuestPos, false)) {
@@ -178,7 +178,7 @@ std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled)
     return {};
 }
 
-/// Ends auto-travel, except in a gate, where the journey continues.
+/// Ends auto-travel. Does nothing while the character passes a gate, because the journey continues behind it.
 void EntityMyself::AutoMoveStop()
 {
     if (!GameData::Inst()->isWarpGateEntering) autoMoving = false;

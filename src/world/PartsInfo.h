@@ -8,6 +8,6 @@ class Skeleton;
 class PartsInfo : public Component
 {
 public:
-    /// Binds the meshes to a skeleton. They contain the names of their bones.
+    /// Binds the meshes to a skeleton, whose bones they refer to by name.
     void Bind(const Ref<Skeleton>& bones);
 };

@@ -142,7 +142,7 @@ void EntityPlayer::MoveStop()
 
 void EntityPlayer::Stop() { MoveStop(); }
 
-/// Called if no path leads to `pos`. The player's character stops; others are moved there.
+/// Handles a destination that no path leads to: the player's character stops, and other players are moved to `pos` directly.
 void EntityPlayer::moveExceptionCallBack(const Vec3& pos)
 {
     if (!isOtherPlayer()) {

@@ -30,7 +30,7 @@ public:
     /// Fills the pool with models of the creatures in a zone, in the background.
     void PreLoad(int32_t zoneID) { NpcPreLoad(zoneID); }
     void NpcPreLoad(int32_t zoneID);
-    /// Calls `callback` with a pooled model, or some frames later with a new one. Null if there is no such model.
+    /// Passes a pooled model to `callback` or, some frames later, a new one. Passes null if there is no such model.
     void PopNpc(int32_t id, const NpcListener& callback);
     /// Creates a new model, without using the pool.
     void NpcLoad(int32_t TableID, NpcListener callback);
@@ -39,13 +39,13 @@ public:
     void ClearNpcObjectList();
     void ClearPoolMng() { ClearNpcObjectList(); }
 
-    /// Parks an object below the pool, by group.
+    /// Makes an unused object a child of the pool, in the group with this name.
     void AddObjectPoolTransform(const Ref<GameObject>& object, const std::string& group);
 
     // ---- Positional sounds, with two kinds of sources: 0 and 1
     /// Plays a sound at the position of an entity.
     void PlaySnd(const std::string& path, const Ref<Entity>& entity);
-    /// Returns a source for a clip. It returns to the pool by itself after playing.
+    /// Returns an audio source for a clip. The source goes back to the pool automatically after playing.
     Ref<AudioSource3d> PopAudioSource(const Held<AudioClip>& clip, const std::string& path, int32_t _3dAudioSrc);
     void PushAudioSource(const Ref<AudioSource3d>& source);
 

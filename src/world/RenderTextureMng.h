@@ -13,7 +13,7 @@ ENUM(RenderTextureFormat, int32_t, ARGB32)
 class RenderTextureMng : public SingletonBase<RenderTextureMng>
 {
 public:
-    /// Returns the pool key: "512_256_16_ARGB32". `depth`: bits for each pixel; 0: no depth buffer.
+    /// Returns the pool key of a texture, such as "512_256_16_ARGB32". `depth`: bits for each pixel; 0: no depth buffer.
     static std::string Key(int width, int height, int depth, RenderTextureFormat format);
     /// Returns a texture for a widget of this size, with as many pixels as the widget covers on the screen.
     Held<RenderTexture> CreateRenderTexture(int width, int height, int depth, RenderTextureFormat format,
@@ -21,6 +21,6 @@ public:
     void Collection(const Held<RenderTexture>& texture);
 
 private:
-    /// A spare texture for each key, with and without anti-aliasing.
+    /// Unused textures by pool key, and by whether they are anti-aliased.
     std::map<std::pair<std::string, bool>, Held<RenderTexture>> dic_render_textures;
 };

@@ -51,10 +51,10 @@ constexpr const char* characterSelection = "CHR_Generate";
 
 const _TABLE_ZONE* zoneRow(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
 
-/// Runs a step of a zone change. An exception does not stop the others.
+/// Runs a step of a zone change. An exception in it does not prevent the other steps.
 template <class F> void tell(F what) { Guard("a new zone", what); }
 
-/// Whether automatic behaviour continues in a zone: in the field, and for a main quest in gathering dungeons.
+/// Whether automatic behaviour continues in a zone: always in the field, and for a main quest also in gathering dungeons.
 bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
 {
     return zone.dwZoneType == eZONETYPE::ZONETYPE_FIELD ||
@@ -112,7 +112,7 @@ void SceneChanger::Begin(const std::string& name)
     loadingDone = loadArenaPlayer = false;
 }
 
-/// Restarts the client when data is missing: the start will patch it.
+/// Reports that the zone cannot be entered. Then restarts the client, which downloads missing data at its start.
 void SceneChanger::GiveUp()
 {
     move_.stop();
@@ -222,7 +222,7 @@ void SceneChanger::InGameDataBuild(int32_t zoneid)
     EnvironmentMananger::Inst()->LoadMapInfo(zoneid);
 }
 
-/// Hides details, by the quality setting.
+/// Hides details of the scene, according to the quality setting.
 void SceneChanger::SetQualityObject()
 {
     for (int32_t i = 0; i < 3; ++i)
@@ -238,7 +238,7 @@ void SceneChanger::SetFisrtZoneEntering()
     GLinkController::instance()->OnClickGlinkButton();
 }
 
-/// Shows the banners when the player enters the game, then joins the zone.
+/// Shows banners if the player has just entered the game, then joins the zone.
 void SceneChanger::CheckNotice()
 {
     if (firstchange) tell([] { TableManager::instance()->RequestTable(); });

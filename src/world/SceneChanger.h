@@ -17,8 +17,8 @@ struct _PACKET_RESPONSE_MYPC_INFO;
 /// Scene and zone changes.
 ///
 /// A change leads through an empty scene, below the loading window. When the new zone is loaded, the player joins it: the
-/// server sends the player's character, and is told that the player has arrived. Only the last change, and the last attempt to
-/// join, count.
+/// server sends the player's character, and is told that the player has arrived. A new change, or a new attempt
+/// to join, replaces the previous one.
 class SceneChanger : public SingletonBase<SceneChanger>
 {
 public:
@@ -34,9 +34,11 @@ public:
     Listeners<> eventZoneLoaded, eventZoneEnter, eventZoneShown, eventZoneExit;
 
     void ChangeScene(int32_t zoneid);
-    /// Loads the scene of a zone, or "CHR_Generate". `done`: only for the latter; runs when it is loaded, or has failed.
+    /// Loads the scene of a zone, or the character selection "CHR_Generate". `done` is only for the character selection, and
+    /// runs when its scene is loaded, or has failed to load.
     void ChangeScene(const std::string& name, Action done = {});
-    /// Joins the current zone again, after a reconnect or in another channel. During a scene change, that happens anyway.
+    /// Joins the current zone again, after a reconnect or in another channel. Does nothing during a scene change, which ends
+    /// with joining anyway.
     void JoinZone();
 
     /// Restarts the client from a scene. `isRemoveData`: also signs out, and resets all settings except the language.

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Whether a zone can only be left by its own exit.
+/// Whether a zone is an arena or a quest dungeon, where no route can start.
 bool isClosed(int32_t zone)
 {
     const _TABLE_ZONE* row = TableManager::instance()->mTableZone.Find(zone);

@@ -135,7 +135,7 @@ std::vector<Vec3> placesOf(const std::vector<Held<Entity>>& found)
     return places;
 }
 
-/// Returns the positions of the living creatures of a kind, or else their homes in this zone.
+/// Returns the positions of the living creatures of a kind. If there are none, returns their spawn points in this zone.
 std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
 {
     auto places = placesOf(find(
@@ -157,8 +157,8 @@ bool hunts(const EntityMyself& own)
            GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
 }
 
-/// Removes creatures and herbs that another player has, or will reach first. The last attacker gets the reward, except for
-/// bosses.
+/// Removes creatures and herbs that another player has targeted, or will reach first, because only the last attacker gets the
+/// reward. Keeps bosses, for which this does not apply.
 std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
 {
     constexpr float atIt = 2;

@@ -2,13 +2,13 @@
 
 #include "engine/Component.h"
 
-/// Bell on a floor of the tower. The object is its suspension point, with the children "Body", and "Striker", the log that hits
-/// it.
+/// Bell on a floor of the tower. Its object is the point from which it hangs, with two children: "Body", the bell itself, and
+/// "Striker", the log that hits it.
 class TowerBell : public Component
 {
 public:
-    /// Rings the bell for a dead keeper, and shows it with the field camera. Returns the seconds until the camera is free; the
-    /// sound continues.
+    /// Rings the bell after the death of the floor's keeper, and points the field camera at the bell. Returns the seconds until
+    /// the camera is free; the sound continues.
     float RingForKeeper();
 
 protected:

@@ -5,8 +5,8 @@
 #include "ui/UIInternalBehaviour.h"
 #include "world/InterModelCamera.h"
 
-/// Shows the player's character in a window, in front of the window's background. Dragging turns it. There is only one camera:
-/// while another window uses it, the earlier picture is frozen.
+/// Shows the player's character in a window, in front of the window's background. Dragging turns it. All windows share one
+/// camera: while another window uses it, this one keeps its last picture.
 class UIModelTexture : public UIInternalBehaviour
 {
 public:

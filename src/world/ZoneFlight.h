@@ -3,8 +3,8 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Camera flight around a zone, to view it without playing: `./play --open WillowFord`. The scene of each zone has an inactive
-/// one.
+/// Camera flight around a zone, to view it without playing: `./play --open WillowFord`. The scene of each zone contains an
+/// inactive ZoneFlight.
 class ZoneFlight : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
 
     LAYOUT_FIELDS(views, secondsBetween)
 
-    /// Starts at a view, counted from 0.
+    /// Starts the flight at the view with this index.
     void start(size_t view);
 
 protected:

@@ -36,7 +36,7 @@
 
 namespace
 {
-/// Runs a step. An exception does not stop the others.
+/// Runs a step of joining a zone. An exception in it does not prevent the other steps.
 template <class F> void tell(F what) { Guard("joining a zone", what); }
 
 bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
@@ -217,7 +217,7 @@ int32_t SceneChanger::OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply)
     return reply->nReturnCode;
 }
 
-/// Checks that the player's character is on the ground. Otherwise, asks to enter again.
+/// Checks that there is ground below the player's character. Otherwise, asks the player to enter the zone again.
 void SceneChanger::JoinZoneCheckMyPos()
 {
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA) return; // the arena sets the position

@@ -9,12 +9,12 @@ struct _TABLE_TRIGGER_EVENT;
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
-    /// Resets the manor, when a character enters its first zone or leaves the manor.
+    /// Clears the data of the current guild manor.
     void Reset();
     // ---- Seals: glowing marks at gates and other ways. Zones with the same scene share them
     static void HideSeals();
-    /// Places the seal of a gate in the middle of its trigger box. A gate without a seal gets a copy of another one. Null if
-    /// there is none.
+    /// Moves the seal of a gate, its visible effect, to the middle of the gate's trigger box. A gate without a seal gets a copy
+    /// of another gate's seal. Returns null if there is none to copy.
     static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
     // ---- Manor

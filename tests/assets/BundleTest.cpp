@@ -12,7 +12,7 @@ TEST(BundleTest, ReadsFilesAndDetectsDamage)
     const auto file = folder.path / "bundle";
     const Bundle::Files files{{"a/b.json", "{}"}, {"a/b.png", std::string("p\0ng", 4)}, {"empty", ""}};
     const std::string good = Bundle::pack(files);
-    /// Returns the files of a bundle with these bytes, damaged ones in brackets, or "refused".
+    /// Opens a bundle with these bytes. Returns its files, damaged ones in brackets, or "refused" if the bundle is invalid.
     auto read = [&](const std::string& bytes) {
         std::ofstream(file) << bytes;
         std::string result;

@@ -10,7 +10,7 @@
 
 #include <gtest/gtest.h>
 
-/// The sample character disappears, because the selection shows a figure at the same position.
+/// The character of the sample game is removed, because the character selection shows another one at the same position.
 TEST(SampleWindows, CharacterSelectionShowsOneFigure)
 {
     const TemporaryFolder folder;

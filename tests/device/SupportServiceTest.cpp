@@ -20,7 +20,8 @@
 
 namespace
 {
-/// Web server with these pages. Missing pages end after half of their data, and slow ones wait for answerSlowOnes().
+/// Web server for `pages`. Requests for other URLs get an incomplete reply. Requests for URLs in `slow` wait for
+/// answerSlowOnes().
 struct Server : HttpTransport
 {
     std::map<std::string, std::string> pages;

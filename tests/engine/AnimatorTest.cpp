@@ -176,7 +176,7 @@ TEST_F(AnimatorTest, StatesFollowTheirPriorities)
     EXPECT_EQ(clips[2]->name, "Die");
 }
 
-/// Activates the object in the next frame, and starts an attack immediately.
+/// Waits for the next frame. Then activates the object, and starts an attack immediately.
 static Task attackAtOnce(Ref<Animator> animator)
 {
     co_await NextFrame();

@@ -63,7 +63,7 @@ protected:
         const uint32_t rgba = screen->pixels()[static_cast<size_t>(y * 1280 + x)];
         return Color::rgba(__builtin_bswap32(rgba));
     }
-    /// Draws into a texture, without a frame.
+    /// Draws into a texture, without running a frame.
     Held<Picture> draw(bool isAntiAliased) const
     {
         camera->target = std::make_shared<RenderTexture>(1280, 720, true);
@@ -107,7 +107,7 @@ TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
     EXPECT_EQ(at(place), (Color{0, 0, 0, 1}));
 }
 
-/// A transparent pillar, whose centre is farther away than the mark.
+/// Given: a transparent pillar stands between the camera and the mark.
 TEST_F(CameraTest, GroundMarksShowThroughTransparentObjects)
 {
     const Vec3 place(0, 0, 5), behind = place + (place - camera->object()->worldPosition()) * 0.5f;

@@ -63,7 +63,7 @@ protected:
         service.script("getplayerlist", server::send(Json::object({{"players", Json::array({lin})}}).text()).again());
     }
 
-    /// Returns the text of the message box, and closes it with `button`. Empty without one.
+    /// Closes the message box with `button`, and returns its text. Returns "" if there is no message box.
     static std::string message(int button = 0)
     {
         after(0.2);

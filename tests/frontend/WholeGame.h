@@ -17,6 +17,6 @@ protected:
         service.options.patch = data.path / "host";
         Scenes::load("Intro");
     }
-    /// Plays up to `stage`. Many tries: background threads run independently of the simulated clock.
+    /// Plays up to `stage`. Allows many attempts, because background threads run independently of the simulated clock.
     static bool play(const std::string& stage) { return Pilot::playUntil(stage, 100'000); }
 };

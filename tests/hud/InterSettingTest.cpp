@@ -154,7 +154,7 @@ class InterSettingTest : public InZone
 {
 protected:
     InterSettingTest() { MessageBox::Inst(); }
-    /// Returns the text of the message box, and closes it. Empty without one.
+    /// Closes the message box, and returns its text. Returns "" if there is no message box.
     static std::string message()
     {
         waitFor([] { return static_cast<bool>(MessageBox::top()); }, 1);

@@ -110,7 +110,7 @@ TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
     EXPECT_EQ(Settings::integer("FullScreen"), 0) << "chosen at the second host";
 }
 
-/// A host could choose a key that begins like another one, to get its credential.
+/// A host could choose a key with the same beginning as another host's key, to get the player's credential for that host.
 TEST_F(HostFolderTest, HostsAtOneAddressHaveSeparateFolders)
 {
     App::setDataPath(data);

@@ -9,7 +9,7 @@
 
 namespace
 {
-/// Starts of the client at hosts that are replaced, moved, or reached through a man in the middle.
+/// Tests that start the client with hosts that are replaced, moved, or reached through a man in the middle.
 class HostIdentityTest : public FirstStart
 {
 protected:

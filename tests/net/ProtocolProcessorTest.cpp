@@ -34,7 +34,7 @@ Bytes operator+(Bytes bytes, const Bytes& more)
     return bytes;
 }
 
-/// A payload with an id of no special meaning, repeated up to its end.
+/// Creates a payload of `size` bytes, filled with `number`.
 Bytes payload(int32_t number, size_t size = 12)
 {
     Bytes bytes(size);

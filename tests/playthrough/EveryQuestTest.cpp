@@ -146,7 +146,7 @@ protected:
         if (places.empty()) throw std::runtime_error("No row of tb_mobile_position has " + nameOf(creature));
         return *places[0];
     }
-    /// Throws if a target or reward has no row, instead of waiting for the timeout.
+    /// Throws immediately if the content lacks a target or reward of the quest, instead of waiting for the timeout.
     void seeThatAllAreSomewhere()
     {
         for (const auto& reward : quest.Reward)

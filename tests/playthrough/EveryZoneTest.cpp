@@ -60,7 +60,8 @@ protected:
         run(7);
     }
 
-    /// Returns the highest level of the creatures on this tower floor, as all floors have the same required level.
+    /// Returns the highest level of the creatures on this tower floor. The required level of the floor does not help, because
+    /// it is the same for all floors.
     int32_t levelOfMaster()
     {
         int32_t level = 0;

@@ -116,7 +116,7 @@ TEST(GameServiceRestartTest, DoesNotOverwriteUnreadableData)
     EXPECT_EQ(readFile(folder.path / "players"), "damaged");
 }
 
-/// Earlier versions saved the giant's health in a separate file.
+/// Earlier versions saved the health of the giant, a raid boss, in a separate file.
 TEST(GameServiceRestartTest, GiantKeepsItsDamageAcrossRestarts)
 {
     constexpr int32_t grave = 1501;
@@ -322,7 +322,7 @@ TEST_F(GameServiceTest, DamageFollowsHitRateCriticalsAndInnerForce)
     }
 }
 
-/// The service uses its own tables, in which three boars lead to a registered monster.
+/// In the tables of the service, three defeated boars are enough to register the monster in the book.
 TEST_F(GameServiceTest, HuntingFillsTheMonsterBookAndTheStone)
 {
     constexpr int32_t boar = 3001, stone = 8701, gathers = 2;

@@ -120,7 +120,7 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 }
 
-/// The host could reset the pass phrase of the wrong name.
+/// If two names looked alike, the host could reset the pass phrase of the wrong player.
 TEST_F(NamedSignInsTest, RejectsNamesThatLookLikeAnother)
 {
     ASSERT_EQ(signIn("ann", "a", {{"isNew", true}}).code, 1);

@@ -101,7 +101,7 @@ TEST_F(NamesTest, ArenaMastersAvoidNamesOfPlayers)
     for (const uint32_t id : ranking) EXPECT_NE(service.player(id)->record.szNickName, "竹葉青");
 }
 
-/// Each case runs while Lin blocks Mei, and after that.
+/// Tests each request twice: while Lin blocks Mei, and after the block has ended.
 TEST_F(NamesTest, BlockedPlayerCannotContactTheBlocker)
 {
     const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;

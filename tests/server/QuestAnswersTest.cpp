@@ -50,7 +50,8 @@ protected:
     {
         return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
     }
-    /// Quests and their states that the client has received since its last request, without season and activity quests.
+    /// Returns the ids and states of the quests that the client has received since its last request. Omits season and activity
+    /// quests.
     std::vector<std::pair<int32_t, eQUESTSTATE>> news()
     {
         std::vector<std::pair<int32_t, eQUESTSTATE>> news;
@@ -210,7 +211,7 @@ TEST_F(QuestAnswersTest, EarlierProgressCountsForStoryQuests)
     }
 }
 
-/// Yun kills each monster with the last hit.
+/// Given: Yun lands the last hit on each monster.
 TEST_F(QuestAnswersTest, KillsCountForPartyMembersAndContributors)
 {
     PlainClient yunsClient(service);

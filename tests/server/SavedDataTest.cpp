@@ -359,7 +359,7 @@ TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
     }
 }
 
-/// The combination would mix two states, or damage the data.
+/// A backup together with the log of another state would mix both states, or damage the data.
 TEST_F(SavedDataTest, RejectsABackupWithTheLogOfAnotherState)
 {
     std::vector<std::string> backups{
@@ -389,7 +389,7 @@ TEST_F(SavedDataTest, RejectsABackupWithTheLogOfAnotherState)
     EXPECT_EQ(last.player("Mei")->point(ePOINT::GOLD), 3);
 }
 
-/// Programming errors: such data would fail to load.
+/// Guards against programming errors: data that could not be loaded again is not saved.
 TEST_F(SavedDataTest, RejectsDataThatCouldNotBeLoaded)
 {
     EXPECT_THROW(Snapshot()("bunch", Bunch()), std::logic_error);
@@ -466,7 +466,8 @@ TEST_F(SavedDataTest, FullDiskLosesNoData)
     }
 }
 
-/// Saves that a request waits for fail after a second, and the next ones at once. Others play on.
+/// While the disk does not answer, the first request that must be saved fails after a second, and further ones fail
+/// immediately. Other players can continue.
 TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
 {
     using Clock = std::chrono::steady_clock;

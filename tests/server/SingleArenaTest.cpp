@@ -111,7 +111,7 @@ TEST_F(SingleArenaTest, RejectsRankingsOfUnknownArenas)
         EXPECT_FALSE(rank(+arena)["data"].items().empty());
 }
 
-/// Winning streaks count older fights, too.
+/// The list of fights is limited to a hundred, but winning streaks also count older fights.
 TEST_F(SingleArenaTest, KeepsTheLastHundredFights)
 {
     service.sharedState->arenas.singleFights.assign(

@@ -147,7 +147,7 @@ TEST_F(ServiceInZone, RunningTimesSurviveAMoveToAnotherTimeZone)
     EXPECT_NEAR((service->now() - lastSeen(lin())).totalHours(), 3 * 24, 0.2);
 }
 
-/// Given: the service's clock is hours ahead of the machine's, and stands still until that has caught up.
+/// Given: the service's clock is hours ahead of the machine's, and stands still until the machine's clock has caught up.
 TEST_F(ServiceInZone, EffectsAndMailsExpireWhileTheClockStandsStill)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));

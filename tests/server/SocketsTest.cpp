@@ -321,7 +321,7 @@ TEST_F(SocketsTest, SendsOnlyTheLatestOfQueuedMoves)
     packets.RemoveAllEvent();
 }
 
-/// Connections that send no request, or do not read the reply.
+/// Connections are idle if they send no request, or do not read the reply.
 TEST_F(SocketsTest, ClosesTheOldestIdleConnectionsAtTheLimit)
 {
     std::ofstream(service.options.patch / "archive") << std::string(16 << 20, 'x');

@@ -5,7 +5,7 @@
 class InterWaitTest : public Windows
 {
 protected:
-    /// Returns "turning" with a visible spinner, "covered" without one, or "free".
+    /// Returns "turning" if the wait window shows a spinner, "covered" if it shows none, and "free" if it is closed.
     std::string screen() const
     {
         if (!windows->IsLoadedActive(NGType::Wait)) return "free";

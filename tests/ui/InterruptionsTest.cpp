@@ -103,7 +103,7 @@ TEST_F(InterruptionsTest, NewPartyIsShownAfterADialogue)
     EXPECT_FALSE(tracker->partyNew->isOn());
 }
 
-/// Without an answer, another member becomes leader, but not before the question was visible for ten seconds.
+/// If the leader does not answer, another member becomes leader, but only after the question was visible for ten seconds.
 TEST_F(InterruptionsTest, LeaderRequestWaitsForTheEndOfADialogue)
 {
     const auto party = PartyManager::instance();

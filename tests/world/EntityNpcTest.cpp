@@ -201,7 +201,7 @@ TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
     }
 }
 
-/// The telegraph would show another area than the one that is hit.
+/// If the monster moved, the telegraph would show another area than the one that is hit.
 TEST_F(EntityNpcTest, CastingMonsterNeitherTurnsNorMoves)
 {
     constexpr int32_t keeper = 7083; // its skill hits a quarter circle

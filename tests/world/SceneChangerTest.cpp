@@ -83,7 +83,7 @@ protected:
         });
     }
 
-    /// Returns the text of the message box, and closes it with its first button. Empty without one.
+    /// Closes the message box with its first button, and returns its text. Returns "" if there is no message box.
     static std::string answer()
     {
         run(0.3);

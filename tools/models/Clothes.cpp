@@ -426,7 +426,7 @@ Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Ho
     return made;
 }
 
-/// Black clothes below wet straw.
+/// Black clothes below a wet straw raincoat.
 Shape ferryman(const Tailor& t)
 {
     const Color night = hex(0x262B3C), wet = hex(0x6E654E), water = hex(0x3E6C78);

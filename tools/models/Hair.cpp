@@ -34,7 +34,7 @@ Shape cap(const Line& line, Color color, float thick = 0.016f)
     return made.rounded(70);
 }
 
-/// Creates a tuft on the head, from one point to another, where it stands off by `off`.
+/// Creates a tuft of hair from one point of the head to another. Its end stands off from the head by `off`.
 Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 {
     const Vec2 middle = (from + to) * 0.5f;
@@ -130,7 +130,7 @@ Shape headband(Color color, float low = 1.592f, float high = 1.622f)
     return made;
 }
 
-/// Creates a tuft on both sides.
+/// Creates a tuft of hair on each side of the head.
 Shape tufts(Vec2 from, Vec2 to, float width, float off, Color color)
 {
     return tuft(from, to, width, off, color) + tuft({-from.x, from.y}, {-to.x, to.y}, width, off, color);
@@ -139,7 +139,7 @@ Shape tufts(Vec2 from, Vec2 to, float width, float off, Color color)
 constexpr Color black = hex(0x2B2026), brown = hex(0x4A2F26), dark = hex(0x3A2620), auburn = hex(0x5A2E20),
                 red = hex(0xC23A2C), gold = hex(0xE0AC48), white = hex(0xEDE6DA), teal = hex(0x3FA79C);
 
-/// Tied up: men with a hairpin, women with a long ponytail.
+/// Hair that is tied up: men with a hairpin, women with a long ponytail.
 Shape swordsman(bool woman)
 {
     Shape made = cap(woman ? fullLine : shortLine, black);

@@ -12,7 +12,7 @@ public:
 
     /// Returns a point `lift` metres outside the body's surface.
     Point at(Vec2 p, Color color, float lift) const;
-    /// Creates a surface with these edges. All of them must be visible from its centre.
+    /// Creates a surface with the outline `edge`. Each point of the outline must be visible from the centre.
     Shape patch(const std::vector<Vec2>& edge, Color color, float lift, std::optional<Color> middle = {}) const;
     Shape oval(Vec2 centre, Vec2 radius, Color color, float lift, int corners = 8,
                std::optional<Color> middle = {}) const;

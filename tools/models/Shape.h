@@ -106,7 +106,7 @@ Shape box(Vec3 low, Vec3 high, Color color);
 Shape bar(Vec3 from, Vec3 to, float width, float height, Color color);
 /// Creates a sphere or, with `uneven`, a stone whose form depends on `seed`.
 Shape ball(Vec3 centre, Vec3 radius, Color color, int sides = 8, int rings = 5, float uneven = 0, unsigned seed = 1);
-/// A point of a strip, tube or lock, with the width there.
+/// A point of a strip, a tube or a lock of hair, with the width there.
 struct Step
 {
     Vec3 at;

@@ -97,7 +97,7 @@ Json model(const std::string& mesh, const Json& look = {})
 }
 Json part(const Json& model) { return {{"components", {{"Model", model}, {"PartsInfo", Json::object()}}}}; }
 
-/// Writes the glow of an enchanted weapon in eight steps: its own mesh as light, stronger at higher steps.
+/// Writes the glow of an enchanted weapon, in eight strengths. The glow has the shape of the weapon.
 void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
 {
     const std::array<const char*, 8> colors{"#8FA8C8", "#6FB4F0", "#58C8E0", "#60D890",

@@ -173,7 +173,7 @@ struct Written : Note
     float at; // start in seconds
 };
 
-/// Creates the notes of one voice. Interpolates the dynamics between its bar and the next one.
+/// Creates the notes of one voice. The dynamics change gradually from each bar to the next.
 class Hand
 {
 public:

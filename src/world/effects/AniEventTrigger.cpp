@@ -19,7 +19,7 @@
 
 namespace
 {
-/// Returns the player; for a pet, its owner. Otherwise null.
+/// Returns the entity itself if it is a player, its owner if it is a pet, otherwise null.
 Ref<EntityPlayer> playerOf(const Ref<Entity>& entity)
 {
     const auto pet = entity.as<EntityPet>();

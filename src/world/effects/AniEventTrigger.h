@@ -39,7 +39,7 @@ public:
     /// Plays an effect that stays at the current position. Null if it cannot be shown.
     Ref<GameObject> LeaveFx(const std::string& path, float seconds);
 
-    /// Resets everything, as the model may be reused.
+    /// Resets the component, so that the model can be reused.
     void Dispose();
 
 protected:

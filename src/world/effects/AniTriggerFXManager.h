@@ -34,7 +34,7 @@ struct FX_Normal
     bool _loop = false, _destory = true;
 };
 
-/// Plays the effects of a model: places them, and ends each in time.
+/// Plays the effects of a model. Places each effect, and ends it when its time is over.
 class AniTriggerFXManager
 {
 public:

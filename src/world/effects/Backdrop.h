@@ -2,15 +2,14 @@
 
 #include "engine/Layout.h"
 
-/// Backdrop of a stage: stays in the middle of the main camera's picture, behind the parent of its object, and faces the
-/// camera.
+/// Picture behind a stage, which is the parent object. Stays in the middle of the main camera's view, and faces the camera.
 class Backdrop : public Component
 {
 public:
     float behind = 4; // metres behind the parent
 
-    /// Creates the stage for a sequence on a black background: a pool of light, with a painted sun behind it. Null if the host
-    /// does not have it.
+    /// Creates the stage for a sequence on a black background: a pool of light, with a painted sun behind it. Returns null if
+    /// the host's content does not include the stage.
     static Ref<GameObject> MakeStage(Vec3 place);
 
     LAYOUT_FIELDS(behind)

@@ -13,11 +13,11 @@ struct FX_Data;
 class FxObjectManager : public MonoSingleton<FxObjectManager>
 {
 public:
-    /// Creates an effect, and registers it for its owner. Null without its template, if the owner or the target is hidden, or
-    /// if there are too many effects. `owner` and `target` may be null.
+    /// Creates an effect, and registers it for its owner. Returns null if the effect's template is missing, if the owner or the
+    /// target is hidden, or if there are too many effects. `owner` and `target` may be null.
     Ref<GameObject> LoadFxObject(const FX_Data& data, const Ref<Entity>& owner, const Ref<Entity>& target);
 
-    /// Registers an effect for the entity `sID`; 0: none.
+    /// Registers an effect for the entity with the id `sID`, or for no entity if that is 0.
     void AddObject(int32_t sID, const Ref<GameObject>& obj);
     /// Removes and destroys an effect.
     void RemoveObject(int32_t sID, const Ref<GameObject>& obj);

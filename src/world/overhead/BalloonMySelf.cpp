@@ -60,8 +60,8 @@ bool hasSentOut(const Entity& person)
            !quest->listTalk.empty();
 }
 
-/// Continues the main quest, as a click on its row does. Does nothing if the character is already doing so, because a click
-/// would stop it.
+/// Continues the main quest, as a click on its row in the quest tracker does. Does nothing if the character already follows the
+/// quest, because a click would stop that.
 void goOnWithStory()
 {
     const auto own = ownCharacter();
@@ -72,7 +72,7 @@ void goOnWithStory()
 
 constexpr int32_t lastFunction = 10'000; // greater values of dwEvent01 are event quests
 
-/// Whether an NPC has a function, or an event quest that the player can start or finish.
+/// Whether an NPC has a function, such as opening a window, or an event quest that the player can start or finish.
 bool hasSomething(const _TABLE_CREATURE& row)
 {
     if (row.dwEvent01 <= lastFunction) return row.dwEvent01 != 0;
@@ -81,7 +81,7 @@ bool hasSomething(const _TABLE_CREATURE& row)
            (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE || quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD);
 }
 
-/// Windows that NPCs open, by their dwEvent01.
+/// Window that an NPC opens. `event`: the value of dwEvent01 in the NPC's table row.
 struct Function
 {
     int32_t event;

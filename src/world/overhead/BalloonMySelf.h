@@ -5,7 +5,7 @@
 
 class Entity;
 
-/// Talk button above the player's character, for a near NPC. A click moves the character to the NPC.
+/// Talk button above the player's character, visible while an NPC is near. A click moves the character to the NPC.
 class BalloonMySelf : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
 
     /// Updates the button for an NPC; called regularly. `dis`: squared distance in metres.
     void BalloonMySelfCtrl(const Ref<Entity>& en, float dis);
-    /// Called on arrival at an NPC: the NPC speaks, continues a quest, or runs its function.
+    /// Talks to an NPC that the character has reached: the NPC speaks, continues a quest, or runs its function.
     void ArriveEntity(const Ref<Entity>& en);
     void Show();
     void Hide();

@@ -21,7 +21,7 @@ public:
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
     /// Shows one of the NPC's lines, if there are any. Does nothing while a quest mark is visible.
     void ShowBalloonText(const Ref<Entity>& en);
-    /// Shows another text for `seconds`.
+    /// Shows the text `words` for `seconds`.
     void Say(const std::string& words, float seconds);
     /// Moves the bubble to a place that the interface does not cover.
     void StepAside(FreeScreen& screen);
@@ -29,7 +29,7 @@ public:
     LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
-    /// Returns a random line of a table row, but not from the position in the row that was used last.
+    /// Returns the text id of a random line in a table row. Never uses the same column twice in succession.
     static int32_t RandomSay(int32_t ID);
     void SetData(const std::string& str);
     void ChangeBalloonType(int32_t type);

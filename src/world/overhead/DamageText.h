@@ -35,7 +35,7 @@ public:
     Ref<NumberLabel> text; // its tweens are the animation
     float lifeTime = 1;
 
-    /// Shows a number. Null if there is none of this type.
+    /// Shows a number at `target`. Returns null if the pool has no number of this type.
     static Ref<DamageText> Add(const Ref<GameObject>& target, const Vec3& offset, const std::string& textData,
                                eDamageText type);
 

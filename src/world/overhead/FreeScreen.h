@@ -13,7 +13,8 @@ public:
     Vec2 makeRoom(const Rect& wanted);
     /// Reserves a rectangle.
     void take(const Rect& rect);
-    /// Returns how far a rectangle must move down to be visible. 0 if it is visible, or if that is too far.
+    /// Returns how far a rectangle must move down to be visible. 0 if it is visible already, or if it would have to move too
+    /// far.
     float below(const Rect& wanted);
 
 private:

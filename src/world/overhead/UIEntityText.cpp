@@ -19,7 +19,7 @@
 
 namespace
 {
-/// Whether a window shows faces or results, which names would disturb.
+/// Whether a window shows faces or results that should not be covered by names.
 bool areInTheWay()
 {
     using enum NGType;
@@ -160,7 +160,8 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Moves a name out from under the buttons. If a nearer name covers it, it fades out or, with `rises`, moves up.
+/// Moves a name out from under the buttons. If the name of a nearer entity covers it, fades it out or, with `rises`, moves it
+/// up.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;

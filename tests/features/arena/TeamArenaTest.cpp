@@ -233,7 +233,7 @@ TEST_F(TeamArenaTest, MatchContinuesAfterReconnect)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
-/// The old revive request must not cross the requests of the reconnect, or the character would stay dead for long.
+/// The client must not send the old revive request while it reconnects. Otherwise, the character would stay dead for long.
 TEST_F(TeamArenaTest, RestartsReviveTimerAfterReconnect)
 {
     fight();

@@ -143,7 +143,7 @@ TEST_F(TitlesTest, SortsAndFiltersTitles)
     EXPECT_EQ(listOf(6), "31 ");
 }
 
-/// The abilities of the title end, too, and other players are notified.
+/// The bonuses of the title end at the same time, and other players are notified.
 TEST_F(TitlesTest, LimitedTitleExpiresAtMidnight)
 {
     constexpr int32_t moonRabbit = 33;

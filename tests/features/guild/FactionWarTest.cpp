@@ -21,7 +21,7 @@
 
 namespace
 {
-/// The faction war. The player belongs to order. Mei belongs to chaos, and has her own client.
+/// The faction war. The player belongs to the faction of order, and Mei to that of chaos. Mei has her own client.
 class FactionWarTest : public WithMei
 {
 protected:

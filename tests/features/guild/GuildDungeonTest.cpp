@@ -84,7 +84,7 @@ protected:
     }
 };
 
-/// Leaving a telegraph needs a manual step.
+/// Automatic play does not leave the area of a telegraphed attack, so that the player has to move the character.
 TEST_F(GuildDungeonTest, AutoPlayReturnsToBossAfterManualStep)
 {
     tap(BossAlarm::Get()->btnEvent);

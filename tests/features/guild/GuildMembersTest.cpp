@@ -330,7 +330,7 @@ TEST_F(GuildMembersTest, LostReplyKeepsBadgeAndMembers)
     EXPECT_TRUE(row("Feng"));
 }
 
-/// Given: Mei is an elder, too, and acts first.
+/// Given: Mei is an elder, and decides before the player does.
 TEST_F(GuildMembersTest, KeepsDecisionOfAnotherLeader)
 {
     PlainClient his(service), third(service);

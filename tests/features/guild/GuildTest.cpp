@@ -81,7 +81,7 @@ protected:
                 .dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1})
             ->nReturnCode;
     }
-    /// Returns the guild name and mark above the character, or "".
+    /// Returns the guild name and mark above the character, or "" without a guild.
     static std::string wornBy(const Ref<EntityPlayer>& figure)
     {
         return figure->info->dwMunpaID == 0 ? "" : figure->info->szMunpaName.str() + " " + figure->info->szMark.str();

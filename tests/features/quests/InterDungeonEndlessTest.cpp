@@ -30,7 +30,7 @@ protected:
         run(0.5);
         return window<Tower>(NGType::DungeonEndless);
     }
-    /// Marks all floors up to `floor` as cleared, each with `sweeps` sweeps.
+    /// Marks all floors up to `floor` as cleared, each already swept `sweeps` times today.
     void climbTo(int32_t floor, int32_t sweeps = 0) const
     {
         for (int32_t id = first; id <= floor; ++id)

@@ -40,7 +40,7 @@ protected:
         player.send(news);
         run(0.3);
     }
-    /// Sets the day of March 2026, which begins on a Sunday.
+    /// Sets the date to a day in March 2026. That month begins on a Sunday.
     void isDay(int day)
     {
         service.setNow(DateTime(2026, 3, day, 12, 0));

@@ -43,7 +43,7 @@ protected:
         records.enter(place); // creates the record
         for (; count > 0; --count) records.use(place);
     }
-    /// Closes the result of the last zone. False without one.
+    /// Closes the result window of the last zone. Returns false if it is not open.
     static bool goesOnAfterResult() { return Pilot::tryPress("InterQuestResult.btnContinue"); }
     static int32_t countOf(const server::Player& player, int32_t item)
     {
@@ -387,7 +387,7 @@ TEST_F(InterQuestTest, ShowsPastDialoguesAgain)
     EXPECT_TRUE(shows(NGType::Quest));
 }
 
-/// Given: the character arrives at the NPC while the player still reads.
+/// Given: the character arrives at the NPC while the player reads an old dialogue again.
 TEST_F(InterQuestTest, ReadingOldDialogueDelaysNewOne)
 {
     const _VECTOR3 start = service.terrain->entryOf(village);

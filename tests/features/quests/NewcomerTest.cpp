@@ -18,7 +18,7 @@
 
 namespace
 {
-/// Simulates a new player, who follows the hints of the game, and leaves telegraphs after the first defeat by one.
+/// Simulates a new player, who follows the hints of the game. Avoids telegraphed attacks only after the first defeat by one.
 class Newcomer
 {
 public:
@@ -107,7 +107,7 @@ protected:
         Scenes::load("Intro");
     }
 
-    /// Simulated seconds. Many, because background threads run in real time.
+    /// Timeout in simulated seconds. It is long, because background threads run in real time.
     static constexpr double timeout = 100'000;
     static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, timeout); }
 

@@ -87,7 +87,7 @@ TEST_F(QuestPlayTest, LeadsThroughDialogueHuntAndReward)
     EXPECT_FALSE(shows(NGType::NpcTalk)) << "next quest needs a tap";
 }
 
-/// A respawned monster has not attacked the character.
+/// Given: a monster that attacked the character was defeated, and has respawned. It no longer counts as an attacker.
 TEST_F(QuestPlayTest, IgnoresRespawnedAttackerDuringTravel)
 {
     player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000;

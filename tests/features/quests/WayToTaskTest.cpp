@@ -88,7 +88,7 @@ TEST_F(WayToTaskTest, TapOpensPageOfQuestGoal)
     EXPECT_EQ(errors, "");
 }
 
-/// The monster lives in the dungeons of all days. Only one of them is open.
+/// Given: the quest's monster lives in the dungeons of all weekdays, of which only one is open.
 TEST_F(WayToTaskTest, DailyQuestNamesOpenDungeon)
 {
     const Mission ofEachDay{+QUESTTRIGGER_KILL_MONSTER_ID, 7004, 1};

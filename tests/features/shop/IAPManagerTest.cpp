@@ -111,7 +111,7 @@ TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
     }
 }
 
-/// Given: the shop does not reply, and the player changes the character.
+/// Given: the shop does not reply, and the player switches to another character.
 TEST_F(IAPManagerTest, DeliversOnlyToCharacterThatPaid)
 {
     server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);

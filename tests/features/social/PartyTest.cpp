@@ -308,7 +308,7 @@ TEST_F(PartyTest, UsesDefaultNameInLanguageOfCreator)
     EXPECT_EQ(nameOf(), "江湖行者");
 }
 
-/// Both raids share their clears, and allow one clear a day.
+/// The easy and the hard raid share a limit of one clear a day.
 TEST_F(PartyTest, ExcludesHarderRaidAfterEasyClear)
 {
     constexpr int32_t raid = 1201, harderRaid = 1202;
