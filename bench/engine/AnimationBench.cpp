@@ -61,7 +61,7 @@ void figures(benchmark::State& state)
 }
 BENCHMARK(figures)->Unit(benchmark::kMillisecond);
 
-/// Reads the file with all character models, weapons and clips.
+/// Reads a large model file.
 void readModelFile(benchmark::State& state)
 {
     for (auto _ : state)

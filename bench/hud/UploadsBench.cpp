@@ -32,7 +32,7 @@ void uploads(benchmark::State& state, int64_t limit, const std::function<void(In
     if (TextureUploads::bytes > limit) state.SkipWithError("too much texture data is uploaded");
 }
 
-/// The own character hits monsters at all distances, twelve times per second.
+/// The own character hits nearby monsters, twelve times per second.
 void fight(benchmark::State& state)
 {
     constexpr int32_t firstCreature = 2'000'000, creatures = 20;

@@ -53,7 +53,7 @@ public:
         ids.push_back(record.nSequenceID);
         return std::make_shared<Record>(record);
     }
-    /// Adds players of all classes, with their weapons.
+    /// Adds players of different classes, with their weapons.
     void addPlayers(int count)
     {
         for (int i = 0; i < count; ++i) {

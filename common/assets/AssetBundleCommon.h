@@ -33,6 +33,6 @@ public:
     /// Deletes SQLite's journal files beside a database that is about to be replaced: SQLite would apply them to the new one.
     static void RemoveJournals(const Path& database);
 
-    /// Calculates the CRC-32 of gzip and zip. `before`: the CRC-32 of the preceding bytes.
+    /// Calculates a CRC-32 checksum, as in gzip files. `before`: the checksum of the preceding bytes.
     static uint32_t crc32(std::string_view bytes, uint32_t before = 0);
 };

@@ -294,7 +294,7 @@ public:
 private:
     static std::pair<std::string, std::string> contentOf(const aFile& file) { return {file.FileName, file.UUID}; }
 
-    /// Splits bundles into archives of about equal size.
+    /// Packs bundles into archives.
     std::vector<aData> archive(const char* kind, const std::string& name,
                                const std::map<std::string, std::string>& bundles, int32_t version) const
     {

@@ -9,7 +9,7 @@
 ///     AssetDataBase.1.db.gz       the asset catalogue
 ///     Library/Android/            the manifest, and each bundle by itself
 ///     Pack/Android/               archives of all bundles
-///     Patch/Android/              archives of the new bundles of each version
+///     Patch/Android/              archives of the bundles that recent versions added
 ///     Table.db.gz                 the game tables
 ///     zub/Startup/startup.bson    the start-up directory: startup.json of the content, and the digest of the tables
 ///     .pack/                      state for the next run; not used by clients

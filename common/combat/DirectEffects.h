@@ -15,7 +15,7 @@ constexpr size_t kindsOfHealing = 4;
 /// Returns how an aura heals. 0: HP, 1: HP as a share of the maximum, 2: MP, 3: MP as a share of the maximum; a larger number
 /// if it does not heal.
 size_t HealKind(const _TABLE_AURA* aura);
-/// Whether the skill heals instead of dealing damage. False for null.
+/// Whether the skill restores HP or MP. False for null.
 bool IsHealSkill(const _TABLE_SKILL* skill);
 
 struct Healing
@@ -26,10 +26,9 @@ struct Healing
 /// Returns the HP or MP that an aura restores to a character with these abilities. `kind`: as HealKind; `value`: amount, or
 /// share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Whether automatic combat should use the skill. False only for a healing skill of which a part would be wasted, because the
-/// character lacks less HP or MP.
+/// Whether automatic combat should use the skill. False if the skill would restore more HP or MP than the character lacks.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 
-/// Returns the life steal of a skill: the share of the damage, in ten thousandths, that the attacker gains as HP.
+/// Returns the life steal of a skill: the share of the damage, in ten-thousandths, that the attacker gains as HP.
 int32_t AbsorbedBy(const _TABLE_SKILL& skill);

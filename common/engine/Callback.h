@@ -32,7 +32,7 @@ public:
     AnyCallback& operator=(AnyCallback&& other) noexcept;
     ~AnyCallback();
 
-    /// Whether there is a function to call and its owner still exists.
+    /// Whether there is a function to call, and its owner, if any, still exists.
     explicit operator bool() const;
     const Ref<Object>& owner() const { return owner_; }
     bool same(const AnyCallback& other) const;

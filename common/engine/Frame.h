@@ -19,7 +19,7 @@ class Frame
 {
 public:
     static void run();
-    /// Sleeps until the next frame is due by App::frameRate(). Returns immediately if a test has set the frame step.
+    /// Sleeps until the next frame is due by App::frameRate(). Returns immediately while time is simulated.
     static void waitForNext();
 
     /// Phases of the frame that other engine modules implement: join() registers them.

@@ -80,8 +80,8 @@ public:
 
     // ---- Hierarchy
     Ref<GameObject> parent() const { return parent_; }
-    /// Moves the object below `parent`, or to the root of its scene if null. `keepWorldPlace` keeps its world transform instead
-    /// of its local one.
+    /// Moves the object below `parent`; null: to the root of its scene. `keepWorldPlace`: keeps the world transform, not the
+    /// local one.
     void setParent(const Ref<GameObject>& parent, bool keepWorldPlace = true);
     size_t childCount() const { return children_.size(); }
     Ref<GameObject> child(size_t i) const { return i < children_.size() ? children_[i].get() : nullptr; }

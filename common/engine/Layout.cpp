@@ -82,7 +82,7 @@ Json limited(const Json& part)
 
 std::map<std::string, std::optional<std::string>, AnyCase> keptFiles; // empty: there is no such file
 
-/// Reads the layout file of a class, as it came with this version of the program: other versions use other field names.
+/// Returns the layout file of a class, preferably as kept by keepFiles().
 std::optional<std::string> fileOfClass(const std::string& path)
 {
     const auto kept = keptFiles.find(path);

@@ -110,15 +110,15 @@ public:
     /// Returns the path of a scene's template.
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
-    /// Copies an object that a layout created, beside it or below `parent`. The name gets the suffix "(Clone)". `on` activates
-    /// the copy, whatever the layout says.
+    /// Copies an object that a layout created. Puts the copy below `parent`, by default beside the original. The name gets the
+    /// suffix "(Clone)". `on` activates the copy, whatever the layout says.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
     /// Returns the object of a field: a child, or the target of its "path". "mailItem0" is the first copy of template
     /// "mailItem".
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
-    /// Listeners for each copy of an object. They apply the changes that code has made to the original.
+    /// Listeners that adapt each new copy of an object.
     static Listeners<const Ref<GameObject>&> onCopy;
 
     /// Returns a layout file from another source than the content folder; null if there is none for the path.

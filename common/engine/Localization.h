@@ -34,7 +34,7 @@ public:
     static std::string text(std::string_view term);
     /// Whether the term has a text in any language.
     static bool has(std::string_view term);
-    /// Replaces the text of a term. Listeners are not notified.
+    /// Sets the text of a term, without notifying the listeners.
     static void setText(std::string_view term, std::string_view languageCode, std::string text);
 
     /// All languages, in the order of the files.

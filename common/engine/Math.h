@@ -143,8 +143,9 @@ struct Color
 {
     float r = 1, g = 1, b = 1, a = 1;
 
-    /// Converts 0xRRGGBB; rgba() has alpha: 0xRRGGBBAA.
+    /// Converts 0xRRGGBB to an opaque colour.
     static constexpr Color rgb(uint32_t n) { return rgba(n << 8 | 0xFF); }
+    /// Converts 0xRRGGBBAA.
     static constexpr Color rgba(uint32_t n)
     {
         return {static_cast<float>(n >> 24) / 255, static_cast<float>(n >> 16 & 255) / 255,

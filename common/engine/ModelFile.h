@@ -55,7 +55,8 @@ public:
     /// Reads a model file; null if it is missing. Throws std::runtime_error if it is damaged: all indices are validated.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
-    /// Returns all meshes merged into one; if some are bound to bones, only these. Can be called on any thread.
+    /// Returns the meshes merged into one. If some meshes are bound to bones, leaves out the rigid ones. Can be called on any
+    /// thread.
     const Held<Mesh>& whole() const;
     const Clip* findClip(std::string_view name) const;
     int findBone(std::string_view name) const; // -1: none

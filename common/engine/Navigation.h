@@ -47,7 +47,8 @@ private:
     static void change(const Box& place);
 };
 
-/// An agent that follows paths around obstacles. If other code moves its object, walls stop it, unless it jumps several metres.
+/// An agent that follows paths around obstacles. Walls also stop the agent when other code moves its object, except for jumps
+/// of several metres.
 class NavAgent : public Component
 {
 public:

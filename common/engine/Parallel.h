@@ -7,7 +7,8 @@
 #include <thread>
 #include <vector>
 
-/// Calls work(0) to work(count - 1) on up to four threads. An exception stops all of them and is rethrown.
+/// Calls work(0) to work(count - 1) on up to four threads. After an exception, starts no further
+/// calls, and rethrows the exception.
 template <class Work> void inParallel(int count, const Work& work)
 {
     std::atomic<int> next = 0;

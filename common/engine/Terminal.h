@@ -3,5 +3,5 @@
 #include <string>
 #include <string_view>
 
-/// Escapes untrusted text for a terminal: removes control characters, and indents further lines against fake log entries.
+/// Makes untrusted text safe to print on a terminal. Indents further lines, so that they do not look like log entries.
 std::string printable(std::string_view utf8);

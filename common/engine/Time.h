@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-/// The engine's clocks. Game time advances with the frames and stops while the game is paused; real time runs on. With a frame
-/// step, set by tests, all clocks advance only by that step, even the wall clock.
+/// The engine's clocks. Game time advances with the frames and stops while the game is paused; real time runs on. A frame step
+/// replaces them by simulated clocks, for example in tests.
 class Time
 {
 public:

@@ -10,7 +10,8 @@
 class UserActivation
 {
 public:
-    /// Whether the player is pressing something, or a reply or task continues a recent press.
+    /// Whether this code runs because of the player's input: during a touch or key event, or in a reply or task that continues
+    /// a recent one.
     static bool now();
     /// Whether the player is touching or typing something. The input module sets this function.
     static bool (*isPressing)();

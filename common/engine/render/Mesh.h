@@ -82,6 +82,7 @@ Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts);
 /// Creates a box of this size that stands on the ground: the placeholder for missing models.
 Held<Mesh> boxMesh(Vec3 size, Color color);
 
-/// Loads a mesh by the path of its model file and its name; without a name, all meshes. Null, with an error log, on failure.
+/// Loads a mesh by a path such as "Models/Human.glb#ArmorK"; without a name, ModelFile::whole(). Null, with an error in the
+/// log, on failure.
 Held<Mesh> loadMesh(const std::string& path);
 void fromJson(const Json& json, Held<Mesh>& mesh);

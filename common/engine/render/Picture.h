@@ -10,7 +10,7 @@
 
 class Json;
 
-/// An image that can be drawn on widgets and models: an image file, a glyph atlas, or the output of a camera.
+/// An image that can be drawn on widgets and models.
 class Picture : public Asset
 {
 public:
@@ -34,7 +34,7 @@ public:
     std::span<uint32_t> pixels() { return pixels_; }
     std::span<const uint32_t> pixels() const { return pixels_; }
     void changed();
-    /// Marks only this rectangle as changed, counted from the top left.
+    /// Marks a rectangle as changed, counted from the top left.
     void changed(int left, int top, int width, int height);
 
 protected:

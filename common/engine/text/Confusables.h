@@ -12,7 +12,7 @@ bool areConfusable(std::string_view one, std::string_view other);
 /// Returns the two forms of a text that areConfusable() compares, to keep them for many comparisons.
 std::array<std::string, 2> confusableForms(std::string_view text);
 bool areConfusable(const std::array<std::string, 2>& one, const std::array<std::string, 2>& other);
-/// Returns only the letters and digits.
+/// Returns the letters and digits of a text. Special forms, such as full-width letters, become normal ones.
 std::string lettersOf(std::string_view text);
 
 /// Removes all but two combining marks per letter; more would cover neighbouring lines.

@@ -41,8 +41,8 @@ struct RichText
     size_t stretchAt(size_t place) const;
 };
 
-/// Parses markup; without `marks`, tags stay part of the text. Removes control characters and invalid UTF-8, such as half a
-/// character at the end of a truncated text.
+/// Parses markup; without `marks`, tags stay part of the text. Removes invalid UTF-8, such as half a character at the
+/// end of a truncated text.
 RichText parseMarkup(std::string_view text, bool marks = true);
 
 /// Returns the text without its tags.

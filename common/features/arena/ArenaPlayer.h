@@ -85,8 +85,8 @@ struct ArenaPlayer
 
     /// Converts the character to a creature, with the preset for the arena and full health.
     Held<_CREATURE_PC> GetCreatureInfo();
-    /// Converts the character to a fighter of the single arena, with its position and `skills`. The player's own character has
-    /// the skills of its current preset.
+    /// Converts the character to a fighter in the single arena, and fills `skills`. The player's own character uses its current
+    /// skills, not those of the arena preset.
     Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
     /// Returns a couple item of the first preset; all presets have the same ones. Null if there is none.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;
