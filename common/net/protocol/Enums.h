@@ -285,7 +285,7 @@ enum class eCAL_TYPE : int32_t {
     eCAL_TYPE_GIBO_STONE_EVOLUTION
 };
 
-/// Abilities of a character, an item or another source: indices of all arrays named fAbility.
+/// Abilities of a character, an item or another source: indices of arrays such as fAbility.
 ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL_OFFENCE_MAX, PHYSICAL_DEFENCE,
      MAGICAL_OFFENCE_MIN, MAGICAL_OFFENCE_MAX, MAGICAL_DEFENCE, HEALTH_POINT_PERCENT, MANA_POINT_PERCENT,
      PHYSICAL_OFFENCE_MIN_PERCENT, PHYSICAL_OFFENCE_MAX_PERCENT, PHYSICAL_DEFENCE_PERCENT, MAGICAL_OFFENCE_MIN_PERCENT,
@@ -312,7 +312,7 @@ ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL
 
 enum class ePOWER : int32_t { POWER_PHYSICAL, POWER_MAGICAL, TOTAL_POWER };
 
-/// Counters and currencies of a player: indices of all arrays named nPoint.
+/// Counters and currencies of a player: indices of the arrays nPoint with TOTAL_POINT entries.
 enum class ePOINT : int32_t {
     HP,
     MP,
