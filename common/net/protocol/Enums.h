@@ -717,7 +717,7 @@ enum class eQUESTSLOT : int32_t {
     MAX_QUEST
 };
 
-/// Counted kinds of quests: indices of the arrays named nQuestCount.
+/// Counters for quests: indices of the arrays named nQuestCount.
 enum class eQUESTCOUNT : int32_t {
     QUESTCOUNT_DAILY,
     QUESTCOUNT_WEEKLY,
@@ -887,7 +887,7 @@ enum class eATTENDSTATE : int32_t { ATTENDSTATE_REGIST, ATTENDSTATE_REWARD, ATTE
 
 enum class eACHIEVESTATE : int32_t { ACHIEVESTATE_REGIST, ACHIEVESTATE_REWARD, ACHIEVESTATE_COMPLETE };
 
-/// Period of an attendance board's rewards.
+/// Kind of attendance reward.
 enum class eATTENDTYPE : int32_t { eATTENDTYPE_DAY = 1, eATTENDTYPE_WEEK, eATTENDTYPE_MONTH, eATTENDTYPE_RESTTIME };
 
 enum class eCLIENTSTATE : int32_t {
