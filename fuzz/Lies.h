@@ -2,8 +2,8 @@
 
 #include "engine/Json.h"
 
-/// Structure-aware fuzzing: mutates the values of a valid JSON document, one input byte for each. 0 keeps a value, so that most
-/// documents remain usable.
+/// Structure-aware fuzzing: the input bytes determine which values of a valid JSON document change. 0 keeps a value, so that
+/// most documents remain usable.
 class Lies
 {
 public:

@@ -29,7 +29,7 @@ namespace server
 {
 namespace
 {
-/// Returns the abilities of equipment or costumes, with their set bonuses. Expired items add nothing.
+/// Returns the abilities of equipped items, with their set bonuses. Expired items add nothing.
 _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
     const _USER_DATA& record = player.record;

@@ -24,7 +24,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
 constexpr int32_t noPreset = -1;
 /// Returns the abilities with the equipment preset for the single arena.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
-/// Returns the sum of the levels of all characters of the account; 0 for an NPC. Each level adds 0.01 % to the abilities.
+/// Returns the sum of the levels of all characters of the account, which raises the abilities; 0 for an NPC.
 int32_t levelsOfAccount(const Player& player);
 /// Whether this aura disables passive skills.
 bool sealsPassives(const _TABLE_AURA& aura);

@@ -41,7 +41,7 @@ public:
     bool has(int32_t account) const { return account > 0 && account <= count_; }
     /// Creates an account without a sign-in, and returns its id.
     int32_t add() { return ++count_; }
-    /// Returns the latest sign-in of this type for the account. Empty without one.
+    /// Returns the account's sign-in of this type that was created last. Empty without one.
     std::string lastSignInOf(int32_t account, AuthType authType) const;
     /// Migration: earlier clients used one device number for all hosts. Links the sign-in with the new number to the account of
     /// the old number, unless the new sign-in already has a character. `reachedAt`: see WebRequest.

@@ -87,7 +87,7 @@ void ProtocolProcessor::cut(Ring& ring, int depth)
     }
 }
 
-/// Removes a frame from the front, or one byte if no frame begins there. False if the frame is not complete yet.
+/// Removes a frame from the front, or one byte if no valid frame begins there. False if the frame is not complete yet.
 bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
 {
     const auto skip = [&] {

@@ -5,13 +5,14 @@
 #include <cstdint>
 #include <vector>
 
-/// Calculates the final abilities of a character from the sum of all sources: abilities that raise others, and set bonuses.
+/// Two steps in calculating a character's abilities: the bonuses of equipment sets, and the abilities that raise others, which
+/// are applied to the sum of all sources.
 class AbilitySum
 {
 public:
     float playereffect = 0; // bonus from the player's other characters
 
-    /// Applies all abilities that raise others: first the conversions, then the percentages.
+    /// Applies the conversions from one ability to another, and then the percentages.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
     /// Applies only the conversions from one ability to another.
     static void ConvertAbilities(_ABILITY_INFO& abilityCharater);

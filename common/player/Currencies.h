@@ -38,7 +38,7 @@ constexpr const Currency* findCurrency(ePOINT point)
     return nullptr;
 }
 
-/// Returns the currency of a price type; null for real money, gifts and items, which are no currencies.
+/// Returns the currency of a price type; null if there is none, as for real money.
 constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
 {
     for (const Currency& currency : currencies)
@@ -61,7 +61,8 @@ constexpr eREWARDTYPE rewardType(eITEMTYPE type)
     }
 }
 
-/// Returns a pointer to the event, activity or guild points that an item type stands for; null for all other types.
+/// Returns a pointer to the points that an item type stands for, such as guild points. Null for items, and for the types that
+/// rewardType() covers.
 template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
 {
     switch (type) {
@@ -76,7 +77,7 @@ template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type
     }
 }
 
-/// Whether an item type stands for a currency, which needs no slot in the inventory.
+/// Whether an item type stands for a currency or for points, which need no slot in the inventory.
 template <class Record> constexpr bool isCurrency(const Record& record, eITEMTYPE type)
 {
     return rewardType(type) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, type);

@@ -40,7 +40,7 @@ void AddTime(_EFFECT_DATA& effect, int32_t seconds);
 /// Returns the expired effects.
 std::vector<_EFFECT_DATA*> GetEffect_Expire(_USER_DATA& user);
 _EFFECT_DATA* GetEffect_ID(_USER_DATA& user, int32_t effectID);
-/// Returns the effect with this serial. For serial 0, returns the first free slot.
+/// Returns the effect with this serial, or null. For serial 0, returns the first free slot.
 _EFFECT_DATA* GetEffect_Serial(_USER_DATA& user, int32_t serial);
 /// Returns the effects of the current preset, indexed by eEFFECTSLOT. Free slots have an empty effect.
 std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_USER_DATA& user);

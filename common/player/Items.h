@@ -30,7 +30,7 @@ _ITEM_DATA WithLastingStones(_ITEM_DATA item, DateTime now);
 /// Returns the item as it counts for abilities at `now`: without expired stones, and empty if it has expired itself.
 _ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now);
 
-/// All values that the abilities of an item depend on, for comparisons.
+/// Key for comparing items: the serial, and the values that determine the abilities.
 using ItemKey = std::array<int32_t, 18>;
 ItemKey ToKey(const _ITEM_DATA& item);
 

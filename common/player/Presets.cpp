@@ -43,8 +43,7 @@ template <class Slots> int32_t findPreset(const _USER_DATA& user, Slots _DECK_DA
     return -1;
 }
 
-/// Returns how many pieces of a set are equipped, as IsEquipSetItem. `itemOf` returns the item in each of the four slots, or
-/// null.
+/// Counts the equipped pieces of a set for IsEquipSetItem. `itemOf` returns the item in each of the four slots, or null.
 template <class ItemOf>
 int32_t countSet(uint32_t setID, std::array<bool, 4>& worn, int32_t& lowestEnchant, ItemOf itemOf)
 {

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Returns a pointer to the amount of a currency, or null.
+/// Returns a pointer to the amount of a currency, by its item type; null for unsupported types.
 template <class User> auto* pointOf(User& user, eITEMTYPE type)
 {
     switch (type) {

@@ -20,7 +20,7 @@ struct _USER_DATA;
 using ItemSlots = Slots<_ITEM_DATA, 250>;
 
 // ---- Points
-/// Returns the amount of the currency that an item type stands for; 0 for other types.
+/// Returns the amount of a currency, by its item type; 0 for unsupported types.
 int32_t GetPointByItemType(const _USER_DATA& user, eITEMTYPE type);
 void SetPointByItemType(_USER_DATA& user, eITEMTYPE type, int32_t value);
 /// Adds an amount and clamps the result to the range of points.
@@ -66,7 +66,7 @@ void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
 /// Callback that UpdateItemData() calls after changing an item. The client uses it to sort the inventory and to mark new items.
 inline void (*onItemChange)() = nullptr;
-/// Adds or updates an item from the server. Removes a consumed item from the inventory; drops a new item if the inventory is
+/// Adds or updates an item from the server. Removes a consumed item from the inventory. Ignores a new item if the inventory is
 /// full.
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action = {});
 void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, const ItemChange& action = {});

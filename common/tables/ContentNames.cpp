@@ -88,7 +88,7 @@ constexpr Reference references[] = {
     {"Sounds{}.wav", "szSoundPath"},
 };
 
-/// Allowed range of a column's numbers. Other values freeze the game or give the buyer money.
+/// Allowed range of the numbers in some columns.
 struct Limit
 {
     std::string_view columns;
@@ -109,7 +109,7 @@ constexpr Limit limits[] = {
      0, INT32_MAX},
 };
 
-/// Rows that would destroy player data or cannot be played.
+/// Condition for invalid rows of a table, and the error message.
 struct WrongRow
 {
     const char *table, *where, *what;

@@ -22,12 +22,11 @@ struct WrongName
     std::string place, what;
 };
 
-/// Finds invalid values in all rows: references to missing rows and content files, numbers out of range, and rows that would
-/// destroy player data or cannot be played. The rules are lists in the source.
+/// Finds errors in the rows, such as references to missing rows or content files, and numbers out of range.
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
-/// Finds NPCs and triggers, such as zone exits, that players cannot reach, because they are outside the zone's ground.
+/// Finds creatures and triggers, such as zone exits, that are not completely on the ground of their zone.
 std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
 
 /// Splits a column path: "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of entry "2".

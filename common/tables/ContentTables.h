@@ -22,7 +22,7 @@
 
 #include <stdexcept>
 
-/// All errors in the content, one per line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
+/// Errors in the content, one per line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
 struct ContentError : std::runtime_error
 {
     using std::runtime_error::runtime_error;

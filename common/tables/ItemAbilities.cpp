@@ -14,7 +14,7 @@ float share(float rate, float ability) { return std::trunc(rate * ability + 0.5f
 /// Converts ten-thousandths, as in the tables, to a factor.
 template <class Value> float rateOf(Value value) { return static_cast<float>(value) * 0.0001f; }
 
-/// Returns the key of the first enchant row for a type of material; 0 if there is none.
+/// Returns the base of the enchant keys for a type of material: a key is the base + the step. 0 if there is none.
 int32_t firstEnchant(eMATERIALTYPE material)
 {
     using enum eMATERIALTYPE;

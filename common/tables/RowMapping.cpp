@@ -38,7 +38,7 @@ size_t numberIn(std::string_view text, std::string_view pattern)
     return entryNumber(text.substr(at, text.size() - end.size() - at));
 }
 
-/// Returns the member path of a column with a different name; empty if there is none.
+/// Returns the path of the member that a column fills, if their names differ; otherwise an empty text.
 std::string namedPath(const ValueType& row, std::string_view column)
 {
     for (const ColumnName& name : row.columnNames) {
@@ -185,7 +185,7 @@ RowMapping::Place RowMapping::find(std::string_view path, bool named)
     return place;
 }
 
-/// Returns the base index of a list entry. Extends the list to the largest entry number, except for renamed columns.
+/// Returns the index of a list in Bases. Makes the list long enough for `entry`.
 size_t RowMapping::baseOf(size_t base, size_t offset, const ValueType& list, size_t entry, bool named)
 {
     if (entry > (named ? list.length : ContentLimits::longestRowList)) throw Unmapped("Can not found object member");

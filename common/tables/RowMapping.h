@@ -37,7 +37,7 @@ public:
     const ValueType& row;
     const std::vector<Column> columns;
     std::vector<Place> places;
-    /// Columns without a member, with the reason: "dwFoo: …".
+    /// Columns that fill no member, with the reason.
     std::vector<std::string> unused;
 
     /// Memory of a row and its lists, resized for the columns. Place::base is the index.
@@ -76,5 +76,5 @@ struct TableColumn : Column
     bool isOptional = false; // entry of a list of variable length
 };
 
-/// Returns all columns in order, the key first. Lists of variable length get `listLength` columns.
+/// Returns all columns in order, the key first. Lists of variable length get `listLength` entries.
 std::vector<TableColumn> columnsOf(const ValueType& row, size_t listLength);

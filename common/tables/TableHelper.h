@@ -53,7 +53,7 @@ public:
     static int32_t GetInventoryTab(int32_t itemIndex);
     static int32_t GetInventoryTab(const _TABLE_ITEM* tbl);
     static std::string GetInventoryTabName(const _TABLE_ITEM* tbl);
-    /// Returns the effect of an enchanted weapon; -1: none.
+    /// Returns the index of the weapon effect for an enchant; -1: none.
     static int32_t GetWeaponFXStep(int32_t enchant);
 
     // ---- Creatures, skills, zones
@@ -66,7 +66,7 @@ public:
     /// Finds an active or passive skill by id, and its skill book if there is one.
     static bool GetSkillTable(int32_t nSkillID, const _TABLE_SKILL_BOOK*& tblBook, const _TABLE_SKILL*& tblSkill,
                               const _TABLE_PASSIVE*& tblPassive);
-    /// Returns the first aura of this type.
+    /// Returns the first aura of this type, or null.
     static const _AURA_DATA* FindAuraData(std::span<const _AURA_DATA> auraData, int32_t auraType);
     static std::vector<const _TABLE_AURA*> GetAura(int32_t dwType);
     /// Returns the highest unlocked character level; 210 as long as the tables are closed.
@@ -114,7 +114,7 @@ public:
     static bool GetItemByType(eITEMTYPE type, const _TABLE_ITEM*& tblItem);
     /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 for an unknown pack.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
-    /// Returns the number of items that an item pack gives; 1 for an unknown pack.
+    /// Returns the item count of the first group in an item pack; 1 for an unknown pack.
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);

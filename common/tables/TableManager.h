@@ -134,7 +134,7 @@
     TABLE(_TABLE_COUPLE_LEVEL, mTableCoupleLevel, "tb_mobile_couplelevel", WhenAsked)
 // clang-format on
 
-/// The game tables: static data of items, creatures, skills, zones and everything else.
+/// The game tables: static data, such as items, creatures, skills and zones.
 ///
 ///     const auto tables = TableManager::instance();
 ///     if (const _TABLE_ITEM* item = tables->mTableItem.TryGetValue(id)) …          // with tables/rows/ItemRows.h

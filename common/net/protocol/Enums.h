@@ -285,7 +285,7 @@ enum class eCAL_TYPE : int32_t {
     eCAL_TYPE_GIBO_STONE_EVOLUTION
 };
 
-/// Abilities of a character, an item or another source: indices of all arrays named fAbility.
+/// Abilities of a character, an item or another source: indices of arrays such as fAbility.
 ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL_OFFENCE_MAX, PHYSICAL_DEFENCE,
      MAGICAL_OFFENCE_MIN, MAGICAL_OFFENCE_MAX, MAGICAL_DEFENCE, HEALTH_POINT_PERCENT, MANA_POINT_PERCENT,
      PHYSICAL_OFFENCE_MIN_PERCENT, PHYSICAL_OFFENCE_MAX_PERCENT, PHYSICAL_DEFENCE_PERCENT, MAGICAL_OFFENCE_MIN_PERCENT,
@@ -312,7 +312,7 @@ ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL
 
 enum class ePOWER : int32_t { POWER_PHYSICAL, POWER_MAGICAL, TOTAL_POWER };
 
-/// Counters and currencies of a player: indices of all arrays named nPoint.
+/// Counters and currencies of a player: indices of the arrays nPoint with TOTAL_POINT entries.
 enum class ePOINT : int32_t {
     HP,
     MP,
@@ -717,7 +717,7 @@ enum class eQUESTSLOT : int32_t {
     MAX_QUEST
 };
 
-/// Counted kinds of quests: indices of the arrays named nQuestCount.
+/// Counters for quests: indices of the arrays named nQuestCount.
 enum class eQUESTCOUNT : int32_t {
     QUESTCOUNT_DAILY,
     QUESTCOUNT_WEEKLY,
@@ -887,7 +887,7 @@ enum class eATTENDSTATE : int32_t { ATTENDSTATE_REGIST, ATTENDSTATE_REWARD, ATTE
 
 enum class eACHIEVESTATE : int32_t { ACHIEVESTATE_REGIST, ACHIEVESTATE_REWARD, ACHIEVESTATE_COMPLETE };
 
-/// Period of an attendance board's rewards.
+/// Kind of attendance reward.
 enum class eATTENDTYPE : int32_t { eATTENDTYPE_DAY = 1, eATTENDTYPE_WEEK, eATTENDTYPE_MONTH, eATTENDTYPE_RESTTIME };
 
 enum class eCLIENTSTATE : int32_t {

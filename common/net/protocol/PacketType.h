@@ -43,13 +43,13 @@ struct PacketType
     static const PacketType* fromClient(int32_t id);
     /// Returns the type of a packet class.
     static const PacketType& of(const std::type_info& packet);
-    /// Returns all packet types. In two cases, a request, which is unused, and its reply have the same id.
+    /// Returns all packet types. Two unused requests have the same ids as their replies.
     static const std::vector<PacketType>& all();
 
     Held<void> make() const { return {create(), destroy}; }
     /// Deserializes a payload to a new packet. Throws BinaryError, with the name of the class.
     Held<void> read(std::span<const uint8_t> payload) const;
-    /// Serializes a packet of this class to the first `size` bytes.
+    /// Serializes a packet of this class to `payload`.
     void write(const void* packet, std::span<uint8_t> payload) const { encode(packet, payload); }
 
     // Functions that depend on the class. The macro PACKET sets them.

@@ -90,13 +90,13 @@ struct _TABLE_ARENA2_SEASON
     FIELDS(dwID, dwzoneID, dwSeasonType, dwScheduleID, dwStartDay, dwEndDay)
 };
 
-/// Ranking boards, by type and sub-type. The ranking window has a tab for each row with dwRanking 1.
+/// Ranking boards, by type and sub-type. The ranking window shows those whose flag dwRanking is 1.
 struct _TABLE_RANKING
 {
     uint32_t dwID = 0;
     int32_t dwRankType = 0; // ranking type (eRANKING_TYPE)
     int32_t dwRankSubType = 0;
-    int32_t dwRanking = 0; // position within the type
+    int32_t dwRanking = 0; // 1: shown in the ranking window
     Term szGroupName;
     Term szSubGroupName;
     Term szSubGroupInfo;

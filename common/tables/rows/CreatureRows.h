@@ -82,7 +82,7 @@ struct _TABLE_CREATURE
                                                  {"szPartMesh.5", "foots_mesh"}, {"szPartMesh.6", "hood_mesh"}};
 };
 
-/// Abilities of a creature; ability 0 is its maximum health and ability 22 its run speed.
+/// Abilities of creatures, and of player characters by class and level.
 struct _TABLE_CREATURE_ABILITY : AbilityRow
 {
 };
@@ -115,8 +115,7 @@ struct _TABLE_ADVENT_MONSTER
                                                  {"dwAdventTime.#", "dwAdventTime_#"}};
 };
 
-/// Spawn points of NPCs and monsters per zone; queried by zone ("nZone_Number == {0}") and grouped by
-/// creature, with an index on nZone_Number and one on npcID1.
+/// Spawn points of NPCs and monsters.
 struct _TABLE_POSITION
 {
     uint32_t dwID = 0;
@@ -193,7 +192,7 @@ struct _TABLE_PVP
            dwAlramType, dwpenaltyAura_01)
 };
 
-/// Corrections of the opponent's abilities in the single arena: percentages, in ten-thousandths, by which the abilities rise.
+/// Increase of the opponent's abilities in the single arena, in ten-thousandths.
 struct _TABLE_REVISION_ABILITY : AbilityRow
 {
 };

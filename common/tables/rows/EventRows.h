@@ -117,7 +117,7 @@ struct _TABLE_EVENT
                                                  {"rewardInfo.#.dwCompensationCount", "dwCompensationCount_#"}};
 };
 
-/// Reward items by character class, for events, level gifts, roulettes and raids.
+/// Reward items by character class.
 struct _TABLE_EVENT_REWARD
 {
     int32_t dwID = 0;

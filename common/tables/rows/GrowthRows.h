@@ -184,8 +184,7 @@ struct _TABLE_MonsterBook_UIMaterial
     FIELDS(dwID, szName, szPath)
 };
 
-/// Constellations (dwType 1; the id is the category) and their stars (dwType 2). Queries: "dwType == 1 and dwStarType == {0}"
-/// and "dwType == 2 and dwStarCategory == {0}".
+/// Constellations (dwType 1) and their stars (dwType 2).
 struct _TABLE_STAR
 {
     struct LevelData
@@ -359,8 +358,7 @@ struct _TABLE_CLOTH_BOOK_ABILITY : AbilityRow
 {
 };
 
-/// Equipment book pages: four items to collect and four rewards. Query: "(dwJob = 0 or dwJob = {0}) and (dwClassifyForce = 0 or
-/// dwClassifyForce = {1}) and dwServiceStep <= {2}".
+/// Equipment book pages: four items to collect and four rewards.
 struct _TABLE_EQUIPMENT_BOOK
 {
     int32_t dwID = 0;
@@ -410,7 +408,7 @@ struct _TABLE_GradeAbility : AbilityRow
 {
 };
 
-/// Nickname colours for sale ("dwID != 0").
+/// Nickname colours for sale.
 struct _TABLE_NAMECOLOR
 {
     uint32_t dwID = 0;

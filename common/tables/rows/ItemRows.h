@@ -6,7 +6,7 @@
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
-/// Item kinds: equipment, costumes, materials, potions, books, stones, currencies and tickets.
+/// Kinds of items, such as equipment, potions and currencies.
 struct _TABLE_ITEM
 {
     uint32_t dwID = 0; // item id (key)
@@ -164,7 +164,7 @@ struct _TABLE_MAKEEQUIP
     static constexpr ColumnName columnNames[] = {{"dwSkillSlot.#", "dwskill_#"}};
 };
 
-/// Item packs whose content depends on the character's class.
+/// Item packs with a content row for each character class.
 struct _TABLE_ITEM_PACK_CLASS
 {
     uint32_t dwID = 0;

@@ -6,7 +6,7 @@
 
 namespace
 {
-/// Returns the entry for a character: six classes of each faction, first for male, then for female characters.
+/// Returns the entry for a character. The entries are sorted by sex, then by faction, then by class.
 template <class Character> int32_t itemOf(const Character& character, const Entries<int32_t, 24>& items)
 {
     const int index = +character.eFaction * 6 + +character.eGender * 12 + +character.eClass - 19;

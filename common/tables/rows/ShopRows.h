@@ -8,7 +8,7 @@
 
 #include <functional>
 
-/// Offers of all shops, including products of app stores. The shop windows combine them with the shop tab file.
+/// Shop offers, including products of app stores.
 struct _TABLE_SHOP
 {
     uint32_t dwShopID = 0;    // offer id (key)

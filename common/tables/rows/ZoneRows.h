@@ -8,14 +8,14 @@
 
 struct _ARENA_SCHEDULE;
 
-/// An item and its count; an item of 0 ends a list.
+/// An item and its count.
 struct _REWARD_INFO
 {
     int32_t dwIndex = 0, dwValue = 0;
     FIELDS(dwIndex, dwValue)
 };
 
-/// Fields, towns, dungeons, raids and arenas.
+/// Zones, such as fields, dungeons and arenas.
 struct _TABLE_ZONE
 {
     int32_t dwID = 0;
@@ -182,8 +182,7 @@ struct _TABLE_WARP_ZONE
            fDirectX, fDirectY, fDirectZ)
 };
 
-/// Fog by area of a zone. An area is identified by the red value of the zone's map-info image at the player's position
-/// ("dwZoneNumber = {0} and dwMapInfoR = {1}"); both columns are indexed.
+/// Fog by area of a zone. The red value of the zone's map-info image at the player's position identifies the area.
 struct _TABLE_ENVIRONMENT
 {
     int32_t dwID = 0;

@@ -172,7 +172,7 @@ struct _CHARACTER_LOG_DATA
     FIELDS(nAttendCount, nArenawinCount, nArenawinstraightCount)
 };
 
-/// A character's values on every ranking board.
+/// A character's values for the ranking boards.
 struct _RANKING_DATA
 {
     int32_t nLevel = 0;

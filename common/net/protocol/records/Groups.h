@@ -227,7 +227,7 @@ struct _MUNPA_AGIT_ADMIN_RESERVE
     FIELDS(nMunpaID, nQuestNpcID, nFoodNpcID, nPotionNpcID, nGold)
 };
 
-/// Buff of the manor fire, by the number of players at it.
+/// Buff of the manor fire, by the number of visitors.
 struct _MUNPA_AGIT_FIRE_TYPE
 {
     int32_t nUserCount = 0;

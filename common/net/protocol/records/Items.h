@@ -21,7 +21,7 @@ struct _STONE_DATA
     FIELDS(nItemID, nLevel, nExp, dtExpireTime)
 };
 
-/// An item in the inventory, the storage, the equipment or a reward.
+/// An item, for example in the inventory or in a reward.
 struct _ITEM_DATA
 {
     int32_t nSerial = 0; // the record contains an item only if this is above 0, and id and count are not 0
