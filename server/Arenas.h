@@ -45,12 +45,13 @@ constexpr bool isArena(eZONETYPE type)
     return type == eZONETYPE::ZONETYPE_ARENA || type == eZONETYPE::ZONETYPE_ARENA_3VS3;
 }
 
-/// Returns the player's record for this arena, with the current name, level and battle power. Creates it before the first
-/// fight.
+/// Returns the player's record for this arena, with the current name, level and battle power. Creates the record if there is
+/// none.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
-/// Returns the player's record for this arena, or null before the first fight.
+/// Returns the player's record for this arena, or null if there is none.
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);
-/// Writes arena records in the format of the web API.
+/// Converts an arena record to the format of the web API.
 Json describe(const _ARENA_DATA& record);
+/// Converts the players' records for this arena to the format of the web API.
 Json describe(const std::vector<Player*>& players, eZONETYPE arena);
 } // namespace server

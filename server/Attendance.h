@@ -19,8 +19,8 @@ public:
 
     /// Adds the rest points for the time offline.
     void enter();
-    /// Daily reset: gives the uncollected daily rewards, and offers those of the new day. Offers the next weekly and monthly
-    /// reward if the last one was collected. New characters get no rewards before their first quest.
+    /// Daily reset: sends uncollected daily rewards by mail, and starts the daily rewards anew. Offers the next weekly and
+    /// monthly reward if the last one was collected. A new character gets no rewards before the first quest.
     void startDay();
     /// Starts the rewards after the first quest. False if they had already started.
     bool begin();

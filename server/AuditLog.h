@@ -11,8 +11,8 @@ namespace server
 {
 class Player;
 
-/// Audit log for the host: a line for each sign-in, ban or developer command, with the player and the account. Floods get one
-/// line per minute and source. Never pass chat, pass phrases or tokens.
+/// Audit log for the host: sign-ins, bans, developer commands and the like, with the player and the account. Summarizes floods.
+/// Never pass chat, pass phrases or tokens.
 class AuditLog
 {
 public:
@@ -25,7 +25,7 @@ public:
     /// Logs what the host has done to a player. Unlike add(), without a rate limit.
     static void addByHost(const Player& player, std::string_view event);
     /// Counts events that anyone can cause, such as "many connections", and logs them if there are `least` or more in a minute.
-    /// `from`: network prefix of the client; empty for tunnels.
+    /// `from`: network prefix of the client; empty if unknown.
     void count(const std::string& from, std::string_view events, int32_t least = 1);
     /// Logs ongoing floods once a minute. Call continuously.
     void update();

@@ -166,7 +166,7 @@ void BattleZone::end(int32_t winner)
     ended(winner);
 }
 
-/// Gives the player the rewards: two items for winners, one for others. Returns the result for the client.
+/// Gives the player the rewards: only the first one unless the player's side has won. Returns the result for the client.
 BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
 {
     const bool hasWon = winner != 0 && player.record.nClassify == winner;

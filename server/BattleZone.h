@@ -79,10 +79,10 @@ struct BattlePlace
     int32_t side = 0;   // 1 or 2; 0: not a battle zone
     int32_t number = 0; // instance number of the zone, if each battle has its own
 };
-/// Returns the player's battle in this zone, or an empty place if the zone has no battles. Throws Refusal outside the gathering
-/// time, or if the player has no side.
+/// Returns the player's battle in this zone, or an empty place if the zone has no battles. Throws Refusal if the player cannot
+/// join a battle now.
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
-/// Returns a start position for the player, near the start of its side.
+/// Returns the start position of the player in the zone.
 _VECTOR3 startOf(const Player& player, int32_t zone);
 /// Returns the direction from the player to the other side's start.
 _VECTOR3 towardsOpponents(const Player& player);

@@ -8,7 +8,7 @@ namespace server
 {
 class Player;
 
-/// Adds missing equipment sets and costumes to the character's books. Clients only update existing entries.
+/// Adds missing equipment sets and costumes to the character's books.
 void addMissingSets(Player& player);
 /// Registers new items of the inventory in the equipment sets that they belong to.
 void collectSets(Player& player);

@@ -18,7 +18,7 @@ namespace server
 {
 namespace
 {
-/// Returns all players who have damaged the boss, with rank and share, highest damage first.
+/// Returns the players who have damaged the boss, with rank and share, highest damage first.
 std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::map<uint32_t, int32_t>& damageOf)
 {
     int64_t total = 0;
@@ -121,8 +121,8 @@ void tellOfBosses(GameService& service, DateTime& told)
 
 // ---- Damage and rewards
 
-/// Returns the players to reward for a kill. For a field boss: all in the zone who have damaged it, including dead ones. For
-/// other monsters: the killer.
+/// Returns the players to reward for a kill: the killer and, for a field boss, the other players in the zone who have damaged
+/// the boss.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};

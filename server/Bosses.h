@@ -20,7 +20,7 @@ struct BossAtHome
 /// Returns all field bosses of this kind in a channel.
 std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel);
 
-/// Notifies the players of a channel ten minutes before a field boss spawns there, and when it spawns. Skips times while the
-/// service was off or its clock was changed. `told`: end of the period already announced.
+/// Notifies players ten minutes before a field boss spawns in their channel, and when it spawns. `told`: end of the period
+/// already announced.
 void tellOfBosses(GameService& service, DateTime& told);
 } // namespace server

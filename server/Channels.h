@@ -13,8 +13,8 @@ class Player;
 /// Number of players at which a channel counts as full. Each channel is a copy of the open field.
 constexpr int32_t playersInFullChannel = 200;
 
-/// Selects the channel for an arriving player: that of the party, else the one with most companions (friends, guild members,
-/// partner, mentor), else the first one that is less than half full, else the emptiest.
+/// Selects the channel for an arriving player: that of the party, else the one with most companions, such as friends and guild
+/// members, else the first one that is less than half full, else the emptiest.
 int32_t channelFor(const Player& player);
 /// Returns the channels that players can select: those in use, and at least two.
 std::vector<int32_t> selectableChannels(const GameService& service);

@@ -14,7 +14,7 @@ namespace server
 class GameService;
 class Player;
 
-/// A couple, with what each partner has done for the other.
+/// A couple, with the data of both partners.
 struct Bond
 {
     struct Half

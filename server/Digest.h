@@ -14,8 +14,7 @@
 
 namespace server
 {
-/// Change detection: a hash over all serialized fields of a value. Needs no copy of the value, and is ten times as fast as
-/// serializing it.
+/// Change detection: a hash over all serialized fields of a value. Needs no copy, and is much faster than serialization.
 ///
 ///     const uint64_t before = Digest().add(guilds).value();
 class Digest

@@ -174,7 +174,7 @@ void Dungeon::tellProgress(Player& player) const
                                                .nNPCCount = monsters()});
 }
 
-/// Returns the grade for the time and the kills so far. -1 if this dungeon has no grades.
+/// Returns the grade for the time and the kills so far. -1: none.
 int32_t Dungeon::grade() const
 {
     const _TABLE_CLEAR* const rules =

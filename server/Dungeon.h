@@ -10,8 +10,8 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Dungeon instance. Most have waves of monsters: each wave starts when the previous one is defeated, and the boss of the final
-/// wave ends the dungeon. Time stops while no player is inside.
+/// Dungeon instance. Most dungeons have waves of monsters: each wave starts after the previous one, and the dungeon ends with
+/// the last wave. Time stops while no player is inside.
 class Dungeon : public Zone
 {
 public:
@@ -31,8 +31,7 @@ protected:
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
-    /// For zones with a daily time limit: subtracts a second from the time left of each player, and makes players without time
-    /// left leave.
+    /// Counts a second of each player's daily time in this zone. Players whose time is used up have to leave.
     void useTimes();
     /// Ends the dungeon with a victory: despawns all creatures and rewards all visitors.
     void win();
@@ -60,6 +59,6 @@ private:
     int32_t kills_ = 0, grade_ = -1;
 };
 
-/// Creates the Zone subclass for the dungeon's type.
+/// Creates a zone of the class for the dungeon's type.
 std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

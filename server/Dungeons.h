@@ -20,7 +20,7 @@ public:
 
     /// Throws Refusal if the player may not enter, for example because the level is too low or no entry is left.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
-    /// Counts a visit for quests. On the first visit, creates the records of the dungeon and its group.
+    /// Counts a visit for quests, and creates the dungeon's records if needed.
     void enter(const _TABLE_ZONE& dungeon);
     /// Returns the player's record of this dungeon. Empty before the first visit.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;

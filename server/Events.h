@@ -9,8 +9,7 @@ namespace server
 {
 class Player;
 
-/// Progress of a player's events, stored in the player record. Events are added at login, since clients only update known ones.
-/// For a chain, the record has the current step.
+/// Progress of a player's events, stored in the player record. For a chain, the record has the current step.
 class Events
 {
 public:
@@ -19,9 +18,9 @@ public:
 
     explicit Events(Player& player) : player_(player) {}
 
-    /// Adds missing events, and removes those that have ended. Call regularly.
+    /// Adds new events, and removes ended events. Call regularly.
     void renew();
-    /// Daily reset of repeatable events.
+    /// Daily reset of repeatable events and roulette points.
     void startDay();
     /// Counts progress for events with this condition.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times);

@@ -11,7 +11,7 @@ namespace server
 class GameService;
 class Player;
 
-/// An item for sale on the exchange. Remains while the seller is offline.
+/// An offer on the exchange, open or closed.
 struct Offer
 {
     int32_t id = 0;

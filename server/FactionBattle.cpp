@@ -19,7 +19,7 @@ std::vector<BattleZone::Fighter> FactionBattle::ranking() const
     return ranking;
 }
 
-/// Fills the score board. The player's own row comes first, and again at its rank.
+/// Fills the score board. The first row is the player's own.
 void FactionBattle::describe(_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD& board, const Player& player) const
 {
     int32_t rank = 0;

@@ -12,9 +12,8 @@
 
 namespace server
 {
-/// Fair queue, against denial of service. Of all network prefixes with waiting tasks, the one that has used the least time
-/// comes next, so that a flood delays only its sender. In each pass of the event loop, tasks run for as long as the rest of the
-/// pass has taken, but at least for 10 and at most for 100 ms.
+/// Fair queue, against denial of service. The network prefix that has used the least time comes next, so that a flood mainly
+/// delays its sender. In each pass of the event loop, tasks run for about as long as the rest of the pass has taken.
 class FairQueue
 {
 public:

@@ -132,7 +132,7 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     if (std::exchange(connection.hearsOfBag, false) && connection.player) connection.player->tellBag();
 }
 
-/// Returns the frame with the reply. Empty if the request has none.
+/// Runs the request handler. Returns the frame with the reply, which is empty for a request without a reply.
 std::vector<uint8_t> GameService::makeReply(Connection& connection, const PacketType& type, const void* request)
 {
     const PacketType* replyType = replyTo(type.id);

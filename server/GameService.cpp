@@ -75,8 +75,7 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = storekeeper});
 }
 
-/// Migration: earlier versions gave four characters to the first account that did not sign in as a guest. Removes those never
-/// played.
+/// Migration: earlier versions gave an account four characters. Removes these characters if they were never played.
 void removeGivenCharacters(GameService& service)
 {
     const auto isGiven = [](const Player& player) {

@@ -48,7 +48,7 @@ public:
         std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
         /// Packs all content into `patch` at the start. Takes a moment the first time.
         bool packsContent = false;
-        /// Whether creatures find their way around obstacles. In each zone, they begin to do so once its navmesh is built.
+        /// Whether creatures find their way around obstacles, once the zone's navmesh is built.
         bool usesNavmesh = false;
         std::string name = "Willow Lake"; // name in the server list
         std::string questions, community; // URLs of web pages for players; may be empty
@@ -77,7 +77,7 @@ public:
     // ---- The world
     Options options;
     TableManager tables;
-    /// Clock for all durations and times of day, including those of the protocol. See SlewingClock.
+    /// Returns the date and time in the game, which clients also use. See SlewingClock.
     DateTime now() const;
     void setNow(DateTime now);
     /// Returns the clock without the offset of setNow(), for irreversible actions such as deletion.
@@ -102,8 +102,7 @@ public:
     /// Returns the online players, sorted by id. Loops that log players in or out need a copy.
     const std::vector<Player*>& online() const { return online_; }
     std::vector<const Player*> everybody() const;
-    /// Returns the zone, and creates it if needed. Channels are separate copies of a zone; dungeon instances have an instance
-    /// number from newDungeon() as their channel.
+    /// Returns the zone, and creates it if needed. `channel`: number of the channel or of the dungeon instance.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
     const std::unique_ptr<Parties> parties;
@@ -123,10 +122,10 @@ public:
     /// Returns the load of a channel in percent, at most 99. `channel`: 0 for the load of the whole service.
     int32_t fullness(int32_t channel = 0) const;
 
-    /// Saves all changes atomically, or throws, also if the disk does not answer within a second. `waitForDisk`: slower, but
-    /// safe against a power cut.
+    /// Saves all changes. Throws on failure, or if the disk does not answer within a second. `waitForDisk`: slower, but safe
+    /// against a power cut.
     void save(bool waitForDisk = false);
-    /// Saves before the service ends. Waits for the disk until `timeout`, and looks for changes in all characters.
+    /// Saves before the service ends. Waits for the disk for at most `timeout`, and looks for changes in all characters.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether the last save failed, as with a full disk.
     bool hasFailedToSave() const;

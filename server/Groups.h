@@ -68,7 +68,7 @@ protected:
     void removeInactive(double timeout);
     InvitationGuard& invitationGuard() const;
 
-    /// Whether the player can join another group. True for the only member of a group.
+    /// Whether the player can join another group.
     virtual bool canJoin(const Player& player) = 0;
     /// Tells the guest's client that the invitation has ended.
     virtual void takeBack(Player& guest, int32_t id) const = 0;

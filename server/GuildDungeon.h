@@ -8,9 +8,8 @@ struct _TABLE_GUILD_DUNGEON;
 
 namespace server
 {
-/// Dungeon of a guild, with one boss for all members. The boss keeps its damage until the dungeon closes, also while it is
-/// empty; Guild::vault stores it. A kill raises the level for the next opening. A boss that survives with damage lowers it, at
-/// most once a day.
+/// Dungeon of a guild, with one boss for all members. Guild::vault stores the damage of the boss. A victory raises the level
+/// for the next opening. If the boss survives with damage, the next level can be lower.
 class GuildDungeon : public Dungeon
 {
 public:

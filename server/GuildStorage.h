@@ -23,7 +23,7 @@ struct GuildStorage
 
     /// Returns the guild's storage. Empty before the first item.
     static GuildStorage& of(const GameService& service, const Guild& guild);
-    /// Returns the storage for clients, without items missing from the tables.
+    /// Returns the storage for clients, without items that are missing from the tables.
     _MUNPA_STORAGE record(GameService& service) const;
     /// Adds items to an existing stack or a new one. Throws Refusal if the storage is full.
     void add(const Player& player, int32_t item, int32_t count, eMUNPA_STORAGE_GET_STRING from);

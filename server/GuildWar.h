@@ -8,8 +8,8 @@ struct _TABLE_SCHEDULE;
 
 namespace server
 {
-/// Daily guild war. Guilds sign up in the hours before it, are matched in pairs, and each pair fights in its own battle.
-/// Guild::war stores the state.
+/// Scheduled guild wars. Guilds sign up beforehand, and are matched in pairs. Each pair fights in its own battle. Guild::war
+/// stores the state.
 struct GuildWar
 {
     static constexpr int32_t schedule = 1705;

@@ -223,9 +223,9 @@ struct Membership
     Guild& guild;
     Guild::Member& own;
 
-    /// Returns the player's guild, also for an applicant. Throws Refusal without one.
+    /// Returns the player's guild, also for an applicant. Throws Refusal for players without a guild.
     static Membership of(const Player& player);
-    /// Returns the player's guild. Throws Refusal without one, and for applicants.
+    /// Returns the player's guild. Throws Refusal for applicants, and for players without a guild.
     static Membership ofMember(const Player& player);
     /// Returns the player's guild. Throws Refusal unless the player is the master or an elder.
     static Membership ofLeader(const Player& player);
@@ -246,7 +246,7 @@ void readGuild(Player& player);
 void showGuild(GameService& service, const Guild& guild);
 /// Updates the player's record after a change of the guild, and notifies all players in the zone.
 void showGuild(Player& player);
-/// Removes a player who logs out from the maps of guild members.
+/// Removes a player from the maps of guild members, at logout.
 void leaveMap(const Player& player);
 /// Removes a player from the guild, and the guild from the player's record.
 void leaveGuild(GameService& service, Guild& guild, uint32_t player);

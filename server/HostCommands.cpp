@@ -174,7 +174,7 @@ std::string unban(GameService& service, const std::string& name)
     return name + " can play again.\n";
 }
 
-/// Describes a player, for the host to check before removing it.
+/// Returns a short description of a player, with the level and the last visit.
 std::string about(GameService& service, const std::string& name)
 {
     const Player& player = find(service, name);

@@ -8,7 +8,7 @@ namespace server
 {
 class GameService;
 
-/// A command of the host for the service, such as `game_service --remove Tang`. docs/hosting.md lists all.
+/// A command of the host for the service, such as `game_service --remove Tang`. See docs/hosting.md.
 struct HostCommand
 {
     std::string option, name;

@@ -14,7 +14,7 @@ namespace server
 {
 class Player;
 
-/// Spam protection for invitations and friend requests. After two refusals, the sender is blocked for a minute, and after each
+/// Spam protection for invitations and other requests. After two refusals, the sender is blocked for a minute, and after each
 /// further refusal for ten minutes. The block ends early if the other player sends a request to the blocked one. Strangers with
 /// one network prefix share a rate limit, since they may be one person.
 class InvitationGuard
@@ -30,8 +30,8 @@ public:
     };
     std::vector<Invitation> invitations;
 
-    /// Checks and records a request. Throws Refusal if `to` has blocked or refused `from`, or at the rate limit. `group`: 0 for
-    /// friend requests; only one invitation from `from` to `to` can be pending.
+    /// Checks and records a request. Throws Refusal if `to` has blocked `from`, or after too many requests or refusals.
+    /// `group`: id of the party or arena team; 0 for other requests.
     void ask(const Player& from, const Player& to, int32_t group = 0);
     /// Counts a request from one party member to another to enter a dungeon. Returns false above the rate limit.
     bool call(const Player& from, const Player& to);

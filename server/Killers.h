@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// If the player is a murderer, notifies the others in the zone that the murderer is there, or has gone.
+/// Warns the other players in the zone of a murderer, or ends the warning when the murderer leaves.
 void announceKiller(Player& player);
 } // namespace server

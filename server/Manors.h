@@ -76,11 +76,11 @@ void showManor(GameService& service, const Manor& manor);
 std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id);
 
 // ---- Buffs for members
-/// Applies the auras of the manor's bell and fire to a member in any zone. Removes them from former members.
+/// Applies the auras of the manor's bell and fire to a member in any zone. Removes the auras from former members.
 void bless(Player& player);
 /// Replaces the player's aura of this group. `aura`: 0 only removes it. `end`: unset for a permanent aura.
 void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end = {});
 
-/// Gives a sample guild ingredients for dishes and potions.
+/// Gives a sample character ingredients, and the guild's manor some dishes.
 void stockKitchen(Player& player);
 } // namespace server

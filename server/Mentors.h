@@ -55,10 +55,9 @@ struct Mentors
     FIELDS(groups, lastId)
 };
 
-/// Returns the passive skills that mentor and disciples share.
+/// Returns the passive skills that the player has as a mentor or disciple.
 std::array<_PASSIVE_DATA, 6> passivesOfMentors(const Player& player);
-/// Raises the likeability of the members of the killer's mentor group who are in the zone, if these are the mentor and at least
-/// one disciple.
+/// Raises the likeability in the killer's mentor group, if the mentor and a disciple are in the zone.
 void huntedTogether(Player& killer);
 /// Gives a sample character a mentor, and lists some others.
 void findMentor(Player& player);

@@ -8,7 +8,7 @@ namespace server
 {
 class Player;
 
-/// Adds all monsters to the character's books. Clients only update existing entries.
+/// Adds all monsters to the character's books.
 void addMissingMonsters(Player& player);
 /// Counts a killed monster for the books.
 void countForBook(Player& player, int32_t monster);

@@ -32,8 +32,8 @@ struct NamedSignIns
     /// throws if the request contains a time that differs from now by more than a minute.
     Json open(const Json& request) const;
 
-    /// Signs in by name and proof of the pass phrase. `isNew`: creates the name. A new proof ends earlier sign-ins of the name.
-    /// Throws Refusal for a wrong proof or an unknown name.
+    /// Signs in by name and proof of the pass phrase. `isNew`: creates the name, or sets a new proof after forgetPassPhrase().
+    /// Throws Refusal if the sign-in fails, for example because of a wrong proof.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
     /// Ends all sign-ins with this name. The next one sets a new pass phrase. False for an unknown name.

@@ -8,7 +8,7 @@ namespace server
 class GameService;
 class Player;
 
-/// Whether all characters of the name are visible, so that different names look different.
+/// Whether the name can be shown to players: without invisible characters or markup, for example.
 bool isReadable(const std::string& name);
 /// Prepares user text for other players: returns it in one line without markup. Empty if nothing in it is visible.
 std::string readable(std::string_view text);
@@ -18,7 +18,7 @@ std::string readableLines(std::string_view text);
 bool isBannedName(GameService& service, const std::string& name);
 /// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
-/// Finds a player by a typed name, ignoring case. Null if none or several match.
+/// Finds a player by a typed name. Prefers the exact name, and otherwise ignores case. Null if there is no clear match.
 Player* findPlayer(GameService& service, std::string_view name);
 /// Whether `other` has not blocked `player`. Check this before each chat message or invitation.
 bool reaches(const Player& player, const Player& other);

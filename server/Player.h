@@ -108,15 +108,15 @@ public:
     /// Recalculates the abilities, and notifies this player and all others in the zone's channel. `hearsAsWell`: sends this
     /// player the notification for others, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), but for changes that do not come from equipment: the player's client needs an additional packet
-    /// after them.
+    /// As broadcastUpdate(), but for changes that do not come from equipment. After such changes, the player's client needs an
+    /// additional packet.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// Whether the player has killed enough others to be marked as a murderer.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // selected title, or 0
     void wearTitle(int32_t title);
-    /// Adds all titles to the record. Clients only update existing entries.
+    /// Adds all titles to the record.
     void addMissingTitles();
     /// Whether the player does not have the title yet, and it has not expired.
     bool canEarnTitle(int32_t title) const;
@@ -132,7 +132,7 @@ public:
     void defendItself();
     /// Restores full health and mana. Revives the dead.
     void heal();
-    /// Heals after a fight, and notifies the zone. Offline players are revived, others revive themselves.
+    /// Heals the player after a fight, and notifies the zone. Does nothing for a dead player who is online.
     void recover();
     /// Moves the player to the spawn point of a zone.
     void goTo(int32_t zone);

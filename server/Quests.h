@@ -29,7 +29,7 @@ public:
 
     /// Updates all quests: daily and weekly resets, new quests, finished ones. Call regularly.
     void renew();
-    /// Gives guild members their guild quests, and removes them from other players.
+    /// Gives the player guild quests. Removes the guild quests of a player without a guild.
     void renewGuildQuests();
     /// Ends the guild quests of a player who is about to leave the guild.
     void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
@@ -38,7 +38,7 @@ public:
 
     // ---- Progress
     void defeated(const _TABLE_CREATURE& creature); // or gathered, which counts only for quests that name the kind
-    /// Counts a kill by a party member, or one that the player has helped with, for quests only.
+    /// Counts a monster that another player has killed, such as a party member, for quests only.
     void helped(const _TABLE_CREATURE& creature);
     /// Counts progress of quests, achievements and events. `value`: id of the creature or the like; 0 if the trigger has none.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
@@ -47,7 +47,7 @@ public:
     /// Completes the current story quest if daily limits make it impossible today.
     void goOnToday();
     void finishChanged();
-    /// Sends all data that the daily reset changes, and the arena ranks.
+    /// Sends data that the daily reset changes, such as dungeon entries.
     void tellDay() const;
     /// Counts the play time of all players. Call continuously.
     static void countSeconds(GameService& service);

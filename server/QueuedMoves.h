@@ -9,8 +9,8 @@
 
 namespace server
 {
-/// Whether a movement packet can be dropped, because a later one waits in `following`, the frames received after it. The
-/// player's next action, such as an attack, ends the search, since it depends on the position.
+/// Whether a movement packet can be dropped, because a later movement waits in `following`, the frames received after the
+/// packet. False if the player acts in between, since actions such as attacks depend on the position.
 inline bool isMoveSuperseded(std::span<const uint8_t> following)
 {
     using Frames = ProtocolProcessor;

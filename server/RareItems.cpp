@@ -7,8 +7,7 @@
 
 namespace server
 {
-/// Returns the minimum grade of the items to announce, so that there are only a few notices in an evening. Lower for dropped
-/// items, as field bosses drop nothing better.
+/// Returns the minimum grade of the items to announce, so that notices stay rare. Lower for dropped items.
 static uint32_t leastGrade(ItemSource how) { return how == ItemSource::Dropped ? 3 : 5; }
 
 void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITEM_DATA> things)

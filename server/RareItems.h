@@ -11,6 +11,6 @@ class Player;
 /// How a player got an item. Values are the numbers of the notices.
 enum class ItemSource : int32_t { Dropped = 10501, Drawn, Made };
 
-/// Announces the best of these items to all players, if it is rare enough.
+/// Announces the best of these items, if it is rare enough.
 void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITEM_DATA> things);
 } // namespace server

@@ -59,8 +59,8 @@ void lowerSkills(Player& player)
     for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
-/// Moves removed items out of inventory, storage, mail and exchange. Pays for those that were already sold on the exchange.
-/// Returns the others to the inventory once they exist again and there is room.
+/// Moves removed items out of inventory, storage, mail and exchange. Pays the seller for sold items. Returns items to the
+/// inventory once they exist again and there is room.
 void putUnknownThingsAside(Player& player)
 {
     _USER_DATA& record = player.record;

@@ -26,7 +26,7 @@ public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
     /// Sends the gained points, and `items` as they are in the inventory. `creature`: their source, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
-    /// Sends only the event points, for replies that contain all other points.
+    /// Sends gained event points, for replies that do not contain them.
     void tellEventPoints() const;
 
 private:
@@ -45,7 +45,7 @@ void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string
 /// Gives unclaimed rewards. Items without room in the inventory come by mail.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
-/// Gives all rewards, and returns them for the reply. The client adds them to its record, so no other packet may contain them.
+/// Gives all rewards, and returns them for the reply. The client adds the returned rewards to its record.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// As handOver(), but items without room in the inventory come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);

@@ -29,7 +29,7 @@ constexpr int32_t dataVersion = 6;
 /// Data migration of a character with its mail. `version`: the data version that saved it; 0: before there were versions.
 void migrate(Player& player, int32_t version);
 
-/// Compresses a record, which is mostly zeros, to about a fiftieth of its size.
+/// Compresses a record, which is mostly zeros.
 Json::Bytes packRecord(const _USER_DATA& record);
 /// Decompresses a record, also one that earlier versions saved uncompressed. Throws if it is damaged.
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
@@ -100,10 +100,10 @@ public:
     bool isReady(std::chrono::seconds timeout = {});
     /// Saves in the background, unless the previous write goes on. Failures are logged, and the next save retries them.
     void saveMeanwhile(const Snapshot& snapshot);
-    /// Whether the last save failed, as with a full disk. All progress since then exists only in memory.
+    /// Whether the last save failed, as with a full disk.
     bool hasFailed() const { return hasFailed_; }
-    /// Whether the last save() threw, even if a write in the background has succeeded since: that may have begun before the
-    /// latest changes.
+    /// Whether the last save() threw, even if a write in the background has succeeded since: such a write may have begun before
+    /// the latest changes.
     bool hasRefused() const { return hasRefused_; }
     /// Shortest timeout while time is simulated, when the interval between saves passes in microseconds.
     inline static std::chrono::seconds simulatedTimeout{60};

@@ -14,7 +14,7 @@ class SeasonPass
 public:
     explicit SeasonPass(Player& player) : player_(player) {}
 
-    /// Starts a new season, after mailing the unclaimed rewards of the last one. Call regularly.
+    /// Starts a new season if it is due, after giving the unclaimed rewards of the last one. Call regularly.
     void renew();
     /// Buys an extra. `what`: 1 for the premium pass, 2 for the royal bounty. Throws Refusal if the player has it.
     void buy(int32_t what);

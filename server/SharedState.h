@@ -66,7 +66,7 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// An item, skill level or quest state that is missing from the tables. The owner gets it back when it returns.
+/// An item, skill level or quest state that is missing from the tables. The owner gets it back when the content returns.
 struct LostThing
 {
     uint32_t owner = 0;
@@ -126,7 +126,7 @@ struct SharedState
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
 
-/// Keeps only the last `most` entries that match `condition`. Calls `forget` for each removed one.
+/// Of the entries that match `condition`, keeps only the last `most`. Calls `forget` for each removed entry.
 template <class Entries, class Condition>
 void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
               const std::function<void(const typename Entries::value_type&)>& forget = {})
@@ -139,8 +139,7 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
     });
 }
 
-/// Whether the character belongs to a player, and not to an NPC, such as a master of the single arena. Lists of players omit
-/// NPCs.
+/// Whether the character belongs to a player, and not to an NPC, such as a master of the single arena.
 bool isPerson(const Player& player);
 /// Whether the character has ever entered the game.
 bool hasPlayed(const Player& player);
