@@ -38,7 +38,7 @@ const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t
     return rows.empty() ? nullptr : std::ranges::min(rows, {}, &_TABLE_ARENA_REWARD::dwID);
 }
 
-/// Returns the number of victories since the last defeat.
+/// Returns how many of the player's latest challenges in a row were victories.
 int32_t victoriesInARow(const GameService& service, uint32_t player)
 {
     int32_t victories = 0;
@@ -76,7 +76,7 @@ bool canHaveWon(const Player& player, const Player& opponent, double seconds)
     return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 
-/// Teaches an NPC master all skills for the level, and fills the skill slots of the first preset.
+/// Teaches an NPC master the skills for the class and level, and fills the skill slots of the first preset.
 void learnSkills(Player& player)
 {
     auto& tables = player.service.tables;

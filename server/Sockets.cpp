@@ -128,8 +128,8 @@ struct TlsHello
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// Whether the announced length is more than any client needs. OpenSSL would reserve that much memory at once, up to 128
-    /// KB. Clients send about 500 bytes, always in one record.
+    /// Whether the announced length is missing, or more than any client needs. OpenSSL would reserve that much memory at once,
+    /// up to 128 KB. Clients send about 500 bytes, always in one record.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;
@@ -414,7 +414,7 @@ private:
             [self = shared_from_this(), hasMore](Error) { hasMore ? self->waitForTurn() : self->read(); });
     }
 
-    /// Handles the next request. False if no complete one has arrived.
+    /// Handles the next request. False if no complete one has arrived, or if the connection closes.
     bool answerNext()
     {
         using Frames = ProtocolProcessor;

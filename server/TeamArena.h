@@ -42,7 +42,7 @@ public:
     TeamMatch* matchOf(const Player& player) const;
     /// Updates the ranks of this season in the players' records.
     void rank();
-    /// Returns the 50 best players of a league; 0: of all leagues.
+    /// Returns the best players of a league, at most 50; 0: of all leagues.
     std::vector<Player*> best(int32_t league = 0) const;
 
     /// Whether the player can be invited: online, placed in a league, and without a party or alone in one that is not
@@ -75,6 +75,6 @@ int32_t fightsOf(const Player& player);
 /// Updates rating (points), league and coins after a match. `ahead`: lead of the player's team in average rating before the
 /// match.
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
-/// Daily reset of the coin limit. After the end of a season, also gives its reward and resets the record.
+/// Daily reset of the coin limit. In a new season, also gives the reward for the previous one, and resets the record.
 void startTeamDay(Player& player);
 } // namespace server

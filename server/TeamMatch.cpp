@@ -192,7 +192,7 @@ void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t los
     send(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE{.dwPlayerID = who->player, .nPoint = pointsForOthers(victim)});
 }
 
-/// Counts a kill. In a match of one against one, the winner of each round is healed, like the loser.
+/// Counts a kill. In a match of one against one, also heals the killer, since the victim revives with full health.
 void TeamMatch::killed(const Player& victim, Player& killer)
 {
     if (Fighter* const fighter = find(killer.record.dwPlayerID)) ++fighter->kills;

@@ -27,7 +27,7 @@ public:
     _VECTOR3 entryOf(int32_t zone);
     /// Whether a path leads from the spawn point to `place`.
     bool isReachable(int32_t zone, const _VECTOR3& place);
-    /// Returns the position after a straight walk to `to`, which ends at walls and rivers.
+    /// Returns the position after a walk towards `to`, which slides along walls and rivers.
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// Pathfinding: returns the corners of a path towards `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);

@@ -24,7 +24,7 @@ private:
     std::string pin_;
 };
 
-/// Server side of one TLS connection, over a non-blocking socket that stays open as long as its functions are called.
+/// Server side of one TLS connection, over a non-blocking socket. Call the functions only while the socket is open.
 class TlsSession
 {
 public:

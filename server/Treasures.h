@@ -7,8 +7,7 @@ namespace server
 {
 class Player;
 
-/// Adds all treasures (gibo) to the record, since clients only update existing entries. The player owns the first one, and
-/// another at every fifth level from 10 on. The last one is not available yet.
+/// Adds missing treasures (gibo) to the player's record, and unlocks those for the player's level.
 void addMissingTreasures(Player& player);
 /// Returns the treasure of this type, from 1 on.
 _GIBO_DATA& treasureOf(Player& player, int32_t type);

@@ -258,7 +258,7 @@ void Zone::update()
         if (!player->isAlive()) player->sendPetsAway();
 }
 
-/// Regenerates mana, completely within forty seconds.
+/// Regenerates the players' mana. A complete regeneration takes up to forty seconds.
 void Zone::refreshPlayers()
 {
     constexpr double seconds = 2;
@@ -461,8 +461,8 @@ void Zone::strike(Creature& creature, const Vec3& way)
     creature.next = Time::real() + casting + 2;
 }
 
-/// Applies the attack to its target and, for skills with an area, to players in it. With a telegraph, it hits only the players
-/// in the marked area.
+/// Applies the attack to its target and, for skills with an area, to players in it. A telegraphed attack hits only
+/// players in the marked area.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
@@ -612,8 +612,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Returns the other party members of `victor` who are alive and in the zone. In the field, includes members in other channels;
-/// in party dungeons, also dead members.
+/// Returns the other party members of `victor` in the zone. In the field, these can be in other channels. Dead members count
+/// only in party dungeons.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties->of(victor);

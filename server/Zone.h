@@ -97,8 +97,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// Restores the creatures' health after a wipe, when no player is alive, so that players cannot win by returning.
     void resetAfterWipe();
-    /// Prepares the creatures for a player's revival. Call before the revival. If it is on the spot, a boss that killed the
-    /// player attacks again, and other creatures postpone their reset. Otherwise, see resetAfterWipe().
+    /// Prepares the creatures for a player's revival. Call before the revival. After a revival on the spot, a boss that killed
+    /// the player attacks again. Otherwise, see resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
     /// Damages a creature, which fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);

@@ -22,7 +22,7 @@ using enum eADVENTURE_RESULT;
 
 namespace
 {
-/// Adds all areas for pet adventures to the player's record. Clients can only use existing entries.
+/// Adds missing areas for pet adventures to the player's record.
 void knowAreas(Player& player)
 {
     TableManager& tables = player.service.tables;

@@ -30,7 +30,7 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// Returns the receivers of a public message, without strangers for whom the sender's network is above the rate limit.
+/// Returns the receivers of a public message. A rate limit for the sender's network can exclude strangers.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;

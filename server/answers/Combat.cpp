@@ -95,8 +95,8 @@ static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return DepthInArea(*skill, way(target->position), way(other->position)) >= -late;
 }
 
-/// Adjusts damage between players by their PvP abilities, which reduce it by at most 80 %. From level 8 on, also reduces it by
-/// level, because damage grows faster than health.
+/// Adjusts damage between players by their PvP abilities. From level 8 on, also reduces the damage by level, because damage
+/// grows faster than health.
 static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
 {
     if (blow.nDamage == 0) return blow;

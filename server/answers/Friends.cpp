@@ -73,8 +73,8 @@ void agree(Friendship& friendship, const Player& player, Player& other)
     notifyOfRequest(player, other);
 }
 
-/// Calls `act` for each player in the request, such as {1001,1002}, up to the maximum number of friends. Throws Refusal only if
-/// it fails for all of them.
+/// Calls `act` for each player in the request, such as {1001,1002}, up to the maximum number of friends. Throws Refusal
+/// unless `act` succeeds for at least one player.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);

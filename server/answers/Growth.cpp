@@ -84,7 +84,7 @@ template <class... Marks> int32_t average(Marks... marks) { return (marks + ...)
 
 int32_t levelOfSkill(int32_t skill) { return skill % 100; }
 
-/// Returns the sum of the maximum values of all rows.
+/// Returns the sum of `mostOf` over all rows.
 double sum(const auto& rows, auto mostOf)
 {
     double most = 0;

@@ -118,7 +118,7 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
     return row;
 }
 
-/// Returns the members that match `isMeant`. Empty for a dissolved guild.
+/// Returns the members and applicants that match `isMeant`. Empty for a dissolved guild.
 Json membersOf(const GameService& service, const Guild* guild, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();

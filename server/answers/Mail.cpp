@@ -26,7 +26,8 @@ auto mailOf(GameService& service, const Json& request)
     return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 
-/// Gives the player the contents of a mail, and deletes it. Returns the stack in the inventory; empty for a currency.
+/// Gives the player the contents of a mail, and deletes it. Returns the stack in the inventory, if
+/// there is one.
 _ITEM_DATA take(Player& player, uint32_t id)
 {
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);

@@ -108,7 +108,7 @@ static _PARTY_PROFILE profileOf(const _PARTY& party)
     return profile;
 }
 
-/// Returns the parties that the player can join and whose leader is in this zone.
+/// Returns the parties that the player can join and whose leader is in the requested zone.
 ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
 {
     const Parties& parties = *player.service.parties;
@@ -243,8 +243,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// Returns the members who enter the dungeon together. While others fight there, these are only the player and, if that is the
-/// leader, members who have not been there yet.
+/// Returns the members who enter the dungeon together. While others still fight there, the player enters alone;
+/// a leader also takes along members who have not been there yet.
 static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);

@@ -14,7 +14,7 @@
 
 using namespace server;
 
-/// Teaches the player a skill level, for its price and its book. `book`: receives the remaining stack.
+/// Teaches the player a skill level, and takes the price. `book`: receives the remaining stack if the level requires a book.
 static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive, _ITEM_DATA& book)
 {
     const _TABLE_SKILL_BOOK* level = player.service.tables.mTableSkillBook.Find(skill);
@@ -109,7 +109,7 @@ ANSWER(_PACKET_REQUEST_AUTO_SKILL, _PACKET_RESPONSE_AUTO_SKILL)
 
 // ---- Reset
 
-/// Returns the total price of the levels up to `known`.
+/// Returns the total price of a skill's levels up to `known`, in skill points.
 static int32_t pointsFor(TableManager& tables, int32_t known)
 {
     int32_t points = 0;

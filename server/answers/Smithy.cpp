@@ -59,7 +59,7 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     return before;
 }
 
-/// Returns the item in the next grade: level and enchantment start again, everything else is kept.
+/// Returns the item in the next grade: level and enchantment start again.
 _ITEM_DATA asNextGrade(const Player& player, _ITEM_DATA item, int32_t id)
 {
     item.nItemID = id;
@@ -276,7 +276,7 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
     tellChange(player, item.nSerial);
 }
 
-/// Replaces the item's random options by others of its list, without duplicates.
+/// Draws new random options for the item from its list, without duplicates.
 ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
 {
     constexpr int32_t price = 10006; // shop id

@@ -43,7 +43,7 @@ std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
     return steps;
 }
 
-/// Returns the player's treasure. Throws Refusal if the player does not own it.
+/// Returns the treasure with this id. Throws Refusal if the player's record does not contain one.
 _GIBO_DATA& own(Player& player, int32_t id)
 {
     const auto treasure = GetGiboData(player.record.GiboData, id - id % 100);

@@ -40,8 +40,7 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 
 // ---- Zones
 
-/// Moves an arriving player from the entry to a free position nearby, so that players do not overlap. A straight path leads
-/// from the entry to the position.
+/// Moves an arriving player from the entry to a free position nearby, so that players do not overlap.
 static void stepAside(Player& player)
 {
     constexpr float onFoot = 1.2f, riding = 3, goldenAngle = 2.4f;

@@ -28,7 +28,7 @@ public:
     /// Path of the current scene's music.
     const std::string& strCurSceneBGM = _strCurSceneBGM;
     /// Changes the music after fading out the old one. `during`: initial volume factor of the fade; 0.6 is short, 3 continues
-    /// for a second at full volume. `next`: music that follows; then `szBGM` plays once.
+    /// for a second at full volume. `next`: music that follows after `szBGM` has played once.
     void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
     /// Starts or ends event mode with its own music, which EventSndUpdate() plays. "null": keeps the music.
@@ -49,7 +49,7 @@ public:
     // ---- User interface sounds
     /// Plays a preloaded sound by group and name: "UI", "UI_ButtonClick".
     void PlayOneShot(const std::string& clipType, const std::string& clipName);
-    /// Plays the click sound, unless another sound plays in this frame.
+    /// Plays the click sound, unless another user interface sound has started in this frame.
     void PlayClick();
     void PlayMessage(int32_t nSex, int32_t nVoice, MSGSND message);
     void PlayItemUseSound(int32_t) {} // items have no sounds

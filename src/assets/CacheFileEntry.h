@@ -5,7 +5,7 @@
 
 class Bundle;
 
-/// Cache entry of the ResourceManager for a loaded path.
+/// Cache entry of the ResourceManager for a path.
 struct CacheFileEntry
 {
     aCache file;                   // catalogue row; without a UUID, the file is included in the program

@@ -41,7 +41,7 @@ public:
     void DownLoadSizeCheckOK() { mDownLoadSizeCheckOK = true; }
     double GetDownLoadFileSize() const; // in MiB, with two decimals
 
-    /// Whether a run was completed since the start of the program or the last Reboot().
+    /// Whether the latest patcher has completed a run. Reboot() resets this.
     static bool activeState() { return ActiveState; }
     static void Reboot() { ActiveState = false; }
 

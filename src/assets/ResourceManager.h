@@ -24,13 +24,13 @@ struct SceneLoad;
 struct aCache;
 struct aFile;
 
-/// Asset manager: loads all assets by path, from bundles or the program's own files. Main thread only.
+/// Asset manager: loads assets by path, from bundles or the program's own files. Main thread only.
 ///
 ///     const auto asset = ResourceManager::instance()->Load<ObjectTemplate>("fx/5_ui/" + fileName + ".prefab");
 ///     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
 ///
 /// The asset catalogue maps paths to bundles. Other paths are looked up in the content folder and the registered templates.
-/// Paths are case-insensitive. Assets are reference-counted; their bundles stay open for some minutes after the last use.
+/// Paths are case-insensitive. Assets are reference-counted; their bundles stay open for some time after the last use.
 class ResourceManager : public MonoSingleton<ResourceManager>
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-/// Widget gallery: shows all widgets in their states, in several pages and two languages.
+/// Widget gallery: shows widgets, figures and effects on several pages, in two languages.
 class Gallery : public Component
 {
 public:

@@ -10,7 +10,7 @@ class Touch;
 class TerrainEditor : public Component
 {
 public:
-    /// Opens a zone by scene name or id. Throws std::invalid_argument, with a list of all zones, if there is none.
+    /// Opens a zone by scene name or id. Throws std::invalid_argument, with a list of scenes, if there is none.
     static void Open(const std::string& zone);
 
     /// Returns the changed and new rows in the format of content/tables.

@@ -39,7 +39,7 @@ public:
     void LoadData(const std::vector<Json>& obj);
     /// Returns the columns' values. Surplus columns are empty.
     std::vector<Json> SaveData(size_t columnCount) const;
-    /// Copies another marker of the same kind, except for its id, position, required quest and destination.
+    /// Copies properties from another marker of the same kind, but not the id.
     void SetDataCopy(const TerrainMarker& data);
 
     /// Updates the position from the row.
@@ -58,7 +58,7 @@ public:
     virtual std::string_view Table() const = 0;
     /// Returns all columns by name.
     virtual Json Row() const = 0;
-    /// Returns the name of the creature or event.
+    /// Returns the name of the creature, or the destination or cut-scene of the trigger.
     virtual std::string Name() const = 0;
 
 protected:
