@@ -118,7 +118,7 @@ void Animator::reset()
 
 // ---- State selection
 
-/// Selects and begins the state for the current parameters, unless it plays already.
+/// Selects the state for the current parameters, and begins it if necessary.
 void Animator::choose()
 {
     if (!std::exchange(isChanged_, false) || !controller_) return;

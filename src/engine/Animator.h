@@ -17,8 +17,8 @@
 ///         ]
 ///     }
 ///
-/// A "once" state starts each time its parameter is set. At its end, "Action" is reset to 0; another parameter that still holds
-/// restarts it. Otherwise the first "while" state whose condition holds plays. States without a clip are skipped.
+/// Setting a parameter can start a "once" state. Otherwise, the first "while" state whose condition holds plays. States without
+/// a clip are skipped.
 class AnimatorController : public Asset
 {
 public:
@@ -64,7 +64,7 @@ public:
     const std::string& state() const; // name of the current state
     float time() const { return time_; }
 
-    /// Returns the clips that the controller names, in its order.
+    /// Returns the clips that the controller uses.
     std::vector<const Clip*> clips() const;
     /// Clears all parameters and returns to the initial state, for pooled figures.
     void reset();

@@ -18,7 +18,7 @@ public:
     Held<RenderTexture> target;           // null: the screen, below the user interface
     Vec3 offset;                          // from the object's position, in the camera's axes
 
-    /// Returns the field's camera; null while a cut-scene has disabled it.
+    /// Returns the active main camera, such as the field's; null if there is none.
     static Ref<Camera> main();
 
     /// Returns the ray from the camera through `pixel`, counted from the bottom left.

@@ -247,7 +247,7 @@ void deliver(State& state)
     Guard("a web reply", [&] { listener(state.reply); });
 }
 
-/// Ends the request when its deadline has passed. Returns whether it did.
+/// Ends the request if its deadline has passed. Returns whether the request was ended.
 bool endWhenOverdue(State& state)
 {
     return Time::real() >= state.deadline && state.end("there was no complete answer in time");

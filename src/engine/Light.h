@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Directional light along its object's Z axis. A scene has one sun; models in windows have their own light on their layer.
+/// Directional light along its object's Z axis, such as the sun.
 class Light : public Component
 {
 public:

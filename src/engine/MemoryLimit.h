@@ -1,7 +1,6 @@
 #pragma once
 
-/// Memory limit of the process (ContentLimits::memory above its current use), set once the window is open. Larger allocations
-/// throw, so that oversized content does not exhaust the machine.
+/// Memory limit of the process, so that oversized content does not exhaust the machine. Allocations beyond the limit throw.
 class MemoryLimit
 {
 public:

@@ -228,8 +228,7 @@ void Renderer::bind(RenderTexture& target)
     if (samples) glBindFramebuffer(GL_DRAW_FRAMEBUFFER, samples);
 }
 
-/// Copies the samples of the bound target, if it has any, into its texture. The target stays bound: later drawing goes to the
-/// samples, and reading comes from the texture.
+/// Copies the samples of the bound target, if it has any, into its texture. The target stays bound.
 void Renderer::resolve(RenderTexture& target)
 {
     if (!target.sampleFramebuffer_.id) return;

@@ -120,7 +120,8 @@ void findHiddenPress()
 
 double fieldComesUntil = 0; // in TouchInput::clock()
 
-/// Event watch: starts text input with the key or click that opens a text field, before SDL drops the text that follows.
+/// Event watch: starts text input with the key or click that opens a text field. Otherwise, SDL would drop the text that is
+/// typed next.
 int expectField(void*, SDL_Event* event)
 {
     constexpr double timeout = 1;

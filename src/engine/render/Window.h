@@ -38,7 +38,7 @@ public:
     static void copy(const std::string& text);
     /// Relative mouse mode: hides the pointer and keeps its position until the right button is released.
     static void holdPointer();
-    /// Whether the right button, pressed over the world, is still down.
+    /// Whether the right button is held to turn the camera.
     static bool isRightButtonHeld();
     /// Sets whether the screen saver is prevented. On by default.
     static void keepScreenOn(bool on);

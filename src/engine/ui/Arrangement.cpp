@@ -347,7 +347,7 @@ float Arrangement::heightFor(float width, bool atLeast)
     return above + height;
 }
 
-/// Places a popup in the centre of the screen, with its title.
+/// Lays out a popup around the position of its object.
 void Arrangement::placePopup()
 {
     const auto& size = Theme::sizes();

@@ -37,7 +37,7 @@ struct Block
     const Ref<GameObject>& first() const { return parts[0]; }
     template <class T> bool is() const { return static_cast<bool>(first()->get<T>()); }
     bool isText() const { return is<Label>(); }
-    /// Whether the text consists of whole sentences.
+    /// Whether the block is a text that, by its name, consists of whole sentences.
     bool isStory() const { return isText() && hasWord(first(), {"Message", "Info", "Desc", "Comment", "Help"}); }
     /// Whether the block consists of controls that contain their captions.
     bool isControl() const { return is<Button>() || is<Input>() || is<PopupList>(); }
@@ -136,7 +136,7 @@ private:
     void showFrame(Ref<Sprite>& frame, const char* style, const Rect& area);
     /// Returns the largest part of `area` that is not covered by parts whose position the layout file sets.
     Rect free(Rect area) const;
-    /// Scroll view for parts that do not fit. They keep their positions, and extend below the view.
+    /// Scroll view for parts that do not fit. The parts keep their positions, and extend below the view.
     struct Scrolled
     {
         Ref<UIScrollView> view;

@@ -78,7 +78,7 @@ bool isBound(const Json& says, const std::string& handler)
            std::ranges::any_of(says.items(), [&](const auto& part) { return isBound(part, handler); });
 }
 
-/// Creates a control for each handler without one. Returns the tabs among them.
+/// Creates controls for handlers that have none. Returns the new tabs.
 std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
 {
     std::vector<Ref<GameObject>> tabs;
@@ -93,7 +93,7 @@ std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
     return tabs;
 }
 
-/// Moves each list into a scroll view: an empty one that the window's class declares, or else a new one.
+/// Moves lists into scroll views: empty ones that the window's class declares, or else new ones.
 void putListsIntoScrollViews(LayoutBuilder& builder)
 {
     std::vector<Ref<UIScrollView>> views;

@@ -9,7 +9,7 @@ class Container : public Component
 public:
     /// Lays out the children immediately.
     void reposition();
-    /// Schedules one layout for this frame, however often it is called. Also works before the first activation.
+    /// Lays out the children in the next layout pass, once for several calls.
     void repositionLater();
     /// Event after each layout of the children. The main event of containers.
     EventList onReposition;

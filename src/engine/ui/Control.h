@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Base class of clickable controls. A disabled control blocks touches on its object, and shows the disabled look.
+/// Base class of clickable controls. A disabled control ignores clicks, and shows the disabled look.
 ///
 /// Layouts create a sprite, a touch area and a label. The layout file can set the sprite's fields, "text", and "enabled".
 class Control : public Component, public TouchHandler
@@ -19,8 +19,7 @@ public:
 
     /// Returns the widget on the control's object, whose colour and sprite show the state.
     Ref<Widget> body() const;
-    /// Colours and sprites for each state. Those of the normal state are the body's own, and changes to the body apply to them.
-    /// The others are derived from the normal ones unless set.
+    /// Returns the body's colour in a state. A colour that was not set is derived from the normal one.
     Color color(State state) const;
     std::string spriteName(State state) const;
     void setColor(State state, Color color);

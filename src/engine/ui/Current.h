@@ -4,8 +4,7 @@
 
 #include <utility>
 
-/// The control, tween or touch whose event is being delivered; null otherwise. Handlers use it to ignore changes that the
-/// program makes itself. The sender sets it in a scope:
+/// The control, tween or touch whose event is being delivered; null otherwise. The sender sets it in a scope:
 ///
 ///     Current<Toggle> current(this);
 ///     onChange();

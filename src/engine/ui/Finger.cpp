@@ -34,7 +34,7 @@ void scrollTo(const Ref<GameObject>& object)
     Frame::run();
 }
 
-/// Returns a point where a hit test finds the object or one of its parts, the closest to the centre. Throws without one.
+/// Returns a point where a touch hits the object or one of its parts. Throws an error if there is none.
 Vec2 freeSpot(const Ref<GameObject>& object)
 {
     const std::string name = "Nobody can touch \"" + (object ? object->name : "nothing") + "\": ";

@@ -203,8 +203,8 @@ bool Input::goOn()
     return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
 }
 
-/// Selects the field if it is the first one of a form that has just opened. Fields that already contain a text are not
-/// selected, except for amounts, which typing then replaces.
+/// Selects the field if it is the first one of a form that has just opened. Skips fields that already
+/// contain a text, except for numbers.
 void Input::beginForm()
 {
     if (TouchInput::clock() >= isNewUntil_) return;
@@ -366,7 +366,7 @@ void Input::selectUpTo(std::pair<size_t, size_t> piece)
     piece.first < from ? select(to, piece.first) : select(from, std::max(to, piece.second));
 }
 
-/// Returns the range at a point: a caret position, or a word or everything after several taps.
+/// Returns the range that a tap at a point selects: a caret position, a word or the whole text.
 std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
 {
     const Vec2 point(label->object()->fromWorld(Vec3(world)));

@@ -33,17 +33,17 @@ public:
     bool waitsForLetters = false;
     /// Selects the field when its form opens, if it is the first one. Not with touch input: the on-screen keyboard would open.
     bool beginsForm = false;
-    /// Whether pressing `key` (scancode), or a click at `pixel` if `key` is 0, opens a text field. Text input then starts.
+    /// Set by the game: whether a key (scancode) opens a text field or, if `key` is 0, a click at `pixel`.
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);
     /// Moves the input focus to the next field of the form, or to the previous one, in a circle. False if there is no other
     /// field.
     static bool enterNext(bool back);
-    /// Seconds since the last change of the text or of an input method's composition. None for an empty field.
+    /// Seconds since the text or the caret last changed. None for an empty field.
     std::optional<double> restsFor() const;
     void submit();
-    /// Called after the player has submitted a field with the Enter key, after its onSubmit.
+    /// Called when the player has submitted a field with the Enter key.
     static Listeners<> onEnter;
     /// Returns the caret's rectangle in world coordinates, to place the candidate window of input methods.
     Rect caretBox() const;

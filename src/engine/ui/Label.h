@@ -78,12 +78,12 @@ public:
         size_t at = 0; // byte offset in processedText()
         Rect box;      // in the object's space, as high as the font size
     };
-    /// Returns the visible characters, without markup, line breaks and clipped text.
+    /// Returns the characters of the layout, without markup, line breaks and clipped text.
     std::vector<Character> characters() const;
     size_t characterCount() const;
     /// Returns the target of the link at or close to a point in the world. Empty without one.
     std::string linkAt(Vec2 worldPoint) const;
-    /// Returns the rectangles of underlined text in the object's space, one for each line.
+    /// Returns the rectangles of underlined text in the object's space.
     std::vector<Rect> underlines() const;
     /// Returns the character index for a quad of the last fill(), including outlines, shadows and underlines. For onPostFill.
     size_t characterOfQuad(size_t quad) const { return quadCharacters_.at(quad); }

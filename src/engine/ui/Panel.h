@@ -104,5 +104,5 @@ LAYOUT_COMPILED_ONCE(Panel)
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
                                  bool alsoInactive = false);
 
-/// Runs the action in this frame's layout pass, once for several equal requests. Can be called during the pass.
+/// Runs the action in the next layout pass, once for several equal requests.
 void RequestLayout(Action action);

@@ -4,7 +4,7 @@
 #include "engine/ui/Widget.h"
 
 /// Particle system: emits soft sparks, stars and rings. In the user interface, particles start inside the widget's rectangle.
-/// In the world, they start around the object, lengths are in metres, and cameras draw them. Restarts with each activation.
+/// In the world, they start around the object, and lengths are in metres.
 class ParticleSystem : public Widget, public Billboard
 {
 public:
@@ -55,7 +55,7 @@ public:
     void play();             // starts, or continues after a pause
     void pause();
     void stop(); // stops the emission
-    /// Whether particles are being emitted. isAlive() also includes the remaining ones after stop().
+    /// Whether the system is playing. After stop(), isAlive() stays true as long as particles remain.
     bool isPlaying() const { return state_ == State::Playing; }
     bool isPaused() const { return state_ == State::Paused; }
     bool isAlive() const { return state_ != State::Stopped || !particles_.empty(); }

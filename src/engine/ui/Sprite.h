@@ -27,7 +27,7 @@ public:
     bool mirrored() const { return mirrored_; }
     void setMirrored(bool mirrored);
 
-    /// Resizes the widget to the sprite's size in the atlas.
+    /// Resizes the widget to the sprite's natural size.
     void makePixelPerfect() override;
 
     Held<Picture> picture() const override;

@@ -27,12 +27,12 @@ public:
 
     /// Reports that `object` appears. Unless the player has caused it, clicks on it or below it are ignored for `seconds`.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
-    /// Like comesByItself(), but ignores clicks for long enough to read the object, such as a request of another player. Also
-    /// applies when the player uncovers the object.
+    /// Reports that an object appears that the player has to read, such as a request of another player. For a moment, clicks on
+    /// the object are ignored, even if the player has caused it.
     static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
 
-    /// Reports that `object` disappears. Unless the player has caused it, its area absorbs taps for a moment.
+    /// Reports that `object` disappears. Unless the player has caused it, taps in its area are ignored for a moment.
     static void goesByItself(const Ref<GameObject>& object);
     /// Whether an object that has just disappeared was in front of `object` at `place`. Null: in front of the world.
     static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
@@ -40,6 +40,6 @@ public:
     /// Whether the area covers the screen, like those of pages and of the overlay behind tooltips.
     static bool fillsScreen(const TouchArea& area);
 
-    /// Whether a page has just appeared or disappeared without user input. Key presses may be meant for the previous page.
+    /// Whether a page has just appeared or disappeared unexpectedly. Key presses may be meant for the previous page.
     static bool hasPageJustChanged();
 };

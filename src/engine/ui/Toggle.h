@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 
-/// Toggle button or tab. In a group, at most one toggle is on: switching one on switches the other off, and calls its onChange.
+/// Toggle button or tab. In a group, switching one toggle on switches the other off.
 class Toggle : public Button
 {
 public:

@@ -47,9 +47,9 @@ public:
     static Ref<GameObject> objectAt(Vec2 pixel);
 
     // ---- Mouse input for the 3D world in this frame
-    /// Movement to the right and up while the right button, pressed over the world, is held.
+    /// Mouse movement to the right and up that turns the camera.
     static Vec2 turned() { return turned_; }
-    /// Steps of the mouse wheel over the world; positive: forwards.
+    /// Steps of the mouse wheel for the 3D world; positive: forwards.
     static float wheeled() { return wheeled_; }
 
     // ---- Keyboard focus. Keys and text go to the selected object: the one that was pressed last, or select()ed.
@@ -66,7 +66,7 @@ public:
     // of the keyboard layout.
     /// Whether the key with the SDL scancode `place` is held, and was pressed as a game key.
     static bool isHeld(int place);
-    /// Keys pressed in this frame, in order.
+    /// Game keys pressed in this frame, as SDL scancodes.
     static const std::vector<int>& placesPressed() { return placesPressed_; }
 
 private:

@@ -7,8 +7,7 @@
 #include <optional>
 #include <vector>
 
-/// Touch area of an object, for hit tests. The area that is drawn last gets the touch, by the depth of its panel and its
-/// widget: the widget on its object, or else the lowest below it, or the nearest above. Clipped or transparent areas get none.
+/// Touch area of an object, for hit tests. The topmost visible area gets the touch.
 class TouchArea : public Component
 {
 public:
@@ -34,17 +33,16 @@ public:
     /// Returns the reachable part of the area within `part` of the user interface.
     Reach reach(const Rect& part) const;
 
-    /// Returns a point where the area can be touched, as close as possible to its centre. None if it is covered or off the
-    /// screen.
+    /// Returns a point where the area can be touched, preferably its centre. None if the area is covered or off the screen.
     std::optional<Vec2> reachedAt() const;
 
-    /// Returns sample points all over the area, from its centre outwards.
+    /// Returns sample points in the area, starting with its centre.
     std::vector<Vec2> samples() const;
 
     /// Returns the object's touch area. If it has none, adds one that follows the size of its widget.
     static Ref<TouchArea> on(const Ref<GameObject>& object);
 
-    /// Sends a click event, unless the area awaits a reply.
+    /// Sends a click event if the area accepts clicks.
     void click();
     bool takesClicks() const;
 

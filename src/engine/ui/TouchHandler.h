@@ -26,7 +26,7 @@ public:
 
     /// Whether drags belong to this object, from the smallest movement on, and not to a scroll view around it.
     virtual bool keepsDrags() const { return false; }
-    /// Whether all handlers on the object get only drag and wheel events.
+    /// Whether presses and clicks on the object are ignored, as for disabled controls.
     virtual bool refusesTouches() const { return false; }
     /// Whether clicks count even while the reply to an earlier one is pending: see TouchArea::awaitReply.
     virtual bool takesEveryClick() const { return false; }

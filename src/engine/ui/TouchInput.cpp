@@ -32,7 +32,8 @@ struct HeldKey
 std::map<int, HeldKey> keysDown;
 bool isStray = false; // the last key repeats after the input focus has moved: its text is ignored
 
-/// Last composition of an input method, and its field, to ignore a repetition after the loss of the input focus.
+/// Text that an input method was composing, and its field. The input method may send this text again after the field has lost
+/// the input focus; it is then ignored.
 struct
 {
     std::string text;

@@ -23,7 +23,7 @@ struct TouchInput
     /// Whether a page or dialog blocks the mouse from the 3D world.
     static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
-    /// Handles a key event. `place`: SDL scancode. `plays`: false for shortcuts. Key repeat counts as one press.
+    /// Handles a key event. `place`: SDL scancode. `plays`: false for shortcuts.
     static void key(int key, bool down, int place = 0, bool plays = true);
     static void text(const std::string& utf8);
     /// Sets the composition of an input method, and the character index of the caret in it. Empty: ended.
@@ -36,6 +36,7 @@ struct TouchInput
 
     /// Prevents the next tap from counting as part of a double tap.
     static void pause();
-    /// Returns the time in seconds for double taps and tap guards. Long frames count as 0.25 s, because nothing new is visible.
+    /// Clock in seconds, for double taps and tap guards. A frame advances it by at most 0.25 s, because the player sees nothing
+    /// new during a long frame.
     static double clock();
 };

@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Animates the rotation in degrees about each axis, also by more than a full turn.
+/// Animates the rotation, in degrees about each axis.
 class TweenRotation : public ValueTween<Vec3>
 {
 public:

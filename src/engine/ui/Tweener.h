@@ -11,7 +11,7 @@ public:
     float duration = 1; // seconds; 0: immediately
     MEMBER_ENUM(Easing, int32_t, Linear, EaseIn, EaseOut, EaseInOut)
     Easing easing = Easing::Linear;
-    /// Replaces the easing: points from time (0 to 1) to amount, which may exceed 0 to 1.
+    /// Custom easing, which replaces `easing`: points (time, amount). The time ranges from 0 to 1.
     std::vector<Vec2> curve;
     MEMBER_ENUM(Style, int32_t, Once, Loop, PingPong)
     Style style = Style::Once;

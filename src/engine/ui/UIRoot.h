@@ -9,11 +9,11 @@ class Screen
 public:
     static int width();
     static int height();
-    /// Called by the window after each change of its size.
+    /// Sets the size of the window, in pixels.
     static void setSize(int width, int height);
     /// Limits the rendering resolution to `lines`; the picture is scaled up to the window. 0: no limit.
     static void setMostLines(int lines);
-    /// Returns the area without notches and rounded corners, in pixels from the bottom left.
+    /// Returns the usable area of the screen, in pixels from the bottom left.
     static Rect safeArea();
 };
 

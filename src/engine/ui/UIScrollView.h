@@ -36,8 +36,8 @@ public:
     /// Measures changed contents, and updates the scroll bars. A view at the start of its contents stays there.
     void contentsChanged();
 
-    /// Fits the view to the height of `text`, centred at `middle` in its frame; text higher than `most` units is scrolled.
-    /// Returns the height, which is at least `least`.
+    /// Fits the view to the height of `text`, up to `most` units, and centres the view at `middle`. Returns the height of the
+    /// view, or `least` if that is larger.
     float growAround(const Ref<Widget>& text, Vec2 middle, float least, float most);
 
     bool canMoveHorizontally() const;
@@ -58,7 +58,7 @@ public:
     void moveTo(Vec2 position); // of its object
     /// Scrolls back into the bounds, immediately or with a spring. Returns whether it was outside.
     bool restrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
-    /// Animates the object to `position`. A strength of 8 takes about half a second.
+    /// Moves the object to `position` with an animation. A higher strength is faster.
     void springTo(Vec2 position, float strength);
     virtual void disableSpring();
     /// Stops all movement.
