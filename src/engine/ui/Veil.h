@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Overlay that covers the screen behind a tooltip. A touch or game key closes the tooltip, then acts on the object below.
+/// Overlay that covers the screen behind a tooltip. A touch or a game key closes the tooltip.
 class Veil : public Component
 {
 public:

@@ -121,7 +121,7 @@ bool Widget::isAnchored() const
 
 namespace
 {
-/// Returns the rectangle of an anchor's target in the space of `relativeTo`: its widget's, panel's or root's.
+/// Returns the rectangle to which an anchor of the target refers, in the space of `relativeTo`.
 Rect anchorRect(const GameObject& target, const Ref<GameObject>& relativeTo)
 {
     Rect rect;

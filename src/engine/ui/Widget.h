@@ -8,7 +8,7 @@ class Panel;
 
 ENUM(Pivot, int32_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-/// Base class of everything drawn in the user interface: a rectangle of whole units, drawn by the nearest parent panel.
+/// Base class of the visible elements of the user interface, such as sprites and labels. The nearest panel above draws them.
 class Widget : public Component
 {
 public:

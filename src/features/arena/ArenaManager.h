@@ -31,7 +31,7 @@ public:
     static _ARENA_DATA GetArenaData(eZONETYPE zonetype);
     /// Stores the player's record of an arena.
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
-    /// Copies the player's current name, level, class and battle power into `own`.
+    /// Copies current data of the player, such as name and level, into `own`.
     static void DescribePlayer(_ARENA_DATA& own);
     /// Whether the opponent is a computer-controlled fighter, according to the lists of the single arena.
     static bool IsMaster(uint32_t playerid);

@@ -25,9 +25,9 @@ public:
     /// Opens the window of an arena, unless the arena is locked or the player is in a dungeon.
     void OpenArenaUI(eZONETYPE arenaType);
 
-    /// Calls `actionTab` for the single arena if the player has free challenges left today.
+    /// Calls `actionTab` for the single arena if it is unlocked and the player has free challenges left today.
     static void CheckBadgeTab(const Callback<void(int32_t tabIndex, uint32_t data)>& actionTab);
-    /// Reports whether there are free challenges left today.
+    /// Reports whether the menu needs a badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiInfos)

@@ -5,7 +5,7 @@
 #include "engine/ui/Table.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// List item of an opponent. After the free challenges of a day, a challenge costs rubies.
+/// List item of an opponent. The first challenges of a day are free, further ones cost rubies.
 class UIArenaTabListItem : public Component
 {
 public:

@@ -30,7 +30,7 @@ public:
     LAYOUT_HANDLERS(OnExchangeItem)
 
 private:
-    /// Requests the battle power of the arena preset, and shows it when the reply arrives.
+    /// If the arena preset is not the active one, requests its battle power and shows it.
     void ShowPowerInArena();
     void ShowGrade(const _ARENA_DATA& data);
     void ShowLeague(const _ARENA_DATA& data);

@@ -14,8 +14,8 @@ public:
     float speed = 1;
 
     void StartRotation(Action ret);
-    /// Stops the wheel: once segment `dest` has passed the top, it slows down for one more turn, then runs `ret`.
-    /// `immediately`: jumps to the destination of the previous call, without `ret`.
+    /// Slows the wheel down until it stops with segment `dest` at the top. `immediately`: ignores `dest`, and jumps to the
+    /// segment of the previous call.
     void StopRotation(int32_t dest, bool immediately);
 
     LAYOUT_FIELDS(size, degress, speed)

@@ -13,8 +13,8 @@ public:
     float intervalTime = 0.05f;                          // seconds between two highlights
     std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds of each highlight, from the first to the last
 
-    /// Highlights `depth` fields one after the other: random ones of `list`, then `select`. Calls `retSelect` with each field,
-    /// and with -1 when its highlight ends. After the last one, calls `retFinish` instead. Stops when disabled.
+    /// Highlights `depth` fields one after the other: random ones of `list`, and finally `select`. `retSelect` receives each
+    /// highlighted field, or -1 between two fields. `retFinish` runs at the end.
     void StartRotation(int32_t depth, int32_t select, const std::vector<int32_t>& list,
                        Callback<void(int32_t)> retSelect, Action retFinish);
 

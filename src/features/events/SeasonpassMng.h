@@ -18,8 +18,7 @@ public:
     /// Returns the steps of the current season in order. Empty without a season.
     static std::vector<const _TABLE_SEASONPASS*> Steps();
     bool btnActive() const { return !Steps().empty(); }
-    /// Returns the first step that requires at least the points that the player has, or else the last step. Null without a
-    /// season.
+    /// Returns the first step whose points the player has not exceeded, or else the last step. Null without a season.
     static const _TABLE_SEASONPASS* getTbl();
     static int32_t StepNumber(const _TABLE_SEASONPASS& step);
     static bool IsReached(const _TABLE_SEASONPASS& step);

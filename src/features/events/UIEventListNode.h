@@ -15,7 +15,7 @@ public:
     eEVENTSTATE curState{};
 
     void SetData(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData);
-    /// Sort order: negative if `a` comes first. Events with a reward to claim come first, then those in progress.
+    /// Sort order: negative if `a` comes first. Events with a reward to claim come first.
     static int Compare(const UIEventListNode& a, const UIEventListNode& b);
 
     Opt<Sprite> imgIcon;

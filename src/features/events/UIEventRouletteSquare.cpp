@@ -42,7 +42,7 @@ void UIEventRouletteSquare::Opening()
     uiEventPanel->SetData(InterEvent::Board);
 }
 
-/// Redraws the board after any change of the player's record, for example to a new board.
+/// Redraws the board after changes in the player's record.
 void UIEventRouletteSquare::updated()
 {
     if (rouletteRotation->rotating) return;

@@ -11,7 +11,7 @@
 
 struct _TABLE_EVENT_ROULETTE2;
 
-/// Roulette board: each prize can be won once. A new board replaces it for a price.
+/// Roulette board on which each prize can be won once. The player can pay for a new board.
 class UIEventRouletteSquare : public UIInternalBase
 {
 public:

@@ -18,7 +18,7 @@ namespace
 COMPONENT(SeasonQuestItem)
 COMPONENT(UISeasonQuest)
 
-/// Returns the points of a quest, including the bonus of the royal pass.
+/// Returns the points of a quest, including the player's bonus.
 double withBounty(int32_t count)
 {
     const int32_t percent = user().SeasonPass.nRate;

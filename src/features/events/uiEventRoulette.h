@@ -31,7 +31,7 @@ public:
     Ref<Button> btnStart;
     Ref<UIEventRouletteMessage> rouletteMessage;
 
-    /// Returns the number of free inventory slots that a prize needs.
+    /// Returns the number of free inventory slots that a prize may need.
     static int32_t SlotsFor(const struct _TABLE_ITEM* item, int32_t count);
 
     void StartRoulette();

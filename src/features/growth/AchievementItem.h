@@ -15,7 +15,7 @@ class AchievementItem : public Component
 public:
     const _TABLE_Achieve* tblAchieve = nullptr;
     eACHIEVESTATE state{};
-    /// Achievement to show from the next refresh of the whole list on. 0: no change.
+    /// Achievement that this list item shows after the next refresh of the list. 0: no change.
     int32_t lateUpdateID = 0;
     int32_t AchieveID() const;
     int32_t AchieveGroup() const;
@@ -27,7 +27,7 @@ public:
     void UpdateData(const _ACHIEVE_DATA& data);
     /// Shows the item if the achievement has this type and is released, and hides it otherwise.
     void CheckActive(int32_t type);
-    /// Sort order: negative if `a` comes first. Achievements with a reward to claim come first, then those in progress.
+    /// Sort order: negative if `a` comes first. Achievements with a reward to claim come first.
     static int Compare(const AchievementItem& a, const AchievementItem& b);
 
     void OnReward();

@@ -14,7 +14,7 @@ public:
     /// Requests the state of the adventures, and opens when it has arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Redraws after a change, but not before the player has closed an open result.
+    /// Redraws the window after a change. If a result is open, waits until the player has closed it.
     void UpdatePetExplore();
     /// Reports whether pets have returned.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -11,7 +11,7 @@ public:
     Ref<UIClothBookGradeItem> currentGradeItem, nextGradeItem;
     Ref<Button> btnRegist;
 
-    /// Opens the dialog. `ret` gets `id` if the player agrees. Does nothing if the player has never owned the costume.
+    /// Opens the dialog. `ret` gets `id` if the player agrees. Does nothing if the player has no record of the costume.
     static void Set(int32_t id, Callback<void(int32_t)> ret);
 
     void OnClickRegist();

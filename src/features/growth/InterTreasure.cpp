@@ -23,7 +23,7 @@ void InterTreasure::created()
 
 void InterTreasure::started() { ShowTitle(); }
 
-/// Shows the title of the window's menu icon. The pages set their own titles.
+/// Shows the window's own title, which is also the name of its menu icon.
 void InterTreasure::ShowTitle() { uiTitlebar->SetTitle(Localization::text("ui_icon_trade")); }
 
 void InterTreasure::ShowPage(const Ref<UIInternalBase>& page)

@@ -73,12 +73,11 @@ public:
     // ---- Learning
     /// Whether the character has learned this skill level or a higher one.
     bool CheckRequireSkill(int32_t skillid);
-    /// Requests the next level. `CallBack` runs after success. Does nothing at the highest level, without the required book, or
-    /// while another request is pending.
+    /// Requests the next level of a skill. `CallBack` runs after success.
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
-    /// Learns the skill of a book, then runs `CallBack`. False, with a message, if the character cannot learn it.
+    /// Learns the skill of a book, then runs `CallBack`. False if the character cannot learn it.
     bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});
-    /// Stores a new skill level, also in quick slots. A new skill takes a free quick slot. False if the record is full.
+    /// Stores a new skill level, and updates the quick slots. False if the level could not be stored.
     bool RenewSkillData(const _SKILL_DATA& skillData);
     bool RenewPassiveData(const _PASSIVE_DATA& passiveData);
 

@@ -13,8 +13,8 @@ public:
     Ref<TitleIcon> titleIcon;
     Opt<Label> labelComment;
     std::array<Ref<NameValue>, 2> nameValue; // first abilities
-    /// Widgets of which only the one for the title's state is visible: not earned; not earned, with a button to the
-    /// achievement; can be activated; can be worn; is worn.
+    /// One widget for each state of the title: not earned; not earned, with a button to the achievement; can be activated; can
+    /// be worn; is worn.
     std::array<Ref<GameObject>, 5> goState;
     Ref<FilterComponent> filterComponent; // filters by grade
     eTITLE_STATE titleState{};

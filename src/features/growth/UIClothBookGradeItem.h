@@ -19,7 +19,7 @@ public:
 
     static bool HasLevel(const _TABLE_CLOTH_BOOK* tblBook, int32_t level);
     static std::string LevelText(int32_t level);
-    /// Adds a row for each ability of the level.
+    /// Adds a row for each ability of the level, without battle power.
     static void AddAbilities(const _TABLE_CLOTH_BOOK& tblBook, int32_t level, const Template<NameValue>& line,
                              const Ref<Table>& table);
 

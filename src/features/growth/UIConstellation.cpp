@@ -73,7 +73,7 @@ void showLevel(NameValue& row, int32_t level)
     row.SetDataStep(Localization::text("Level"), text(level), level < highestLevel ? text(level + 1) : "");
 }
 
-/// Switches on the toggle in the next frame, when the widgets that it replaces have been destroyed.
+/// Switches on the toggle in the next frame, when the previous widgets have been destroyed.
 void selectLater(const Ref<Toggle>& toggle)
 {
     NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
@@ -96,7 +96,7 @@ void UIConstellation::created()
     }
 }
 
-/// Stops a running star upgrade.
+/// Stops the repeated upgrade of stars.
 void UIConstellation::Closing()
 {
     if (toggleContinueEnchantStar && GameData::Get()) toggleContinueEnchantStar->setValue(false);
@@ -364,8 +364,8 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Selects the next star to level up: the one with the lowest level in the constellation of the last upgraded star. If several
-/// have this level, the first one after that star. False if all stars there have the highest level.
+/// Selects the next star to level up, in the constellation of the last upgraded star. False if all stars there have the highest
+/// level.
 bool UIConstellation::NextStar()
 {
     const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);

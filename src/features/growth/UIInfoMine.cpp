@@ -27,7 +27,7 @@ namespace
 {
 PART("UI/Parts/UIInfoMine.json", UIInfoMine)
 
-/// Returns an id that no table contains, in red unless it is 0.
+/// Returns the text for an id without a table row: the number, in red unless it is 0.
 std::string unknown(int32_t id) { return (id == 0 ? "" : "[ff0000]") + std::to_string(id); }
 } // namespace
 

@@ -29,7 +29,7 @@ public:
     void SetInfoData();
     /// Selects a pet of the current list.
     void CallSetInfoData(int32_t id);
-    /// Selects a pet and a mount that can be unlocked or levelled up. Keeps the current selection if that applies to it.
+    /// Selects a pet and a mount that can be unlocked or levelled up, if there are any.
     void ChooseOneToRaise();
     /// Updates the displayed data of one pet.
     void SetInfoList(const _PET_DATA& petdata);

@@ -50,7 +50,7 @@ void UIPetExploreResult::ShowResult(eADVENTURE_RESULT result)
     for (const auto& slot : reward) UICommon::Show(slot, false);
 }
 
-/// Adds all rewards to the player's record, and shows the first ones. The server sends currencies separately.
+/// Adds the received items to the player's record, and shows the rewards. The server sends currencies separately.
 void UIPetExploreResult::TakeReward(const _REWARD_DATA& rewardData)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;

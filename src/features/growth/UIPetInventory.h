@@ -5,7 +5,7 @@
 
 struct _TABLE_Pet;
 
-/// Inventory of the pets window, with four tabs: pets, their equipment, mounts, and their equipment.
+/// Inventory of the pets window, with tabs for pets, pet equipment, mounts and mount equipment.
 class UIPetInventory : public ItemGrid
 {
 public:

@@ -36,7 +36,7 @@ constexpr Color black = Color::rgb(0);
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
 
-/// Returns the character model shared by all windows. Null while the client shuts down.
+/// Returns the character model that most windows share. Null while the client shuts down.
 Ref<EntityUIChar> figure()
 {
     const auto entities = EntityMgr::Get();
@@ -152,7 +152,7 @@ Task UIReceiving::ShowFigure(std::string hair)
     figure()->SetVisible(true);
 }
 
-/// Resets the character model, because all windows share it.
+/// Resets the character model, because other windows also use it.
 void UIReceiving::OnSafeDisable()
 {
     preview.stop();

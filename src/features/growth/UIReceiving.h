@@ -10,8 +10,7 @@
 struct _PACKET_RESPONSE_GRADE_UP;
 struct _TABLE_GradeUp;
 
-/// Promotion panel: preview, abilities and requirements of the next grade. A grade that is not available yet shows as a
-/// black silhouette.
+/// Promotion panel: preview, abilities and requirements of the next grade.
 class UIReceiving : public UIInternalBehaviour
 {
 public:

@@ -6,7 +6,7 @@
 class SkillSlot;
 class UISkillPreset;
 
-/// List of active skills, common or rare. A skill is assigned to a quick slot by its toggle and a tap on the slot.
+/// List of active skills, common or rare. To assign a skill, the player switches on its toggle and taps a quick slot.
 class UISkillActiveList : public UISkillList
 {
 public:

@@ -30,7 +30,7 @@ const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
     return level;
 }
 
-/// Returns the reason why a skill is not available. Names the required skill, which the list item does not show.
+/// Returns the reason why a skill is not available, for example a required skill.
 std::string whyNotReady(const _TABLE_SKILL_BOOK& next)
 {
     const _TABLE_SKILL_BOOK* const first = next.dwReqSkill == 0 ? nullptr : levelOf(next.dwReqSkill);

@@ -21,7 +21,7 @@ public:
     int32_t skillID() const { return baseInfo.id; }
 
     void SetSkill(const SkillManager::SkillGroup& group);
-    /// Updates the changed parts. `changeValue`: updates everything.
+    /// Updates the list item. `changeValue`: updates the description even if the skill has the same level.
     void UpdateData(bool changeValue);
     void Select(bool select) { goSpriteCheck->setActive(select); }
     void SetEquipValue(bool equipped);

@@ -13,7 +13,7 @@ class UISkillPreset : public UIInternalBase
 public:
     bool changeAutoToggle = false; // settings for automatic use have changed, and were not sent yet
 
-    /// Event: the player has tapped a slot with a skill.
+    /// Event: the player has tapped a slot, which may be empty.
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
     /// Event: another preset has become active.
     Listeners<> OnChangePreset;

@@ -61,7 +61,7 @@ Ref<IconSlot> UITreasure4Stone::GetSelectStoneSlot() const
     return selectStoneSlot == -1 ? nullptr : stoneSlots.at(static_cast<size_t>(selectStoneSlot));
 }
 
-/// Selects a socket, or deselects it if selected. While a stone of the inventory is shown, always selects.
+/// Selects a socket. A second tap deselects the socket, unless a stone of the inventory is shown.
 void UITreasure4Stone::SetStoneAbility(int32_t index)
 {
     const auto& stone = upgrade()->uiISocketStone;

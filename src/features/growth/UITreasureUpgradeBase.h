@@ -21,7 +21,7 @@ protected:
     const int32_t bagTab; // inventory tab of the materials
 
     Ref<UITreasureUpgrade> upgrade() const;
-    /// Returns the player's record of the treasure. Never null while a sub-page is visible.
+    /// Returns the player's record of the treasure.
     Held<_GIBO_DATA> treasure() const;
     virtual bool IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const { return false; }
     /// Shows the current state before any material is selected.

@@ -5,8 +5,7 @@
 
 struct _TABLE_SCHEDULE;
 
-/// Faction war status beside the minimap: announces the war, leads to it, and shows its result. All times are times of day, as
-/// hhmmss.
+/// Faction war status beside the minimap: announces the war, leads to it, and shows its result. Stores times of day as hhmmss.
 class FactionAlarm : public Component
 {
 public:

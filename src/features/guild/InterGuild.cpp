@@ -46,7 +46,7 @@ void tell(const char* text, const UserText& name)
     InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
 }
 
-/// Reports a new guild quest, or the reward of the accepted one. Only the first accepted quest counts.
+/// Reports a new guild quest, or a quest reward to claim.
 void CheckNewQuest(const Report& report)
 {
     if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;

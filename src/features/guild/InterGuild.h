@@ -53,8 +53,7 @@ public:
     static bool IsInMastersPlace();
     /// Leaves the guild, or withdraws the application to it, if the player confirms that.
     static void Leave();
-    /// Sets the player's guild and grade; an empty guild if there is none. Updates all copies of the membership, and the
-    /// window.
+    /// Sets the player's guild and grade, and updates the window. An empty guild: the player has none.
     static void SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade);
     static void unregistMunpaMember();
     /// Applies guild and grade from the server's record of the own character. Another member may have changed them.
@@ -73,7 +72,7 @@ protected:
 
 private:
     void OpenUpdateData();
-    /// Returns to the previous panel. False if there is none, and the window closes.
+    /// Returns to the previous panel. False if there is none.
     bool OnBack();
 };
 LAYOUT_COMPILED_ONCE(InterGuild)

@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Guild shop window. Members pay with guild gold, for themselves or for the guild.
+/// Guild shop window, with goods for the members and for the guild.
 class InterGuildShop : public NGUIBehaviour
 {
 public:

@@ -3,8 +3,7 @@
 #include "net/protocol/records/User.h"
 #include "player/UserItems.h"
 
-/// Returns the serial of the stack with an ingredient: the first with enough, else any. The service takes the rest from other
-/// stacks. 0: none.
+/// Returns the serial of a stack of the ingredient, if possible one with enough units. 0: none.
 inline int32_t IngredientSerial(const _USER_DATA& user, int32_t item, int32_t needed)
 {
     auto stack = FindUsable(user, item, needed);

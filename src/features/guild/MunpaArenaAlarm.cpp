@@ -168,7 +168,7 @@ void MunpaArenaAlarm::ReceiveGameResult(int32_t result)
     AnnounceBattleResult(result, 0.5f, {this, &MunpaArenaAlarm::CameraWorking});
 }
 
-/// Creates the bosses of both sides again, and points the camera at the boss of the losing side.
+/// Creates the bosses again, and starts the final camera movement for the result of the battle.
 void MunpaArenaAlarm::CameraWorking()
 {
     const auto entities = EntityMgr::instance();

@@ -16,7 +16,7 @@ public:
     /// Shows the price and the purchase limit. Disables the button if the limit is reached, or the guild's level is too low.
     void UpdateLimitInfo();
     void OnBuy();
-    /// Whether the player has the rights and the currency for the purchase. Shows a message if not.
+    /// Whether the player may buy the item and can pay for it.
     static bool CheckBuyCondition(const _TABLE_GUILD_STORE& tbl);
 
     Ref<Label> labelName;

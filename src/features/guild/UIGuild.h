@@ -42,7 +42,7 @@ public:
     /// membership.
     static bool UpdateMyGrade(std::span<const MunpaMember> members);
 
-    /// Shows the first page of a guild. `isJoinCase`: the own guild, which starts the guild tutorial.
+    /// Shows the first page of a guild. `isJoinCase`: also starts the guild tutorial if the player is a member.
     void OpenGuildInfo(uint32_t id, bool isJoinCase);
     /// Shows the quest page of the player's own guild.
     void OpenGuildQuest();

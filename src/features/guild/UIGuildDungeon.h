@@ -7,8 +7,8 @@
 
 struct _TABLE_GUILD_DUNGEON;
 
-/// Guild dungeon page. At fixed times, all members fight a boss together, with a time limit for each player that can be
-/// extended. Each victory unlocks the next boss.
+/// Guild dungeon page. At fixed times, the members fight a boss together. The time of each player is limited, but can be
+/// extended. A victory unlocks the next boss.
 class UIGuildDungeon : public UIInternalBase
 {
 public:

@@ -13,7 +13,7 @@ public:
 
     /// Shows a mark. `callbackClick` receives its name after a tap.
     void SetData(const std::string& mark, Callback<void(const std::string&)> callbackClick);
-    /// Shows all available marks.
+    /// Shows the guild marks, one in each icon.
     static void SetMarks(std::span<const Ref<UIGuildIcon>> icons,
                          const Callback<void(const std::string&)>& callbackClick);
 

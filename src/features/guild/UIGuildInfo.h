@@ -32,11 +32,11 @@ public:
     void ReqRefreshMunpa(Action callback = {});
     /// Copies points and gold from the player's record to the page.
     void UpdateMunpaGold();
-    /// Enables the donation buttons if the player owns something to donate.
+    /// Enables each donation button if the player owns something to donate.
     void ShowWhatCanBeGiven();
     /// Reloads and shows the own guild.
     void UpdateData();
-    /// Shows the manor level, and labels the manor button for entering, once the guild has a manor.
+    /// Shows the manor's level, and changes the text of the manor button. Called when the guild has a manor.
     void AgitOpen();
 
     LAYOUT_FIELDS(imgMark, imgSiege, imgGuild, labelGuildName, labelName, labelMemberCount, labelGuildRank,
