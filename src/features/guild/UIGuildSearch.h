@@ -25,7 +25,7 @@ protected:
     void created() override;
 
 private:
-    /// Searches guilds by a part of their name. After a successful reply, `actionDone` receives whether there are any.
+    /// Searches guilds by a part of their name. `actionDone` receives whether any were found.
     void RequestFindMunpa(const std::string& name, Callback<void(bool)> actionDone = {});
     void LoadAgain();
     void OnUpdate();

@@ -29,8 +29,7 @@ public:
     Ref<UIManorFire> _file;
     int32_t tab = 0; // current tab; stays selected for the next opening
 
-    /// If `open`, selects and updates the current tab. Otherwise, `changeTapNum` is the tab to select at the next opening; -1
-    /// updates the current tab instead.
+    /// Updates the current tab. If `open` is false and `changeTapNum` is not -1, only sets the tab for the next opening.
     void UpdateData(bool open, int32_t changeTapNum);
     void OnClose() override;
 

@@ -60,7 +60,7 @@ void UIManorPotion::SetGroup(int32_t group)
     Choose(selectedPotion[group]);
 }
 
-/// Creates the recipe list. The recipe with the lowest id is selected by default.
+/// Creates the list of recipes for the selected tab.
 void UIManorPotion::SetList()
 {
     auto& tables = *TableManager::instance();

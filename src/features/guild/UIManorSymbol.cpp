@@ -43,7 +43,7 @@ void UIManorSymbol::UpdateSymbol()
     UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && !isTooSmall && hasPoints && hasGold);
 }
 
-/// Hides the comparison with the next level at the highest level.
+/// Shows or hides the comparison with the next level. The highest level has no next one.
 void UIManorSymbol::SetMaxLevel(bool isHighest)
 {
     const auto alignment = isHighest ? Label::Alignment::Right : Label::Alignment::Left;

@@ -10,7 +10,7 @@ struct StabEnemy;
 struct StabMember;
 struct StabPlayer;
 
-/// List item of a bounty or a kill record. Only bounties have buttons.
+/// List item of a bounty or a kill record.
 class UIStabItem : public UIInternalBase
 {
 public:

@@ -16,7 +16,7 @@ class AbilityRows : public Component
 {
 public:
     void Clear();
-    /// Shows the abilities of `item`, except hidden ones and those without a base value.
+    /// Shows the abilities of `item`.
     void SetData(const _ITEM_DATA& item);
     /// Returns the row of `ability`. Adds the row if it is missing.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);
@@ -30,7 +30,8 @@ public:
     /// Shows how `after` differs from the displayed abilities, except battle power.
     void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
-    /// Compares with `item`, including battle power. `isBefore`: `item` is the earlier state, otherwise the later one.
+    /// Shows how the displayed abilities differ from those of `item`, including battle power. `isBefore`: `item` is the earlier
+    /// state.
     void SetVariation(const _ITEM_DATA& item, bool isBefore);
 
     /// Shows the set bonuses for two, three, … equipped pieces, one in each of `rows`.

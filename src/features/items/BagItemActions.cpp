@@ -211,8 +211,8 @@ void changeNameColor(const Info& info, const Item& item)
 
 // ---- Equipment
 
-/// Adds the button to equip or unequip the item. Pet equipment gets none, nor does an unequipped couple ring without a partner.
-/// Returns whether the item is equipment for the character's class.
+/// Adds the button to equip or unequip the item, if the character can use it. Returns whether the item is equipment for the
+/// character's class.
 bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     const bool isCostume = row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;

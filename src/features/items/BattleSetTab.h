@@ -8,7 +8,7 @@ class BattleSetTab : public Component
 public:
     std::array<Ref<BattleSetItem>, 3> battleSetItems;
     Callback<void(int32_t)> onSetPreset; // called after the active preset has changed
-    /// Calls onSetPreset if the active preset has changed since the last call.
+    /// Shows the presets. Calls onSetPreset if the active preset has changed since the last call.
     void UpdateDeckData();
 
     LAYOUT_FIELDS(battleSetItems)

@@ -85,7 +85,7 @@ void InterBattleSet::SendChanges()
     SendNames();
 }
 
-/// Sends all edited names, then reloads the names from the player's record.
+/// Sends the edited names, then updates the window.
 void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;

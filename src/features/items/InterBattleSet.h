@@ -32,7 +32,7 @@ public:
     static void SetPresetName(int32_t nPreset, const std::string& presetName, Action responseAction);
     static void Send_ReqDeckBattlePowerInfo(Action responseAction);
     static void Send_ReqArenaDeckChange(int32_t nPreset);
-    /// Disables the preset buttons briefly, until the character model has changed.
+    /// Disables the preset buttons for a moment, to give the character model time to change.
     static void PauseButtons(const std::array<Ref<BattleSetItem>, 3>& items);
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, battleSetItems)

@@ -5,8 +5,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden during boss fights,
-/// NPC dialogues, tutorials and full-screen windows, and while the player types.
+/// Offers better equipment from the inventory, one item at a time. Hidden while it would disturb the player, for example during
+/// boss fights.
 class InterBetterItem : public NGUIBehaviour
 {
 public:

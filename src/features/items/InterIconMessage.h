@@ -20,15 +20,16 @@
 ///     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
 ///     message->SetItemMessage(TableHelper::GetString(98), received, 0);
 ///
-/// An empty list of items opens no window. Otherwise, the callback runs exactly once, also if the window closes or is reused;
-/// for level rewards, it runs after each OK.
+/// An empty list of items opens no window. The callback runs once, also if the window closes or is reused. For level rewards,
+/// the callback runs after each OK.
 class InterIconMessage : public NGUIBehaviour
 {
 public:
     /// Parameters: whether the player has confirmed, and the indices of the chosen entries, in the order of choice.
     using Callback = ::Callback<void(bool, const std::vector<int32_t>&)>;
 
-    /// Shows items with a message. `nSelect`: how many the player must choose, or 0. Entries without an item stay empty.
+    /// Shows items with a message. `nSelect`: how many the player must choose, or 0. Entries without an item are not shown, but
+    /// count in the callback's indices.
     void SetItemMessage(const std::string& message, std::span<const int32_t> itemIDs, int32_t nSelect,
                         Callback callback = {});
     void SetItemMessage(const std::string& message, const std::vector<_ITEM_DATA>& itemDatas, int32_t nSelect,

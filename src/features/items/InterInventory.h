@@ -35,7 +35,7 @@ public:
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
     void UpdateMyAbilities() override;
 
-    /// Redraws the inventory now or, if not `immediate`, after one second.
+    /// Redraws the inventory and the equipment now or, if not `immediate`, after one second.
     void UpdateInvenData(bool immediate);
     void UpdateUICharacter();
     /// Animates the change of the model. `onChange` replaces the model while it is covered.

@@ -83,7 +83,7 @@ void ItemGrid::updated()
     if (isOutdated || hasChanged()) UpdateData();
 }
 
-/// Returns a hash of all displayed data. Records change in place, so comparing pointers is not enough.
+/// Returns a hash of the displayed data. Records change in place, so comparing pointers is not enough.
 size_t ItemGrid::Fingerprint(const _USER_DATA& user) const
 {
     size_t all = 0;
@@ -244,7 +244,7 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
 
 // ---- Item panel
 
-/// Places the item panel over the left columns, so that the others stay usable.
+/// Places the item panel over the left columns, so that the player can still use the other columns.
 void ItemGrid::PlaceItemInfo() const
 {
     constexpr float width = 380;

@@ -28,13 +28,13 @@ public:
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Compares the item with the equipped item `itemCompare`; null: with the one in the slot that the item would get. Marks
-    /// the slot.
+    /// Compares the item with `itemCompare`. If `itemCompare` is null, compares the item with the equipped one that it would
+    /// replace.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();
     void UpdateButtonLock();
-    /// Selects a socket. `isPressed`: by a tap; a tap on the selected socket deselects it, unless the stone panel is open.
+    /// Selects a socket. `isPressed`: the player has tapped the socket; this can also deselect it.
     void SetStoneAbility(int32_t index, bool isPressed);
 
     void OnButtonUpgrade();
@@ -98,7 +98,7 @@ private:
     void CompareEquip(const Held<_ITEM_DATA>& itemCompare);
     void ComparePet(const Held<_ITEM_DATA>& itemCompare);
     void CompareCostume(const Held<_ITEM_DATA>& itemCompare);
-    /// Shows the differences to `worn`, the equipped item; an empty record if there is none.
+    /// Shows how the item differs from `worn`, the equipped item. `worn` is an empty record if no item is equipped.
     void ShowDifferences(const _ITEM_DATA& worn, int32_t powerDifference);
 
     void OnClickStone(const Ref<IconSlot>& slot);

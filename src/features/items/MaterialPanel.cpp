@@ -106,8 +106,7 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateCondition();
 }
 
-/// Returns how many units one bulk selection adds. For a stackable material: as many as the maximum level needs, if the stack
-/// has enough. For other items: one.
+/// Returns how many units a bulk selection adds. For a stackable material, stops at the maximum level.
 int32_t MaterialPanel::GetMaterialAllCount(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);

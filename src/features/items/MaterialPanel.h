@@ -70,7 +70,7 @@ public:
     bool IsFullExp(int32_t maxExp, int32_t transcendLevel) const;
 
     // ---- Display
-    /// Enables the button in the next frame if CheckCondition allows it.
+    /// Enables or disables the button in the next frame, depending on CheckCondition.
     void UpdateCondition();
     /// Shows the price, in red if the player has too little gold. Returns whether the player can pay.
     bool SetPrice(int64_t nPrice);
@@ -107,10 +107,10 @@ protected:
     void UpdateSacrificesCount();
 
     // ---- For panels that raise a level
-    /// Shows the level that the selected units lead to, their number by grade, and the price. Returns whether the
-    /// upgrade is possible. `exp`: experience without the units.
+    /// Shows the new level, the number of selected units by grade, and the price. Returns whether the upgrade is possible.
+    /// `exp`: experience without the selected units.
     bool ShowNewLevel(int32_t exp);
-    /// Returns the number of units by grade, 0 to 6.
+    /// Returns how many units of material are selected, for each grade from 0 to 6.
     std::array<int32_t, 7> GetSummarySacrificeItem() const;
     /// Selects or deselects the items of a grade that the grid offers. `upgraded`: also selects upgraded items.
     void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);

@@ -75,7 +75,7 @@ void UIInventory::SetData(int32_t nNewFilterType)
     ShowAutoEquip();
 }
 
-/// Enables the button for equipping the best items, unless they are equipped already.
+/// Enables or disables the button for equipping the best items.
 void UIInventory::ShowAutoEquip()
 {
     const auto button = goButtonInven->isActive() ? goButtonInven->find("OnAutoEquip") : nullptr;

@@ -21,8 +21,7 @@ public:
     // ---- Requests, also used by other windows
     /// Uses items of a stack. `actionResult` gets the changed item, or null on failure.
     static void Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount, ItemCallback actionResult);
-    /// Drinks a potion. `actionResult` runs only on success. Sends nothing in arenas, during the potion's cooldown, or while a
-    /// request for such a potion is pending.
+    /// Drinks a potion, if this is possible now. `actionResult` runs only on success.
     static void Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult);
     /// Lets the server sort the inventory, unless it did so in the last `time` seconds.
     static void Send_ReqInventorySort(int32_t time, Action actionResponse = {});

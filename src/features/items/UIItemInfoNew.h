@@ -32,7 +32,7 @@ struct _TABLE_ITEM;
 class UIItemInfoNew : public UIInternalBase
 {
 public:
-    /// Where the item comes from. Items of Inventory and Equip can be locked, upgraded and socketed here.
+    /// Where the item comes from.
     enum class ItemInfoType : int32_t {
         None,
         Inventory,
@@ -66,8 +66,7 @@ public:
     void Refresh();
     void Clear();
     void OnClose() override;
-    /// Sets one of the three buttons: 0 is the main one, 1 sells. Hidden without a `name`, disabled without an
-    /// `action`.
+    /// Sets one of the three buttons, from 0 to 2. The button is hidden without a `name`, and disabled without an `action`.
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// Aligns the buttons. Call after the last ActionButtonBottom.
     void RepositionButtons();

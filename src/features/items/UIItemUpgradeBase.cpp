@@ -196,7 +196,7 @@ UIItemUpgradeBase::Upgrade UIItemUpgradeBase::BeginUpgrade()
                 target() && (IsEquip(user(), target()->nSerial) || GetPetOfItem(user().PetData, target()->nSerial))};
 }
 
-/// Updates the inventory and the character at once, even if the window has closed.
+/// Applies the reply to the inventory, even if the window has closed.
 void UIItemUpgradeBase::EndUpgrade(const Ref<UIItemUpgradeBase>& tab, Upgrade upgrade, std::optional<Outcome> outcome)
 {
     if (outcome) {

@@ -63,7 +63,7 @@ public:
         int32_t sacrificeCount = 0; // units of `sacrifice`
         bool isWorn = false;        // whether the target is equipped
     };
-    /// Plays the animation of an upgrade, then runs `done`.
+    /// Shows the result of an upgrade, usually after an animation. Then runs `done`.
     virtual void PlayFx(const Upgrade& upgrade, Action done);
 
     /// Converted reply to an upgrade request.
@@ -94,7 +94,7 @@ public:
     // ---- For the window
     void Clear() override;
     virtual void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData) { targetItemData = itemData; }
-    /// Opens the tab, or explains why it cannot be opened.
+    /// Opens the tab if IsOpenCheck() allows it. Otherwise, calls TellWhyClosed().
     void OnClick_CheckOpen();
     /// Dims the tab button if the tab cannot be opened. Returns whether it can.
     bool RefreshTabButton() const;

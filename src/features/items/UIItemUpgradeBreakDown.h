@@ -31,7 +31,7 @@ public:
     std::array<Ref<Toggle>, 3> toggleType;  // weapons, armour, jewellery
     std::array<Ref<Toggle>, 6> toggleGrade; // from grade D
 
-    /// Selects the items that match the filters, except upgraded ones. Deselects the items that do not match.
+    /// Updates the selection after a change of the filters. Does not select upgraded items.
     void OnFilter();
     void OnClickClear();
 

@@ -2,8 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Tab for raising an item's property level. The rate grows with each failure. Consumes an item with the same property,
-/// or a special material.
+/// Tab for raising an item's property level. Consumes an item with the same property, or a special material.
 class UIItemUpgradeProperty : public UIItemUpgradeBase
 {
 public:

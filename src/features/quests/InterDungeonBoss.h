@@ -6,8 +6,7 @@
 
 struct _TABLE_ZONE;
 
-/// Window with the boss dungeons side by side. Each boss has a zone of its own. Most are locked until another boss is defeated.
-/// Defeated bosses are shown dead.
+/// Window with the boss dungeons side by side. Defeated bosses are shown dead.
 class InterDungeonBoss : public DungeonWindow
 {
 public:

@@ -32,7 +32,7 @@ public:
     void OnOpen() override;
     void UpdateData();
 
-    /// Selects a floor below GetCurrentDungeon(). Otherwise, does nothing.
+    /// Selects a floor below GetCurrentDungeon(). Ignores other floors.
     void Choose(int32_t zone) override;
     /// Selects a floor, and shows its details.
     void OnClickZone(int32_t zoneID);

@@ -41,8 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Waits for the result window of the previous zone, then runs `then`. If the quest is the first one of a zone, shows the
-/// zone's story text before that.
+/// Waits for the result window of the previous zone, then runs `then`. Before the first quest of a zone, also shows the zone's
+/// title.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {

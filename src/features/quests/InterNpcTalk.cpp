@@ -45,8 +45,7 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
-/// Shows a past dialogue again. The player counts as reading, not as talking to an NPC, so that the dialogue of an NPC that the
-/// character reaches meanwhile waits.
+/// Shows a past dialogue again. This does not count as talking to an NPC.
 void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 {
     OnOpenTalk(listTalk, {}, nullptr);

@@ -6,7 +6,7 @@
 
 class Entity;
 
-/// Result window of a dungeon. After a dungeon that ends with a boss, it first plays the finishing blow of the own character.
+/// Result window of a dungeon. In some dungeons, it first plays the finishing blow of the player's character.
 class InterStageClear : public StageClear
 {
 public:
@@ -26,7 +26,7 @@ public:
     /// Closes the window. Ignores the back key during the finishing blow, and before the next floor.
     void OnClose(bool bBack) override;
 
-    /// Whether the death of this creature ends the dungeon. Its body then stays for the finishing blow.
+    /// Whether the creature is the defeated boss whose body stays for the finishing blow.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
     /// Shows the names of the winners.

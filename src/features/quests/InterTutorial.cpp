@@ -83,8 +83,8 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
-/// Whether the step's control has to be held down instead of tapped. Such a step is saved as completed at its end, when the
-/// player has read it; other steps at their start.
+/// Whether the step's control has to be held down instead of tapped. Such a step is saved as completed at its end, other steps
+/// at their start.
 bool hasToBeRead(int32_t step)
 {
     const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
@@ -109,7 +109,7 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
-/// Whether a dialog is open, or a request is pending, as a result of the last tap.
+/// Whether a dialog is open or a request is pending.
 bool isAnswerAwaited() { return MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 
 /// Whether a tap reaches the control, ignoring the tutorial's own objects. Timed steps accept disabled controls, too.
@@ -301,8 +301,7 @@ void InterTutorial::EndStep(bool isAnswered)
     step_ = startTask(NextStep());
 }
 
-/// Returns the next step. After an item was equipped, this is again the step that points to the inventory, as long as other new
-/// items are better than the equipped ones.
+/// Returns the next step. After an item was equipped, this can be the first step for equipping another new item.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
@@ -336,7 +335,7 @@ Task InterTutorial::AwaitPutOn()
     EndStep(true);
 }
 
-/// Shows the next step, once a window that the last tap has opened is complete.
+/// Shows the next step after a short delay, so that a window can open first.
 Task InterTutorial::NextStep()
 {
     constexpr float opening = 0.2f, openingSubMenu = 0.6f;
@@ -445,7 +444,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
     }
 }
 
-/// Ends a timed step at a tap on the dimmed area, once the text is complete.
+/// Handles a tap on the dimmed area during a timed step: completes the text, or ends the step.
 void InterTutorial::ClickPanelHole()
 {
     const _TABLE_TUTORIAL* const row = Row();

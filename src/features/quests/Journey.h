@@ -13,8 +13,8 @@ enum class Begins { Here, InTheField };
 /// runs it after leaving the dungeon.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
-/// Runs an action that leaves the zone or the game, once the player is in the field or in the guild manor. Asks first in a
-/// dungeon.
+/// Leaves the dungeon, after asking the player, and then runs `action`, such as a change of channel. Outside dungeons and in
+/// the guild manor, runs `action` at once.
 void LeaveDungeonFor(const Action& action);
 
 /// Travels to a position by auto-move or teleport scroll, as the player chooses. After the choice, closes `window` and runs

@@ -2,7 +2,7 @@
 
 struct QuestInfo;
 
-/// Rules for automatic quest progress. All code that would send the character on its way checks them:
+/// Rules for automatic quest progress:
 ///
 ///     if (isFree() && goesOnAlone(*quest)) …     // after a dialogue
 ///     if (goesOnAlone(*quest)) …                 // after a victory, to the reward; else the tracker shows that it waits

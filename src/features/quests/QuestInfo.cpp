@@ -60,7 +60,7 @@ std::vector<std::string> parts(const std::string& text)
     return parts;
 }
 
-/// If the character is in the automatic play `play`, stops it, and runs the action. Otherwise, returns false.
+/// Stops the automatic play `play`, and runs the action. Returns false if the character is not in this automatic play.
 bool stopsPlaying(Behaviour play, const Action& ret)
 {
     const auto own = EntityMgr::instance()->_MyChar;

@@ -81,12 +81,12 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void UpdateTexts();
 
     // ---- Progress
-    /// Returns the total progress, such as "3/10", or "Done" after the last count was shown.
+    /// Returns the text for the total progress, such as "3/10".
     std::string GetCurrentCountLabel();
     std::string GetCurrentCountLabel(size_t n);
     bool GetComplete(size_t n) const;
     void UpdateCurValue();
-    /// Whether the reward can be taken. A quest without counts also requires that the character stands near the NPC.
+    /// Whether the player can take the reward. For some quests, the character also has to stand near the NPC.
     bool IsFulfilled() const;
     /// Returns the creature id of the current target, or 0.
     int32_t GetQuestTarget() const;
@@ -104,7 +104,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuickDungeonItemClick() const;
 
     // ---- Automatic play
-    /// Travels to the NPC, the place or the reward, depending on the state.
+    /// Travels to the NPC that offers the quest or, once all conditions are met, to the one that gives the reward. HuntAction()
+    /// does the part in between.
     void QuestPlay();
     /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();
@@ -114,7 +115,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuestPlayAction(const Action& completeFunc);
     /// Sets the quest as accepted, and continues it automatically.
     void ChangeResist(const Action& func);
-    /// Sets the quest as fulfilled, and continues automatically to the reward. Weekly quests only open their window.
+    /// Sets the quest as fulfilled, and continues to the reward.
     void ChangeReward(const Action& func);
     /// Sets the quest as accepted, without automatic play.
     void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }

@@ -254,7 +254,7 @@ void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
     ShowMainQuest();
 }
 
-/// Updates the main quest in the tracker, and the quest types that it has unlocked.
+/// Updates the main quest in the tracker, and the daily and weekly quests, which the main quest can unlock.
 void QuestManager::ShowMainQuest()
 {
     tracker()->UpdateMainItem();
