@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-/// List item of a character in the list of all servers.
+/// List item of a character, with the name of its server.
 class CharNode : public Component
 {
 public:

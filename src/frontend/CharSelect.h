@@ -6,7 +6,7 @@
 
 enum class ReturnCode : int32_t;
 
-/// Character list of the account on all servers, a panel of the lobby. A tap on a character enters the game.
+/// Character list of the account on all servers, a panel of the lobby.
 class CharSelect : public Component
 {
 public:

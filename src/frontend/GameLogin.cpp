@@ -37,7 +37,7 @@ namespace
 using namespace ErrorCode;
 using BehaviorState = SocketMng::BehaviorState;
 
-/// Returns the message for an error code; empty for general failures (-1 and above).
+/// Returns the message for an error code, or an empty string if there is none.
 std::string textOf(int32_t code)
 {
     if (code >= -1) return "";
@@ -45,8 +45,8 @@ std::string textOf(int32_t code)
     return message ? message->Text() : std::string();
 }
 
-/// Shows the reason of a refusal that ends the game, then calls `onRead`. If the server no longer knows the session, as after a
-/// restart or a restored backup, the player signs in again instead. False for other codes.
+/// Shows why the server has refused the login, then calls `onRead`. Restarts the game instead if the server no longer knows the
+/// session. False for other codes.
 bool explain(int32_t code, Action onRead)
 {
     constexpr int32_t ends[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
@@ -76,7 +76,7 @@ void offerAnotherTry(const std::string& reason)
 
 void giveUp() { offerAnotherTry(""); }
 
-/// Offers to restart the game. The restart checks the host again, which may have returned to a version without TLS.
+/// Offers to restart the game, which checks the host again.
 void reportBlocked()
 {
     InterWait::Close();
@@ -110,7 +110,7 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
-/// Requests what may have changed or got lost while disconnected: found matches, requests of other players, open lists.
+/// Requests what may have changed while the game was disconnected.
 void checkOthersAfterJoining()
 {
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-/// Rules of the mini-game, Mahjong solitaire: remove matching tiles in pairs. Boards are dealt so that they can be cleared.
+/// Rules of the mini-game, Mahjong solitaire: remove matching tiles in pairs.
 namespace Mahjong
 {
 /// Position on the board, in halves of a tile.
@@ -61,7 +61,7 @@ public:
     Action Moved;                                 // the board has changed
     Callback<void(const Held<Tile>&)> RedrawTile; // a tile's appearance has changed
 
-    /// Deals tiles to all positions of a board.
+    /// Deals the tiles for a board.
     void Load(const Map& map);
     /// Restores all removed tiles.
     void Reset();

@@ -260,7 +260,7 @@ void Patch::OnClickExit()
 
 void Patch::OnClickEnter() { Match_Game::instance()->OnClickExit(); }
 
-/// Asks the player to update the app in the store. Repeats the message when the player returns.
+/// Asks the player to update the app in the store, and repeats the message afterwards.
 void Patch::AskForUpdate()
 {
     Tell("Notice", text("AppUpdated"), "Update", false, {this, [this] {

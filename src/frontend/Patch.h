@@ -37,7 +37,7 @@ public:
 
     /// Returns the SHA-256 hash of a file, as 64 lowercase hexadecimal digits.
     static std::string Sha256(const std::string& path);
-    /// Downloads and unpacks the game tables, after comparing their hash with the start-up directory's. Calls
+    /// Downloads the game tables, compares their hash with the start-up directory's, and unpacks them. Calls
     /// `completedListener` with the result and an error message.
     Task RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
                              Callback<void(float)> progressListener,

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-/// List of quests of one type, in the order of arrival. A new quest takes the slot of the last removed one.
+/// List of quests of one type. A new quest takes a free slot, or is added at the end.
 class QuestMap
 {
 public:

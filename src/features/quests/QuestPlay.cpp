@@ -123,7 +123,7 @@ void QuestInfo::QuestPlayAction(const Action& completeFunc)
         Travel(false, rewardTarget, completeFunc);
 }
 
-/// Whether the character automatically plays quests of this type. True for all types other than main and weekly quests.
+/// Whether the automatic play of the character allows this type of quest.
 bool QuestInfo::CheckBehaviour() const
 {
     const auto own = ownCharacter();
@@ -196,8 +196,7 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = startInZone(TalkWhenThere(npc, accepts, voice));
 }
 
-/// Starts the dialogue once the NPC is near and the player has closed other windows. If that takes too long, the quest waits in
-/// the tracker. Ends if the quest state changes.
+/// Starts the dialogue with the NPC at a suitable moment. Ends without a dialogue if the quest state changes.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };

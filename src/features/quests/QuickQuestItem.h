@@ -25,7 +25,7 @@ public:
 
     void OnClick();
     void OnClickDone() { OnClick(); } // on the completion mark
-    /// Travels to the zone for quests from scrolls, and starts automatic play there.
+    /// Starts automatic play of a quest from a scroll, in the zone for such quests.
     void subQuestStart();
 
     LAYOUT_FIELDS(labelTitle, labelBrief, labelCount, objComplete)

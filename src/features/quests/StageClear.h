@@ -28,8 +28,7 @@ public:
     // ---- Result after the finishing blow
     void SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t grade, std::vector<Held<_ITEM_DATA>> items);
     void InitInvokeData() { SetInvokeData(0, 0, 0, {}); }
-    /// Ends the camera sequence: the boss falls, and the result follows a second later; in the endless tower, after a bell has
-    /// rung.
+    /// Ends the camera sequence: throws the boss back, and shows the result a little later.
     void CameraWorkEnd();
     virtual void ShowClearWindow();
 

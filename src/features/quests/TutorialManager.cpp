@@ -74,7 +74,7 @@ PlayerActivity bearsOfMainQuest()
            (isOffered() ? PlayerActivity::Nothing : PlayerActivity::Talk);
 }
 
-/// Returns a gate that opens when the player closes the windows above the highlighted controls.
+/// Returns the gate for a tutorial that highlights controls.
 InterruptionGate gateToPoint(PlayerActivity bears = PlayerActivity::Nothing)
 {
     return {bears, anythingBut(PlayerActivity::Fight | PlayerActivity::Errand | PlayerActivity::Writing)};
@@ -296,8 +296,7 @@ void TutorialManager::SendTutorRegister(int32_t index)
 
 // ---- Notifications from the server
 
-/// Stores the completed steps. The server sends them at login, because the first tutorial can start before the player has
-/// joined the zone.
+/// Stores the completed steps, from the login on: the first tutorial can start before the player has joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
     if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;

@@ -5,7 +5,7 @@
 
 #include <map>
 
-/// Starts the tutorials, and stores their registered controls and completed steps. InterTutorial displays them.
+/// Starts the tutorials. InterTutorial displays them.
 class TutorialManager : public MonoSingleton<TutorialManager>
 {
 public:
@@ -30,7 +30,7 @@ public:
     static bool IsClickedTutorial(int32_t index);
     /// Tells the server that a step is completed, if the server records this step.
     static void SendTutorRegister(int32_t index);
-    /// Whether the main quest has to wait for a tutorial. It then continues afterwards, unless the player starts it by hand.
+    /// Whether the main quest has to wait, for example for a tutorial.
     bool HoldBack();
     /// Continues the interrupted main quest at the end of a tutorial.
     void OnCloseCheck();

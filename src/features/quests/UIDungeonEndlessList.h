@@ -31,7 +31,7 @@ public:
     LAYOUT_FIELDS(dungeonBaseLeft, dungeonBaseRight, uiTable, preventTouch, fxCollider)
 
 protected:
-    /// Ends a sweep animation early, so that its rewards show when the window opens again.
+    /// Ends a running sweep animation, and shows its rewards.
     void disabled() override;
 
 private:

@@ -19,7 +19,7 @@ public:
 
     /// Shows rewards from the tables, for the class of the own character. Leaves out unknown items.
     void SetItem(std::span<const _REWARD_INFO> icons);
-    /// Shows the rewards of a dungeon before entering. Includes those for the first victory of the day, if it is still to come.
+    /// Shows the rewards of a dungeon before entering. If the player has not won today, adds the rewards for the first victory.
     void SetItem(std::span<const _REWARD_INFO> icons, const _TABLE_ZONE& dungeon);
     /// Shows received items. `showFX`: with a light effect.
     void SetItem(const std::vector<Held<_ITEM_DATA>>& itemData, bool showFX);

@@ -23,7 +23,7 @@ public:
     Ref<UIDungeonStateBoard> uiDungeonStateBoard;
 
     using UIInternalBase::Init;
-    /// Shows the schedule, and requests the giant's health. `retCreatureHP` receives whether the giant is dead.
+    /// Shows the schedule and the giant's health. `retCreatureHP` receives whether the giant is dead.
     void Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(bool)> retCreatureHP);
 
     void OnStateBoard() { uiDungeonStateBoard->object()->setActive(true); }

@@ -22,7 +22,7 @@ std::string fighters(int32_t count)
     return StringMng::Format(TableHelper::GetString(players), count);
 }
 
-/// Schedules the layout of a table, and scrolls to its start afterwards. The rows keep their order.
+/// Schedules the layout of a table, and scrolls to its start afterwards.
 void show(const Ref<Table>& table)
 {
     table->repositionLater();

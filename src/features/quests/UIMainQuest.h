@@ -31,8 +31,7 @@ public:
 
     void UpdateData();
     void rewardItemSet();
-    /// Shows that a zone is completed, and opens the result window once the player is idle. Waits for other windows, dialogues,
-    /// zone changes and tutorials, whose controls the window would cover.
+    /// Shows that a zone is completed, and opens the result window at a suitable moment.
     static Task ZoneClearNotify();
 
     void OnLeft();

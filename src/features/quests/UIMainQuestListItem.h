@@ -18,7 +18,7 @@ public:
 
     const _TABLE_Quest* qData = nullptr;
 
-    /// Shows the zone of a quest, with its quests of a type. `row` null: updates the current zone.
+    /// Shows a zone and its quests of type `questType`. `row`: a quest of the zone; null: updates the current zone.
     void SetData(int32_t questType, const _TABLE_Quest* row);
 
     LAYOUT_FIELDS(toggle, labelIndex, labelName, clear, subTable, subItem)

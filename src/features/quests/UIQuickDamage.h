@@ -9,7 +9,7 @@
 #include <span>
 #include <vector>
 
-/// Damage meter for a boss: the share of each player.
+/// Damage meter: the shares of the players in the damage to a boss.
 class UIQuickDamage : public UIInternalBase
 {
 public:
@@ -20,7 +20,7 @@ public:
 
     /// Shows the damage of the party members. Keeps the old values if there is no damage.
     void SetData(std::span<const _DAMAGE_METER> DamageMeter);
-    /// Shows the damage of all players at a field boss.
+    /// Shows the players' damage to a field boss.
     void SetFieldData(std::span<const _BOSS_DAMAGE_DATA> DamageMeter, const _BOSS_DAMAGE_DATA& myDamageMeter);
     void DestroyActiveChild();
 

@@ -28,7 +28,7 @@ public:
 
     void UpdateDungeonItem();
     void deleteDungeonItem(int32_t questid);
-    /// Shows the running dungeons only while the player is outside dungeons.
+    /// Shows the dungeon items only while the player is outside dungeons.
     void UpdateDungeonItemEnable();
     void UpdateMainItem();
     void UpdateSubItem();

@@ -20,7 +20,7 @@ public:
     Callback<void(const Ref<UISubQuestItem>&, bool)> funcselect;
 
     void SetQuestItemIcon(const Held<_ITEM_DATA>& item);
-    /// Dims the scroll if it cannot be selected: another kind is selected, the zone is wrong, or the level is too low.
+    /// Dims the scroll if it cannot be selected now.
     void SetBlockItem(int32_t chosenKind);
     int32_t Kind() const;
     /// Shows the position in the selected sequence; 0: not selected.

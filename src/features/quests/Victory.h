@@ -8,11 +8,11 @@ class Entity;
 /// until it ends.
 namespace Victory
 {
-/// Records the death of a boss. Starts the victory scene if the main quest to kill this boss has just been fulfilled.
+/// Records the death of a nearby boss. Starts the victory scene if this death has fulfilled the main quest.
 void Fallen(const Entity& entity);
 /// Records that a main quest is fulfilled. Starts the victory scene if the boss of the quest has just died.
 void Won(int32_t questID);
-/// Starts the scene after a dungeon was completed, and runs the action at its end. Skips the scene if no boss has just died.
+/// Runs the action after a completed dungeon. If a boss has just died, shows the victory scene first.
 void Then(Action action);
 /// Runs the action once the player has finished typing in the chat.
 void AfterWords(Action action);

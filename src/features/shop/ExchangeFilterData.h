@@ -39,8 +39,7 @@ public:
 
     static void Load();
     static void Clear(); // resets all choices
-    /// Calls `actionFilter` for each selected folder in the tree of categories, from the top down, then `actionSort` for those
-    /// in the tree of sort orders.
+    /// Calls `actionFilter` for the selected categories, from the top down, and then `actionSort` for the selected sort order.
     static void RecursiveSelect(const FolderAction& actionFilter, const FolderAction& actionSort);
     /// Returns the filter values of the selected categories: one list for each filter type. The last list also contains the
     /// sort order.

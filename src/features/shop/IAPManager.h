@@ -10,7 +10,7 @@ struct _TABLE_SHOP;
 
 /// In-app purchases for real money. The phone's store takes the payment, the game server verifies the receipt and
 /// delivers the goods, and the store consumes the purchase. Receipts are kept until the last step. Unfinished purchases
-/// continue after the next login, or when the player buys the product again. Only the paying character gets the goods.
+/// continue after the next login, or when the player buys the product again.
 class IAPManager : public SingletonBase<IAPManager>
 {
 public:

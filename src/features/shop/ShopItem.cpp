@@ -215,7 +215,7 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     if (tbl->dwAddIcon != 0) AtlasLink::UISprite(spriteContents, tbl->dwAddIcon, true);
 }
 
-/// Shows the tag, and sets the object's name, by which lists are sorted, to the tag's rank and the shop id.
+/// Shows the tag, and names the object so that lists are sorted by tag.
 void ShopItem::ShowTag()
 {
     const auto show = [&](int order, uint32_t id, const std::string& text) {

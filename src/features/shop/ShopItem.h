@@ -65,11 +65,10 @@ public:
     /// Whether the player can pay. If not, `bMessageBox` shows a message.
     static bool CheckPriceType(_USER_DATA& userData, eSHOP_PRICE_TYPE priceType, uint32_t priceItemID,
                                double priceValue, bool bMessageBox);
-    /// Whether the player can buy the goods: free slots, limits and price. Shows a message if not. `priceType` 0: first price,
-    /// 1: second price.
+    /// Whether the player can buy the goods for their regular price. `priceType` 0: first price, 1: second price.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, int32_t priceType);
-    /// Whether the player can buy the goods for `price`, which may be reduced: free slots, limits and price. Shows a message if
-    /// not.
+    /// Whether the player can buy the goods for `price`, which may be reduced. Shows a message about a full
+    /// inventory, a reached limit or a low balance.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price);
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
     /// Whether the purchase limit is reached. Also true for an owned costume.

@@ -55,7 +55,8 @@ public:
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);
     /// Whether the goods are for sale to the player.
     static bool IsForPlayer(const _TABLE_SHOP& tbl);
-    /// Returns the goods to show for `shopID`: others if the player must buy those first, or null to hide the entry.
+    /// Returns the goods to show for `shopID`. If the player has to buy other goods first, returns those goods. Null: shows
+    /// nothing.
     static const _TABLE_SHOP* GetShownGoods(uint32_t shopID);
     /// Whether the player has bought the goods before, according to the server's list of first purchases.
     static bool IsFirstBought(uint32_t shopID);

@@ -10,7 +10,7 @@
 class UIShopEquip : public UIInternalBase
 {
 public:
-    /// Restores the character model, which all windows share, then runs `whenReady`.
+    /// Restores the character model, which other windows also use, then runs `whenReady`.
     static void ShowCharacter(Action whenReady);
     void ShowAbilities(const _ABILITY_INFO& abilities);
 

@@ -15,7 +15,7 @@ class Texture;
 class UIShopRecommend : public UIInternalBase
 {
 public:
-    /// Opens the page, each time with the next banner.
+    /// Opens the page with the next banner.
     void OnOpen() override;
     void UpdateBestSeller();
 

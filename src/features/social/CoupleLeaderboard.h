@@ -14,7 +14,7 @@ struct ArenaPlayer;
 
 namespace Couple
 {
-/// Lists of players. A bulk action on a list has the same number as its tab.
+/// Lists of players in the window for finding a partner.
 enum class Tab : int32_t { Recommand, Request, Receive };
 enum class Action : int32_t { Request, Cancel, Refuse, Accept };
 

@@ -43,7 +43,7 @@ void ask(uint32_t question, const UserText& nickname, Action ifYes)
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), nickname), std::move(ifYes));
 }
 
-/// Returns the time since the last login. Arena masters are not players, and have none.
+/// Returns the time since the last login as a text. Arena masters are not players, and have a text of their own.
 std::string timeSince(DateTime time)
 {
     if (time == DateTime()) return Localization::text("InterArenaSingle.Master");

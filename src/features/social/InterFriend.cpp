@@ -15,7 +15,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterFriend.prefab", InterFriend)
 
 void InterFriend::started() { uiTitlebar->SetTitle(TableHelper::GetString(221)); }
 
-/// Shows the known lists, and requests new ones.
+/// Shows the known list of the current tab, and updates it.
 void InterFriend::OnOpen()
 {
     badgeFriends = LoadBadgeData();

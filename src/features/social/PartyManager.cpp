@@ -47,7 +47,7 @@ constexpr float secondsToAnswer = 10, secondsToStay = 7;
 /// Returns the return code of a reply to the dispatcher, which shows the error message.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// Returns the reply handler for an accepted or refused invitation. It ignores errors after a refusal, which may be too late.
+/// Returns the reply handler for an accepted or refused invitation. Ignores errors after a refusal.
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
@@ -409,7 +409,7 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     return AskForOthers(data, PlayerActivity::Fight);
 }
 
-/// Follows the party, after a running change of zone. The server refuses if the dungeon is already over.
+/// Follows the party to its goal. Waits until a running change of zone has ended.
 Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOver)
 {
     constexpr float near = 8;
@@ -536,7 +536,7 @@ void PartyManager::CallToHunt(int32_t monster)
         packets().Send_ReqPartyStart(_selfParty->nPartyID, huntingZone);
 }
 
-/// Names a new party in the player's language, which the server does not know.
+/// Gives a new party a name in the player's language.
 void PartyManager::NameNewParty()
 {
     const std::string name = Localization::text("PartyName");

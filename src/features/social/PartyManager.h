@@ -26,7 +26,7 @@ public:
     bool setsOut = false;             // the player has asked to set out, and waits for the reply
 
     // ---- Queries
-    /// Whether another member is in the party's dungeon already, so that the player can follow.
+    /// Whether another member is already in the party's dungeon.
     bool HasSetOut() const;
     /// Whether another living member is in the party's dungeon.
     bool FightsOn() const;
@@ -37,13 +37,13 @@ public:
     /// Whether all members have at least this level, including invited players.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
-    /// Returns the zone of a member for display, or that the member is offline or in a single-player dungeon.
+    /// Returns a text for the player that tells where a member is.
     static std::string PlaceOf(const _PARTY_MEMBER& member);
     /// Whether the member is in a single-player dungeon.
     static bool IsAloneThere(const _PARTY_MEMBER& member);
     /// Whether the member is in the party's dungeon, and the player is not.
     bool CanFollow(const _PARTY_MEMBER& member) const;
-    /// Returns the names of all members in the player's zone, with the player. Empty if the player is alone there.
+    /// Returns the names of the player and of the members in the same zone. Empty if the player is alone there.
     std::string NamesHere() const;
 
     // ---- Updates from the server
@@ -61,12 +61,12 @@ public:
     /// `answer`: no value if the player has not answered or was not asked. `partyID`: negative for arena parties.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
                    int32_t partyID);
-    /// Withdraws the invitation of a party.
+    /// Closes the question about an invitation that is no longer valid.
     void TakeBackInvitation(int32_t partyID);
-    /// Handles the departure of the party. The other members have some seconds to decline; busy members stay, and are asked
-    /// afterwards. `zone` 0: hunting in the field.
+    /// Handles the departure of the party: enters the dungeon, or asks the player whether to follow. `zone` 0: hunting
+    /// in the field.
     void pckPartyStart(int32_t zone);
-    /// Asks the leader whether another member can become the leader.
+    /// Handles a member's request to become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
     // ---- Player actions
@@ -75,13 +75,13 @@ public:
     void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
     /// Makes another member the leader. The action runs after success.
     void SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone = {});
-    /// Leaves the party, and first makes another member the leader. False if this player is not the leader.
+    /// Makes another member the leader, then leaves the party. False if `dwPlayerID` is not the leader.
     bool AutoEntrust(uint32_t dwPlayerID);
     /// Leaves the party, or, as its leader, removes a member.
     void SendLeavePacket(uint32_t dwPlayerID);
     /// Clears the party after the player has left it.
     void LeaveUpdate();
-    /// Enters the party's dungeon. The leader's request calls all members; the others follow.
+    /// Requests to enter the party's dungeon.
     void SetOut();
     /// Calls the members to `monster` in the field, if the player is the leader and the monster is the party's goal.
     void CallToHunt(int32_t monster);

@@ -126,7 +126,7 @@ void UICoupleCalendar::OnClickMonth(int32_t month)
     OnClickDay(cells_[static_cast<size_t>(blanks + selectedDay - 1)]);
 }
 
-/// Selects a day, and shows its events: those with a fixed date, and those a fixed number of days from today.
+/// Selects a day, and shows its events.
 void UICoupleCalendar::OnClickDay(const Ref<UICoupleCalendarDay>& cell)
 {
     selectedDay = cell->DAY;

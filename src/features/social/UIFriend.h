@@ -31,8 +31,8 @@ public:
     static bool CheckAddFriend();
     /// Whether `playerid` is already a friend, or has an open friend request from the player.
     static bool IsFriendOrAsked(uint32_t playerid);
-    /// Returns a list such as "{1,2,3}" of the texts that `func` returns for the first `imax` entries. Leaves out empty texts.
-    /// `count`: number of texts.
+    /// Joins the texts that `func` returns for the first `imax` entries into a list such as "{1,2,3}". Leaves out empty texts.
+    /// `count` receives the number of texts in the list.
     static std::string FindFriendItemString(const List& list, int32_t imax,
                                             const std::function<std::string(const BaseData&)>& func, int32_t& count);
     static void RemoveFriendItem(int32_t tab, const List& rows);
@@ -112,7 +112,7 @@ private:
     void ShowMarks();
     void ShowCount();
     static void Show(int32_t tab, List rows);
-    /// Sends an action for the first `imax` entries of the current tab, then removes them, and shows `text` with their number.
+    /// Sends an action for the first `imax` entries of the current tab. `text`: message after success.
     void RequestAll(const std::string& action, int32_t imax, uint32_t text);
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});

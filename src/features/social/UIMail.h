@@ -16,15 +16,14 @@ public:
     static bool IsMailItem(uint32_t mailid);
     /// Clears the mail when the player leaves the character.
     static void Forget() { listMail.clear(); }
-    /// Requests the mail. While the mail window is closed, this marks only gifts as seen. `actionCount` receives the number of
-    /// mails that are not gifts. It does not run if the request fails.
+    /// Requests the mail. `actionCount` receives the number of mails that are not gifts. It does not run if the request fails.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});
 
     /// Mail ids of a bulk request; 0: unused.
     using MailIDs = std::array<uint32_t, 100>;
     /// Takes the contents of a mail. The action runs after success.
     static void OnRecive(uint32_t mailid, Action actionSuccess = {});
-    /// Takes the contents of several mails. `actionRemoveMailID` runs for each, `actionDone` at the end.
+    /// Takes the contents of several mails. `actionRemoveMailID` runs for each taken mail, `actionDone` at the end.
     static void Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> actionRemoveMailID, Action actionDone);
     /// Sets the player's points. 0: unchanged.
     static void ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t nSocialPoint, int32_t nSkillPoint,

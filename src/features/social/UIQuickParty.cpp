@@ -50,7 +50,7 @@ void UIQuickParty::created()
 
 // ---- Main quest
 
-/// Copies the texts of the main quest's tracker item to a button, which is hidden in party dungeons.
+/// Updates the button for the main quest from the quest's tracker item.
 void UIQuickParty::updated()
 {
     const auto row = object()->getAbove<InterQuickQuest>()->mainQuestItem();

@@ -38,7 +38,7 @@ public:
 
     /// Creates a party. The callback receives the return code.
     void pckPartyCreate(Callback<void(int32_t)> callback, int32_t zoneID);
-    /// Starts matchmaking, and repeats the request until there is a party. `partyid` -1: none; `zoneid` 0: any zone.
+    /// Starts matchmaking for a party, or for the player alone. `partyid` -1: no party; `zoneid` 0: any zone.
     void OnAutoPartyMatch(int32_t partyid, int32_t zoneid);
     void SuccessAutoPartyMatch();
 
