@@ -33,7 +33,7 @@ public:
     void Clear();
     /// Shows the figure for the current choice.
     void UpdateInfo();
-    /// Starts the intro animation of a figure. Skips it for null, or once the player has changed the faction.
+    /// Starts the intro animation of a figure. Skips it for null, or after a change of the faction.
     void IntroActionStart(const Ref<Animator>& animator);
 
     void OnClickFactionOrder() { ChooseFaction(eFACTION::FACTION_ORDER); }

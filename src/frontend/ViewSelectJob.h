@@ -8,7 +8,7 @@
 
 class CharacterSelect;
 
-/// Class selection for a new character, with previews of its skills in slow motion, in front of a dark background.
+/// Class selection for a new character. Previews the skills of a class in slow motion.
 class ViewSelectJob : public Component
 {
 public:

@@ -38,8 +38,8 @@ public:
     Template<Sprite> spriteIcon; // template of the flying icons
     std::array<Ref<ItemAcquire>, 5> itemAcquires;
 
-    /// Shows a notice about a received item, unless all notice widgets are in use. Also offers the item if it is better than
-    /// the equipped one. `count` 0: shows the item's own count.
+    /// Notifies the player of a received item, and offers the item if it is better than the equipped one. `count` 0: shows
+    /// the item's own count.
     static void AddTextAcquire(const _ITEM_DATA& itemData, int32_t count);
     static void AddTextAcquire(int32_t nItemID, int32_t count);
     /// Plays an effect that flies from this NPC to the character.

@@ -31,7 +31,7 @@ public:
     /// Marks the skills that automatic play uses.
     void UpdateSkillAuto(bool arena);
     void ClearCoolTime();
-    /// Draws the weapon, or attacks the selected enemy, else the nearest one.
+    /// Draws the weapon or, in combat, attacks the selected enemy, or else the nearest one.
     void OnAttack();
     /// Uses a skill. False if the slot is empty.
     bool OnSkillAttack(int32_t index);
@@ -43,8 +43,8 @@ public:
         int32_t nForceItemID = -1;               // selected by the player; -1: automatic
         int32_t nItemID = 0, nCount = 0;         // displayed item and count
 
-        /// Selects the potion for the slot. If the player has not chosen one, `autoPotionType` 0 selects the weakest, otherwise
-        /// the strongest. `action` receives item and count if they have changed.
+        /// Updates the potion of the slot. If the player has not chosen one, `autoPotionType` 0 prefers weak potions, other
+        /// values strong ones. `action` receives item and count if they have changed.
         void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
         bool IsCount() const; // whether any potion is left
     };
@@ -110,6 +110,6 @@ protected:
 private:
     void InvokeUpdateInfo();
     void UpdatePotion();
-    /// Starts the cooldown of a potion, and shows how much HP or MP it has restored. `before`: HP or MP before drinking.
+    /// Shows the effect of a potion that the character has drunk. `before`: HP or MP before drinking.
     void Drunk(int32_t index, int32_t before);
 };

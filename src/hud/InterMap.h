@@ -12,7 +12,7 @@ public:
     static constexpr int32_t world = -1;
     /// Shows the map of a zone, or of the world.
     void UpdateData(int32_t zoneId);
-    /// Shows the field zone `offset` places after the current one. Wraps around.
+    /// Shows the field zone `offset` places after the displayed one. Wraps around.
     void UpdateZone(int32_t offset);
 
     void OnOpen() override;

@@ -115,7 +115,7 @@ void InterMiniMap::UpdatePosition()
     tranRotate->setPosition(-(tranRotate->rotation() * seen));
 }
 
-/// Marks the nearest entities. Searches only a limited number, so that crowds cost no more time.
+/// Marks entities near the character. Their number is limited, so that crowds do not take more time.
 void InterMiniMap::UpdateMark()
 {
     uiTableAlarm->repositionLater(); // alarms appear and disappear

@@ -170,7 +170,7 @@ void walk()
     TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
 }
 
-/// Whether the character has left a telegraphed area, and the next enemy can only be reached inside it.
+/// Whether the character stays outside a telegraphed area, and cannot reach the next enemy from there.
 bool staysOut(const EntityMyself& me)
 {
     const auto enemy = me.StaysOutOfTelegraph() ? me.EnemyAtHand() : nullptr;

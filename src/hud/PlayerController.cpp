@@ -34,7 +34,7 @@ bool leadsToPages(const GameObject& object)
     return window && std::ranges::find(doors, window->ngType) != doors.end();
 }
 
-/// Misclick protection: in or near a telegraphed area, taps on HUD buttons go to the world instead.
+/// Misclick protection: in or near a telegraphed area, taps on some HUD buttons go to the world instead.
 double threatened = -INFINITY; // time of the last threat
 [[maybe_unused]] const bool tells = (TouchInput::givesWayToWorld = [](const GameObject& object) {
     return GameData::userSetting.touchMove && std::abs(Time::game() - threatened) < TapGuard::toSee &&

@@ -12,7 +12,7 @@
 struct _TABLE_ZONE;
 enum class eCREATURETYPE : int32_t;
 
-/// Map of a zone, with a list of its NPCs, monsters and exits. A tap sends the character there.
+/// Map of a zone, with a list of its NPCs, monsters and exits. A tap on the map sends the character there.
 class UIMapLocal : public UIInternalBase
 {
 public:

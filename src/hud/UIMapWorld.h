@@ -15,7 +15,7 @@ public:
     LAYOUT_FIELDS(buttonHere)
 };
 
-/// World map with a mark for each field zone, and a list of the zones.
+/// World map with marks for the field zones, and a list of these zones.
 class UIMapWorld : public UIInternalBase
 {
 public:

@@ -33,7 +33,7 @@ inline ScriptedReply refuse(int32_t code) { return {ScriptedReply::Kind::Refuse,
 inline ScriptedReply silent() { return {ScriptedReply::Kind::Silent}; }
 /// Closes the connection. For web requests, returns an HTTP error.
 inline ScriptedReply drop() { return {ScriptedReply::Kind::Drop}; }
-/// Sends the reply twice.
+/// Sends the reply packet twice.
 inline ScriptedReply twice() { return {ScriptedReply::Kind::Twice}; }
 /// Sends invalid bytes.
 inline ScriptedReply rubbish() { return {ScriptedReply::Kind::Rubbish}; }

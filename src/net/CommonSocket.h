@@ -44,7 +44,7 @@ public:
     /// Parses a packet. Called on the transport's thread.
     void ReceivePacket(Bytes payload);
 
-    /// Dispatches received packets, at least one, for up to 33 ms. Called once a frame.
+    /// Dispatches received packets for about 33 ms. Called once a frame.
     void Update();
 
     const ProtocolProcessor& protocol() const { return Protocol; }

@@ -4,7 +4,8 @@
 #include <optional>
 #include <string>
 
-/// Data folders of the client at one address, one for each host. Keeps the credentials and content of a host from others.
+/// Data folders for the hosts at one address. Each host has its own folder, so that no host receives the credentials of
+/// another.
 ///
 ///     hosts/192.168.1.20:8080           the first host at this address
 ///     hosts/192.168.1.20:8080+1a2b3c4d  another one that has replaced it there, named after its public key
@@ -31,7 +32,8 @@ public:
     std::optional<Path> find(const std::string& key) const;
     /// Whether a host with a key is known at this address.
     bool isTaken() const;
-    /// Makes the folder of the host with this key the App::dataPath(). Copies the player's settings from the current folder.
+    /// Makes the folder of the host with this key the App::dataPath(). Copies settings such as the
+    /// language from the current folder.
     void enter(const std::string& key) const;
 
     /// Converts the data of earlier versions, which had a single folder: copies the account to the folder of the last host.
@@ -40,7 +42,7 @@ public:
 
     /// Returns the public key of the host that a folder belongs to; empty if no key is stored there.
     static std::string keyIn(const Path& folder);
-    /// Stores the host's public key in the App::dataPath(). Throws std::system_error, as do all functions that write.
+    /// Stores the host's public key in the App::dataPath(). Throws std::system_error.
     static void keepKey(const std::string& key);
 
     /// Returns the device number in a folder, which identifies a guest; empty without one. Ignores line breaks.

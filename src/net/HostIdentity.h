@@ -24,8 +24,9 @@ public:
         Failed       // see GetFailure()
     };
 
-    /// Selects a host, and its last folder as the App::dataPath(). `data`: folder for all hosts. `typed`: an address, or an
-    /// address with the first digits of the host's key: "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
+    /// Selects a host, and sets the App::dataPath() to the folder that was last used for this host, if any. `data`: folder
+    /// for all hosts. `typed`: an address, optionally with the first digits of the host's key:
+    /// "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
     /// Without a call, the host is the player's own service, which uses the App::dataPath() and may have a new key at any time.
     static void SetHost(const std::filesystem::path& data, const std::string& typed);
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.

@@ -5,7 +5,7 @@
 #include <atomic>
 #include <mutex>
 
-/// Server's end of an in-memory connection, for tests. Data arrives in the next frame.
+/// Server's end of an in-memory connection, for tests. Data to the client arrives in the next frame.
 ///
 ///     MemoryTransport::setServer([&](const std::string& url, const std::shared_ptr<MemoryTransport>& transport) {
 ///         transports.push_back(transport);

@@ -10,7 +10,7 @@
 
 struct HttpReply;
 
-/// Start-up directory: lists the addresses of all other services. Downloaded from the patch host, the only built-in address.
+/// Start-up directory: lists the addresses of the other services. Downloaded from the patch host.
 class StartupServices : public MonoSingleton<StartupServices>
 {
 public:

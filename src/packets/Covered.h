@@ -32,9 +32,9 @@ public:
             if (page->isActive()) (page->*load)();
         });
     }
-    /// Reloads all open lists. For requests that do not use `covered`.
+    /// Reloads the visible lists. Call it after the refusal of a request that does not use `covered`.
     static void refused() { pages_(); }
-    /// Reports a lost reply: reloads all open lists, once for several losses.
+    /// Reloads the visible lists after a lost reply, once for several losses.
     static void missed();
 
 private:

@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <typeinfo>
 
-/// Listener for packets of a class. Returns the nReturnCode of a reply, otherwise 0. Codes below -1 show an error message.
+/// Listener for packets of a class. A result below -1, such as the nReturnCode of a refusal, shows an error message.
 template <class Packet> using PacketListener = Callback<int32_t(const Held<Packet>&)>;
 
 /// Type-erased PacketListener, which can be compared.

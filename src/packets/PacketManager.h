@@ -13,7 +13,7 @@
 #include "packets/SocialPackets.h"
 #include "packets/WorldPackets.h"
 
-/// All requests to the game server, and their listeners. The connection manager owns the only instance:
+/// Requests to the game server, and listeners for its packets. The connection manager owns the instance:
 ///
 ///     packets().Send_ReqMail(listener, mail);
 class PacketManager : public ArenaPackets,
@@ -32,7 +32,7 @@ class PacketManager : public ArenaPackets,
 public:
     /// Activates the handlers for notifications that can arrive from the login on.
     void AddPreBroadcastPck();
-    /// Activates the handlers for all other notifications, from the first zone on.
+    /// Activates the handlers for notifications that arrive only from the first zone on.
     void AddBroadcastPck();
 };
 

@@ -52,7 +52,7 @@ public:
         DateTime _time; // time of the deletion
     };
 
-    /// Cooldown of a skill or potion.
+    /// Cooldown of a skill or an item.
     struct CooltimeData
     {
         float coolTime = 0;      // remaining seconds
@@ -97,7 +97,7 @@ public:
 
     /// Sets a point value. Calls `action` with the difference, unless it is 0.
     void UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action = {});
-    /// Adds the points of a reward. Calls `action` for each kind.
+    /// Adds the points of a reward. Calls `action` for each kind of points in the reward.
     void UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<void(ePOINT, int32_t)>& action = {});
     /// Updates or adds a pet.
     void PetDataUpdate(const _PET_DATA& data);

@@ -17,7 +17,7 @@ struct _PET_DATA;
 struct _TABLE_ITEM;
 
 /// Abilities of the player's character. The server sends them separately for each source; those of equipment are calculated
-/// here, so that windows can compare items. Without a character, all calculated values are 0. The slot -1 means "no slot".
+/// here, so that windows can compare items. The slot -1 means "no slot".
 ///
 ///     PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
 ///     own.AbilityCharater(*item, eEQUIPSLOT(slot)).power()         // the battle power with that item

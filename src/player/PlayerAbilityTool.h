@@ -7,7 +7,7 @@
 
 struct _USER_DATA;
 
-/// Abilities of items for the player's character. Cached until the item changes. Main thread only.
+/// Abilities of items, with a cache, and of the player's character. Main thread only.
 ///
 ///     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(item)) sum.Add(ability->abilityInfo);
 class PlayerAbilityTool
@@ -22,7 +22,7 @@ public:
     static Held<ItemDataAbility> GetItemDataAbility(int32_t nSerial);
     /// Returns the abilities of a new item.
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
-    /// Clears cached equip powers after a change of the character's abilities.
+    /// Updates the cache after a change of the character's abilities.
     static void ClearItemDataAbility();
     /// Returns the character's battle power with an item; 0 if it cannot be equipped.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);

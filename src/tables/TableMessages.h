@@ -31,7 +31,7 @@ public:
     virtual bool Execute(ITableManager& tables, bool IsSending) = 0;
 };
 
-/// Sends a changed row to the server.
+/// Message to the server with a changed row. Execute() fills in the row; the caller sends the message.
 class MsgCommit : public Msg
 {
 public:

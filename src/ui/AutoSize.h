@@ -4,7 +4,7 @@
 
 ENUM(AutoSizeType, int32_t, width = 1, height, both)
 
-/// Resizes a box to the size of a text plus an offset, when it is shown and on Refresh().
+/// Adapts the size of a box to its text.
 class AutoSize : public Component
 {
 public:

@@ -19,13 +19,12 @@ class BadgeItem;
     [[maybe_unused]] static const bool badge##Class =                                                                  \
         BadgeManager::registerCheck(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
 
-/// Tracks which windows have news, and shows it on the badges that lead to them. Checks when the player enters a zone, then
-/// every minute.
+/// Tracks which windows have news, and shows it on the badges that lead to them.
 class BadgeManager : public MonoSingleton<BadgeManager>
 {
 public:
     using BadgeTabData = ::BadgeTabData;
-    /// Start: check only when the player enters a zone. Repeat: check every minute.
+    /// Start: check when the player enters a zone. Repeat: also check every minute.
     enum class BadgeCheckType { Start, Repeat };
     using Check = void (*)(Callback<void(bool)> actionResult);
     /// Registers a check during static initialization, for BADGE. False if the window has one already.
@@ -42,21 +41,21 @@ public:
     void CheckBadgePath(NGType ngType, float seconds);
     /// Sets whether a window has news.
     void ShowBadgePath(NGType ngType, bool show);
-    /// Completed checks of all windows since the player entered the game.
+    /// Number of completed rounds of checks since the player entered the game.
     inline static int32_t checkCount = 0;
 
     // ---- For the window registry
     /// Registers all badges below `go` that lead to windows.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
-    /// Whether this window has a registered check. Other windows must be loaded to report news.
+    /// Whether this window has a registered check.
     bool IsExists(NGType ngType) const;
 
     // ---- Seen entries in the tabs of a window
     /// Returns the settings key of the seen entries; empty without a character.
     static std::string GetBadgeKey(NGType ngType);
     static BadgeTabData GetBadgeData(NGType ngType);
-    /// Saves the current entries of these badges as seen, and returns them.
+    /// Saves the current entries of the SaveTab badges as seen, and returns them.
     static BadgeTabData SaveBadgeData(NGType ngType, const std::vector<Ref<BadgeItem>>& listBadgeItem);
 
 private:

@@ -5,7 +5,7 @@
 
 struct _TABLE_ITEM;
 
-/// Item icon with name and count. ui/IconSlot.h shows everything else.
+/// Item icon with name and count. IconSlot shows more details.
 class BaseIconSlot : public Control
 {
 public:

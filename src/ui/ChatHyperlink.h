@@ -5,7 +5,7 @@
 
 class TouchArea;
 
-/// Makes the first three underlined links in the label of its object clickable.
+/// Makes links in the label of its object clickable.
 class ChatHyperlink : public Component, public TouchHandler
 {
 public:

@@ -22,7 +22,8 @@ public:
     Ref<TweenPosition> tweenPosition;
     Opt<GameObject> goDeco;
 
-    /// Shows the message for `delay` seconds, or longer if reading takes longer. Runs `onClose` once it has closed.
+    /// Shows the message for `delay` seconds, or longer if reading takes longer. `onClose` runs when the message
+    /// closes, but not if another message replaces it.
     static void Set(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},
                     const std::optional<std::string>& title = {}, const std::string& spriteName = {});
     void SetMessage(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},

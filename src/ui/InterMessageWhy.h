@@ -20,8 +20,7 @@ public:
     Ref<GameObject> stateAlertObj; // parent of the error lines
     Template<Label> stateAlertLabel;
 
-    /// Queues a notice. Notices without a sender are shown directly after the current one. Notices about items of players are
-    /// shown last, and dropped if ten wait.
+    /// Queues a notice. Notices about items of players have a low priority, and are dropped if ten of them wait.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
     /// Shows a message in the chat. With a `showType` of 5, it also scrolls through the strip immediately; with 4, it is also
     /// added as a line.
