@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "engine/ui/UIScrollView.h"
 
-/// Virtualised list (recycled rows) in a scroll view. Only the visible rows exist, and are refilled while the player scrolls:
+/// Virtualised list (recycled rows) in a scroll view. Refills a few row objects while the player scrolls:
 ///
 ///     Template<FriendItem> baseFriendItem;          // in the window: the list finds its row template beside it
 ///     Ref<UIReuseContainer> uiReuseContainer;

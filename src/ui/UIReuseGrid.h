@@ -3,8 +3,8 @@
 #include "ui/UIReuseScrollView.h"
 #include "ui/UIReuseScrollViewCell.h"
 
-/// Virtualised grid (recycled cells) in a scroll view: a column, several columns, or a line that scrolls sideways. Only visible
-/// cells exist. All have equal sizes:
+/// Virtualised grid (recycled cells) in a scroll view: a column, several columns, or a line that scrolls sideways. All cells
+/// have equal sizes:
 ///
 ///     struct Line : IReuseCellData { std::string text; };
 ///     class LineCell : public UIReuseScrollViewCell { … void UpdateData(const Held<IReuseCellData>& data) override; };

@@ -27,7 +27,7 @@ struct _PACKET_BROADCAST_CREATURE_DIE_FACTION;
 struct _PACKET_BROADCAST_DEL_AURA;
 struct _PACKET_BROADCAST_HIT;
 
-/// Entity registry: spawns, finds and despawns players, NPCs and monsters. Owns them from the model request to DeleteEntity().
+/// Entity registry: spawns, finds and despawns players, NPCs and monsters.
 class EntityMgr : public MonoSingleton<EntityMgr>
 {
 public:
@@ -107,7 +107,7 @@ public:
     /// Returns the nearest enemy in sight that is not in the list `had`, and adds it to the list. Clears the list first if it
     /// contains all enemies.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
-    /// Returns the nearest party member, or else the player's character.
+    /// Returns a party member, or else the player's character.
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
     bool IsEnemy(const Ref<Entity>& entity);
@@ -179,7 +179,7 @@ public:
     void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
     /// Starts the regular tasks: counting the play time, and refreshing the lists of friends and enemy guilds.
     void StartCoroutines();
-    /// Clears the data of the character that the player leaves.
+    /// Stops the regular tasks, and clears their lists.
     void Forget();
 
     // ---- Automatic play, a setting for each dungeon: PlayerLists.cpp
