@@ -15,7 +15,7 @@ class GameObject;
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
 
-/// Key bindings. Pressing a key acts as a touch on its button.
+/// Key bindings. Most keys act as a touch on a button.
 class Keys
 {
 public:

@@ -43,7 +43,7 @@ public:
     void SetPostion(int32_t idx);
 
     // ---- Cells
-    /// Creates the cells once, by `function` or from the template. The owner must call this if m_InitCreateData is false.
+    /// Creates the cells, by `function` or from the template. The owner must call this if m_InitCreateData is false.
     void InitData(Callback<Ref<GameObject>()> function = {});
     bool IsInit() const { return !m_cellList.empty(); }
     const std::vector<Ref<UIReuseScrollViewCell>>& CellListData() const { return m_cellList; }

@@ -69,7 +69,7 @@ public:
     void DeleteMyChar();
     /// Changes the id of the player's character after a new login.
     void ChangeID(int32_t oldID, int32_t newID);
-    /// Parks a model below this object, grouped by class.
+    /// Moves the model of an entity below this object, grouped by class.
     void TransformChildAdd(const Entity& entity);
 
     // ---- Combat: Fights.cpp, Auras.cpp
@@ -137,7 +137,7 @@ public:
     void SetDamageEffect(const Ref<GameObject>& model);
     /// Makes an entity glow while it has the effect of this aura.
     void SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura);
-    /// Sets the shadow quality of the renderer. ChangeShadow() also updates the entities.
+    /// Turns shadows on, or off for 0. ChangeShadow() also updates the entities.
     void SetCastShadow(int32_t quality);
     void ChangeShadow(int32_t level);
     /// Shows or hides all texts above heads.
