@@ -22,7 +22,7 @@ public:
     static void ShowItem(int32_t nItemID, int32_t nLevel = 1, int32_t nEnchant = 0, const _DATETIME& dtExpireTime = {});
     static void ShowSkill(int32_t nSkillID);
     static void ShowCreature(int32_t nCreatureID);
-    /// Shows abilities, with bonuses from `addAbility`. `bigSize`: at least eight lines, placed exactly at the touched widget.
+    /// Shows abilities, with bonuses from `addAbility`. `bigSize`: at least eight lines.
     /// `center`: in the middle of the screen.
     static void Show(const std::string& title, int32_t grade, const _ABILITY_INFO* baseAbility = nullptr,
                      const _ABILITY_INFO* addAbility = nullptr, bool bigSize = false, bool center = false,

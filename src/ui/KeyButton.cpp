@@ -81,7 +81,7 @@ bool KeyButton::IsOutranked() const
     });
 }
 
-/// Shows the letter small and on a dark background, so that it does not distract.
+/// Updates the key letter of the button.
 void KeyButton::ShowLetter()
 {
     if (letter == Vec2() || keys.empty() || !Keys::AreUsed()) return;

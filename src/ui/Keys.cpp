@@ -101,7 +101,7 @@ void keep()
 
 // ---- Texts
 
-/// Returns the label of a key; large keys have translated names.
+/// Returns the label of a key, translated if possible.
 std::string captionOf(int place)
 {
     if (place == 0) return "";

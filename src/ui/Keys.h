@@ -15,8 +15,7 @@ class GameObject;
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
 
-/// Key bindings. A key acts as a touch on its button, and reaches nothing that a finger could not reach: no locked button, none
-/// in cooldown, none behind a window. While the player types a text, keys do nothing else.
+/// Key bindings. Most keys act as a touch on a button.
 class Keys
 {
 public:
@@ -42,13 +41,13 @@ public:
     /// Returns the label of the action's key on this keyboard, such as "W". Empty if the action has no key.
     static std::string Caption(KeyFor use);
 
-    /// Binds the key with the scancode `place` to `use`, and removes the key's earlier binding. False for keys that text fields
-    /// and windows need.
+    /// Binds the key with the scancode `place` to `use`, and removes the key's earlier binding. False for
+    /// Enter and Escape.
     static bool Change(KeyFor use, int place);
     static void Restore();
     static constexpr const char* settingsKey = "KeyPlaces";
 
-    /// Whether the player has ever used a key in the game. Otherwise, no text mentions keys.
+    /// Whether the player has ever used a key in the game.
     static bool AreUsed();
     static void NoteUse();
 };

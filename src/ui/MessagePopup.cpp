@@ -143,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
     OnClose();
 }
 
-/// Closes the box, and protects the one below from an accidental tap, as its buttons are at the same position.
+/// Closes the box. Protects the box below from an accidental tap, because its buttons are at the same position.
 void MessagePopup::OnClose()
 {
     TapGuard::goesByItself(object());

@@ -51,7 +51,7 @@ public:
     virtual void OnClose(bool bBack);
     /// Called when the amount of gold or another currency has changed.
     virtual void UpdateRubyGold() {}
-    /// Called when the window is visible again after another one has hidden it.
+    /// Updates the content, such as when the window is visible again after another one has hidden it.
     virtual void Repaint() {}
     /// Called after a reconnect, which replaces the player's record. By default, repaints a visible window.
     virtual void Rejoined();
@@ -87,8 +87,8 @@ public:
     /// Shows or hides the badges that lead to this window.
     void ShowBadgePath(bool show);
 
-    /// Adds a × to the corner of popups, which acts as a back button. A layout file can place it as "OnButtonBack", add a close
-    /// button as "OnButtonClose", or bind these handlers to other buttons.
+    /// Adds the back button (×) of popups. A layout can place this button as "OnButtonBack", and add a close button as
+    /// "OnButtonClose".
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

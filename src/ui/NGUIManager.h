@@ -73,16 +73,15 @@ public:
     template <class T>
     void LoadAsync(const Ref<GameObject>& parent, const std::string& fileName,
                    Callback<void(const Ref<T>&)> actionLoaded);
-    /// Loads windows one by one, polling every `waitSeconds`.
+    /// Loads windows in the background, one after the other.
     Task LoadAsync(std::vector<NGType> listType, float waitSeconds, Action actionDone = {});
 
     bool IsLoaded(NGType ngType) const;
     bool IsLoadedActive(NGType ngType) const; // the window is visible
     bool IsLoadedOpened(NGType ngType) const; // also if another window hides it
-    /// Whether a window is visible that the back key can close.
+    /// Whether a window is open that the back key can close.
     bool IsShowWindow() const;
-    /// Whether a full-screen window is open, or one that is used like it, such as the chat. Windows that open by themselves
-    /// wait until it is closed.
+    /// Whether a full-screen window is open, or a smaller one that is used like a page, such as the chat.
     bool IsFullMode() const;
 
     /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.

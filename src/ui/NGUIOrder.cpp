@@ -181,8 +181,8 @@ bool NGUIManager::IsActiveForceObject() const
     return std::ranges::any_of(listFocusObject, [](const Ref<GameObject>& go) { return go && go->isActive(); });
 }
 
-/// Runs `actionOpen` once no question, typing or zone change prevents it. Drops it if its owner, such as
-/// zoneScope, is destroyed before.
+/// Runs `actionOpen` once no question, typing or zone change prevents it. Drops the action if its owner, such as zoneScope, is
+/// destroyed before.
 void NGUIManager::SafeOpen(Action actionOpen)
 {
     const bool isAsked =

@@ -27,7 +27,7 @@ public:
     // ---- Abilities
     /// Shows the value of an ability, or the range from `fBase` to `fMaxValue` if that is not 0.
     void SetAbility(int32_t abilityType, float fBase, float fMaxValue = 0);
-    /// As SetAbility, but omits percent signs in the name, and its last word, which is the unit.
+    /// As SetAbility, but with a shorter name.
     void SetAbilitySimpleName(int32_t abilityType, float fBase, float fMaxValue = 0);
     void SetAbilityAdd(int32_t abilityType, float fBase, float fAdd);
     void UpdateAbility(int32_t abilityType, float fBase);

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Progress messages in the game field. Each disappears by itself.
+/// Short messages in the game field. Each disappears by itself.
 class TempMessage : public NGUIBehaviour
 {
 public:

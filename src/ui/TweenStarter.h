@@ -3,7 +3,7 @@
 #include "engine/ui/Tweener.h"
 #include "engine/ui/Widget.h"
 
-/// Plays all tweens on its object from the start, each time that it is shown.
+/// Plays the tweens on its object from the start when the object is shown.
 class TweenStarter : public Component
 {
 public:

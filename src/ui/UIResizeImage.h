@@ -3,7 +3,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 
-/// Scales a picture to cover the whole screen without distortion. The excess is cut off.
+/// Scales a picture to the size of the screen, without distortion.
 class UIResizeImage : public Component
 {
 public:

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "engine/ui/UIScrollView.h"
 
-/// Virtualised list (recycled rows) in a scroll view. Only the visible rows exist, and are refilled while the player scrolls:
+/// Virtualised list (recycled rows) in a scroll view. Refills a few row objects while the player scrolls:
 ///
 ///     Template<FriendItem> baseFriendItem;          // in the window: the list finds its row template beside it
 ///     Ref<UIReuseContainer> uiReuseContainer;
@@ -15,8 +15,8 @@
 ///
 ///     void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& row) { row->get<FriendItem>()->SetData(…); }
 ///
-/// Rows are filled at the end of the frame. The layout accepts the fields of a scroll view, such as "viewSize", and of its
-/// "uiTable", whose padding is the gap between rows.
+/// Resize() fills the rows at the end of the frame. The layout accepts the fields of a scroll view, such as "viewSize", and of
+/// its "uiTable", whose padding is the gap between rows.
 class UIReuseContainer : public Component
 {
 public:
@@ -33,7 +33,7 @@ public:
 
     /// Called to fill a row with the entry `index`.
     Row onResetData;
-    /// Selected data index, or -1. Only used by the owner of the list.
+    /// Selected data index, or -1. Set by the owner of the list; Clear() resets it.
     int32_t selectIndex = -1;
 
     // ---- After each change of the data: Clear, then one of the others, which scroll to the start or end (`bLast`)

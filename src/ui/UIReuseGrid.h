@@ -3,8 +3,8 @@
 #include "ui/UIReuseScrollView.h"
 #include "ui/UIReuseScrollViewCell.h"
 
-/// Virtualised grid (recycled cells) in a scroll view: a column, several columns, or a line that scrolls sideways. Only visible
-/// cells exist. All have equal sizes:
+/// Virtualised grid (recycled cells) in a scroll view: a column, several columns, or a line that scrolls sideways. All cells
+/// have equal sizes:
 ///
 ///     struct Line : IReuseCellData { std::string text; };
 ///     class LineCell : public UIReuseScrollViewCell { … void UpdateData(const Held<IReuseCellData>& data) override; };
@@ -43,7 +43,7 @@ public:
     void SetPostion(int32_t idx);
 
     // ---- Cells
-    /// Creates the cells once, by `function` or from the template. The owner must call this if m_InitCreateData is false.
+    /// Creates the cells, by `function` or from the template. The owner must call this if m_InitCreateData is false.
     void InitData(Callback<Ref<GameObject>()> function = {});
     bool IsInit() const { return !m_cellList.empty(); }
     const std::vector<Ref<UIReuseScrollViewCell>>& CellListData() const { return m_cellList; }

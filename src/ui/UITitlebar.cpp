@@ -33,8 +33,7 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
-/// Opens a window. If it is already open below the current window, goes back to it instead. Does nothing if it is the current
-/// window.
+/// Opens a window, or returns to the window if it is already open.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))

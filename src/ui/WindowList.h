@@ -15,5 +15,5 @@ struct WindowKind
     } behaviour;
 };
 
-/// Returns all window types of the game.
+/// Returns the properties of the windows.
 std::span<const WindowKind> windowList();

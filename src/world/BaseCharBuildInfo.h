@@ -67,7 +67,7 @@ protected:
     virtual void OnCharacterLoadCompleted(const Ref<GameObject>& node);
     /// Shows the figure at the origin of the character selection. `scene`: "Select" or "Create".
     void Present(const Ref<GameObject>& node, const std::string& scene);
-    /// Finds the base parts, worn below all items, by class, gender, faction and grade.
+    /// Finds the base parts, such as the face.
     void LoadbaseEquip();
     /// Puts on all visible parts. Pending parts of an earlier appearance no longer count.
     void Dress();

@@ -22,7 +22,7 @@ namespace
 {
 COMPONENT(CameraManager)
 
-/// Pitch chosen with the mouse. Kept for all distances and zones.
+/// Pitch that the player has chosen with the mouse.
 std::optional<float> chosenPitch;
 
 constexpr float steepest = 75; // degrees; limit for the additional pitch
@@ -163,8 +163,8 @@ float CameraManager::Turn(Vec2 moved, float lowest)
     return pitch;
 }
 
-/// Turns the camera behind the player's character during auto-travel. After a player has turned the camera, keeps that view for
-/// some seconds.
+/// Turns the camera behind the player's character during auto-travel. After the player has turned the camera, keeps that view
+/// for some seconds.
 void CameraManager::TurnBehindTraveller()
 {
     constexpr float timeout = 4, smoothing = 1, fastest = 80; // seconds, seconds, degrees per second

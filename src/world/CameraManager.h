@@ -22,7 +22,7 @@ public:
     bool CameraRotation = false; // a finger can turn the camera
     Ref<GameObject> goFollow;    // object set by SetFollowObject
 
-    /// Follows an object from behind, with the angle of the zone and the distance of the player's choice.
+    /// Follows an object, at the distance that the player has chosen.
     void SetFollowObject(const Ref<GameObject>& follow);
     /// As SetFollowObject, but keeps distance and angle.
     void ChangeFollowObject(const Ref<GameObject>& follow);

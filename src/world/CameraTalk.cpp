@@ -178,7 +178,7 @@ void CameraManager::ShowAll()
         if (entity) entity->HideForTalk(false);
 }
 
-/// Hides entities that cover a talker, also late arrivals. Hides a talker only if it covers the face of the first one.
+/// Hides entities in front of the talkers, also late arrivals.
 void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;

@@ -216,7 +216,7 @@ void CameraTweenManager::CamPath(const CameraTweenData& step)
                   {this, &CameraTweenManager::TweenUpdate}));
 }
 
-/// Starts to move the point that the camera looks at along `path`. The next step does not wait for the end.
+/// Starts moving the camera's target along `path`. The next step of the cut-scene does not wait for this movement.
 void CameraTweenManager::TargetPath(const TargetTweenData& path)
 {
     if (path.nodeCount > 0) goTarget->setWorldPosition(path.nodes[0]);

@@ -11,7 +11,7 @@ public:
     void BlinkStart(const Ref<GameObject>& face, eGENDER gender);
     void BlinkEnd();
 
-    /// Opens or closes the eyes of any face.
+    /// Opens or closes the eyes of a face.
     static void ShowEyes(const Ref<GameObject>& face, eGENDER gender, bool areOpen);
 
 protected:

@@ -52,7 +52,7 @@ Ref<Skeleton> Character::bones() const
 
 // ---- Parts
 
-/// Loads a template for a slot. Drops it if another one was requested meanwhile.
+/// Loads a template for a slot. Drops the template if another one was requested meanwhile.
 void Character::load(Loading& slot, const std::string& source, Action complete, Placing place)
 {
     if (slot && slot->source == source) return slot->complete.push_back(std::move(complete));

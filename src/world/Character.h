@@ -17,8 +17,7 @@ class Skeleton;
 /// Figure of a character: the skeleton of its class (the class node), skinned parts such as hair, face and armour, and weapons
 /// in its hands. BaseCharBuildInfo decides what it wears.
 ///
-/// The last request for a slot wins, whatever is loaded first; until then, the slot keeps its part. Each `complete` is called
-/// once, also if loading fails.
+/// The last request for a slot wins, whatever is loaded first. Each `complete` is called once, also if loading fails.
 class Character : public Component
 {
 public:

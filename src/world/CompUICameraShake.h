@@ -4,7 +4,7 @@
 
 class Camera;
 
-/// Shakes the camera on its object, or below it, up and down, in addition to the camera's other movements.
+/// Shakes the camera on or below its object up and down.
 class CompUICameraShake : public Component
 {
 public:

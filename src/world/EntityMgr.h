@@ -27,7 +27,7 @@ struct _PACKET_BROADCAST_CREATURE_DIE_FACTION;
 struct _PACKET_BROADCAST_DEL_AURA;
 struct _PACKET_BROADCAST_HIT;
 
-/// Entity registry: spawns, finds and despawns players, NPCs and monsters. Owns them from the model request to DeleteEntity().
+/// Entity registry: spawns, finds and despawns players, NPCs and monsters.
 class EntityMgr : public MonoSingleton<EntityMgr>
 {
 public:
@@ -69,7 +69,7 @@ public:
     void DeleteMyChar();
     /// Changes the id of the player's character after a new login.
     void ChangeID(int32_t oldID, int32_t newID);
-    /// Parks a model below this object, grouped by class.
+    /// Moves the model of an entity below this object, grouped by class.
     void TransformChildAdd(const Entity& entity);
 
     // ---- Combat: Fights.cpp, Auras.cpp
@@ -107,7 +107,7 @@ public:
     /// Returns the nearest enemy in sight that is not in the list `had`, and adds it to the list. Clears the list first if it
     /// contains all enemies.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
-    /// Returns the nearest party member, or else the player's character.
+    /// Returns a party member, or else the player's character.
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
     bool IsEnemy(const Ref<Entity>& entity);
@@ -137,7 +137,7 @@ public:
     void SetDamageEffect(const Ref<GameObject>& model);
     /// Makes an entity glow while it has the effect of this aura.
     void SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura);
-    /// Sets the shadow quality of the renderer. ChangeShadow() also updates the entities.
+    /// Turns shadows on, or off for 0. ChangeShadow() also updates the entities.
     void SetCastShadow(int32_t quality);
     void ChangeShadow(int32_t level);
     /// Shows or hides all texts above heads.
@@ -179,7 +179,7 @@ public:
     void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
     /// Starts the regular tasks: counting the play time, and refreshing the lists of friends and enemy guilds.
     void StartCoroutines();
-    /// Clears the data of the character that the player leaves.
+    /// Stops the regular tasks, and clears their lists.
     void Forget();
 
     // ---- Automatic play, a setting for each dungeon: PlayerLists.cpp

@@ -95,9 +95,9 @@ public:
     Ref<Entity> SelectedTarget() const;
     /// Returns the current target if the player may attack it, otherwise null.
     Ref<Entity> Opponent() const;
-    /// Selects the next enemy, from the nearest on. During a fight, attacks it.
+    /// Selects another enemy. During a fight, attacks this enemy.
     void ChooseNextEnemy();
-    /// Returns the enemy that the player has chosen, unless the character has run away from it; otherwise the nearest.
+    /// Returns the enemy that the player has chosen. If there is none, returns another enemy nearby.
     Ref<Entity> EnemyAtHand() const;
     /// Whether a skill that the player has requested is still pending. A basic attack would replace it.
     bool SkillWaits() const;
