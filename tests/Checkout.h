@@ -7,7 +7,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// Fixture with the commands for players, such as ./play. Stubs that report their calls replace the client and other programs.
+/// Fixture with copies of the commands for players, such as ./play. Stubs replace other programs.
 class Checkout : public testing::Test
 {
 protected:

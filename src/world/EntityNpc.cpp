@@ -37,7 +37,7 @@ void show(const Ref<GameObject>& effect, bool shows)
     if (effect) effect->setActive(shows);
 }
 
-/// Adapts an area mark to a skill: the mark grows to the skill's range during the cast, and stays until the attack lands.
+/// Adapts the size and the duration of an area mark to a skill.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
     const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
@@ -260,7 +260,7 @@ void EntityNpc::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& t
     _behaviour.Set(State::Attack);
 }
 
-/// Continues a movement that the attack has interrupted.
+/// Continues the movement to the destination, also during the attack.
 void EntityNpc::Attack_Proc()
 {
     if (distanceCheck(_vTargetPos, 0.2f)) return;

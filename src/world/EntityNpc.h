@@ -11,7 +11,7 @@ struct ModelFxInfo;
 struct NpcBuild;
 struct _TABLE_SKILL;
 
-/// NPCs, monsters and scenery.
+/// Non-player entity of a zone, such as an NPC, a monster or a herb.
 class EntityNpc : public Entity
 {
 public:

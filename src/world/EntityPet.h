@@ -21,7 +21,7 @@ public:
     const Ref<EntityPlayer> _parents;
     float attachHeight = 0; // height of its saddle
 
-    /// Loads the model. `done` always runs; without a model, `entityGO` is null.
+    /// Loads the model, then runs `done`. `entityGO` stays null if there is no model.
     void EntityBuild(Action done);
     /// Shows the summon effect.
     void Summon_UseFx();
@@ -34,7 +34,7 @@ public:
     /// Uses the pet skill that the player has requested.
     void UseUserSkill();
     int32_t userSkillID() const { return userSkill_._ID; }
-    /// Attacks at once, and sends the attack to the server.
+    /// Starts an attack, and reports it to the server.
     virtual void SendPetAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID);
     /// Shows an attack that the server has reported, once the pet is near enough.
     void PetAttackState(int32_t ani, int32_t mugong, int32_t targetID);

@@ -24,7 +24,7 @@ public:
     void EntityBuild(const Held<_CREATURE_PC>& data);
     /// Updates the character from a newer record. Also works while the model is loading.
     void SetData(const Held<_CREATURE_PC>& data);
-    /// Shows the character once all of its equipment is loaded.
+    /// Shows the character. Called when its equipment is loaded.
     void ShowDressed();
     bool isDressed() const { return isDressed_; }
 

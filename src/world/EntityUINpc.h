@@ -4,8 +4,7 @@
 
 class ObjectTemplate;
 
-/// Model of a pet or another creature in a window. Only the last selected model is visible. EntityMgr keeps all models for
-/// reuse.
+/// Model of a pet or another creature in a window. Only the last selected model is visible.
 class EntityUINpc : public Entity
 {
 public:

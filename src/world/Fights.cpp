@@ -33,8 +33,7 @@ namespace
 {
 constexpr double late = 1; // seconds: largest delay of a hit
 
-/// Ends the telegraph of an attacker. Returns the skill that has just hit, or null. Packets do not name the skill, but a
-/// caster's first hit after a telegraph is always that of the skill.
+/// Ends the telegraph of an attacker. Returns the skill of the telegraph, or null.
 const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();
@@ -44,7 +43,7 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether a window shows the end of a dungeon. The player can then only leave, and gets no offer to respawn.
+/// Whether a window shows the end of a dungeon, so that the player gets no offer to respawn.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "world/CameraManager.h"
 
-/// Root component of the game field, with its camera. Exists while the player is in a zone. InGame adds the windows.
+/// Root component of the game field, with its camera. Exists while the player is in a zone.
 class GameMain : public Component
 {
 public:

@@ -169,7 +169,7 @@ Task LastSpecialAttack::Zoom(float angle, float seconds)
     }
 }
 
-/// Creates the dark floor below the character. Hidden if there is a painted backdrop, which it would cover.
+/// Creates the dark floor below the character. The floor stays hidden if there is a painted backdrop.
 void LastSpecialAttack::CreateBlackBottom()
 {
     const Ref<GameObject> me = EntityMgr::instance()->_MyChar->entityGO;

@@ -100,7 +100,7 @@ void EntityMyself::targetSearch()
                                     : EntityMgr::instance()->FindNearEnemyEntity(0, true);
 }
 
-/// Returns the first usable skill in the quick slots that the player has marked for automatic use, or null.
+/// Returns the first usable skill that the player has marked for automatic use, or null.
 const _TABLE_SKILL* EntityMyself::ReadyAutoSkill() const
 {
     const auto game = GameData::Inst();
@@ -157,8 +157,7 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Whether automatic questing pauses because the player is writing in the chat, or looking at a result. Always false while the
-/// character is under attack.
+/// Whether automatic questing pauses, for example because the player is writing in the chat. Attacks end the pause.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
@@ -169,7 +168,7 @@ bool EntityMyself::WaitsForWords() const
     return Time::game() - lastBlow_.at > danger || !attacker || attacker->_bIsDead;
 }
 
-/// Ends the highlight in the quest tracker. Keeps it during an action of the player, after which the quest resumes.
+/// Ends the highlight in the quest tracker. The highlight stays during an action of the player, after which the quest resumes.
 void EntityMyself::questTerm(void (InterQuickQuest::*highlight)(bool)) const
 {
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);

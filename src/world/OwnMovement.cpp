@@ -140,7 +140,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (_pickFx) _pickFx->hideClickFX();
 }
 
-/// Moves the character ahead. Its agent keeps it on the ground, and out of walls.
+/// Moves the character ahead. The navigation agent keeps the character on the ground, and out of walls.
 void EntityMyself::JoystickStep()
 {
     const auto walker = _navmove->object();
@@ -221,7 +221,7 @@ void EntityMyself::RunAction()
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// Completes the movement to a target that cannot be attacked, and has moved up to a metre out of range.
+/// Completes the movement to a friendly target that is up to a metre out of range.
 void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;

@@ -18,7 +18,7 @@ namespace
 {
 using eAutoMove = EntityMyself::eAutoMove;
 
-/// Reports the end of a journey once: _Stop if another journey replaces it.
+/// Reports the end of a journey, once. Reports _Stop if the journey ends early.
 class JourneyEnd
 {
 public:
@@ -137,8 +137,7 @@ Task EntityMyself::Settle(Vec3 goal)
     }
 }
 
-/// Returns a free place near `goal`; null if the character can stay, or there is none. Earlier players stay; of those that
-/// arrive together, the one with the lowest id stays.
+/// Returns a free place near `goal`; null if the character can stay, or if no place is free.
 std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled) const
 {
     constexpr float onFoot = 1.3f, riding = 2, tooClose = 0.7f, rings = 4;

@@ -21,8 +21,8 @@
 
 namespace
 {
-/// Players who have attacked the player's character, with the game time until which it may strike back. Kept if the attacker
-/// leaves the zone or disconnects.
+/// Players who have attacked the player's character, each with the game time until which the character may strike back. Entries
+/// stay when the attacker leaves the zone or disconnects.
 std::map<uint32_t, double> struckUs;
 
 ON_CHARACTER_LEFT { struckUs.clear(); }
@@ -103,7 +103,7 @@ int32_t EntityPlayer::GetAttackActionID()
     return _LastAction;
 }
 
-/// Plays the hurt animation, without interrupting movement or attacks.
+/// Plays the hurt animation, unless the character is moving or attacking.
 void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID)
 {
     if (curaction.action == eAction::_Stand && !processAttack()) _animationMgr->SetHurt();

@@ -20,8 +20,8 @@ namespace
 constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // settings key
 constexpr float secondsBetweenRefreshes = 300;
 
-/// Returns the key of the current dungeon's setting for automatic play. Some dungeons that differ only in difficulty share it.
-/// 0: no setting.
+/// Returns the key of the current dungeon's setting for automatic play; 0 without a setting. A group of dungeons can share a
+/// setting.
 int32_t dungeonGroup()
 {
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);

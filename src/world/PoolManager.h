@@ -43,7 +43,7 @@ public:
     void AddObjectPoolTransform(const Ref<GameObject>& object, const std::string& group);
 
     // ---- Positional sounds, with two kinds of sources: 0 and 1
-    /// Plays a sound at the position of an entity.
+    /// Plays the sound of an entity.
     void PlaySnd(const std::string& path, const Ref<Entity>& entity);
     /// Returns an audio source for a clip. The source goes back to the pool automatically after playing.
     Ref<AudioSource3d> PopAudioSource(const Held<AudioClip>& clip, const std::string& path, int32_t _3dAudioSrc);

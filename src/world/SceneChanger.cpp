@@ -238,7 +238,7 @@ void SceneChanger::SetFisrtZoneEntering()
     GLinkController::instance()->OnClickGlinkButton();
 }
 
-/// Shows banners if the player has just entered the game, then joins the zone.
+/// Joins the zone. If the player has just entered the game, a banner window can open first.
 void SceneChanger::CheckNotice()
 {
     if (firstchange) tell([] { TableManager::instance()->RequestTable(); });

@@ -43,7 +43,7 @@ public:
 
     /// Restarts the client from a scene. `isRemoveData`: also signs out, and resets all settings except the language.
     static void Reboot(const std::string& name, bool isRemoveData);
-    /// Returns to the login after the host has signed out or rejected the player. Keeps the settings.
+    /// Signs out, and restarts the client.
     static void SignedOut();
     static void ApplicationQuit();
 

@@ -84,8 +84,7 @@ bool playsByItself(const EntityMyself& own)
     return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
-/// Returns the nearest entity: by path in most dungeons; in the field and in elite dungeons in a straight line, within range.
-/// In guild dungeons, returns the last one in the list. Null if there is none.
+/// Chooses a target from the list, by the rule for this type of zone. Null if there is none.
 Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
 {
     switch (GameData::Inst()->curZoneType) {
@@ -102,8 +101,7 @@ bool isFactionWar() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYP
 
 constexpr float preyAround = 15; // metres around its home
 
-/// Returns the place at which a party hunts together: where some members are, or else the one nearest to all. All clients get
-/// equal results. Null without other members in this zone.
+/// Chooses the place at which the party hunts together. Null without other members in this zone.
 std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
 {
     constexpr float camp = 20;
@@ -148,7 +146,7 @@ std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
     return places;
 }
 
-/// Whether the character hunts in the field automatically, so that any target is acceptable.
+/// Whether the character plays automatically in the field.
 bool hunts(const EntityMyself& own)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -157,8 +155,7 @@ bool hunts(const EntityMyself& own)
            GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
 }
 
-/// Removes creatures and herbs that another player has targeted, or will reach first, because only the last attacker gets the
-/// reward. Keeps bosses, for which this does not apply.
+/// Removes creatures and herbs that another player has targeted, or will probably reach first. Keeps bosses.
 std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
 {
     constexpr float atIt = 2;

@@ -5,8 +5,8 @@
 #include "ui/UIInternalBehaviour.h"
 #include "world/InterModelCamera.h"
 
-/// Shows the player's character in a window, in front of the window's background. Dragging turns it. All windows share one
-/// camera: while another window uses it, this one keeps its last picture.
+/// Shows the player's character in a window, in front of the window's background. Dragging turns the character. The windows
+/// share one camera: while another window uses the camera, this one keeps its last picture.
 class UIModelTexture : public UIInternalBehaviour
 {
 public:
@@ -20,7 +20,7 @@ public:
     void OnSafeDisable() override;
     void Reposition();
 
-    /// Tints all materials of a model. `amount`: 0 to 1.
+    /// Tints a model. `amount`: 0 to 1.
     static void SetModelShader(const Ref<GameObject>& go, Color color, float amount);
 
     LAYOUT_FIELDS(spriteBackground, uiTexture, runOnlyOnce, dragSpeed)

@@ -5,7 +5,7 @@
 
 struct _TABLE_TRIGGER_EVENT;
 
-/// Special features of zones: the guild manor (agit), battles of factions and guilds, gates that are not open yet.
+/// Special features of zones, such as the guild manor (agit), battles and gates.
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
@@ -14,7 +14,7 @@ public:
     // ---- Seals: glowing marks at gates and other ways. Zones with the same scene share them
     static void HideSeals();
     /// Moves the seal of a gate, its visible effect, to the middle of the gate's trigger box. A gate without a seal gets a copy
-    /// of another gate's seal. Returns null if there is none to copy.
+    /// of another gate's seal. Returns the seal, or null.
     static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
     // ---- Manor

@@ -14,7 +14,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// Fixture with packed content on a patch host, and a client without content. Time is simulated, and the host replies at once.
+/// Fixture for packed content from a simulated patch host, which replies at once.
 class PackedContent : public testing::Test
 {
 protected:

@@ -15,7 +15,7 @@
 
 namespace
 {
-/// A window with a part, both with layouts in this version.
+/// Part of the window Cabinet. Both have layouts in this version.
 class Drawer : public Component
 {
 public:

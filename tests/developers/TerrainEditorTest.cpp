@@ -48,7 +48,7 @@ protected:
         TouchInput::key('x', false, place);
         for (int frame = 0; frame < 3; ++frame) Frame::run();
     }
-    /// Drags the marker at `from` to another position, and turns the mouse wheel meanwhile.
+    /// Drags the marker at `from` to `to`. `wheel`: steps of the mouse wheel during the movement.
     void drag(Vec2 from, Vec2 to, float wheel = 0)
     {
         lookAt(from.x, from.y);

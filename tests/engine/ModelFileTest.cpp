@@ -21,8 +21,7 @@ std::string png(uint32_t color)
     return readFile(folder.path / "a.png");
 }
 
-/// A file with features that the game's own models lack: a skeleton in centimetres below a scaled node, children before their
-/// parents, two skins, materials with and without a texture, and splines and steps.
+/// A file with unusual features, such as a skeleton in centimetres, two skins, and splines.
 Glb foreignFigure()
 {
     Glb glb;

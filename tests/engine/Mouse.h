@@ -6,7 +6,7 @@
 
 #include <SDL.h>
 
-/// Simulated mouse. Positions are in points from the top left of the window. Each step takes a frame.
+/// Simulated mouse. Each step takes a frame.
 class Mouse
 {
 public:

@@ -116,7 +116,7 @@ void AniEventTrigger::funcTriggerFx(const std::string& obj)
     Fire(_trFx);
 }
 
-/// Sends hits of the player's character and its pet, and those of arena fighters. The server reports all others.
+/// Sends a hit to the server if the attacker is the player's character, its pet or an arena fighter.
 void AniEventTrigger::funcTriggerHit()
 {
     const auto player = playerOf(entity);

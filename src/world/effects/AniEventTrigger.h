@@ -25,7 +25,7 @@ public:
     /// Prepares an attack. `info` is called once, when the animation reports its number of hits and its duration.
     void AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info);
     Callback<void(int32_t target)> Endcallback; // called at the end of the attack
-    /// Plays the hit effect on all targets.
+    /// Plays the hit effect on the targets.
     void PlayTargetFx(const std::vector<Ref<Entity>>& targetList);
 
     // ---- Effects

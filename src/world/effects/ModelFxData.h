@@ -19,7 +19,7 @@ struct ModelFxInfo
     FIELDS(_fxPath, _BoneName, _Position, _Rotation, _Scale, _type, _castingNum, _lifeTime, _keepMemory, _rotationLock)
 };
 
-/// All effects of a model, from a file beside it.
+/// Effects that belong to a model, from the file beside the model.
 class ModelFxData : public Asset
 {
 public:

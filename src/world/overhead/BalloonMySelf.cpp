@@ -194,7 +194,7 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
                        }});
 }
 
-/// Repeats the NPC's last words, which explain the task. Then runs its function.
+/// Repeats the NPC's last words, which explain the task. Then runs the NPC's function.
 void BalloonMySelf::Remind(const Ref<Entity>& en)
 {
     const auto finish = [this, en](bool listened) {

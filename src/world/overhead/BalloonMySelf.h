@@ -5,7 +5,7 @@
 
 class Entity;
 
-/// Talk button above the player's character, visible while an NPC is near. A click moves the character to the NPC.
+/// Talk button above the player's character, for an NPC nearby. A click moves the character to the NPC.
 class BalloonMySelf : public Component
 {
 public:

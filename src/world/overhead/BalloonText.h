@@ -7,7 +7,7 @@
 class Entity;
 class FreeScreen;
 
-/// Speech bubble of an NPC. Shows one of three lines when the player comes near, once for each visit.
+/// Speech bubble of an NPC, for example when the player comes near.
 class BalloonText : public Component
 {
 public:
@@ -23,13 +23,13 @@ public:
     void ShowBalloonText(const Ref<Entity>& en);
     /// Shows the text `words` for `seconds`.
     void Say(const std::string& words, float seconds);
-    /// Moves the bubble to a place that the interface does not cover.
+    /// Moves the bubble out from under the interface, if there is room.
     void StepAside(FreeScreen& screen);
 
     LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
-    /// Returns the text id of a random line in a table row. Never uses the same column twice in succession.
+    /// Returns the text id of a random line in a table row.
     static int32_t RandomSay(int32_t ID);
     void SetData(const std::string& str);
     void ChangeBalloonType(int32_t type);

@@ -27,8 +27,7 @@ protected:
     void layOut() override {}
 };
 
-/// Damage number that rises from an entity. Drawn on the screen above its world position, so that trees and figures do not hide
-/// it.
+/// Number that rises from an entity, such as damage. Drawn on the screen, so that trees and figures do not hide the number.
 class DamageText : public Component
 {
 public:

@@ -29,7 +29,7 @@ public:
     static void LoadUICanvas();
     /// Returns the next damage number of a type from the pool, or null.
     Ref<DamageText> GetDamageText(eDamageText type);
-    /// Returns the texts of an entity; creates them if its model has none. Null for pets.
+    /// Returns the texts of an entity; creates them if its model has none. Null for entities without texts, such as pets.
     Ref<UIEntityText> AddUIEntityText(const Ref<Entity>& entity);
 
     LAYOUT_FIELDS(baseCanvasMy, baseCanvasNpc, baseCanvasPlayer, titleGrade, titleGradeOffsetY, baseDamageText,

@@ -29,7 +29,7 @@ PART("UI/Parts/UIEntityInfo.json", UIEntityInfo)
 
 constexpr float besideName = 10, lineHeight = 24;
 
-/// Returns the colour of six hexadecimal digits, or `before` for any other text. Trims `text`.
+/// Reads a hexadecimal RGB colour. Returns `before` if `text` contains none. Trims `text`.
 Color colorOf(FixedText<7>& text, Color before)
 {
     text.removeNuls();

@@ -17,7 +17,7 @@ public:
     Ref<Label> textTitle;
     Ref<Sprite> ImageGrade; // also the parent of the title's effect
 
-    /// Shows a title. Hides it for an unknown id.
+    /// Shows a title. An unknown id hides the title.
     void SetData(int32_t nTitleID);
 
     LAYOUT_FIELDS(textTitle, ImageGrade)

@@ -160,8 +160,7 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Moves a name out from under the buttons. If the name of a nearer entity covers it, fades it out or, with `rises`, moves it
-/// up.
+/// Moves a name out from under the buttons. A name that is covered by a nearer one fades out or, with `rises`, moves up.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;

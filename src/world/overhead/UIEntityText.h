@@ -12,8 +12,7 @@ class FreeScreen;
 class Panel;
 class UIRoot;
 
-/// Texts above the head of an entity. They are drawn on the screen, each on its own panel, so that movement costs little. A
-/// Head below the model holds their position, and destroys them with the model.
+/// Texts above the head of an entity. The texts are drawn on the screen, each on its own panel, so that movement costs little.
 class UIEntityText : public Component
 {
 public:
@@ -36,7 +35,7 @@ public:
 
     void Show(bool bShow);
 
-    /// Moves all texts to the screen positions of their heads. Names hide others behind them.
+    /// Moves all texts to the screen positions of their heads. A name hides the names behind it.
     static void PlaceAll();
 
     // ---- Shows only one of the texts, or none

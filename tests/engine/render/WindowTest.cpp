@@ -226,7 +226,7 @@ TEST_F(WindowTest, CoveredFieldIgnoresTyping)
     EXPECT_EQ(form->nick->text(), "Mei!");
 }
 
-/// Only after a mouse click. After a touch, the on-screen keyboard would cover half of the form.
+/// A form selects its first field after a mouse click. After a touch, the on-screen keyboard would cover half of the form.
 TEST_F(WindowTest, FormSelectsItsFirstField)
 {
     const auto door = GameObject::create("door", root);

@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(mine->_pet && its->_pet);
     }
     static int32_t& hp(const Ref<EntityArenaPlayer>& fighter) { return fighter->info->nPoint[+ePOINT::HP]; }
-    /// Removes the pets and all abilities, so that attacks deal no damage unless a test sets abilities.
+    /// Removes the pets and the combat abilities, so that attacks deal no damage.
     void disarm() const
     {
         for (const auto& fighter : {mine, its}) {

@@ -53,7 +53,7 @@ protected:
             if (const auto found = card->get<PetItem>(); found->petdata->nPetID == pet) return found;
         return nullptr;
     }
-    /// Sends `pets` to the selected area, for three hours.
+    /// Sends `pets` to the selected area.
     void sendOut(std::initializer_list<int32_t> pets) const
     {
         for (const int32_t pet : pets) tap(item(pet));

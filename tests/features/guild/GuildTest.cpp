@@ -66,7 +66,7 @@ protected:
         Pilot::press(yes ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas0.button");
         run(1);
     }
-    /// Mei founds a guild that is open by application only. Returns its id.
+    /// Mei founds a guild. Returns the id of the guild.
     uint32_t meiFounds(const std::string& name)
     {
         const auto reply = client.ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(
@@ -81,7 +81,7 @@ protected:
                 .dwMunpaID = id, .nMemberID = static_cast<int32_t>(me), .nDroptype = 1})
             ->nReturnCode;
     }
-    /// Returns the guild name and mark above the character, or "" without a guild.
+    /// Returns the guild name and mark of a character, or "" without a guild.
     static std::string wornBy(const Ref<EntityPlayer>& figure)
     {
         return figure->info->dwMunpaID == 0 ? "" : figure->info->szMunpaName.str() + " " + figure->info->szMark.str();

@@ -28,7 +28,7 @@ protected:
         know();
     }
 
-    /// Copies the player's record to the client, as a login does.
+    /// Copies the player's guild, points and items to the client, as a login does.
     void know()
     {
         WithManor::know();

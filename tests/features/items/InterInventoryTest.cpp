@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "world/PlayerBuildChar.h"
 
-/// The open inventory window, with one item of each type.
+/// The open inventory window, with sample items of many types.
 class InterInventoryTest : public InZone
 {
 protected:

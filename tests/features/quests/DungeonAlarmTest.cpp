@@ -19,7 +19,7 @@ namespace
 {
 using enum eZONETYPE;
 
-/// The dungeon status panel. The mine stands in for all dungeon types.
+/// The dungeon status panel. The mine stands in for other dungeon types.
 class DungeonAlarmTest : public InZone
 {
 protected:

@@ -18,13 +18,13 @@
 
 namespace
 {
-/// Simulates a new player, who follows the hints of the game. Avoids telegraphed attacks only after the first defeat by one.
+/// Simulates a new player, who follows the hints of the game. Avoids telegraphed attacks after a tip about them.
 class Newcomer
 {
 public:
     explicit Newcomer(server::Player& player) : player_(player) {}
 
-    /// Looks at the screen, and taps at most once.
+    /// Looks at the screen, and does the next step.
     void play()
     {
         const auto tutorial = window<InterTutorial>(NGType::Tutorial);
@@ -70,7 +70,7 @@ private:
             Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     }
     static bool isForPlayer() { return QuestManager::instance()->_mainQeust->GetQuestTarget() == 0; }
-    /// Travels to the monsters of the daily quest by the map.
+    /// Does the next step of the daily quest: travels to the monsters by the map, fights, or claims the reward.
     void hunt(const QuestInfo& note)
     {
         const auto stick = window<InterMainJoystick>(NGType::MainJoystick);

@@ -7,7 +7,7 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
-/// Sample quests of each type, as the service would send them.
+/// Sample quests of several types, as the service would send them.
 struct SampleQuests
 {
     using enum eQUESTTYPE;

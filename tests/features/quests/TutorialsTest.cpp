@@ -8,7 +8,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 
-/// Tutorials of the main quests. The tests tap only the highlighted controls.
+/// Tutorials of the main quests.
 class TutorialsTest : public WithQuestWindow
 {
 protected:
