@@ -124,7 +124,7 @@ void toll(Samples& to, size_t at, float frequency)
     for (size_t i = 0; i < log.size(); ++i) to[at + i] += 0.5f * log[i];
 }
 
-/// Synthesizes a blade through cloth: a short hiss and a faint metallic ring.
+/// Synthesizes a blade through cloth: a thud, a short hiss and a faint metallic ring.
 void cut(Samples& to, size_t at, float frequency)
 {
     Wind wind(take);
@@ -279,7 +279,7 @@ void write(const std::filesystem::path& file, const Samples& samples, int channe
     if (isOgg) nameStream(file);
 }
 
-/// Writes stereo music as .ogg. A .wav is mixed down to mono, to save space.
+/// Writes music: .ogg files in stereo, .wav files in mono to save space.
 void writeMusic(const std::filesystem::path& file, const Samples& sides)
 {
     if (file.extension() == ".ogg") return write(file, sides, 2);
@@ -309,7 +309,7 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
     write(file, samples, 1);
 }
 
-/// Writes all takes of a sound. The first has the name of the file, the others are in folders: Take2/cut.wav.
+/// Writes all takes of a sound. The first take has the name of the file; further takes are in folders: Take2/cut.wav.
 void make(const std::filesystem::path& file, const Sound& sound)
 {
     for (take = 1; take <= sound.takes; ++take)

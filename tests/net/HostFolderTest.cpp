@@ -36,7 +36,7 @@ protected:
         Settings::setText(Localization::settingsKey, "English");
         Settings::save();
     }
-    /// Returns the account and the device key, such as "a guest with key", as found at the next start.
+    /// Returns what the client finds at its next start at `host`, as "<account> with <device key>".
     std::string playerAt(const std::string& host) const
     {
         HostFolder::divide(data);

@@ -27,7 +27,7 @@ protected:
         game->SetUserData(user);
     }
 
-    /// Returns the texts of all message boxes since the last call, and closes them.
+    /// Returns the texts of the open message boxes, and closes the boxes.
     std::string told()
     {
         run(0.1f);

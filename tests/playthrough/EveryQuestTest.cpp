@@ -14,7 +14,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
-/// Plays each quest: accepts it, fulfils its missions and takes the reward.
+/// Plays one quest: accepts it, fulfils its missions and takes the reward.
 class EveryQuestTest : public Playthrough, public testing::WithParamInterface<int32_t>
 {
 protected:
@@ -41,7 +41,7 @@ protected:
     }
 
     // ---- Receiving the quest
-    /// Gives the player this quest, in place of another one of its type.
+    /// Makes the quest available to the player.
     void receive()
     {
         constexpr int32_t allAreOpen = 31;
@@ -135,7 +135,7 @@ protected:
     }
 
     // ---- Missions
-    /// Taps the quest's line in the tracker, which makes the character follow it automatically.
+    /// Taps the quest's line in the tracker, which starts automatic play of the quest.
     void follow(const std::string& line, const IsDone& isDone)
     {
         playUntil(isDone, "It takes too long", 900, "InterQuickQuest.uiQuickQuest." + line + ".OnClick");
@@ -189,7 +189,7 @@ protected:
         }
         leave(valley);
     }
-    /// Completes other quests directly, as they have tests of their own.
+    /// Completes quests of the type `others` without playing them, as these quests have tests of their own.
     void finish(eQUESTTYPE others, const IsDone& isDone)
     {
         server::Quests quests(player);
@@ -236,7 +236,7 @@ protected:
         tap(window<InterReceiving>(NGType::Receiving)->receiving->btnReceiving);
         run(1);
     }
-    /// Enters the first dungeon of this type.
+    /// Enters the first dungeon of this type, fights there if necessary, and leaves the dungeon.
     void visit(eZONETYPE kind, const IsDone& isDone)
     {
         const auto& zone = *service.tables.Query("dwZoneType = {0}", service.tables.mTableZone, +kind).at(0);
@@ -393,7 +393,7 @@ TEST_P(EveryQuestTest, CanBeCompleted)
     default: return takeReward();
     }
 }
-/// Excludes quest types that only inform: about fights of a party or team, and the source of a treasure.
+/// Excludes quest types that only inform the player.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
                          testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

@@ -60,8 +60,7 @@ protected:
         run(7);
     }
 
-    /// Returns the highest level of the creatures on this tower floor. The required level of the floor does not help, because
-    /// it is the same for all floors.
+    /// Returns the highest level of the creatures on this tower floor. The tables require the same level for all floors.
     int32_t levelOfMaster()
     {
         int32_t level = 0;
@@ -97,7 +96,7 @@ protected:
             }
         }
     }
-    /// Travels to all destinations on the map, and back.
+    /// Travels to the destinations on the map, and returns from other zones.
     void walkEverywhere()
     {
         using enum UIMapLocal::AreaDataType;

@@ -26,7 +26,7 @@
 
 #include <iostream>
 
-/// Returns the ids of all rows of a table.
+/// Returns the ids of the rows of a table. A condition can follow the table's name.
 inline std::vector<int32_t> numbersOf(const std::string& table)
 {
     const TemporaryFolder folder;
@@ -148,7 +148,7 @@ protected:
         return player.record.Pos.nZone == zone && game->curZoneID == zone && !game->isZoneChanging && hasArrived();
     }
     static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
-    /// Closes all full-screen windows.
+    /// Closes the windows that have a title bar.
     static void closeWindows()
     {
         for (const auto& bar : UIRoot::find()->object()->getAllBelow<UITitlebar>()) bar->OnClose();

@@ -16,7 +16,7 @@
 
 using namespace server;
 
-/// Requests that a player can send to others without their consent.
+/// Requests with which a player could harm others.
 class AbuseProtectionTest : public LinAndMei
 {
 protected:

@@ -70,7 +70,7 @@ TEST(CoupleAnswersTest, AllowsPartingThreeDaysAfterTheRequest)
     const auto part = [&] {
         return ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(hers, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {meis, lins}});
     };
-    /// Returns whether Lin, and whether Mei, has requested a separation, as the client receives it.
+    /// Returns the separation flags of Lin and Mei, as the client receives them.
     const auto wishes = [](PlainClient& client, uint32_t player) {
         const Json couple = client.web("coupleinfo", {{"playerid", player}})["couples"];
         return std::pair(couple[0]["breakup"].toInt(), couple[1]["breakup"].toInt());

@@ -8,7 +8,7 @@ using namespace server;
 
 namespace
 {
-/// Duel in the forest: Lin attacks other players, and Mei stands beside him.
+/// Duel in the forest: Lin attacks Mei.
 class FairFightsTest : public LinAndMei
 {
 protected:
@@ -31,7 +31,7 @@ protected:
     }
     ~FairFightsTest() override { attacksAlwaysHit = false; }
 
-    /// Whether the attack of Lin, or of his pet, damages Mei.
+    /// Whether an attack by Lin or, with `byPet`, by Lin's pet damages Mei.
     bool strike(int32_t skill = 0, bool byPet = false)
     {
         const int32_t health = mei.point(ePOINT::HP) = 1'000'000;

@@ -744,7 +744,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     }
 }
 
-/// The service builds the navmeshes of field zones before the first player arrives, and each scene once.
+/// The service builds the navmeshes of field zones before the first player arrives, with one navmesh per scene.
 TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
 {
     constexpr int32_t forest = 102, dungeon = 1201; // both in one scene

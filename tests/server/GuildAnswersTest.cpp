@@ -123,7 +123,7 @@ using enum eMUNPAGRADE;
 constexpr int32_t wine = 5401;
 constexpr int32_t needsNothing = -21035, isStillHere = -21036;
 
-/// A guild led by villagers, who never act on their own. Lin is its first member, and Mei its second.
+/// A guild led by villagers. Lin is the first player who joins, and Mei the second.
 class TeaHouseTest : public LinAndMei
 {
 protected:

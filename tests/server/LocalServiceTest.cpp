@@ -55,7 +55,7 @@ TEST(LocalServiceTest, ClientDownloadsItsContent)
     EXPECT_EQ(state, PatchManager::State::Completed);
 }
 
-/// The client starts with nothing but the address of the patch host.
+/// The client finds the game server through the patch host.
 TEST(LocalServiceTest, ClientConnectsAndReconnects)
 {
     Time::setFrameStep(0.05);

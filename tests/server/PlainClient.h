@@ -53,7 +53,7 @@ public:
             if (id == Packet().nID) found.push_back(std::static_pointer_cast<Packet>(packet));
         return found;
     }
-    /// Returns the reply, or an empty one after a test failure.
+    /// Returns the reply. The test fails unless there is exactly one.
     template <class Reply, class Request> Held<Reply> ask(const Request& request)
     {
         send(request);

@@ -396,7 +396,7 @@ TEST_F(QuestAnswersTest, ReportsWhetherAFieldBossExists)
     EXPECT_EQ(exists(), 1);
 }
 
-/// Each quest is available after the one before, and all characters that it names exist.
+/// Each quest is available after the one before, and its NPCs exist.
 TEST_F(QuestAnswersTest, MainQuestsFormAChain)
 {
     TableManager& tables = service.tables;

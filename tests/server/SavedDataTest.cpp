@@ -57,7 +57,7 @@ struct Bunch
 
 std::atomic<bool> isDiskHeld = false;
 
-/// Process that saves in all available ways until it is killed, during or after a save.
+/// Saves repeatedly in different ways, until the process is killed during or after a save.
 [[noreturn]] void saveAndSave(const std::filesystem::path& folder, unsigned seed, std::atomic<int>& confirmed)
 {
     std::mt19937 random(seed);

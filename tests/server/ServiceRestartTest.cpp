@@ -12,8 +12,8 @@ namespace
 class ServiceRestartTest : public InZone
 {
 protected:
-    /// Starts another service with a copy of the data, and ends all connections of the old one. `isKilled`: the old one does
-    /// not save before that.
+    /// Starts another service with a copy of the data, and ends the connections of the old service. `isKilled`: the old
+    /// service does not save before the copy.
     std::unique_ptr<server::LocalService> restart(server::GameService& old, bool isKilled)
     {
         if (!isKilled) old.saveAtEnd();

@@ -227,7 +227,7 @@ TEST_F(SingleArenaTest, AcceptsOnlyOwnedFightingPets)
     EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
 }
 
-/// The fighter has the equipment of the arena's preset, and the usual name.
+/// The fighter has the equipment of the arena preset, and the usual guild name and title.
 TEST_F(SingleArenaTest, ArenaUsesTheSelectedPreset)
 {
     const auto profile = [&] {

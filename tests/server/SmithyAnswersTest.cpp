@@ -10,7 +10,7 @@ using namespace server;
 
 namespace
 {
-/// Han, a female character with a sabre, and all materials for the smithy.
+/// Han, a female character with a sabre, and materials for the smithy.
 class SmithyAnswersTest : public testing::Test
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     }
     int32_t power() const { return static_cast<int32_t>(record.fAbility[+eABILITY::BATTLE_POWER]); }
     template <class Reply, class Request> Held<Reply> ask(const Request& request) { return client.ask<Reply>(request); }
-    /// Returns the gold in the only notification about gold, or -1.
+    /// Returns the gold in the notification about gold, or -1 unless there is exactly one notification.
     int32_t toldGold() const
     {
         const auto told = client.all<_PACKET_SEND_GOLD_INFO>();

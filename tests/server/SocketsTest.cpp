@@ -229,7 +229,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
     EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
-/// The service neither replies nor writes to the log.
+/// Connections without a sign-in are closed without a reply.
 TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;

@@ -87,7 +87,7 @@ protected:
         followTables();
     }
 
-    /// Adds the items that the service sends by mail: to new players, for a coupon, and for a wedding.
+    /// Adds items that players receive by mail.
     void takeLetters()
     {
         const uint32_t linsID = lin.record.dwPlayerID, meisID = mei.record.dwPlayerID;

@@ -60,7 +60,7 @@ TEST_F(MessagesTest, ToastFadesOutAndIsReplaced)
 class NoticesTest : public MessagesTest
 {
 protected:
-    /// Adds a notice, which comes from the operator if it has a text.
+    /// Adds a notice. A notice with a text is a loudspeaker message, and its first parameter is the sender.
     void add(std::initializer_list<const char*> params, const char* text = "", int32_t id = 0) const
     {
         const auto notice = std::make_shared<_PACKET_BROADCAST_NOTICE>();

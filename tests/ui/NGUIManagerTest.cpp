@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Window that logs the calls of its methods.
+/// Window that records calls by the window system.
 class TestWindow : public NGUIBehaviour
 {
 public:

@@ -102,7 +102,7 @@ protected:
         for (int i = 0; i < count; ++i) grid->AddItem(std::make_shared<Number>(i), false);
         grid->UpdateAllCellData();
     }
-    /// Returns the visible values by position. Adds the number of updated cells to `times`.
+    /// Returns the numbers in the visible cells by position. Adds the count of cell updates to `times`.
     static std::map<std::pair<float, float>, int> shown(const Ref<UIReuseGrid>& grid, int* times = nullptr)
     {
         Frame::run();

@@ -50,7 +50,7 @@ protected:
         return std::ranges::count_if(player.carrier().entityGO->getAllBelow<Model>(true),
                                      [](const auto& model) { return model->look.tint.a == 0; });
     }
-    /// Returns the position on the screen, from -1 to 1 on both axes.
+    /// Returns the position on the screen. The visible range is from -1 to 1 on both axes.
     static Vec2 seen(Vec3 point)
     {
         const Vec2 pixel = Camera::main()->toScreen(point).value_or(Vec2(-10'000, 0));

@@ -57,7 +57,7 @@ protected:
             _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = spell});
         run(0.1);
     }
-    /// Ends the attack of creature `id`. It costs the player `lost` health points; 0: it misses.
+    /// Ends the attack of creature `id`. The player loses `lost` health points; 0: the attack misses.
     void strikes(int32_t id, int32_t lost = 0)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = id};

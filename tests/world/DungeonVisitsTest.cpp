@@ -68,7 +68,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         ASSERT_TRUE(arrivesIn(village));
     }
-    /// Sets the time limit for client and service.
+    /// Sets the time limit of a dungeon, for client and service.
     void lasts(int32_t zone, int32_t seconds)
     {
         for (TableManager* tables : {&service.tables, &*TableManager::instance()})

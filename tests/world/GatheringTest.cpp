@@ -20,7 +20,7 @@ namespace
 {
 constexpr int32_t ginseng = 11001;
 
-/// Gathering of herbs in the valley, by the client.
+/// Gathering of herbs in the valley.
 class GatheringTest : public InZone
 {
 protected:

@@ -42,8 +42,7 @@ protected:
 
         const std::string& state() const { return moves._animator->state(); }
 
-        /// Plays an attack. Returns "begins ends " and the final animation state if all events were reported in time. Also
-        /// names missing hits.
+        /// Plays an attack. Returns the reported events, such as "begins ends ", any problems, and the final animation state.
         std::string attack(const std::function<void()>& begin, float speed = 1)
         {
             constexpr int32_t victim = 7;

@@ -37,7 +37,7 @@ protected:
     }
 
     static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
-    /// Returns the nearest living boar.
+    /// Returns the nearest living boar, or null.
     Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
     template <class Packet> std::vector<Packet> seenByMei() const

@@ -55,7 +55,7 @@ dwID | nZone_Number | npcID1 | npc_count | fixed
         return group ? group->childCount() : 0;
     }
     static Vec3 sizeOf(const Held<NpcBuild>& npc) { return npc->entityGo->get<Model>()->size; }
-    /// Returns a model from the pool, or one that loads within `wait` frames. Null without one.
+    /// Returns a model from the pool, or a model that loads within `wait` frames; otherwise null.
     Held<NpcBuild> pop(int32_t id, int wait = 0)
     {
         const auto popped = std::make_shared<Held<NpcBuild>>();

@@ -27,7 +27,7 @@
 
 namespace
 {
-/// A zone that has only ground, and loads for a second.
+/// A flat zone that loads for a second.
 class Meadow : public Component
 {
     void created() override

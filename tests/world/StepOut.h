@@ -16,7 +16,7 @@
 #include <cmath>
 #include <optional>
 
-/// Returns the creature that casts a skill near the player's character, or null.
+/// Returns a creature that casts a skill near the player's character, or null.
 inline const server::Creature* casterNear(server::Player& player)
 {
     if (!player.isInZone || !player.isAlive() || !ownCharacter()) return nullptr;
@@ -28,8 +28,8 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// Pushes the joystick away from the casting creature until the cast ends. For attacks on a part of the circle, the character
-/// first moves around the creature. Follows obstacles in the way.
+/// Moves the character out of the area of a cast, with the joystick: away from the creature or, if the area is a sector, around
+/// the creature. Moves along obstacles.
 inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;

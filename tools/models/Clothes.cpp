@@ -230,7 +230,7 @@ Shape swordsman(const Tailor& t)
            right.withMirrored();
 }
 
-/// Light blue, with steel on the left shoulder; the right arm is bare.
+/// Light blue, with steel on the left shoulder, and a bare right upper arm.
 Shape sabre(const Tailor& t)
 {
     const Color blue = hex(0x2F74A2), navy = hex(0x24405E);
@@ -295,7 +295,7 @@ Shape archer(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// White, floor-length robes with wide sleeves.
+/// Long white robes with wide sleeves.
 Shape mystic(const Tailor& t)
 {
     const Color robe = hex(0xF2EEE8), teal = hex(0x2F9C94), pale = hex(0xBFE0DA);
@@ -426,7 +426,7 @@ Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Ho
     return made;
 }
 
-/// Black clothes below a wet straw raincoat.
+/// Dark clothes below a wet straw raincoat.
 Shape ferryman(const Tailor& t)
 {
     const Color night = hex(0x262B3C), wet = hex(0x6E654E), water = hex(0x3E6C78);

@@ -174,7 +174,7 @@ Shape sabre(bool woman)
     return made;
 }
 
-/// A brow plate: men with short hair, women with two braids.
+/// Hair with a brow plate; women with two braids.
 Shape lancer(bool woman)
 {
     Shape made = cap(shortLine, woman ? auburn : black) + headband(hex(0x8A3426), 1.585f, 1.62f);
@@ -361,7 +361,7 @@ Shape guest(bool)
     return made;
 }
 
-/// A shaved head with a beard.
+/// A shaved head with a headband and a beard.
 Shape keeper(bool)
 {
     return cap(shortLine, hex(0x8A6A58)) + headband(hex(0x7C2A2C), 1.6f, 1.632f) + beard(dark, 1.28f, 1) +

@@ -71,7 +71,7 @@ public:
         bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
         return add("bufferViews", view);
     }
-    /// Adds an accessor in a buffer view that is shared by all small lists.
+    /// Adds an accessor for a small list. Consecutive lists share a buffer view.
     template <class T> size_t list(const std::vector<T>& data, Json accessor)
     {
         if (!shared_ || *shared_ + 1 != root["bufferViews"].size()) shared_ = buffer(std::vector<T>());

@@ -40,7 +40,7 @@ struct ModelData
     void add(const std::string& name, Shape shape, const Shape& around = {}, float shade = 0.5f);
 };
 
-/// Vertices and indexes of a shape: one vertex for each combination of position, colour and normal.
+/// Vertices and indexes of a shape. Equal corners of triangles share a vertex.
 struct Surface
 {
     struct Vertex

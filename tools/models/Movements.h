@@ -13,9 +13,10 @@
 ///         fx 0.26 2_player/Slash at 0 1.2 0.2 turn 0 0 90
 ///         blow 0.36
 ///
-/// Plain numbers are evenly distributed over the length; "0.36:-52" is the value at 0.36 s. "~" stands for both sides; the
-/// right one is delayed by half a cycle. "like Run" copies all values that are not given; "then Flip 0.7" appends another
-/// movement after 0.7 s. Without a value for the height of the hips, the feet stand on the ground.
+/// Plain numbers are evenly distributed over the length; "0.36:-52" is the value at 0.36 s. "~" stands for both sides; in
+/// loops, the right side is delayed by half a cycle. "like Run" copies the values of another movement, and later lines can
+/// replace them; "then Flip 0.7" appends another movement after 0.7 s. Without a value for the height of the hips, the feet
+/// stand on the ground.
 ///
 /// Animation events, with their time: "begin": start of an attack (number of hits, hit effect); "blow": a hit (strength of the
 /// player's camera shake); "fx": an effect ("at" a position, with a "turn", "for" a duration, "on" a bone; "stays": does not

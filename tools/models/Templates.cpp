@@ -68,7 +68,7 @@ std::string textOf(const Json& json)
     return text;
 }
 
-/// Writes JSON with one animation state per line.
+/// Writes a JSON file. Animation states have a line each.
 void write(const std::filesystem::path& path, const Json& json)
 {
     std::filesystem::create_directories(path.parent_path());

@@ -399,7 +399,7 @@ std::string lineOf(const Json& json)
     return line;
 }
 
-/// Writes JSON with as many values per line as fit.
+/// Writes JSON, with as many array elements per line as fit.
 void print(std::ostream& out, const Json& json, const std::string& indent = "")
 {
     constexpr size_t widest = 118;

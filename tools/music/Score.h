@@ -25,5 +25,5 @@
 
 #include <filesystem>
 
-/// Returns interleaved stereo samples. Throws an error with the line number if the file is invalid.
+/// Returns interleaved stereo samples. Throws an error if the file is invalid.
 Samples playScore(const std::filesystem::path& file);
