@@ -168,7 +168,8 @@ struct Guild
 
     /// Returns the version number of the log. Clients mark the log page when it changes.
     int64_t stateOfLog() const;
-    /// Returns the version number of the member list. Clients mark the member page when it changes.
+    /// Returns a number that differs after an application, or after a member has left, so that clients can mark the member
+    /// page. Accepted applicants and new ranks do not change it.
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,

@@ -105,8 +105,8 @@ public:
     /// Dismisses companion and mount, as after the player's death.
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // from all summoned pets
-    /// Recalculates the abilities, and notifies this player and all others in the zone's channel. `hearsAsWell`: sends this
-    /// player the notification for others, too.
+    /// Recalculates the abilities, and sends them to this player. The others in the zone's channel get a
+    /// _PACKET_BROADCAST_CREATURE_UPDATE; with `hearsAsWell`, this player gets that packet, too.
     void broadcastUpdate(bool hearsAsWell = false);
     /// As broadcastUpdate(), but for changes that do not come from equipment. After such changes, the player's client needs an
     /// additional packet.

@@ -37,7 +37,8 @@ template <class E> struct EnumEntry
 
 namespace enum_detail
 {
-/// Stands for A in an enumerator list such as "A = 3, B", and ignores the assignment.
+/// Lets ENUM_ENTRY evaluate an entry such as `A = 3` as an expression: the cast makes A an Entry, whose operator= ignores the
+/// 3, so that `value` is A.
 template <class E> struct Entry
 {
     E value;

@@ -59,7 +59,8 @@ std::string stackTrace()
 
 std::string lastThrowTrace() { return lastThrow.text(1); }
 
-/// Wraps __cxa_throw to record the origin of exceptions. Compilers declare it differently: only the linker sees this name.
+/// Replaces __cxa_throw, to record the origin of exceptions. Named onThrow in C++, because compilers already declare
+/// __cxa_throw, with different parameter types.
 extern "C" [[noreturn]] void onThrow(void* exception, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
 void onThrow(void* exception, void* type, void (*destroy)(void*))
 {

@@ -29,7 +29,7 @@ uint32_t toPixel(const Color& color)
 /// Returns the normal on the side from which the corners are counter-clockwise.
 Vec3 normalOf(Vec3 a, Vec3 b, Vec3 c) { return cross(c - a, b - a).normalized(); }
 
-/// Transform of a placed object, for points and directions.
+/// Transform of a placed object. Call it with a point; for a direction, use `turn * direction`.
 struct Standing
 {
     Quat turn;

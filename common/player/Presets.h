@@ -31,7 +31,8 @@ int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPrese
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
 /// Whether the item is equipped by the player in any preset, or by a pet. Such an item cannot be consumed, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
-/// Whether the item has been upgraded, for example by levels or stones. Automatic selections skip such items.
+/// Whether the item has been upgraded, for example by levels or stones. Bulk selections for selling or dismantling skip such
+/// items; UsableItems() only puts them last.
 bool IsImproved(const _ITEM_DATA& item);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {

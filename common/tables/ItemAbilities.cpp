@@ -35,7 +35,7 @@ int32_t firstEvolution(eMATERIALTYPE material)
     return material == eMATERIALTYPE::MATERIALTYPE_COSTUME ? 0 : firstEnchant(material) / 10;
 }
 
-/// Returns the experience of a level, for an item of this grade.
+/// Returns the total experience with which an item of this grade completes the level.
 template <class Level> uint32_t experience(const Level& level, uint32_t grade)
 {
     const uint32_t byGrade[] = {level.dwgrade1, level.dwgrade2, level.dwgrade3, level.dwgrade4,

@@ -42,7 +42,7 @@ public:
     /// the item's own count.
     static void AddTextAcquire(const _ITEM_DATA& itemData, int32_t count);
     static void AddTextAcquire(int32_t nItemID, int32_t count);
-    /// Plays an effect that flies from this NPC to the character.
+    /// Plays an effect that flies to the character from the entity with this id, such as a defeated monster.
     static void AddFxAcquire(int32_t nNpcId);
     /// Plays copies of the target's sprite that fly from `worldStart` to it.
     static void AddIconAcquire(Vec3 worldStart, const Ref<Sprite>& spriteTarget, int32_t amount);

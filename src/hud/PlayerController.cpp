@@ -22,7 +22,8 @@ namespace
 {
 COMPONENT(PlayerController)
 
-/// Whether the player controls the character of a duel.
+/// Whether the player is in a duel of the single arena. Taps and the joystick then move EntityArenaPlayer::Own() instead of
+/// ownCharacter().
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 
 /// Whether the object belongs to a HUD window with buttons that open other windows.

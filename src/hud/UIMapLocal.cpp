@@ -422,7 +422,8 @@ void UIMapLocal::AutoMove(int32_t zone, const Vec3& place, float near)
                                              EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Sets the destination: an entry of the list, a position in `zone`, or none.
+/// Sets the destination that the map shows: the list entry `area`, or the point `movePos` in `zone`. Without either (null and
+/// 0): none.
 void UIMapLocal::SetTravel(const AreaData* area, int32_t zone)
 {
     moveArea = area;

@@ -3,7 +3,7 @@
 #include "player/Items.h"
 #include "tables/rows/AbilityInfo.h"
 
-/// Value of an item, for sorting and filtering.
+/// Battle power of an item, with the other properties by which items are sorted and filtered.
 struct ItemSerialPower
 {
     ItemKey key{};

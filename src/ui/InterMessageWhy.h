@@ -22,8 +22,8 @@ public:
 
     /// Queues a notice. Notices about items of players have a low priority, and are dropped if ten of them wait.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
-    /// Shows a message in the chat. With a `showType` of 5, it also scrolls through the strip immediately; with 4, it is also
-    /// added as a line.
+    /// Writes a message to the chat. `showType` 5: also scrolls it across the top of the screen at once, without queueing.
+    /// 4: also shows it briefly below that strip, as an error line.
     void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
     /// Whether a line that explains an error is shown.

@@ -18,7 +18,8 @@ public:
 
     /// Opens the blue constellations, after loading the player's record.
     void OnOpen() override;
-    /// Opens from the current record. `type` 0: blue, 1: red.
+    /// Opens the window with the data that the client already has, without a request. `type`: 0 blue constellations, 1 red
+    /// ones.
     void OnOpen(int32_t type);
     void OnClose(bool bBack) override;
     void Rejoined() override { uiConstellation->Renew(); }

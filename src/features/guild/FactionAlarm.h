@@ -15,7 +15,8 @@ public:
     Ref<Label> labelText;
     Ref<GameObject> fxObj; // effect while the gate is open
 
-    /// Whether the player has entered or declined the current war. Reset for the next one.
+    /// Whether the player has entered or declined while the gate is open; hides the button. False again once the battle
+    /// starts.
     bool bEnterFaction = false;
     int32_t nWaitOpenTime = 0, nOpenTime = 0; // start of the announcement; opening of the gate
     int32_t nPlayTime = 0, nEndPlayTime = 0;  // start and end of the battle

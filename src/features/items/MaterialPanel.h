@@ -44,8 +44,9 @@ public:
     }
 
     // ---- Selection
-    /// Handles a tap on an item. `argument`: removes a unit instead of adding one. `allQuantity`: adds as many units as
-    /// are useful, or removes all. False if the grid needs no update.
+    /// Handles a tap on an item: selects a unit, or deselects a single item that is already selected. `argument`: always
+    /// deselects, but keeps or sets the target of a smithy tab. `allQuantity`: adds as many units as are useful, or removes
+    /// all. False if the grid needs no update.
     virtual bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity);
     void SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remove, bool allQuantity);
     virtual void Clear();

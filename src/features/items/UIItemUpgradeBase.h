@@ -83,7 +83,8 @@ public:
     std::string tabName() const;
     /// Returns the units of a selected item that are not yet selected as material.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
-    /// Target shared by all tabs of the window. This tab may not accept it.
+    /// This tab's copy of the window's target, which the tab may not accept. InterItemUpgrade::ChangeTargetItemData() changes
+    /// it in all tabs.
     Held<_ITEM_DATA> targetItemData;
     std::vector<Held<_ITEM_DATA>> listAdds, listAdds2;
 

@@ -22,7 +22,7 @@
 
 namespace
 {
-/// Tabs from the layout file, in its order.
+/// Tabs of the shop from _ExtraBundles/ShopTab.json, in its order.
 struct Tabs
 {
     struct Group

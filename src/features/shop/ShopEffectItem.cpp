@@ -25,7 +25,7 @@ struct Condition
     uint32_t text;
     const char* sprite;
 };
-/// Tags by dwGoodsTypeBuy, from 1.
+/// Labels on goods in the effect shop: Sale, Bonus, Popular, New. Index: dwGoodsTypeBuy - 1.
 constexpr std::array<Condition, 4> conditions{{{854, "UI_skill_install"},
                                                {855, "UI_skill_install_02"},
                                                {856, "UI_skill_install_03"},
