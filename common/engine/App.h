@@ -10,11 +10,11 @@ public:
     static const std::filesystem::path& dataPath();
     static void setDataPath(std::filesystem::path path);
 
-    /// Folder of the layouts, scenes, texts and table rows that come with the program.
+    /// Folder of the content that comes with the program, such as layouts, models and texts.
     static const std::filesystem::path& contentPath();
     static void setContentPath(std::filesystem::path path);
 
-    /// Target frame rate in frames per second; 0: the display's refresh rate.
+    /// Frame rate without vertical synchronisation, in frames per second. 0: the default of 60.
     static int frameRate();
     static void setFrameRate(int framesPerSecond);
 };

@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-/// A shared resource (picture, atlas, text, sound, object template), freed with its last holder.
+/// A shared resource, such as a picture, a sound or an object template. Freed with its last holder.
 class Asset
 {
 public:
@@ -24,7 +24,8 @@ public:
     std::shared_ptr<void> memory; // reservation for an asset that is larger than its file: see unpackedMemory()
 };
 
-/// Reads a file by its path below a root: the program's content folder or a bundle.
+/// Function that reads a file by its path, for example from the content folder or a bundle. Returns nullopt if the file is
+/// missing.
 using AssetFiles = std::function<std::optional<std::string>(const std::string& path)>;
 
 /// Reads an asset of one class, on any thread. Throws or returns null on failure.
@@ -49,21 +50,22 @@ public:
 class Assets
 {
 public:
-    /// Reads a file of the content folder, ignoring the case of its path.
+    /// Reads a file of the content folder, ignoring the case of its path, or of the source that setFiles() has set. Returns
+    /// nullopt if the file is missing.
     static std::optional<std::string> file(const std::string& path);
     /// Replaces the source from which file() reads; null: the content folder.
     static void setFiles(AssetFiles files);
 
-    /// Returns an asset that comes with the program, from a cache of those in use.
+    /// Returns an asset that comes with the program. Reads the asset only if it is not in use already.
     static Held<Asset> builtIn(const std::string& path, AssetReader read);
 
-    /// Loads an asset that a layout names. Null, with an error in the log, on failure.
+    /// Loads an asset by its path. Null, with an error in the log, on failure.
     template <std::derived_from<Asset> T> static Held<T> load(const std::string& path)
     {
         return std::dynamic_pointer_cast<T>(load(path, &readAsset<T>));
     }
     static Held<Asset> load(const std::string& path, AssetReader read);
-    /// Function that load() uses for the assets of layouts. Without one, load() uses builtIn().
+    /// Function that load() calls to load an asset. Without one, load() uses builtIn().
     using Loader = std::function<Held<Asset>(const std::string& path, AssetReader read)>;
     static void setLoader(Loader loader);
 };

@@ -142,7 +142,7 @@ protected:
     void add(AnyCallback listener);
     void remove(const AnyCallback& listener);
     bool has(const AnyCallback& listener) const;
-    /// Returns the listeners whose owners still exist.
+    /// Returns the listeners, except those whose owner has been destroyed.
     std::vector<AnyCallback> all();
 
 private:

@@ -17,7 +17,7 @@ class LayoutBuilder;
 /// Order of component updates within a frame.
 enum class Priority { Connection, CoolTimes, Entities, Camera, OverheadTexts, Effects, Rest, Count };
 
-/// A behaviour of a GameObject, driven by hooks that the engine calls. Exceptions from hooks are logged.
+/// A behaviour of a GameObject, driven by hooks that the engine calls. Exceptions from hooks such as updated() are logged.
 class Component : public Object
 {
 public:
@@ -35,8 +35,8 @@ public:
     /// Destroys the component at the end of this frame, after its destroyed() hook.
     void destroy();
 
-    /// Starts a coroutine on this component; it runs immediately up to its first wait. It ends with the component, or when the
-    /// object is deactivated. See engine/Task.h.
+    /// Starts a coroutine, which runs immediately up to its first wait. The coroutine stops when the component is destroyed or
+    /// its object is deactivated. Starts nothing if the object is inactive. See engine/Task.h.
     template <class Routine> TaskHandle startTask(Routine&& routine)
     {
         return runTask(*this, std::forward<Routine>(routine));
@@ -49,12 +49,14 @@ public:
     virtual void buildHandlers(LayoutBuilder&) {}
     using Handler = std::function<void(const std::vector<Json>& arguments)>;
     virtual Handler handler(const std::string& name);
-    /// Adds the child objects that the component needs, before the layout fills its fields. Called only if a layout creates the
-    /// component.
+    /// Prepares the component before the layout fills its fields, for example by adding child objects. Called only while a
+    /// layout creates the object.
     virtual void buildParts(LayoutBuilder&) {}
-    /// Returns the widget's event of this name, such as "onClick"; without a name, its main event.
+    /// Returns the event `name`, such as "onClick", or the main event if `name` is empty. Null if the component has no such
+    /// event.
     virtual EventList* event(const std::string& name);
-    /// Returns the theme's name for this kind of widget; see engine/Theme.h.
+    /// Returns the kind of control, such as "Button", whose default look in the theme applies to this component. Empty if there
+    /// is none.
     virtual std::string_view themeName() const { return {}; }
 
 protected:

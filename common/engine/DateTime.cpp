@@ -55,8 +55,8 @@ DateTime DateTime::addMonths(int months) const
 
 namespace
 {
-/// Calls part(letter, digits) for each repeated pattern letter, such as "yyyy", and literal(character) for all other
-/// characters.
+/// Calls part(letter, length) for each repeated pattern letter, such as "yyyy", and literal(character) for each other
+/// character. Stops and returns false when one of these calls returns false.
 template <class Part, class Literal> bool forEachPart(std::string_view pattern, Part part, Literal literal)
 {
     for (size_t i = 0, end; i < pattern.size(); i = end) {

@@ -63,12 +63,13 @@ struct DateTime
 
     constexpr TimeSpan timeOfDay() const { return {ticks % (86400 * TimeSpan::ticksPerSecond)}; }
     constexpr DateTime date() const { return DateTime(ticks - timeOfDay().ticks); }
-    /// Returns the same day of a later month, or the last day of that month if it is shorter.
+    /// Adds `months`. A day that the resulting month does not have becomes its last day.
     DateTime addMonths(int months) const;
 
-    /// Formats with a pattern such as "yyyy-MM-dd HH:mm:ss.fff". Other characters are copied.
+    /// Formats the date and time with a pattern such as "yyyy-MM-dd HH:mm:ss.fff".
     std::string text(std::string_view pattern) const;
-    /// Parses a text of exactly this pattern. Empty if the text does not match or is no valid date.
+    /// Parses a text that matches `pattern` exactly; see text(). Returns nullopt if the text does not match or is no valid
+    /// date.
     static std::optional<DateTime> parse(std::string_view text, std::string_view pattern);
 
     /// Converts UTC to the device's time zone.

@@ -26,7 +26,7 @@
 #define FIELDS_EXPAND2(...) FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(FIELDS_EXPAND1(__VA_ARGS__))))
 #define FIELDS_EXPAND1(...) __VA_ARGS__
 
-/// Expands to macro(a) macro(b) … for up to 336 arguments. Each round of expansion handles 16 arguments, not one, because the
+/// Expands to macro(a) macro(b) … for up to 352 arguments. Each round of expansion handles 16 arguments, not one, because the
 /// preprocessor rescans all output after each round.
 #define FOR_EACH(macro, ...) __VA_OPT__(FIELDS_EXPAND(FIELDS_NEXT(macro, __VA_ARGS__)))
 #define FIELDS_NEXT(macro, first, ...) macro(first) __VA_OPT__(FIELDS_NEXT2(macro, __VA_ARGS__))
@@ -47,7 +47,8 @@
 #define FIELDS_NEXT16(macro, first, ...) macro(first) __VA_OPT__(FIELDS_AGAIN FIELDS_PARENS(macro, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_NEXT
 
-/// FOR_EACH for use inside a macro that FOR_EACH calls: macro(extra, a) for up to 12 arguments.
+/// Expands to macro(extra, a) macro(extra, b) … for up to 14 arguments. Unlike FOR_EACH, also works inside a macro that
+/// FOR_EACH calls.
 #define FOR_EACH_INNER(macro, extra, ...) __VA_OPT__(FIELDS_INNER_EXPAND(FIELDS_INNER_NEXT(macro, extra, __VA_ARGS__)))
 #define FIELDS_INNER_EXPAND(...) FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(FIELDS_INNER_EXPAND2(__VA_ARGS__)))
 #define FIELDS_INNER_EXPAND2(...) FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(FIELDS_INNER_EXPAND1(__VA_ARGS__)))
@@ -94,7 +95,7 @@ template <class...> struct Types
 {
 };
 
-/// Policy for visitAll: the kind of list (fields or handlers), and how to visit a class's own list.
+/// Policy for visitAll(): visits the lists that FIELDS declares.
 struct FieldList
 {
     template <class T> static constexpr bool declared = WithFields<T>;
@@ -109,7 +110,8 @@ template <class List, class Visit, class... Base> constexpr void visitBases(Type
     (visitAll<List, Base>(visit), ...);
 }
 
-/// Visits the lists of the base classes, then the class's own list.
+/// Visits the lists of the base classes, then the class's own list. With Clang, visits only the class's own list or, without
+/// one, an inherited list.
 template <class List, class T, class Visit> constexpr void visitAll(Visit& visit)
 {
     if constexpr (List::template declared<T>) {
@@ -126,14 +128,14 @@ template <class List, class T, class Visit> constexpr void visitAll(Visit& visit
 template <class T, class Owner> T memberType(T Owner::*);
 } // namespace fields_detail
 
-/// Calls visit(name, value) for each field of the object.
+/// Calls visit(name, value) for each field of the object that FIELDS lists.
 template <WithFields T, class Visit> constexpr void forEachField(T& object, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, object.*member); };
     fields_detail::visitAll<fields_detail::FieldList, std::remove_const_t<T>>(each);
 }
 
-/// Calls visit.operator()<Type>(name) for each field of the class, without an object.
+/// Calls visit.operator()<Type>(name) for each field of the class that FIELDS lists, without an object.
 template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& visit)
 {
     auto each = [&](const char* name, auto member) {
@@ -142,7 +144,7 @@ template <WithFields T, class Visit> constexpr void forEachFieldType(Visit&& vis
     fields_detail::visitAll<fields_detail::FieldList, T>(each);
 }
 
-/// Calls visit(name, left value, right value) for each field of two objects.
+/// Calls visit(name, left value, right value) for each field of two objects that FIELDS lists.
 template <WithFields T, class Visit> constexpr void forEachField(T& left, T& right, Visit&& visit)
 {
     auto each = [&](const char* name, auto member) { visit(name, left.*member, right.*member); };

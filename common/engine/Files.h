@@ -12,20 +12,20 @@ std::string readFile(const std::filesystem::path& path);
 /// Reads a file of any size in pieces. Returns its size in bytes. Throws std::system_error.
 uint64_t readPieces(const std::filesystem::path& path, const std::function<void(std::string_view piece)>& use);
 
-/// Atomic file replacement, also on power failure: writes a temporary file, then renames it. Throws std::system_error.
+/// Atomic file replacement: writes a temporary file, which commit() renames to the given path. Throws std::system_error.
 class SafeFile
 {
 public:
-    /// Creates missing folders. `mode`: permissions of a new file, as for open().
+    /// Creates missing folders. `mode`: permissions of the written file, as for open().
     explicit SafeFile(const std::filesystem::path& path, unsigned mode = 0666);
     SafeFile(const SafeFile&) = delete;
     SafeFile& operator=(const SafeFile&) = delete;
-    /// Keeps the old file unless commit() was called.
+    /// Discards the written bytes unless commit() has succeeded.
     ~SafeFile();
 
     void write(std::string_view bytes);
-    /// Replaces the old file. Without `waitForDisk`, a power failure may truncate the new one: only for files that are verified
-    /// on reading and easily created again.
+    /// Moves the written file to its path, in place of an old one. Without `waitForDisk`, a power failure may truncate the
+    /// file.
     void commit(bool waitForDisk = true);
 
 private:

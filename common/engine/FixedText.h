@@ -29,7 +29,8 @@ template <AnyText T> constexpr std::string_view viewOf(const T& text)
         return text.view();
 }
 
-/// A UTF-8 text in a NUL-terminated array of N bytes. A longer text is truncated at a character boundary.
+/// A UTF-8 text in an array of N bytes, padded with NULs. The constructor truncates a text of N or more bytes at a character
+/// boundary.
 template <size_t N> class FixedText
 {
 public:
@@ -53,7 +54,7 @@ public:
     std::string str() const { return std::string(view()); }
     constexpr bool empty() const { return bytes_[0] == '\0'; }
 
-    /// Removes all NULs, so that text behind an embedded NUL becomes visible.
+    /// Removes embedded NULs, so that view() also returns the text after them.
     constexpr void removeNuls() { std::fill(std::remove(bytes_, bytes_ + N, '\0'), bytes_ + N, '\0'); }
 
     /// All N bytes, for serialization.

@@ -14,8 +14,8 @@
 
 namespace
 {
-/// The active components of one priority. Removing a component during a loop over the list leaves a gap; an added component
-/// takes part from the next loop on.
+/// The active components of one priority. A removed component leaves a null entry, which update() erases after its loop over
+/// the list. An added component takes part from the next loop on.
 struct RunningList
 {
     std::vector<Component*> components;

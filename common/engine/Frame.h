@@ -6,8 +6,7 @@
 #include <functional>
 
 /// The game loop. One frame, in this order:
-///
-///  1. functions that other threads have posted; input
+///  1. functions passed to post(); input
 ///  2. collisions, with their trigger hooks
 ///  3. start of new components; updates by priority
 ///  4. coroutines and timers that are due; animation
@@ -19,20 +18,21 @@ class Frame
 {
 public:
     static void run();
-    /// Sleeps until the next frame is due by App::frameRate(). Returns immediately while time is simulated.
+    /// Limits the frame rate to App::frameRate(), or to 60 if that is 0: sleeps until the next frame is due. Returns
+    /// immediately while time is simulated.
     static void waitForNext();
 
-    /// Phases of the frame that other engine modules implement: join() registers them.
+    /// Phases of a frame in which other modules do their work. join() adds an action to a phase.
     enum class Phase { Input, Collisions, Animation, Layout, Drawing, Count };
     static void join(Phase phase, Action action);
 
     /// Runs the function on the main thread, at the start of a frame. Can be called on any thread.
     static void post(std::function<void()> function);
 
-    /// Reports that the window has gained or lost input focus.
+    /// Sets whether the window has input focus. A change calls the focusChanged() hooks.
     static void setFocus(bool focus);
 
-    /// Ends the program after this frame, with the quitting() hooks. run() must not be called again.
+    /// Ends the program: the current run(), or else the next one, is the last and calls the quitting() hooks.
     static void quit();
     static bool hasQuit();
 

@@ -250,7 +250,7 @@ void GameObject::keepAcrossScenes()
 
 Ref<Scene> GameObject::scene() const { return scene_; }
 
-/// Calls the disabled and destroyed hooks of the whole tree, without freeing objects.
+/// Calls the disabled() and destroyed() hooks of the object and its descendants, without freeing them.
 void GameObject::die()
 {
     setActive(false);

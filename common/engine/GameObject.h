@@ -55,7 +55,8 @@ public:
         collect(all, false, true);
         return all;
     }
-    /// Returns the components of this object and its descendants, parents first, optionally with inactive objects.
+    /// Returns the components of class T in this object and its descendants, parents first. `alsoInactive`: also those of
+    /// inactive objects.
     template <class T> std::vector<Ref<T>> getAllBelow(bool alsoInactive = false) const
     {
         std::vector<Ref<T>> all;
@@ -70,7 +71,7 @@ public:
             if (Ref<T> found = child->template getBelow<T>(alsoInactive)) return found;
         return nullptr;
     }
-    /// Returns the component of this object, or of the nearest ancestor that has one.
+    /// Returns the component of class T of this object, or of the nearest ancestor that has one; null if there is none.
     template <class T> Ref<T> getAbove() const
     {
         for (const GameObject* at = this; at; at = at->parent_)
@@ -88,7 +89,8 @@ public:
     std::vector<Ref<GameObject>> children() const;
     /// Finds a child by name, or a descendant by its path "Panel/Title", also an inactive one.
     Ref<GameObject> find(std::string_view path) const;
-    /// Marks a container whose children find() also finds from the container's parent, such as the frame of a scroll view.
+    /// Whether find() on the parent also finds the children of this object. Set for containers such as the frame of a scroll
+    /// view.
     bool isWrapper = false;
     size_t siblingIndex() const;
     void setSiblingIndex(size_t index);
@@ -108,7 +110,7 @@ public:
     void setWorldRotation(Quat rotation);
     Vec3 toWorld(Vec3 point) const;
     Vec3 fromWorld(Vec3 point) const;
-    /// Converts a point to the space of an ancestor.
+    /// Converts a point from this object's space to the space of the ancestor `above`; null: to world space.
     Vec3 toSpaceOf(const GameObject* above, Vec3 point) const;
     /// Version number that grows whenever the world transform changes, also through an ancestor.
     uint64_t placeVersion() const;
@@ -120,7 +122,7 @@ public:
     void keepAcrossScenes();
     Ref<Scene> scene() const;
 
-    /// Recipe by which a layout created the object; null for other objects.
+    /// Layout recipe that describes the object; null if there is none.
     std::shared_ptr<const LayoutRecipe> recipe;
 
 private:

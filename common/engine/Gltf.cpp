@@ -55,7 +55,7 @@ float volume(const BoneMatrix& m)
     return dot(Vec3(r[0], r[4], r[8]), cross(Vec3(r[1], r[5], r[9]), Vec3(r[2], r[6], r[10])));
 }
 
-/// Converts a matrix to a Transform, without shear.
+/// Converts a matrix to a Transform. Shear is lost.
 Transform transformOf(const BoneMatrix& m)
 {
     const auto& r = m.rows;
@@ -258,7 +258,7 @@ private:
         return usual;
     }
 
-    /// Converts a 4 × 4 matrix in column-major order.
+    /// Converts a glTF matrix (4 × 4, column-major) to our coordinate system, in which X points to the right.
     static BoneMatrix matrix(const float* m)
     {
         return {{m[0], -m[4], -m[8], -m[12], -m[1], m[5], m[9], m[13], -m[2], m[6], m[10], m[14]}};
@@ -304,8 +304,7 @@ private:
         return size > 0 ? size : 1;
     }
 
-    /// Finds the bones: joints, animated nodes, and their descendants, to which weapons and effects are attached. A descendant
-    /// that only holds a skinned mesh is no bone.
+    /// Finds the bones: joints, animated nodes, and their descendants. A descendant that only holds a skinned mesh is no bone.
     void findBones()
     {
         std::vector<bool> isBone(nodes_.size());
@@ -597,7 +596,7 @@ private:
         std::ranges::stable_sort(clip.events, {}, &ClipEvent::time);
     }
 
-    /// Whether the first and last poses are equal, as in clips that loop.
+    /// Whether each bone has nearly the same position and rotation in the first and last poses.
     bool endsAsItBegins(const Clip& clip) const
     {
         const size_t count = file_->bones.size();

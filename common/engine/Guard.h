@@ -3,11 +3,12 @@
 #include <string_view>
 #include <utility>
 
-/// Logs the current exception, with the stack trace of its origin. `subject`: the player or object concerned, if known.
+/// Logs the current exception, with the stack trace of its origin. A rate limiter drops frequent repetitions. `subject`: the
+/// player or object concerned, if known.
 void logCaught(const char* what, std::string_view subject = {}) noexcept;
 
-/// Exception boundary between engine and game: runs the function, catches and logs its exceptions. `what` names the running
-/// code in the log. False if the function threw.
+/// Exception boundary: runs the function, and passes its exceptions to logCaught(). `what` names the running code in the log.
+/// False if the function threw.
 template <class F> bool Guard(const char* what, F&& function)
 {
     try {

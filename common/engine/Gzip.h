@@ -29,6 +29,6 @@ private:
 /// Compresses to a gzip stream without file name and date.
 std::string gzip(std::string_view bytes);
 
-/// Decompresses a gzip stream. Throws std::runtime_error if it is damaged, or if the result exceeds `limit` bytes, as that of a
-/// decompression bomb.
+/// Decompresses a gzip stream. Throws std::runtime_error if the stream is damaged, or if the result exceeds `limit` bytes. The
+/// limit protects against decompression bombs.
 std::string gunzip(std::string_view stream, size_t limit = 64 << 20);

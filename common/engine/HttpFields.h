@@ -4,5 +4,5 @@
 #include <utility>
 #include <vector>
 
-/// The headers of an HTTP request or reply, in order. Names may repeat.
+/// Names and values of HTTP headers or form fields, in order. Names may repeat.
 using HttpFields = std::vector<std::pair<std::string, std::string>>;

@@ -25,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// Invalid JSON, or JSON that does not fit a class. The message names the position.
+/// Invalid JSON, or JSON with unexpected contents.
 struct JsonError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -66,7 +66,8 @@ public:
 
     static Json parse(std::string_view text);
     static Json parseBson(std::span<const uint8_t> document);
-    /// Serializes without spaces, or with line breaks and this indentation. Invalid UTF-8 is replaced.
+    /// Serializes the value. `indentation`: spaces per level; -1: all on one line, without spaces between values. Invalid UTF-8
+    /// is replaced.
     std::string text(int indentation = -1) const;
     Bytes bson() const; // for objects only
 
@@ -120,7 +121,7 @@ namespace json_detail
 {
 [[noreturn]] void wrongKind(const Json& json, const char* wanted);
 [[noreturn]] void failedAt(const std::string& place, const JsonError& error);
-/// Reads ticks, as toJson writes them, or ISO 8601.
+/// Reads a date: ticks, as toJson() writes them, or a text such as "2024-05-31" or "2024-05-31T12:00:00Z".
 DateTime readDate(const Json& json);
 
 template <class T>

@@ -67,8 +67,8 @@ float roughNoise(Vec2 place, int seed)
            smoothNoise(place * 4.3f, seed + 2) * 0.12f;
 }
 
-/// Interpolates a smooth curve, with a point every few metres. `left`: number of points still allowed; subtracts those of the
-/// curve.
+/// Interpolates a smooth curve through `points`, with a point every few metres. `left`: remaining number of points that may be
+/// interpolated; the function reduces it.
 std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
 {
     if (points.size() < 2) return points;
@@ -87,7 +87,7 @@ std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
     return all;
 }
 
-/// Extends a line that ends at the zone's border beyond the border.
+/// Extends a road or river straight ahead at each end that lies at the zone's border, so that it continues outside the zone.
 void goOnBeyond(std::vector<Vec2>& points, float size)
 {
     auto extend = [&](Vec2 last, Vec2 before) -> std::optional<Vec2> {
@@ -204,7 +204,7 @@ float Ground::toFlat(Vec2 place) const
     return nearest;
 }
 
-/// Returns the height of the ground from hills, flats and river plains. Roads follow this height.
+/// Returns the height of the ground before roads, riverbeds and the zone's rim change it.
 float Ground::rolling(Vec2 place) const
 {
     const Landscape& land = landscape_;

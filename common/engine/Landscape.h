@@ -2,7 +2,8 @@
 
 #include "engine/Layout.h"
 
-/// Procedural ground of a zone, from the scene file, in metres from the zone's corner. See Terrain.
+/// Parameters of a zone's procedural ground, from the scene file. Lengths are in metres; positions are relative to the zone's
+/// corner. See Terrain.
 struct Landscape
 {
     struct Hills
@@ -49,7 +50,7 @@ struct Landscape
     FIELDS(size, seed, water, indoors, hills, rim, flats, rivers, roads, colors)
 };
 
-/// Deterministic noise from 0 to 1 for a position or a counter, equal on all devices.
+/// Returns a pseudo-random number from 0 to 1 that depends only on the arguments.
 float noiseAt(int x, int z, int seed);
 
 /// Heightmap and colours of a landscape. Can be used on any thread, and without a display.

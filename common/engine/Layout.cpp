@@ -358,7 +358,8 @@ static Ref<GameObject> follow(const Ref<GameObject>& from, const Json& path)
     return path.toText() == "." ? from : from->find(path.toText());
 }
 
-/// Finds copy number `left` of a template below an object. Reduces `left` by the copies passed.
+/// Finds a copy of the template `row` among the descendants of `below`; null if there is none. `left`: number of copies to
+/// skip; the function reduces it.
 static Ref<GameObject> copyOf(const GameObject& row, const Ref<GameObject>& below, size_t& left)
 {
     for (const auto& child : below->children()) {

@@ -60,11 +60,11 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Drops members that exceed ContentLimits. Throws JsonError if the text is no JSON, or has too many
-/// members at the top level.
+/// Parses a layout file. Drops members that exceed ContentLimits. Throws JsonError if the text is no valid JSON, or is too
+/// complex.
 Json readLayout(const std::string& text);
 
-/// A Ref to an optional widget: `->` on null returns a hidden dummy (null object).
+/// A Ref to a part that a layout may omit. If the Ref is null, `->` returns a hidden dummy (null object).
 template <class T> class Opt : public Ref<T>
 {
 public:
@@ -77,7 +77,7 @@ private:
     static T* spare();
 };
 
-/// A hidden prototype, such as the row template of a list.
+/// A Ref to a prototype object, usually hidden. copy() creates objects from it, such as the rows of a list.
 template <class T> class Template : public Opt<T>
 {
 public:
@@ -91,7 +91,8 @@ class ObjectTemplate : public Asset
 {
 public:
     explicit ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe);
-    /// Reads a template or a scene. A registered class needs no file.
+    /// Reads the template at `path`, which may be that of a scene. Null if the path has neither a valid layout file nor a
+    /// registered class.
     static Held<ObjectTemplate> from(const AssetFiles& files, const std::string& path);
     /// Creates an object below `parent`, or at the root of the active scene.
     Ref<GameObject> make(const Ref<GameObject>& parent = {}) const;
@@ -100,22 +101,24 @@ private:
     const std::shared_ptr<const LayoutRecipe> recipe_;
 };
 
-/// Creates objects from layouts, templates and scenes.
+/// Creates objects from layouts, and registers the component classes that layouts can use.
 class Layouts
 {
 public:
-    /// Creates an object from a template below `parent`. Null, with an error in the log, if there is none.
+    /// Creates an object below `parent` from the template at `path`. Null, with an error in the log, if there is no such
+    /// template.
     static Ref<GameObject> make(const std::string& path, const Ref<GameObject>& parent = {});
     static bool has(const std::string& path);
     /// Returns the path of a scene's template.
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
-    /// Copies an object that a layout created. Puts the copy below `parent`, by default beside the original. The name gets the
-    /// suffix "(Clone)". `on` activates the copy, whatever the layout says.
+    /// Builds a copy of `original` from its layout; later changes to the original's components are not copied. Puts the copy
+    /// below `parent`, by default beside the original. `on` activates the copy, whatever the layout says. Null if no layout
+    /// created the original.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
-    /// Returns the object of a field: a child, or the target of its "path". "mailItem0" is the first copy of template
-    /// "mailItem".
+    /// Returns the object that the layout of `object` names `field`, such as "btnReceive"; null if there is none. For copies of
+    /// a template, the name has an index: "mailItem0" is the first copy of "mailItem".
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
     /// Listeners that adapt each new copy of an object.
@@ -190,7 +193,7 @@ public:                                                                         
 /// Declares a group of toggles, one for each handler. The class needs no fields for them.
 #define LAYOUT_TIED_Tabs(...) FOR_EACH_INNER(LAYOUT_TAB, , __VA_ARGS__)
 #define LAYOUT_TAB(nothing, function) visit(#function, LAYOUT_CALL(function), layout_detail::NewTab());
-/// Wraps a member function, also a private or overloaded one.
+/// Converts a member function, even a private or overloaded one, to a HandlerFunction.
 #define LAYOUT_CALL(function)                                                                                          \
     layout_detail::handlerFunction<Self>(                                                                              \
         [](auto& self, auto&&... arguments) -> decltype(self.function(arguments...)) {                                 \
@@ -220,8 +223,8 @@ template <class T> Ref<T> Template<T>::copy(Ref<GameObject> parent) const
         return *this ? Layouts::copy(this->get()->object(), parent, true)->template get<T>() : nullptr;
 }
 
-/// Compiles the layout templates of a class only once, in the source file with LAYOUT_COMPILED_HERE. Saves compile time for a
-/// class that is a field of many others.
+/// Instantiates the C++ templates for the layout of a class only once, in the source file with LAYOUT_COMPILED_HERE. Saves
+/// compile time for a class that many others have as a field.
 #define LAYOUT_COMPILED_ONCE(Class) LAYOUT_TEMPLATES(extern, Class)
 #define LAYOUT_COMPILED_HERE(Class) LAYOUT_TEMPLATES(, Class)
 #define LAYOUT_TEMPLATES(linkage, Class)                                                                               \

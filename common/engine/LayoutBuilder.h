@@ -8,14 +8,14 @@
 
 #include <map>
 
-/// Creates a component of class T; null if the class is abstract.
+/// Creates a component of class T; null if T is abstract or has no default constructor.
 template <class T> std::unique_ptr<Component> makeComponent()
 {
     if constexpr (std::is_default_constructible_v<T>) return std::unique_ptr<Component>(new T);
     return nullptr;
 }
 
-/// How an object was created, so that it can be copied.
+/// A layout's instructions for creating an object or component. Copies of the object use them again.
 struct LayoutRecipe
 {
     std::string name;
@@ -42,11 +42,12 @@ struct LayoutRecipe
 #define TEMPLATE_(path, Class, n) TEMPLATE__(path, Class, n)
 #define TEMPLATE__(path, Class, n)                                                                                     \
     [[maybe_unused]] static const bool template##n##Class = Layouts::addTemplate(path, &makeComponent<Class>);
-/// Registers a component that is a part of many windows, with its default layout file. The layout of a window takes precedence.
+/// Registers a component class with a layout file of its own. The layout of a window that contains the component takes
+/// precedence.
 #define PART(path, Class)                                                                                              \
     COMPONENT(Class)                                                                                                   \
     [[maybe_unused]] static const bool part##Class = Layouts::addPart(path, &makeComponent<Class>);
-/// Registers the component of a scene, on an object with the scene's name.
+/// Registers the component class for the root object of a scene.
 #define SCENE(name, Class)                                                                                             \
     [[maybe_unused]] static const bool scene##Class = Layouts::addScene(name, &makeComponent<Class>);
 
@@ -59,7 +60,7 @@ concept LazyRef = requires { typename T::LazyType; };
 template <class T>
 concept ObjectRef = LazyRef<T> || (requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>);
 
-/// Whether a field refers to objects, directly or in an element. All other fields are plain values.
+/// Whether a field of type T refers to game objects or components, directly or in its own fields or elements.
 template <class T> struct HoldsObjects
 {
     static constexpr bool value = [] {
@@ -76,7 +77,8 @@ template <class T> struct HoldsObjects<std::vector<T>> : HoldsObjects<T>
 {
 };
 
-/// A plain class with object fields: becomes an object with child objects.
+/// A plain struct that contains fields for objects. A layout creates an object for the struct, and below it the objects of
+/// these fields.
 template <class T>
 concept Group = WithFields<T> && !std::derived_from<T, Component> && HoldsObjects<T>::value;
 
@@ -92,7 +94,7 @@ template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef
 template <class T> constexpr bool isList<std::vector<T>> = ObjectRef<T> || Group<T>;
 } // namespace layout_detail
 
-/// Fills a component's fields and binds its handlers, from the lists of its class and the layout file.
+/// Fills a component's LAYOUT_FIELDS and binds its LAYOUT_HANDLERS, as its layout says.
 class LayoutBuilder
 {
 public:
@@ -106,10 +108,12 @@ public:
 
     /// Binds a handler to the main event of a control.
     void tie(const Ref<Component>& control, EventList::Entry entry);
-    /// Finds a handler by name, in the nearest component that has it.
+    /// Finds a handler by name in the components of the object and its ancestors, nearest first. Returns an empty entry, with a
+    /// warning in the log, if there is none.
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
-    /// Creates a child that a control needs, as for a field `name`. The layout file can override the defaults and the style.
+    /// Creates the child object `name`, with a component of class T. The layout can override its defaults and its style. Null
+    /// if the layout omits the child.
     template <class T>
     Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults = {}, const char* style = "")
     {
@@ -120,10 +124,10 @@ public:
         return object ? object->template get<T>() : nullptr;
     }
 
-    /// Returns the value that the layout or the theme has for a part, or a null pointer. JSON null means that the layout
-    /// removes the part.
+    /// Returns the value that the layout or the theme has for `name`; a null pointer if there is none. For a part, JSON null
+    /// means that the layout omits the part.
     const Json* said(const std::string& name);
-    /// Whether the component is listed under "components", on an object that was created for another component.
+    /// Whether this builder fills a component that the layout lists under "components".
     bool isBeside() const { return recipe_.isBeside; }
     void warnOfUnknown() const;
     void warn(const std::string& name, const std::string& problem) const;
@@ -257,7 +261,8 @@ template <class C> Component::Handler findHandler(C& component, const std::strin
     return [&component, found](const Json::Items& arguments) { found(component, arguments); };
 }
 
-/// Returns the control for handler `index` of On(control, …): the single control, or an element of an array.
+/// Returns the control for a handler of On(control, …): always `control`. The overload for arrays returns the element with the
+/// handler's index.
 template <class Control> Ref<Component> controlAt(const Control& control, size_t) { return control; }
 template <class Control, size_t n> Ref<Component> controlAt(const std::array<Control, n>& controls, size_t index)
 {

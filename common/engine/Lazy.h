@@ -5,10 +5,10 @@
 /// Creates the object of a recipe below `owner`.
 Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe);
 
-/// Lazy initialization of a widget: created on first access. In long lists, most widgets are never needed.
-///
-///     slot->spriteLock->object()->setActive(true);             // creates it
-///     if (slot->spriteLock.isMade()) …                         // does not create it, for example to hide it
+/// Reference to a widget that is created on first access (lazy initialization). For widgets that are rarely needed, such as the
+/// lock of an item slot:
+///     slot->spriteLock->object()->setActive(true);             // creates the widget
+///     if (slot->spriteLock.isMade()) …                         // does not create the widget
 template <class T> class Lazy
 {
 public:

@@ -53,7 +53,8 @@ std::string replaced(std::string_view text, std::string_view before, std::string
     return result.append(text);
 }
 
-/// Reads one line of a file. False for an unknown syntax.
+/// Reads one line of a text file. `term`: the current term, which a line such as "[ExitMsg]" changes. False if the line is
+/// invalid.
 bool readLine(std::string_view line, std::string& term)
 {
     if (line.empty() || line.front() == '#') return true;

@@ -37,7 +37,7 @@ public:
     /// Sets the text of a term, without notifying the listeners.
     static void setText(std::string_view term, std::string_view languageCode, std::string text);
 
-    /// All languages, in the order of the files.
+    /// Returns all languages, in the order in which they were loaded.
     static const std::vector<Language>& languages();
     static const Language& language();
     /// Selects a language by name or code, ignoring case. Another region of the language is accepted: "English (Canada)" finds

@@ -19,7 +19,7 @@ std::atomic<bool> informationPrinted = true, timesPrinted = false, verboseLoggin
 
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 
-/// Rate limiter for messages from one place: a few per minute, so that a repeated failure or an attacker cannot fill the disk.
+/// Counts a message from a place in the code, and returns whether the rate limit still allows the message in this minute.
 bool maySay(const std::string& place)
 {
     constexpr int most = 10;

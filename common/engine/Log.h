@@ -24,9 +24,9 @@ public:
     /// Removes a subscriber. Waits for its calls on other threads to end.
     static void unsubscribe(const Subscriber& subscriber);
 
-    /// Sets whether information is printed to stderr, or only warnings and errors.
+    /// Sets whether messages of type Information are printed to stderr.
     static void printInformation(bool print);
-    /// Sets whether lines on stderr begin with date and time.
+    /// Sets whether messages on stderr begin with date and time.
     static void printTimes(bool print);
 
     static bool isVerbose();

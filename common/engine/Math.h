@@ -35,7 +35,7 @@ struct Vec3
     constexpr Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     constexpr Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     float length() const { return std::hypot(x, y, z); }
-    /// Returns the unit vector; a zero vector stays zero.
+    /// Returns the unit vector, or zero if this vector is nearly zero.
     Vec3 normalized() const
     {
         const float l = length();
@@ -103,7 +103,7 @@ struct Quat
         const Vec3 a = axis.normalized();
         return {a.x * s, a.y * s, a.z * s, std::cos(half)};
     }
-    /// Euler angles in degrees: rotates about Z, then X, then Y.
+    /// Creates a rotation from Euler angles in degrees: about Z, then X, then Y.
     static Quat euler(Vec3 degrees)
     {
         return about({0, 1, 0}, degrees.y) * about({1, 0, 0}, degrees.x) * about({0, 0, 1}, degrees.z);
@@ -130,7 +130,6 @@ struct Quat
 /// Interpolates between two rotations, along the shortest path.
 Quat turn(const Quat& from, const Quat& to, float t);
 
-/// Position, rotation and scale, relative to the parent.
 struct Transform
 {
     Vec3 position;

@@ -6,7 +6,7 @@
 
 class Json;
 
-/// An animation event, such as a hit, a footstep or a sound.
+/// An animation event, which triggers for example a sound, an effect or a hit.
 struct ClipEvent
 {
     float time = 0; // seconds at normal speed
@@ -24,7 +24,7 @@ struct Clip
     std::vector<ClipEvent> events; // sorted by time
     std::vector<Transform> places; // all bones of the file, `perSecond` times a second, start and end included
 
-    /// Calculates the pose at `time`: one transform for each bone of the file.
+    /// Calculates the pose at `time`. `bones` must have one element for each bone of the file.
     void pose(float time, std::vector<Transform>& bones) const;
 };
 /// Interpolates between two transforms; `share` from 0 to 1.
@@ -55,8 +55,8 @@ public:
     /// Reads a model file; null if it is missing. Throws std::runtime_error if it is damaged: all indices are validated.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
-    /// Returns the meshes merged into one. If some meshes are bound to bones, leaves out the rigid ones. Can be called on any
-    /// thread.
+    /// Returns the meshes merged into one, or null if the file has none. If some meshes have a skin, leaves out those without.
+    /// Can be called on any thread.
     const Held<Mesh>& whole() const;
     const Clip* findClip(std::string_view name) const;
     int findBone(std::string_view name) const; // -1: none

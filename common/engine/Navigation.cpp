@@ -37,14 +37,14 @@ template <class T, void (*freeIt)(T*)> struct Freer
 };
 template <class T, void (*freeIt)(T*)> using Held_ = std::unique_ptr<T, Freer<T, freeIt>>;
 
-/// Throws std::bad_alloc after a failed call of Recast or Detour: here, they fail only without memory.
+/// Throws std::bad_alloc if `isDone` is false. For Recast and Detour calls that fail only when out of memory.
 void require(bool isDone)
 {
     if (!isDone) throw std::bad_alloc();
 }
 
-/// Whether Recast has room for the regions of a tile. Its unchecked buffer holds as many regions per row as the tile is wide;
-/// with many floors above each other there are more.
+/// Whether the regions in each row of a tile fit into Recast's buffer, which holds one region per cell of the row. Recast does
+/// not check this, and many floors above each other can need more.
 bool hasRoomForRegions(const rcCompactHeightfield& open)
 {
     constexpr int toLeft = 0;
@@ -76,7 +76,7 @@ public:
 
     /// Rebuilds a tile with these obstacles.
     void rebuild(int x, int z, const std::vector<NavObstacle::Prism>& obstacles);
-    /// Calls visit(x, z) for each tile whose construction depends on the box.
+    /// Calls visit(x, z) for each tile that a change in `box` can affect.
     template <class Visit> void squaresIn(const Box& box, Visit visit) const
     {
         auto at = [](float place, int count) { return std::clamp(static_cast<int>(std::floor(place)), 0, count - 1); };
@@ -241,7 +241,7 @@ struct State
 };
 constinit State state;
 
-/// Returns the navmesh with all current obstacles; null without a zone.
+/// Updates the current navmesh for changed obstacles, and returns it. Null if there is no navmesh.
 Navigation::Built* ground()
 {
     if (!state.ground || state.changed.empty()) return state.ground.get();
@@ -261,7 +261,7 @@ struct Spot
     Vec3 place;
 };
 
-/// Finds the nearest polygon that a box of half size `reach` around the point touches.
+/// Finds the polygon nearest to `point`. `reach` is half the size of the search box.
 Spot nearestIn(Navigation::Built& ground, Vec3 point, Vec3 reach)
 {
     Spot spot;
@@ -269,7 +269,7 @@ Spot nearestIn(Navigation::Built& ground, Vec3 point, Vec3 reach)
     return spot;
 }
 
-/// Finds the navmesh position of a character or a destination, with some tolerance, larger in height.
+/// Finds the navmesh position for `point`, which may lie beside, above or below the navmesh.
 Spot spotFor(Navigation::Built& ground, Vec3 point)
 {
     const Spot spot = nearestIn(ground, point, {3, 4, 3});
@@ -395,7 +395,7 @@ bool NavAgent::warp(Vec3 place)
     return true;
 }
 
-/// Puts the object on the visible ground, which is more precise than the navmesh.
+/// Moves the object to `place`. Takes the height from the colliders there, which are more precise than the navmesh.
 void NavAgent::put(Vec3 place)
 {
     if (const auto ground = Physics::ray({place + Vec3(0, 0.7f, 0), {0, -1, 0}}, 1.6f, 1)) place.y = ground->point.y;

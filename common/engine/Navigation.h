@@ -13,11 +13,11 @@ struct WalkPath
     float length() const; // metres, ignoring differences in height
 };
 
-/// Pathfinding on the navmesh of the current zone. Terrain builds the navmesh.
+/// Pathfinding on a navmesh: by default, on that of the current zone.
 class Navigation
 {
 public:
-    /// Input of build(): walkable triangles and obstacles. build() takes long, and can run on any thread.
+    /// Input of build(): triangles of the ground and of solid objects. build() takes long, and can run on any thread.
     struct Source
     {
         std::vector<Vec3> points;
@@ -26,7 +26,7 @@ public:
     };
     class Built;
     static std::shared_ptr<Built> build(const Source& source);
-    /// Replaces the current navmesh; null when the zone ends.
+    /// Replaces the current navmesh; null removes it.
     static void use(std::shared_ptr<Built> built);
     static bool exists();
     static const std::shared_ptr<Built>& current();
@@ -35,7 +35,8 @@ public:
     static WalkPath path(Built& ground, Vec3 from, Vec3 to);
     /// Returns the nearest walkable point, at most `within` metres away.
     static std::optional<Vec3> nearest(Vec3 point, float within = 2);
-    /// Moves on the navmesh from `from` towards `to`, sliding along walls. Returns the end position.
+    /// Returns the end position of a movement from `from` towards `to` that stays on the navmesh and slides along walls. If
+    /// there is no navmesh near `from`, returns `to`.
     static Vec3 slide(Vec3 from, Vec3 to);
     static Vec3 slide(Built& ground, Vec3 from, Vec3 to);
 
@@ -47,8 +48,8 @@ private:
     static void change(const Box& place);
 };
 
-/// An agent that follows paths around obstacles. Walls also stop the agent when other code moves its object, except for jumps
-/// of several metres.
+/// Navmesh agent: moves its object along a path around obstacles. Walls also stop the object when other code moves it, unless
+/// it is teleported by several metres.
 class NavAgent : public Component
 {
 public:
@@ -57,7 +58,7 @@ public:
     float stoppingDistance = 0.00001f;
     bool isStopped = false; // stands still, but keeps its path
 
-    /// Calculates the path immediately. False if there is none.
+    /// Finds a path for the agent to `place`, or to the nearest reachable point. False if there is none.
     bool setDestination(Vec3 place);
     Vec3 destination() const { return destination_; }
     void resetPath();
@@ -89,7 +90,7 @@ private:
     uint32_t version_ = 0;
 };
 
-/// A temporary obstacle for pathfinding, such as a rising wall or an NPC's stall.
+/// Obstacle for pathfinding: a box that can appear, move and disappear while the zone is loaded.
 class NavObstacle : public Component
 {
 public:

@@ -119,7 +119,7 @@ struct Physics::World
         std::swap(list[index], list.back());
         list.pop_back();
     }
-    /// Updates moved colliders: objects do not notify the physics.
+    /// Updates the Bullet objects of the colliders on `layers` that have changed. Mesh colliders are static.
     void follow(int layers)
     {
         for (const auto& body : moving)
@@ -314,7 +314,7 @@ void Physics::setMeeting(int layer, int other, bool meet)
 
 void Physics::meetAll()
 {
-    /// Collects the colliders that touch one trigger.
+    /// Bullet callback that collects contacts of `trigger`.
     struct Touching : btCollisionWorld::ContactResultCallback
     {
         const Collider::Body& trigger;

@@ -4,8 +4,8 @@
 #include "engine/Layout.h"
 #include "engine/render/Mesh.h"
 
-/// A collision shape on its object's layer, which moves with the object. A trigger does not block: it reports contacts to the
-/// components of both objects (Component::triggerEntered, triggerLeft).
+/// Collision shape for raycasts, sphere queries and triggers, on the layer of its object. A trigger reports contacts with other
+/// colliders to the components of both objects (Component::triggerEntered, triggerLeft).
 class Collider : public Component
 {
 public:
@@ -54,7 +54,7 @@ protected:
     Form form() const override { return {Vec3(1, 1, 1) * (radius * 2), true}; }
 };
 
-/// An upright capsule.
+/// A capsule along the Y axis of its object.
 class CapsuleCollider : public Collider
 {
 public:
@@ -72,7 +72,8 @@ public:
     Held<Mesh> mesh;
     LAYOUT_FIELDS(mesh)
 
-    /// Acceleration structure (BVH) for raycasts. build() takes long for large meshes, and can run on any thread beforehand.
+    /// Bounding volume hierarchy (BVH) of a mesh. For a large mesh, build() takes long: call it on another thread, and set
+    /// `solid` before the collider is enabled.
     class Solid;
     static std::shared_ptr<const Solid> build(Held<const Mesh> mesh);
     std::shared_ptr<const Solid> solid;
@@ -92,7 +93,7 @@ struct RayHit
     float distance = 0;
 };
 
-/// Raycasts, sphere queries and triggers. Triggers are tested once per frame, before the updates.
+/// Raycasts, sphere queries and triggers. Triggers are tested once per frame, before Component::updated().
 class Physics
 {
 public:

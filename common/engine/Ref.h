@@ -85,8 +85,8 @@ protected:
     Life* life_ = nullptr;
 };
 
-/// A weak handle. T may be an incomplete type, except for member access. == and < compare identity, also of destroyed objects;
-/// < is the order of creation.
+/// Weak handle of an object, which becomes null when the object is destroyed. T may be incomplete where a Ref is only declared,
+/// copied or compared. `<` orders Refs by the creation of their objects, including destroyed ones.
 template <class T> class Ref : public AnyRef
 {
 public:

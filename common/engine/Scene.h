@@ -3,7 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/GameObject.h"
 
-/// A tree of objects that is loaded and unloaded as a unit.
+/// Group of objects that are loaded and unloaded together.
 class Scene final : public Object
 {
 public:
@@ -28,7 +28,8 @@ struct SceneLoad
     Listeners<> finished;
 };
 
-/// The loaded scenes. New objects go into the active scene; objects that are kept across scenes have a scene of their own.
+/// The loaded scenes. New objects without a parent go into the active scene. A separate scene holds the objects that are kept
+/// when scenes are replaced.
 class Scenes
 {
 public:

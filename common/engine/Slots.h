@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-/// Shared ownership of a record, which stays valid and is the same object for all holders.
+/// Shared ownership of an object, which lives as long as its last holder.
 template <class T> using Held = std::shared_ptr<T>;
 
 /// Returns a pointer to a field that keeps the field's owner alive: part(packet, packet->item).
@@ -19,7 +19,8 @@ template <class Owner, class Field> Held<Field> part(const Held<Owner>& owner, F
     return Held<Field>(owner, &field);
 }
 
-/// An array of separately allocated elements. Sorting moves the elements; copying the array copies their contents.
+/// Array of separately allocated elements: pointers to them stay valid when sort() changes their order. A copy of the array has
+/// copies of the elements.
 template <class T, size_t N> class Slots
 {
     using Elements = std::array<Held<T>, N>;
@@ -104,8 +105,8 @@ public:
                          [&](const Held<T>& a, const Held<T>& b) { return less(*a, *b); });
     }
 
-    /// Takes over received elements in their order. An element whose key (serial, id) is already in the array keeps its object,
-    /// which gets the new content. Key 0 marks an empty element.
+    /// Replaces the elements by those of `received`, in their order. If the array already has an element with the key of a
+    /// received one, that element gets the new content, so that pointers to it stay valid. Key 0 marks an empty element.
     template <class Key> void merge(const Slots& received, Key key)
     {
         using KeyValue = std::decay_t<decltype(key(received[0]))>;

@@ -12,7 +12,7 @@
 
 namespace task_detail
 {
-/// A started coroutine: a stack of routines, of which the innermost runs or waits.
+/// A started task: a stack of nested coroutines, of which the innermost runs or waits.
 struct Run : std::enable_shared_from_this<Run>
 {
     Run(Component& component, Task task, std::shared_ptr<void> closure)

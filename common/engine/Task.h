@@ -48,7 +48,7 @@ struct Promise
     std::coroutine_handle<Promise> handle() { return std::coroutine_handle<Promise>::from_promise(*this); }
 };
 
-/// Whether T is the closure of a coroutine that is being compiled: its type is still incomplete.
+/// Whether T is an incomplete type. The closure type of a lambda coroutine is incomplete while the coroutine is compiled.
 template <class T>
 concept Closure = !requires { sizeof(T); };
 
@@ -58,20 +58,21 @@ template <class T> constexpr bool isObject()
     return false;
 }
 
-/// Suspends the task until an event: the next frame, a time, a condition, …
+/// Sets what a suspended task waits for: the next frame, a time, a condition or another event.
 void wait(Run& run, Wait wait, double seconds = 0, bool (*condition)(void*) = nullptr, void* closure = nullptr);
 /// Runs `routine` next, as part of the caller's task.
 void call(Promise& routine, Promise& caller);
 } // namespace task_detail
 
-/// A coroutine that has not started yet: start it on a component, or co_await it in another one.
+/// Coroutine that starts when it is passed to startTask(), or when another coroutine awaits it.
 class [[nodiscard]] Task
 {
 public:
     struct promise_type : task_detail::Promise
     {
         promise_type() = default;
-        /// Constructor for member functions: the first argument is their object, which owns the task.
+        /// Constructor for coroutines with parameters. If the coroutine is a member function, its object becomes the owner of
+        /// the task.
         template <class First, class... Rest> explicit promise_type(First& first, Rest&...)
         {
             using Class = std::remove_cvref_t<First>;
@@ -138,7 +139,8 @@ private:
 class Tasks
 {
 public:
-    /// Starts a task. `keep`: an object that must live as long as the task, such as the closure of its routine.
+    /// Starts a task on `host`. If the object of `host` is inactive, only logs a warning. `keep`: an object that must live as
+    /// long as the task, such as the closure of its routine.
     static TaskHandle start(Component& host, Task task, std::shared_ptr<void> keep = nullptr);
     static void stopAll(const Component& host);
     static void resumeDue();        // once a frame
@@ -192,12 +194,12 @@ template <class F> struct ConditionWaiter
 
 /// Waits until the next frame.
 inline auto NextFrame() { return task_detail::Waiter{task_detail::Wait::Frame}; }
-/// Waits for game time, which stops while the game is paused; at least until the next frame.
+/// Waits for `seconds` of game time, but at least until the next frame. Game time stops while the game is paused.
 inline auto Seconds(float seconds) { return task_detail::Waiter{task_detail::Wait::Seconds, seconds}; }
 inline auto RealSeconds(float seconds) { return task_detail::Waiter{task_detail::Wait::RealSeconds, seconds}; }
 /// Waits until this frame has been drawn.
 inline auto EndOfFrame() { return task_detail::Waiter{task_detail::Wait::EndOfFrame}; }
-/// Waits until the condition is true. Checks it once per frame.
+/// Waits until `condition` is true. Checks it at once, and then once per frame.
 template <class F> auto Until(F condition)
 {
     static_assert(std::is_trivially_destructible_v<F>, "capture [&] or [this]: see above");

@@ -257,7 +257,8 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
     const int fine = land.indoors ? 28 : 14, coarse = fine / 2; // triangles along a tile
 
     auto isInside = [&](int piece) { return piece >= 0 && piece < across; };
-    /// Returns a grid point, counted in fine steps from the zone's corner.
+    /// Returns the point on the ground for a grid position. `x` and `z` count steps of the fine grid from the corner of the
+    /// zone.
     auto point = [&](int x, int z) {
         const float step = pieceSize / static_cast<float>(fine);
         const int all = across * fine;
@@ -353,7 +354,7 @@ public:
           heights_(count_ * count_, lowest)
     {
     }
-    /// Projects a point along the sunlight to height 0.
+    /// Projects a point along the sunlight onto the shadow map.
     Vec2 along(Vec3 point) const
     {
         return Vec2{point.x - slant_.x * point.y + beyond, point.z - slant_.y * point.y + beyond} * perMetre;

@@ -7,7 +7,7 @@
 
 class ModelFile;
 
-/// A model for the ground, which can be placed repeatedly.
+/// Model of an object on the terrain, such as a tree. The model can be placed repeatedly.
 struct TerrainModel
 {
     Held<Mesh> mesh;
@@ -15,7 +15,7 @@ struct TerrainModel
     Held<Mesh> hides; // mesh for raycasts, if the object has a layer of its own
 };
 
-/// The built meshes, in the terrain's own space.
+/// The built parts of a terrain: meshes, colliders and the navmesh.
 struct TerrainParts
 {
     struct Alone
@@ -65,10 +65,10 @@ public:
     TerrainParts build();
     /// Builds only the navmesh.
     std::shared_ptr<Navigation::Built> buildNavigation();
-    /// Builds the navmesh of a scene without loading the scene, for the service. Null if there is no scene with a Terrain.
+    /// Builds the navmesh of a scene without loading the scene. Null if the scene is missing, or if its root has no Terrain.
     static std::shared_ptr<Navigation::Built> navigationOf(const std::string& scene);
-    /// Renders the ground textures, one per tile. `toSun`: direction to the sun; `shadow`: share of the light that shadows
-    /// take.
+    /// Renders the ground textures, one per tile. `toSun`: direction to the sun; `shadow`: strength of the shadows, from 0 to
+    /// 1.
     std::vector<Held<Picture>> paint(Vec3 toSun, float shadow) const;
 
 private:

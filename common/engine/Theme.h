@@ -23,7 +23,8 @@ public:
     /// Applies a style to a new widget.
     template <class T> static void dress(T& widget, std::string_view style) { fromJson(usual({}, style), widget); }
 
-    /// Sizes in layout units: the screen is 720 high. engine/ui/Arranger.cpp uses them.
+    /// Sizes of interface elements and of the spaces between them, in layout units. Layouts are designed for a screen of 1280 ×
+    /// 720 units.
     struct Sizes
     {
         float row = 0, line = 0, button = 0, tab = 0, sign = 0, titlebar = 0, title = 0; // heights

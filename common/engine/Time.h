@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-/// The engine's clocks. Game time advances with the frames and stops while the game is paused; real time runs on. A frame step
-/// replaces them by simulated clocks, for example in tests.
+/// The engine's clocks. Game time advances once per frame, and stops while the game is paused; real time runs on. Tests can
+/// replace these clocks by simulated ones: see setFrameStep().
 class Time
 {
 public:
@@ -20,15 +20,15 @@ public:
     static float scale();
     static void setScale(float scale); // 0 pauses the game, 1 is normal
 
-    /// Makes each frame last this long in simulated time, whatever its real duration.
+    /// Simulates the clocks: each frame lasts `seconds`, whatever its real duration. 0 returns to the real clocks.
     static void setFrameStep(double seconds);
-    /// Whether a frame step is set.
+    /// Whether the clocks are simulated: see setFrameStep().
     static bool isSimulated();
-    /// Advances the simulated clocks without a frame.
+    /// Advances simulated time by `seconds`. Game time follows at the start of the next frame.
     static void advance(double seconds);
-    /// Sets the wall clock.
+    /// Sets the engine's date and time, which utcNow() and now() return. The device's clock does not change.
     static void setUtcNow(DateTime now);
 
-    /// Advances the clocks and the frame number. The engine calls this function at the start of each frame.
+    /// Advances game time and the frame number. The engine calls this function at the start of each frame.
     static void beginFrame();
 };

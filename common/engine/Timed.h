@@ -5,7 +5,7 @@
 // Timers, by game time. Unlike coroutines, they continue while their owner's object is inactive; they end with their owner, or
 // when cancelled. CancelCall finds a timer by the identity of its callback (engine/Callback.h).
 
-/// Calls `action` once, after some seconds.
+/// Calls `action` once, after `seconds` of game time.
 void CallAfter(float seconds, Action action);
 /// Calls `action` after `first` seconds, then every `seconds`.
 void CallEvery(float first, float seconds, Action action);

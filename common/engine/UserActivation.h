@@ -2,18 +2,16 @@
 
 #include <optional>
 
-/// User activation (user gesture): whether code runs because of the player's input, or by itself (see TapGuard::comesByItself).
-/// Code that delivers a reply sets it, from the result of TouchArea::awaitReply:
-///
-///     const UserActivation activation(press != nullptr);
-///     listener(reply);
+/// User activation (user gesture): whether code runs because of the player's input. An instance overrides the result of now()
+/// while it exists, for example while the reply to a click is delivered.
 class UserActivation
 {
 public:
-    /// Whether this code runs because of the player's input: during a touch or key event, or in a reply or task that continues
-    /// a recent one.
+    /// Whether the current code runs because of the player's input, directly or through a reply or task. A task counts for one
+    /// second after its start.
     static bool now();
-    /// Whether the player is touching or typing something. The input module sets this function.
+    /// Whether a touch event is being delivered, or a key was pressed or released in this frame. The input module sets this
+    /// function.
     static bool (*isPressing)();
 
     explicit UserActivation(bool asked);

@@ -227,7 +227,8 @@ void Animator::move(float seconds)
     if (tellUpTo(to)) time_ = to;
 }
 
-/// Sends the clip's events up to `time`. Stops and returns false if a listener starts another clip or deactivates the object.
+/// Sends the clip's events up to `time` to the listeners. Stops and returns false if a listener ends or restarts the clip, or
+/// deactivates the object.
 bool Animator::tellUpTo(float time)
 {
     while (nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time <= time) {
@@ -245,8 +246,8 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// Turns the visible figure towards the direction of its object, by as much as it can turn in `seconds`. Returns the figure's
-/// rotation relative to the object. The object itself turns immediately, for combat and movement.
+/// Smooths the rotation of the displayed figure, which follows the rotation of its object. Returns the figure's rotation
+/// relative to the object, after `seconds` more.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();

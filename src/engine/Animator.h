@@ -7,8 +7,7 @@
 #include <map>
 #include <optional>
 
-/// Animation state machine of a kind of figure, from a ".controller" file. The game sets its parameters:
-///
+/// Animation state machine for a kind of figure, from a ".controller" file such as:
 ///     {
 ///         "once": [{"when": "Action=10126", "clip": "Attack1", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"}],
 ///         "while": [
@@ -16,9 +15,8 @@
 ///             {"when": "Armed", "clip": "Armed_Wait"}, {"name": "UnArmed_Male_Wait", "clip": "Wait"}
 ///         ]
 ///     }
-///
-/// Setting a parameter can start a "once" state. Otherwise, the first "while" state whose condition holds plays. States without
-/// a clip are skipped.
+/// The conditions in "when" refer to parameters that the game sets. Setting a parameter can start a "once" state. Otherwise,
+/// the first "while" state whose condition holds plays. States whose clip the figure lacks are skipped.
 class AnimatorController : public Asset
 {
 public:
@@ -46,8 +44,8 @@ public:
 };
 void fromJson(const Json& json, Held<AnimatorController>& controller);
 
-/// Plays the animation clips of the Skeleton on the same object. Clips and their events advance off screen and without a
-/// display, too, because game logic waits for them. Parameters survive deactivation; "once" states do not.
+/// Animation player for the Skeleton on the same object. Clips and their events advance off screen, too, because game logic
+/// depends on the events.
 class Animator : public Component
 {
 public:
@@ -59,14 +57,15 @@ public:
     void set(const std::string& name, float value); // a parameter: "Run", "Action", "AttackSpeed"
     float value(std::string_view name) const;
     void trigger(const std::string& name); // starts a "once" state: "Hurt", "111"
-    /// Plays a controller state or a clip immediately, from `seconds` on, until a parameter selects another state.
+    /// Plays a controller state or a clip immediately, from `seconds` on. Parameters that are set later can select another
+    /// state.
     void play(const std::string& state, float seconds = 0);
     const std::string& state() const; // name of the current state
     float time() const { return time_; }
 
     /// Returns the clips that the controller uses.
     std::vector<const Clip*> clips() const;
-    /// Clears all parameters and returns to the initial state, for pooled figures.
+    /// Clears all parameters and returns to the initial state, so that a pooled figure can be used again.
     void reset();
 
     /// Called for each animation event of the current clip, in time order.

@@ -4,7 +4,8 @@
 
 #include <vector>
 
-/// Billboard: particles and trails, which face the camera. The mesh is rebuilt for each camera that draws it.
+/// Billboard: base class of particle systems and trails, whose meshes usually face the camera. The mesh is rebuilt for each
+/// camera that draws it.
 class Billboard
 {
 public:
@@ -15,7 +16,7 @@ public:
         Vec3 place, right, up;
     };
     virtual int layer() const = 0;
-    /// Returns the draw call with a mesh in world space, facing `eye`. Its mesh is null if nothing is visible.
+    /// Returns the draw call for a camera at `eye`, with a mesh in world space. The mesh is null if nothing is visible.
     MeshCall seenBy(const Eye& eye);
 
     bool shows = true; // false: simulated, but not drawn

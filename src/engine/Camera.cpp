@@ -48,7 +48,7 @@ private:
     std::array<std::array<float, 4>, 6> sides_{};
 };
 
-/// Level of detail: objects that appear smaller than a 1.8 m figure at 16 m use the simplified mesh.
+/// Level of detail: size on the screen, as a share of the screen's height, below which an object uses its simplified mesh.
 constexpr float detail = 1.8f / 16;
 constexpr float shadowsUpTo = 30; // metres
 
@@ -66,8 +66,8 @@ struct GroundPlane
     }
 };
 
-/// Returns the light on the camera's object or its children, or else the first light that shines on the camera's layers. Null
-/// if there is none.
+/// Returns the light on the camera's object or its descendants, or else the first light that shines on one of the camera's
+/// layers. Null if there is none.
 const Light* lightOf(const Camera& camera)
 {
     if (const auto own = camera.object()->getBelow<Light>()) return own.get();

@@ -3,7 +3,8 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 #include "engine/render/Renderer.h"
-/// Camera, looking along its object's Z axis. A scene can have several: for the field, a cut-scene, and models in windows.
+/// Camera, looking along its object's Z axis. A scene can have several, such as one for the world and one for a model in a
+/// window.
 class Camera : public Component
 {
 public:
@@ -18,7 +19,7 @@ public:
     Held<RenderTexture> target;           // null: the screen, below the user interface
     Vec3 offset;                          // from the object's position, in the camera's axes
 
-    /// Returns the active main camera, such as the field's; null if there is none.
+    /// Returns the active camera with `isMain`; null if there is none.
     static Ref<Camera> main();
 
     /// Returns the ray from the camera through `pixel`, counted from the bottom left.

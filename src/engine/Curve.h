@@ -6,7 +6,8 @@
 
 // Interpolation over the course of a particle's life, a tween or an effect. `moment` goes from 0 to 1.
 
-/// Interpolates between equally spaced values. Returns `without` if `values` is empty.
+/// Interpolates linearly between `values`, which are evenly spaced from moment 0 to moment 1. Returns `without` if `values` is
+/// empty.
 template <class T> T during(const std::vector<T>& values, float moment, T without)
 {
     if (values.empty()) return without;

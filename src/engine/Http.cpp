@@ -223,7 +223,7 @@ private:
     std::thread thread_;
 };
 
-/// Returns the network transport. Created lazily, so that its thread ends before the libraries that it uses.
+/// Returns the network transport, which is created on first use.
 HttpTransport& network()
 {
     static CurlTransport transport;

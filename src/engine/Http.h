@@ -31,11 +31,14 @@ struct HttpRequest
     bool post = false;    // false: GET
     HttpFields headers = {};
     std::string body = {}; // of a POST; may be empty
-    /// File for the reply's body; empty: memory. Creates missing folders. A failed download leaves an existing file unchanged.
+    /// File for the reply's body. Empty: the body is kept in memory. Missing folders are created. A failed download leaves an
+    /// existing file unchanged.
     std::string file = {};
-    /// Pinned public key for an https address, in place of a certificate authority. The request fails for any other key.
+    /// Pinned public key of an https server, as its SHA-256 digest in base64. Replaces the check by certificate authorities:
+    /// the request fails for any other key.
     std::string tlsPin = {};
-    /// Timeout in real seconds. 0: five minutes; for downloads into a file, only a minute without progress.
+    /// Time limit for the whole request, in real seconds. 0: five minutes, or no limit for a download into a file. Stalled
+    /// transfers fail after about a minute at the latest.
     double timeLimit = 0;
     /// Maximum bytes of the reply's body. 0: 16 MiB in memory, 512 MiB in a file.
     int64_t sizeLimit = 0;
@@ -107,13 +110,14 @@ public:
     using Listener = Callback<void(const HttpReply&)>;
 
     [[nodiscard]] static HttpCall send(HttpRequest request);
-    /// Calls the listener at the start of a frame, on success and on failure. Null: fire and forget.
+    /// Sends a request. After its end, calls `listener` at the start of a frame, on success and on failure. A null `listener`
+    /// ignores the reply.
     static HttpCall send(HttpRequest request, Listener listener);
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);
 
-    /// Encrypts all later requests to the host of this URL: http becomes https with this pinned key, on any port. An empty
-    /// `key` ends it. One host at a time.
+    /// Encrypts later requests to the host of `url`, on any port: replaces http by https, with `key` as HttpRequest::tlsPin. An
+    /// empty `key` ends the encryption. Each call replaces the previous host.
     static void pin(const std::string& url, std::string key);
     static const std::string& pinnedKey();
 
@@ -142,7 +146,7 @@ public:
     ~HttpExchange();
 
     const HttpRequest& request() const;
-    /// Whether the main thread is blocked until the reply. If so, answer within send() or from another thread.
+    /// Whether the main thread is blocked until the reply. If so, answer within HttpTransport::send() or on another thread.
     bool gameWaits() const;
     bool cancelled() const;
 

@@ -21,7 +21,8 @@ protected:
     void disabled() override;
 };
 
-/// Ambient light and fog of the scene. The scene that was loaded last applies; the default is an evening without fog.
+/// Ambient light and fog. If several components are active, the one activated last applies. The default is an evening without
+/// fog.
 class Atmosphere : public Component
 {
 public:

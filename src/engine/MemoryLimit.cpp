@@ -15,7 +15,7 @@ constexpr bool isLimited = false; // sanitizers reserve terabytes of address spa
 constexpr bool isLimited = true;
 #endif
 
-/// Sets the limit to `most` bytes. Returns the previous one.
+/// Sets the soft limit to `most` bytes, or to the hard limit if that is lower. Returns the previous soft limit.
 rlim_t exchange(rlim_t most)
 {
     rlimit limit{};
@@ -26,7 +26,7 @@ rlim_t exchange(rlim_t most)
     return before;
 }
 
-/// Returns the bytes that RLIMIT_DATA counts, including memory that graphics drivers only reserve.
+/// Returns the virtual size of the process's data and stack, in bytes.
 rlim_t taken()
 {
     rlim_t pages = 0;

@@ -1,12 +1,13 @@
 #pragma once
 
-/// Memory limit of the process, so that oversized content does not exhaust the machine. Allocations beyond the limit throw.
+/// Memory limit of the process, so that oversized content does not exhaust the machine. Beyond the limit, `new` throws
+/// std::bad_alloc.
 class MemoryLimit
 {
 public:
     static void set();
 
-    /// Suspends the limit in this scope, because child processes inherit it.
+    /// Scope guard that suspends the limit while child processes are started, because they would inherit it.
     class Lifted
     {
     public:

@@ -7,7 +7,7 @@
 
 class Skeleton;
 
-/// Draws a mesh of a creature or object. A figure has several: face, hair, armour, weapon.
+/// Mesh renderer: displays one mesh, such as an object or a part of a figure.
 class Model : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     bool isAroundCamera = false; // skybox: moves with each camera, behind everything else
     bool isOnGround = false;     // ground mark: drawn before other transparent objects
 
-    /// The skeleton that deforms the mesh; null: the nearest on a parent object.
+    /// The skeleton that deforms the mesh. Null: the nearest one on this object or its ancestors.
     Ref<Skeleton> skeleton;
 
     void setMesh(Held<Mesh> mesh);
@@ -27,7 +27,7 @@ public:
     Ref<Skeleton> bentBy();
     /// Returns the bounding box in the world, in the rest pose.
     Box worldBounds() const;
-    /// Returns a bounding box in the world that contains every pose of the skeleton at its current position.
+    /// Estimates a bounding box in the world that contains the model in its current pose.
     Box worldReach();
     /// Whether the main camera drew the model in this frame or the last one.
     bool isOnScreen() const;

@@ -6,7 +6,8 @@
 
 #include <list>
 
-/// The bones of a figure, as child objects for weapons, riders and effects. Moved by the Animator beside it, or by code.
+/// Skeleton of a figure. Each bone is an object, to which weapons, riders and effects can be attached. An Animator on the same
+/// object can animate the skeleton.
 class Skeleton : public Component
 {
 public:
@@ -23,7 +24,8 @@ public:
 
         friend bool operator==(const Moment&, const Moment&) = default;
     };
-    /// Sets the pose: `from` blended with `to` by `share` (0 to 1), the whole rotated by `turned`. Updates the bones lazily.
+    /// Sets the pose: one moment of a clip, or a blend of two, where a `share` of 0 is `from` and 1 is `to`. `turned` rotates
+    /// the whole figure. The bones' objects follow in show().
     void stand(Moment moment) { stand(moment, moment, 1); }
     void stand(Moment from, Moment to, float share, const Quat& turned = {});
 
@@ -31,14 +33,15 @@ public:
     std::vector<Transform>& pose();
     void posed() { isShown_ = false; }
 
-    /// Returns a box that contains the figure in every pose at its current position. `rest`: bounding box of its mesh in the
-    /// rest pose, in the space of the skeleton's object.
+    /// Estimates a box that contains a mesh in the current pose. `rest`: bounding box of the mesh in the rest pose. Both boxes
+    /// are in the space of the skeleton's object.
     Box reach(const Box& rest);
 
     /// Moves the bones' objects to the current pose. Call it before reading them; cameras do so for visible figures.
     void show();
 
-    /// Returns the skinning matrix of each bone of `skin`, from the rest pose into the object's space. Valid as long as `skin`.
+    /// Returns the skinning matrix of each bone of `skin`: from the mesh's rest pose into the space of the skeleton's object.
+    /// The reference is valid while the skeleton and `skin` exist.
     const std::vector<BoneMatrix>& matrices(const Held<const Skin>& skin);
 
     LAYOUT_FIELDS(file)

@@ -19,7 +19,7 @@ namespace
 COMPONENT(AudioSource)
 COMPONENT(AudioListener)
 
-/// The sound card or a test's loopback device. Closed before OpenAL ends.
+/// The sound card, or the loopback device of a test.
 struct Device
 {
     ALCdevice* device = nullptr;
@@ -53,7 +53,8 @@ Device& device()
     return device;
 }
 
-/// Opens the sound card for the first sound; never with a simulated clock. Returns whether there is a device.
+/// Opens the sound card on the first call, unless a device is already open or the clock is simulated. Returns whether there is
+/// a device.
 bool hasDevice()
 {
     static const bool tried = [] {

@@ -11,7 +11,7 @@
 #include <memory>
 #include <vector>
 
-/// Decoded sound, which any number of sources can play at once.
+/// Decoded sound, which several sources can play at the same time.
 class AudioClip : public Asset
 {
 public:
@@ -35,7 +35,8 @@ private:
 /// Loads the sound whose path a layout contains.
 void fromJson(const Json& json, Held<AudioClip>& clip);
 
-/// Plays sounds while it is active, either everywhere or from its object's position.
+/// Sound source. Its sounds are heard from the object's position, or equally loud everywhere: see `hasPlace`. Deactivation
+/// stops them.
 class AudioSource : public Component
 {
 public:
@@ -52,7 +53,7 @@ public:
     void play();
     void stop();
     bool isPlaying() const;
-    /// Plays a sound once, in addition to the others.
+    /// Plays a sound once, without stopping the sounds that already play.
     void playOneShot(const Held<AudioClip>& clip);
 
     LAYOUT_FIELDS(clip, volume, pitch, loop, playsAtStart, hasPlace, nearDistance, farDistance)
@@ -77,7 +78,7 @@ protected:
     void afterUpdated() override;
 };
 
-/// The sound card.
+/// Audio output: the sound card, or a loopback device in tests.
 class Sound
 {
 public:

@@ -15,7 +15,7 @@ bool readLine(std::istream& text, std::string& line)
     return true;
 }
 
-/// Parses "00:00:01,500 --> 00:00:04,000". False if malformed.
+/// Reads the start and end of a subtitle from a line such as "00:00:01,500 --> 00:00:04,000". False if this fails.
 bool readTimes(const std::string& line, Subtitle& subtitle)
 {
     int h[2], m[2], s[2], ms[2];

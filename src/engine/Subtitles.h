@@ -10,5 +10,5 @@ struct Subtitle
     std::vector<std::string> lines;
 };
 
-/// Parses a SubRip file in UTF-8. Throws std::runtime_error if it is malformed.
+/// Parses a SubRip file in UTF-8. Throws std::runtime_error if a subtitle has no valid times.
 std::vector<Subtitle> readSubtitles(std::string_view text);

@@ -3,11 +3,8 @@
 #include "engine/render/Picture.h"
 #include "engine/Sound.h"
 
-/// Movie player: a sequence of still pictures with a sound. A movie file lists them:
-///
+/// Movie player. A movie consists of still pictures and a sound, and is described by a file such as:
 ///     {"sound": "Sounds/Musics/Login.ogg", "pictures": [{"picture": "Movies/Dawn.jpg", "seconds": 2.5}, …]}
-///
-/// Plays silently without a sound card.
 class VideoPlayer : public Component
 {
 public:

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// An OpenGL object (texture, buffer, framebuffer) that is freed with its holder, on whichever thread that happens.
+/// Owner of an OpenGL object, such as a texture or a buffer. The destructor can run on any thread; the renderer then frees the
+/// OpenGL object.
 class GpuObject
 {
 public:

@@ -25,7 +25,7 @@ struct BoneMatrix
     friend BoneMatrix operator*(const BoneMatrix& a, const BoneMatrix& b);
 };
 
-/// The bones that deform a mesh, by name, because each skeleton has its own order.
+/// The bones that deform a mesh. They are identified by name, because the order of the bones differs between skeletons.
 struct Skin
 {
     static constexpr size_t mostBones = 60; // limit of a draw call
@@ -79,10 +79,10 @@ private:
 /// Skin::mostBones bones deform them.
 Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts);
 
-/// Creates a box of this size that stands on the ground: the placeholder for missing models.
+/// Creates a box of this size that stands on the ground, for example as a placeholder for a missing model.
 Held<Mesh> boxMesh(Vec3 size, Color color);
 
-/// Loads a mesh by a path such as "Models/Human.glb#ArmorK"; without a name, ModelFile::whole(). Null, with an error in the
-/// log, on failure.
+/// Loads a mesh from a model file. `path` contains the file and the name of the mesh, such as "Models/Human.glb#ArmorK".
+/// Without "#" and a name, the result is ModelFile::whole(). Null, with an error in the log, on failure.
 Held<Mesh> loadMesh(const std::string& path);
 void fromJson(const Json& json, Held<Mesh>& mesh);

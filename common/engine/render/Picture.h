@@ -20,7 +20,7 @@ public:
 
     /// Reads a PNG or JPEG file. Null, with an error in the log, on failure.
     static Held<Picture> load(const std::string& file);
-    /// Decodes a PNG or JPEG image from memory; `name` is for the log.
+    /// Decodes a PNG or JPEG image from memory. Null, with an error in the log, on failure; `name` identifies the image there.
     static Held<Picture> read(std::string_view bytes, const std::string& name);
     static Held<Picture> from(const AssetFiles& files, const std::string& path);
     bool savePng(const std::string& file) const;
@@ -34,7 +34,7 @@ public:
     std::span<uint32_t> pixels() { return pixels_; }
     std::span<const uint32_t> pixels() const { return pixels_; }
     void changed();
-    /// Marks a rectangle as changed, counted from the top left.
+    /// Marks a rectangle of the picture as changed. `left` and `top` are in pixels from the top left corner.
     void changed(int left, int top, int width, int height);
 
 protected:
@@ -70,7 +70,7 @@ public:
 
     bool isAntiAliased = false; // multisample anti-aliasing (MSAA); set it before the first drawing
 
-    /// Copies the current pixels from the GPU. Transparent without a renderer.
+    /// Returns a copy of the pixels, read from the GPU. The copy is transparent if nothing has been drawn into the texture yet.
     Held<Picture> readBack() const;
 
 private:

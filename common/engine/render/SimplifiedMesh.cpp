@@ -126,7 +126,8 @@ private:
         return sum;
     }
 
-    /// Adds the planes of the faces, which keep the shape, and of open edges and colour borders, which keep the outline.
+    /// Fills in the planes of each point. Planes of faces keep the shape; planes at open edges and colour borders keep the
+    /// outlines.
     void addPlanes()
     {
         std::multimap<std::pair<uint32_t, uint32_t>, size_t> edges;
@@ -172,7 +173,7 @@ private:
             }
     }
 
-    /// Whether the move flips no face.
+    /// Whether the move leaves no face flipped or nearly flipped.
     bool keepsItsSides(const Move& move) const
     {
         return std::ranges::all_of(points_[move.from].faces, [&](size_t f) {

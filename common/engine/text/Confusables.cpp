@@ -17,7 +17,8 @@ bool isIdeograph(char32_t character)
 }
 bool isMark(char32_t character) { return (U_MASK(u_charType(static_cast<UChar32>(character))) & U_GC_M_MASK) != 0; }
 
-/// Whether the character takes up space but draws nothing. Joiners in emojis take up no space.
+/// Whether the character counts as blank: invisible, but neither a combining mark nor a format character, such as the joiner in
+/// emojis.
 bool isBlank(char32_t character)
 {
     return !isVisible(character) && !isMark(character) && u_charType(static_cast<UChar32>(character)) != U_FORMAT_CHAR;

@@ -77,7 +77,7 @@ private:
     std::vector<std::optional<Color>> outerColors_;
 };
 
-/// Whether the character is removed from labels, such as a control character.
+/// Whether labels leave out the character, as they do with most ASCII control characters.
 bool isInvisible(UChar32 c) { return (c < 0x20 && c != '\n' && c != '\t') || c == 0x7F || c == 0xFE0F || c == 0x0FFE; }
 } // namespace
 

@@ -2,8 +2,8 @@
 
 #include "engine/render/MeshRenderer.h"
 
-/// Camera distances for sorting water and ground marks. Larger than those of all other meshes, so that both are drawn before
-/// other transparent objects.
+/// Artificial camera distances of water and ground marks. Transparent objects are drawn from far to near, so that water comes
+/// first, then the marks, then other objects.
 namespace DrawingOrder
 {
 constexpr float marks = 1e5f, water = 1e6f;

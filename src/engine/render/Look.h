@@ -4,7 +4,7 @@
 #include "engine/Math.h"
 #include "engine/render/Picture.h"
 
-/// Material properties of a model, which override those of its mesh.
+/// Material properties of a model, such as its tint and texture.
 struct Look
 {
     Color tint;              // an alpha below 1 makes the model transparent
@@ -21,7 +21,7 @@ struct Look
     FIELDS(tint, flash, outline, outlineWidth, picture, part, cutoff, unlit, adds, bend)
 };
 
-/// Material file, as "Character/…/Body_Blue.json": {"tint": "#4060A0"}.
+/// Material from a JSON file with the fields of Look, for example {"tint": "#4060A0"}.
 class Material : public Asset
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <array>
 
-/// 4x4 transformation matrix between two spaces, as from an object's into the world.
+/// 4x4 transformation matrix, for example from an object's space into the world.
 struct Matrix
 {
     std::array<float, 16> columns{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}; // column-major, as OpenGL expects

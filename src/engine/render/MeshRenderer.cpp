@@ -206,7 +206,7 @@ bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->t
 // The highest stencil bit marks figures, the others shadows.
 constexpr GLuint figureBit = 0x80, shadowBits = 0x7F;
 
-/// Returns `toScreen` with all depths moved towards the camera by `share` of the distance.
+/// Returns `toScreen` with depths as if all points were closer to the camera, by about the fraction `share` of their distance.
 Matrix nearer(Matrix toScreen, float share)
 {
     for (size_t column = 0; column < 16; column += 4) {
@@ -216,7 +216,7 @@ Matrix nearer(Matrix toScreen, float share)
     return toScreen;
 }
 
-/// Copies the framebuffer into a texture, binds it, and sets its size in the program. For heat haze.
+/// Copies the framebuffer into a texture for heat haze, binds the texture, and passes the size of its pixels to the program.
 void useScreen(const Program& program)
 {
     static GLuint texture = 0;

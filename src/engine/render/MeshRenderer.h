@@ -24,13 +24,14 @@ struct ShadowCall
     Matrix place;
     const std::vector<BoneMatrix>* bones = nullptr;
 
-    /// Returns the projection along the sunlight onto the plane through `point`.
+    /// Returns the projection along the sunlight onto the plane through `point` with this `normal`. Limits the length of
+    /// shadows when the sun is low.
     static Matrix flatten(Vec3 toSun, Vec3 point, Vec3 normal);
 
     friend bool operator==(const ShadowCall&, const ShadowCall&) = default;
 };
 
-/// Light and fog of a camera, for all its meshes.
+/// Light and fog with which a camera draws its meshes.
 struct Lighting
 {
     Vec3 toSun{0, 1, 0}, eye; // direction to the sun; position of the camera

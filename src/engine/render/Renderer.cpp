@@ -107,7 +107,7 @@ void provideCorners(size_t quads)
                  GL_STATIC_DRAW);
 }
 
-/// Objects to be freed on the graphics card. Never destroyed, because static objects may add to it at exit.
+/// Queue of OpenGL objects to delete. The queue itself is never destroyed, because static objects may add to it at exit.
 struct Dead
 {
     std::mutex mutex;
@@ -122,7 +122,7 @@ Dead& dead()
 
 // ---- OpenGL objects
 
-/// Queues the object, because only the main thread may call OpenGL.
+/// Queues an OpenGL object for deletion by freeDead(), because only the main thread may call OpenGL.
 void Renderer::free(GpuObject::Kind kind, uint32_t id)
 {
     std::lock_guard lock(dead().mutex);
@@ -283,7 +283,8 @@ bool Renderer::antiAliasesFrames() { return isAntiAliased && hasFastSamples; }
 
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
-/// Draws into a layer with a depth buffer, and blends that over a target without one.
+/// Draws a list that needs a depth buffer into a target without one: first into a separate layer, which is then blended over
+/// the target.
 void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target, bool antiAliases)
 {
     const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();

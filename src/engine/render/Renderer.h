@@ -17,7 +17,7 @@ struct DrawCall
     Held<Picture> picture;    // null: vertex colours only
     Matrix place;             // from the quads' space into the world
     std::optional<Rect> clip; // scissor rectangle in pixels of the target, from the bottom left
-    /// Rounds corners to whole pixels, which keeps pictures and text sharp.
+    /// Moves the corners of the quads to whole pixels, which keeps pictures and text sharp.
     bool onWholePixels = false;
 
     friend bool operator==(const DrawCall&, const DrawCall&) = default;
@@ -45,8 +45,8 @@ struct DrawList
     friend bool operator==(const DrawList&, const DrawList&) = default;
 };
 
-/// Renderer for OpenGL ES 3, which phones and software renderers support. Draws nothing without a Window, and skips frames
-/// whose draw lists, quads and pictures are unchanged.
+/// Renderer for OpenGL ES 3, which phones and software renderers support. Draws nothing without a Window. Skips unchanged
+/// frames, unless a list sets DrawList::moves.
 class Renderer
 {
 public:
@@ -57,7 +57,7 @@ public:
     /// Draws a list immediately, in addition to the frame.
     static void draw(const DrawList& list);
 
-    /// Forces the next frame to be drawn, as after the window has lost its content.
+    /// Forces the next frame to be drawn even if it is unchanged, for example after the window has lost its content.
     static void redraw();
 
     /// Returns a picture of the current frame, with anti-aliasing of the 3D world. Null without a Window.
@@ -72,7 +72,7 @@ private:
     friend class MeshRenderer;
     friend class RenderTexture;
     friend class Window;
-    /// Compiles the shaders in the window's OpenGL context. Throws std::runtime_error.
+    /// Initializes the renderer in the window's OpenGL context. Throws std::runtime_error if a shader does not compile or link.
     static void start();
     /// Draws a frame, scaled to the window's size in pixels. False if it was unchanged, and therefore skipped.
     static bool drawFrame(int windowWidth, int windowHeight);

@@ -3,5 +3,5 @@
 #include <cstdint>
 #include <string>
 
-/// Compiles and links a shader program. Returns its OpenGL name. Throws std::runtime_error.
+/// Compiles and links a shader program, and returns its OpenGL name. Throws std::runtime_error on failure.
 uint32_t linkProgram(const std::string& vertexShader, const std::string& pixelShader);

@@ -22,8 +22,8 @@ namespace
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
 
-/// Switches vertical synchronisation (vsync). Off in the background, because some desktops then draw the window only once a
-/// second.
+/// Switches vertical synchronisation (vsync) on or off. Callers switch it off while the window has no focus, because some
+/// desktops then draw the window only once a second.
 void waitForScreen(bool waits) { synchronized = onDisplay && SDL_GL_SetSwapInterval(waits) == 0 && waits; }
 
 void readSize()
@@ -51,7 +51,7 @@ Vec2 fingerPixel(const SDL_TouchFingerEvent& finger)
     return {finger.x * static_cast<float>(Screen::width()), (1 - finger.y) * static_cast<float>(Screen::height())};
 }
 
-/// Window size in points, which are several pixels each on a high density screen.
+/// Window size in points (SDL's screen coordinates), and the number of pixels per point.
 struct Points
 {
     int width = 0, height = 0;
@@ -85,7 +85,7 @@ void endTurning()
     turnsFrom.reset();
 }
 
-/// Whether the next movement of the pointer comes from touch input, and not from the mouse.
+/// Whether the next movement of the pointer is ignored for hovering, because touch input may have caused it.
 bool isTakenAlong = false;
 
 void useFingers()
@@ -120,8 +120,8 @@ void findHiddenPress()
 
 double fieldComesUntil = 0; // in TouchInput::clock()
 
-/// Event watch: starts text input with the key or click that opens a text field. Otherwise, SDL would drop the text that is
-/// typed next.
+/// SDL event watch: starts text input as soon as a key or click opens a text field, or a key is pressed in one. Otherwise, SDL
+/// would drop the first letters.
 int expectField(void*, SDL_Event* event)
 {
     constexpr double timeout = 1;
@@ -136,8 +136,8 @@ int expectField(void*, SDL_Event* event)
     return 0;
 }
 
-/// Enables the input method (IME) while a text field has input focus, and places its candidate window below the caret. With
-/// touch input, only after a tap on the field, because it opens the on-screen keyboard.
+/// Starts text input while a text field receives the keyboard, and places the candidate window of an input method (IME) at its
+/// caret. After touch input, starts it only for a selected field, because this opens the on-screen keyboard.
 void followTyping()
 {
     static Ref<Input> last;
@@ -165,8 +165,8 @@ void followTyping()
     lastPlace = place;
 }
 
-/// Passes on a composition with the caret's position. Depending on the input method, `start` and `length` describe the caret,
-/// the character after it, the phonetic letters before it, or nothing.
+/// Reports the unfinished text of an input method (composition) to TouchInput, with the caret's position in it. Input methods
+/// use `start` and `length` differently: they can mark the caret, the character after it, or the phonetic letters before it.
 void compose(const char* text, int start, int length)
 {
     const std::u32string letters = toCharacters(text);
@@ -198,7 +198,7 @@ void paste()
     SDL_free(text);
 }
 
-/// Handles the usual shortcuts of desktop programs. False for other keys.
+/// Handles the shortcuts for full screen mode, the clipboard and "select all". Returns false for other keys.
 bool takeShortcut(const SDL_KeyboardEvent& key)
 {
     const bool shift = key.keysym.mod & KMOD_SHIFT, control = key.keysym.mod & KMOD_CTRL,
@@ -331,8 +331,8 @@ WindowSize lastSize()
     return last;
 }
 
-/// Returns the window's size in the last run, or a default at which text is readable. Maximized if that does not fit on the
-/// screen.
+/// Returns the window's size in the last run, or a default size. A size that is too large for the screen is reduced, and the
+/// window is maximized.
 WindowSize sizeForScreen()
 {
     constexpr int titleBar = 40;
@@ -350,7 +350,7 @@ WindowSize sizeForScreen()
     return size;
 }
 
-/// Whether there is a display. Without one, SDL falls back to an invisible driver.
+/// Returns false if SDL found no display, and therefore chose an invisible video driver by itself.
 bool isSeen()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();

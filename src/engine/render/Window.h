@@ -10,10 +10,10 @@ union SDL_Event;
 class Window
 {
 public:
-    /// Opens the window and starts the renderer. By default, restores the last size, or full screen. False, with an error in
-    /// the log, without a display or OpenGL ES 3.
+    /// Opens the window and starts the renderer. Without `width`, restores the window size or the full screen mode of the last
+    /// run. On failure, logs an error and returns false.
     static bool open(const std::string& title, int width = 0, int height = 0);
-    /// Stores the window's size in the settings, except in full screen.
+    /// Stores in the settings whether the window is maximized and, if not, its size. Ignores full screen and offscreen windows.
     static void rememberSize();
     static constexpr const char* settingsKey = "Window";
     static constexpr const char* fullScreenKey = "FullScreen"; // a number: 1 for full screen
@@ -26,21 +26,22 @@ public:
     /// Whether this frame was drawn with vertical synchronisation. Otherwise the caller must limit the frame rate.
     static bool hasWaitedForScreen();
 
-    /// For tests: handles an event as if the system had sent it, because some SDL versions cannot inject text input.
+    /// For tests: handles an input event directly, without SDL's event queue.
     static void tell(const SDL_Event& event);
 
-    /// Returns the label of the key with SDL scancode `place`: "W", or "Z" on a French keyboard.
+    /// Returns the label of a key in the current keyboard layout. `place` is the key's SDL scancode: for SDL_SCANCODE_W, the
+    /// label is "Z" on a French keyboard.
     static std::string captionOfKey(int place);
     /// Called after a change of the keyboard layout.
     static Listeners<> onOtherCaptions;
 
     /// Copies text to the clipboard.
     static void copy(const std::string& text);
-    /// Relative mouse mode: hides the pointer and keeps its position until the right button is released.
+    /// Hides the pointer and keeps its position while the right button is held to turn the camera (SDL's relative mouse mode).
     static void holdPointer();
     /// Whether the right button is held to turn the camera.
     static bool isRightButtonHeld();
-    /// Sets whether the screen saver is prevented. On by default.
+    /// Prevents the screen saver if `on` is true, and allows it otherwise. By default, it is prevented.
     static void keepScreenOn(bool on);
 
     /// Opens a web page in the player's browser. Ignores other kinds of addresses.
@@ -48,6 +49,6 @@ public:
 
 private:
     static bool open(const std::string& title, int width, int height, bool offscreen);
-    /// Draws a frame. False if it was unchanged, or the window is not visible.
+    /// Draws a frame. Returns false if nothing has changed, or the window is hidden or minimized.
     static bool draw();
 };

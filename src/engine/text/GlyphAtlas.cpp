@@ -43,7 +43,7 @@ uint64_t keyOf(uint32_t glyph, const GlyphStyle& form)
     return key << 2 | (form.bold ? 2 : 0) | (form.italic ? 1 : 0);
 }
 
-/// Rasterizes a glyph in shades of grey. Null for blanks. The caller frees it.
+/// Rasterizes a glyph in shades of grey. Returns null for a blank glyph or on failure. The caller frees the bitmap.
 FT_BitmapGlyph draw(uint32_t glyph, const GlyphStyle& form)
 {
     const FT_Face face = fonts[form.font].face;

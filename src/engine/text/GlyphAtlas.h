@@ -16,11 +16,12 @@ struct GlyphStyle
     bool bold = false, italic = false; // synthesized, for fonts without such a face
 };
 
-/// Returns the number of a font, which is opened at its first use.
+/// Returns the number of a font for GlyphStyle::font. The first call for a font opens its file; `index` selects the font in a
+/// file with several.
 int openLetterFont(const std::string& file, int index);
 
-/// Glyph atlas (font cache): a picture with one glyph for each size and style. A new atlas replaces a full one, which is freed
-/// when no label uses it any more.
+/// Glyph atlas (font cache): a picture with the glyphs that labels use, separately for each size and style. A full atlas is
+/// replaced by a new one, and freed when no label uses it any more.
 class GlyphAtlas
 {
 public:
@@ -32,9 +33,9 @@ public:
         // Picture relative to the pen position, in pixels; empty for blanks.
         Rect place;
     };
-    /// Returns the glyph, which is drawn at its first use. Null if the atlas is full.
+    /// Returns a glyph, and draws it into the atlas at its first use. Null if there is no room for it.
     const Glyph* find(uint32_t glyph, const GlyphStyle& form);
-    /// Returns a white area of the picture, for drawing underlines and strikethroughs.
+    /// Returns the texture coordinates of a white point of the picture, for drawing underlines and strikethroughs.
     Rect white() const { return white_; }
     const Held<Picture>& picture() const { return picture_; }
 

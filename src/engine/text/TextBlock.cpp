@@ -24,8 +24,8 @@ const Family families[] = {
     {"DejaVu Sans"},
 };
 
-/// Configures Fontconfig for the fonts in `families` only, so that text has the same size on all devices. Uses the system's
-/// font cache, because scanning large font files is slow.
+/// Creates a Fontconfig configuration with only the fonts in `families`, so that other installed fonts do not change the
+/// layout. Uses the system's font cache, because scanning large font files is slow.
 FcConfig* findFonts()
 {
     std::string settings = "<fontconfig>";
@@ -81,8 +81,8 @@ PangoFontMap* makeFontMap()
     return map;
 }
 
-/// Excludes the `without` ranges also from Pango's coverage of each font. Otherwise, newer Pango versions compose these
-/// characters from a letter and a mark. Call before the first layout.
+/// Removes the characters in Family::without from Pango's coverage of the fonts. Their removal in Fontconfig is not enough for
+/// newer Pango versions, which compose them from a letter and a mark. Call before the first layout.
 void leaveOutBadLetters(PangoContext* context)
 {
     for (const auto& [name, without] : families) {
@@ -161,7 +161,7 @@ float fromPango(int64_t size) { return static_cast<float>(size) / PANGO_SCALE; }
 
 constexpr float scriptSize = 0.8f, raised = 0.22f, lowered = -0.12f;
 
-/// Returns the attributes for the markup that affects glyph shapes; null if there are none.
+/// Returns the Pango attributes that affect the layout of a text block, or null if there are none.
 PangoAttrList* attributesOf(const TextBlock& block)
 {
     PangoAttrList* list = nullptr;
@@ -183,7 +183,7 @@ PangoAttrList* attributesOf(const TextBlock& block)
     return list;
 }
 
-/// Whether `at` is inside a character that the reader sees as one, such as an emoji with a skin colour.
+/// Whether the byte offset `at` is inside a grapheme cluster, such as an emoji with a skin colour. False at its start.
 bool isWithinCharacter(PangoLayout* layout, const TextBlock& block, size_t at)
 {
     int count = 0;

@@ -15,7 +15,7 @@ struct TextBlock
     bool breaksWords = true; // also within a word that is wider than the line
 
     // ---- Result
-    /// A letter with its combining marks.
+    /// A character with its combining marks.
     struct Character
     {
         char32_t code;

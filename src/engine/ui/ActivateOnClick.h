@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Activates or deactivates another object when its own is clicked.
+/// Component that activates or deactivates `target` when its own object is clicked.
 class ActivateOnClick : public Component, public TouchHandler
 {
 public:

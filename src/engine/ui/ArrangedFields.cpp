@@ -140,8 +140,8 @@ float Arrangement::placeField(Block& block, const Rect& area, bool measures)
 
 // ---- Rows
 
-/// Places texts in a row. Beside a picture: the first two below one another, further ones at the right edge. Without a picture:
-/// in columns.
+/// Places texts in `area`. Beside a picture, the first two are below one another, and any others at the right edge. Without a
+/// picture, each text has a column.
 void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture)
 {
     if (texts.empty()) return;

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Sets default captions for choices without texts: off and on, or from low to high.
+/// Sets default captions, such as "Off" and "On", for choices that have no text of their own.
 void captionChoices(const Ref<GameObject>& window, const std::vector<Ref<GameObject>>& choices)
 {
     for (size_t i = 0; i < choices.size(); ++i) {

@@ -187,7 +187,7 @@ void Arrangement::show(const Ref<UIScrollView>& view, const Rect& area)
     TouchArea::on(view->object())->setRect({0, -area.height(), area.width(), 0});
 }
 
-/// Places panels and lists side by side, with the single fields at their right; at most three in a line.
+/// Places panels, then lists, then the single fields in panes side by side, with at most three panes in a line.
 void Arrangement::placePanes(const Rect& area)
 {
     const auto& size = Theme::sizes();

@@ -21,12 +21,12 @@ const Json& saidOf(const Ref<GameObject>& part);
 inline const Json& hintOf(const Ref<GameObject>& part, std::string_view name) { return saidOf(part)["arrange"][name]; }
 /// Whether the field's name contains one of `words`.
 bool hasWord(const Ref<GameObject>& part, std::initializer_list<std::string_view> words);
-/// Returns the scroll view in the frame `part`; null if `part` is no frame.
+/// Returns the scroll view of which `part` is the frame. Null if there is none.
 Ref<UIScrollView> viewIn(const Ref<GameObject>& part);
-/// Whether the object is a field of a parent object, and not a window of its own.
+/// Whether `object` was created as a part of its parent. False for a separate window.
 bool isInside(const Ref<GameObject>& object);
 
-/// A unit of the layout: one field, or the elements of an array.
+/// Unit of the automatic layout: usually one field, or the elements of an array.
 struct Block
 {
     std::string name;
@@ -37,11 +37,11 @@ struct Block
     const Ref<GameObject>& first() const { return parts[0]; }
     template <class T> bool is() const { return static_cast<bool>(first()->get<T>()); }
     bool isText() const { return is<Label>(); }
-    /// Whether the block is a text that, by its name, consists of whole sentences.
+    /// Whether the block is a label whose name suggests whole sentences, such as "labelDesc".
     bool isStory() const { return isText() && hasWord(first(), {"Message", "Info", "Desc", "Comment", "Help"}); }
-    /// Whether the block consists of controls that contain their captions.
+    /// Whether the block consists of buttons, toggles, text fields or popup lists.
     bool isControl() const { return is<Button>() || is<Input>() || is<PopupList>(); }
-    /// Whether the block consists of sprites or item slots.
+    /// Whether the block consists of pictures or icon-like controls, such as item slots.
     bool isPicture() const
     {
         const auto widget = first()->get<Widget>();
@@ -54,7 +54,7 @@ struct Block
 class Arrangement : public Component
 {
 public:
-    /// Groups the parts, and creates missing ones.
+    /// Groups the object's parts by their role, and creates parts that the layout file does not declare, such as captions.
     void furnish(LayoutBuilder& builder);
     bool isEmpty() const
     {
@@ -62,7 +62,7 @@ public:
                fields.empty() && signs.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
-    /// Places all parts in `area`. The rectangle is in the coordinates of the window, which all its panels share.
+    /// Lays out the parts in `area`, which is in the coordinates of the enclosing window, popup or row.
     void place(const Rect& area);
     void placeWindow();
     void placePopup();
@@ -91,14 +91,15 @@ private:
     float measurePanes(std::span<Pane> panes, float width, float margin, bool atLeast);
     void placeList(const Ref<GameObject>& list, const Rect& area);
     void placeFields(const Rect& area);
-    /// Places blocks below one another, or only measures them. Returns their height.
+    /// Lays out blocks from the top of `area` down, or only measures them. Returns their total height.
     float flow(std::span<Block> blocks, Rect area, bool measures);
     float placeField(Block& block, const Rect& area, bool measures);
     float placeHead(std::span<Block> head, const Rect& area, bool measures);
-    /// Applies a text style of the theme, unless the layout file sets the look.
+    /// Applies the colour and the font size of a theme style to a label, except where the layout file sets them.
     static void restyle(const Ref<GameObject>& part, const char* style);
     void placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture);
-    /// Returns the preferred height; with `atLeast`, the minimum with scrolling.
+    /// Returns the preferred height for `width`. With `atLeast`, returns the minimum height, at which lists and fields may have
+    /// to scroll.
     float heightFor(float width, bool atLeast = false);
 
     // ---- Forms
@@ -130,13 +131,15 @@ private:
     /// Returns the number of leading fields that form a head: a picture with one or two texts beside it.
     size_t headSize() const;
 
-    /// Places a part in `cell`, and stretches it unless the layout file sets its size.
+    /// Places a part in `cell`. With `stretches`, also gives it the cell's width and height, except where the layout file sets
+    /// them.
     void fit(const Ref<GameObject>& part, const Rect& cell, Pivot pivot = Pivot::Center, bool stretches = true) const;
     template <class T> static Ref<T> add(const char* name, const char* style, int depth, const Ref<GameObject>& to);
     void showFrame(Ref<Sprite>& frame, const char* style, const Rect& area);
-    /// Returns the largest part of `area` that is not covered by parts whose position the layout file sets.
+    /// Returns the rectangle that remains in `area` beside parts with fixed positions. Ignores backgrounds and initially hidden
+    /// parts.
     Rect free(Rect area) const;
-    /// Scroll view for parts that do not fit. The parts keep their positions, and extend below the view.
+    /// Scroll view for parts that do not fit. Its object `holder` contains the parts.
     struct Scrolled
     {
         Ref<UIScrollView> view;

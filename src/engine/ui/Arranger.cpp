@@ -27,7 +27,7 @@
 
 namespace
 {
-/// Returns the name of the field or handler, which can differ from the object's name.
+/// Returns the name under which the layout declares `part`. The name of the object itself can differ.
 const std::string& fieldOf(const Ref<GameObject>& part) { return part->recipe->name; }
 
 /// Groups fields into blocks, in their order. The buttons, toggles or pictures of an array form one block.
@@ -57,7 +57,7 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
 
 // ---- Missing parts
 
-/// Makes the toggles exclusive. The first is on at the start, unless the layout file sets another.
+/// Makes the toggles exclusive, with the first one on at the start. The layout file can set other groups and another start.
 void groupToggles(const std::vector<Ref<GameObject>>& parts)
 {
     static int last = 1 << 24; // avoids the group numbers of layout files
@@ -93,7 +93,7 @@ std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
     return tabs;
 }
 
-/// Moves lists into scroll views: empty ones that the window's class declares, or else new ones.
+/// Moves lists into scroll views. Uses empty scroll views that exist already, and creates the others.
 void putListsIntoScrollViews(LayoutBuilder& builder)
 {
     std::vector<Ref<UIScrollView>> views;

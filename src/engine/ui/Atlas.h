@@ -28,8 +28,8 @@ struct AtlasSprite
     FIELDS(x, y, width, height, border, padding, pixelsPerUnit)
 };
 
-/// Sprite atlas: a picture with named regions, which "Common.json" beside "Common.png" lists:
-///
+/// Sprite atlas: a picture with named regions. A JSON file beside the picture lists them, for example "Common.json" for
+/// "Common.png":
 ///     {"ui_check": {"x": 2, "y": 2, "width": 32, "height": 32, "border": {"left": 8, "right": 8}}, …}
 class Atlas : public Asset
 {
@@ -51,5 +51,5 @@ private:
     Held<Picture> picture_;
 };
 
-/// Loads an atlas. `json`: the path of its picture in the content folder.
+/// Loads the atlas whose picture has the path `json`. Null, with an error in the log, on failure.
 void fromJson(const Json& json, Held<Atlas>& atlas);

@@ -29,7 +29,7 @@ std::vector<std::string> wordsOf(const std::string& name)
     return words;
 }
 
-/// Returns the words of a name without prefixes that state the type of the field.
+/// Returns the words of a field's or handler's name, without those that only state its kind, such as "btn", "On" and "Popup".
 std::vector<std::string> meaningOf(const std::string& name)
 {
     static const std::set<std::string> kinds{"m",      "ui",  "UI",     "Inter", "go",     "obj",      "label",

@@ -3,11 +3,9 @@
 #include "engine/GameObject.h"
 #include "engine/ui/Label.h"
 
-/// Default caption of a widget, from the name of its field or handler: the localized text of that term, or else the words of
-/// the name.
-///
-///     btnReceive, OnReceive      the term "InterMail.Receive" of this window, or else "Receive" of all windows
-///     InterMail                  "InterMail", its title
+/// Default caption of a widget, derived from the name of its field or handler.
+/// For btnReceive or OnReceive in the window InterMail, it is the localized text of the term "InterMail.Receive" or, if there
+/// is no such term, of "Receive". Without either, it consists of the words of the name.
 struct Caption
 {
     std::string term; // empty: there is no text for it

@@ -5,8 +5,8 @@
 #include "engine/ui/TouchHandler.h"
 
 /// Base class of clickable controls. A disabled control ignores clicks, and shows the disabled look.
-///
-/// Layouts create a sprite, a touch area and a label. The layout file can set the sprite's fields, "text", and "enabled".
+/// By default, a layout creates a sprite, a touch area and a label for the control. The layout file can set the sprite's
+/// fields, "text", and "enabled".
 class Control : public Component, public TouchHandler
 {
 public:

@@ -4,8 +4,8 @@
 
 #include <utility>
 
-/// The control, tween or touch whose event is being delivered; null otherwise. The sender sets it in a scope:
-///
+/// Scope guard that makes the sender of an event, such as a control or a touch, available during the event. get() returns the
+/// sender, or null if there is none:
 ///     Current<Toggle> current(this);
 ///     onChange();
 template <class T> class Current

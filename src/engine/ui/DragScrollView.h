@@ -2,7 +2,7 @@
 
 #include "engine/ui/UIScrollView.h"
 
-/// Makes a touch area drag a scroll view that is not one of its parents.
+/// Component that passes drags and mouse wheel input on its object to `scrollView`.
 class DragScrollView : public Component, public TouchHandler
 {
 public:
@@ -17,6 +17,7 @@ public:
     LAYOUT_FIELDS()
 
 protected:
-    /// Returns the scroll view to drag. Null if it is inactive, or a parent, which handles the drag itself.
+    /// Returns the scroll view to drag. Null if it is inactive, or the innermost one around the object, which handles the drag
+    /// itself.
     Ref<UIScrollView> other() const;
 };

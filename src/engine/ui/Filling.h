@@ -2,7 +2,7 @@
 
 #include "engine/ui/Sprite.h"
 
-/// Sprite whose colour has a meaning, such as "full" or "on". Without a picture, it shows the plain colour.
+/// Sprite that shows its plain colour if it has no atlas.
 class Filling : public Sprite
 {
 protected:

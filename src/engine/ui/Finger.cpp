@@ -34,7 +34,8 @@ void scrollTo(const Ref<GameObject>& object)
     Frame::run();
 }
 
-/// Returns a point where a touch hits the object or one of its parts. Throws an error if there is none.
+/// Scrolls to the object, and returns a point where a touch hits it or one of its parts. Throws std::logic_error if there is
+/// none.
 Vec2 freeSpot(const Ref<GameObject>& object)
 {
     const std::string name = "Nobody can touch \"" + (object ? object->name : "nothing") + "\": ";

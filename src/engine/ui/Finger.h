@@ -2,14 +2,15 @@
 
 #include "engine/GameObject.h"
 
-/// Simulated input by touch and keyboard, for tests and automatic play. Uses the normal input path, and runs the frames that it
-/// needs.
+/// Simulated touch, mouse and keyboard input, for tests and automatic play. Uses the normal input path, and runs the frames
+/// that it needs.
 class Finger
 {
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// Scrolls to the object, waits until it accepts taps (see TapGuard), and presses it. Throws if no point of it is visible.
+    /// Presses the object, after scrolling to it and waiting until it accepts taps (see TapGuard). Throws if no point of it can
+    /// be touched.
     void press(const Ref<GameObject>& object);
     /// Presses immediately, without checks.
     void pressAt(Vec2 world);
@@ -30,7 +31,7 @@ public:
         release();
     }
 
-    /// Types into the field with input focus.
+    /// Simulates typing `text` on the keyboard.
     static void type(const std::string& text);
     static void key(int key);
 

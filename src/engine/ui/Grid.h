@@ -2,7 +2,7 @@
 
 #include "engine/ui/Container.h"
 
-/// Grid layout: centres children in cells of equal size.
+/// Grid layout: places the children at the centres of equally large cells.
 class Grid : public Container
 {
 public:

@@ -135,7 +135,8 @@ void Input::selected(bool selected)
 
 // ---- Forms
 
-/// Returns the object that a hit test finds at the field. Ignores the invisible overlay that closes a tooltip.
+/// Returns the uppermost object at the field's centre. Returns the field's own object if the uppermost one is the invisible
+/// overlay that closes a tooltip.
 Ref<GameObject> Input::topmost() const
 {
     const auto area = object()->get<TouchArea>();
@@ -196,15 +197,15 @@ bool Input::enterNext(bool back)
     return true;
 }
 
-/// Moves the input focus to the next field after Enter. False after the last one.
+/// For the Enter key: moves the input focus to the next field of the form. Returns false if this field is the last one.
 bool Input::goOn()
 {
     const auto form = Input::form();
     return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
 }
 
-/// Selects the field if it is the first one of a form that has just opened. Skips fields that already
-/// contain a text, except for numbers.
+/// Implements `beginsForm`: selects the field if it is the first one of a form that has just opened. If the field already
+/// contains text, selects it only if it is for numbers.
 void Input::beginForm()
 {
     if (TouchInput::clock() >= isNewUntil_) return;
@@ -220,7 +221,7 @@ void Input::beginForm()
 
 // ---- Text and key events
 
-/// Keeps the visible composition as text.
+/// Inserts the unfinished composition of an input method into the text.
 void Input::composingEnds()
 {
     if (!composed_.empty()) textEntered(toUtf8(composed_));
@@ -349,7 +350,8 @@ void Input::dragged(Vec2)
     if (selects_) selectUpTo(pieceAt(selects_->world()));
 }
 
-/// Extends the selection while the mouse is held outside a field that shows only part of its text.
+/// For single-line fields: extends the selection while the mouse is dragged beyond the left or right edge, so that the text
+/// scrolls.
 void Input::scrollWithMouse()
 {
     if (!selects_ || kind == Kind::Lines || !body()) return;
@@ -398,7 +400,8 @@ std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
 
 // ---- Display
 
-/// Returns the visible characters: position in the text with the composition, and box in the label's space.
+/// Returns the characters that the label shows, each with its index (counted with the composition) and its box in the label's
+/// space.
 std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
 {
     std::vector<size_t> places; // character index for each byte
@@ -408,7 +411,8 @@ std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
     return letters;
 }
 
-/// Returns the caret's positions in the label's space, by character index. SIZE_MAX: everything after the visible text.
+/// Returns the caret's positions in the label's space, by character index. The entry SIZE_MAX is for all indices after the
+/// visible text.
 std::map<size_t, Vec2> Input::caretPlaces() const
 {
     const Rect room = label->localRect();
@@ -463,7 +467,8 @@ size_t Input::startOfLine() const
     return place->first;
 }
 
-/// Returns the last caret position in the line: in a wrapped line, before its final blank.
+/// Returns the caret position at the end of the line. In a wrapped line, this is before its final blank or, without one, at the
+/// start of the next line.
 size_t Input::endOfLine() const
 {
     if (kind != Kind::Lines || !label) return SIZE_MAX;

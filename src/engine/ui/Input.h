@@ -27,13 +27,16 @@ public:
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(std::string_view text);
 
-    /// Returns the selected field, or else one with `waitsForLetters`, if no window covers it. Null: keys control the game.
+    /// Returns the field that receives keyboard input: the selected one, or else one with `waitsForLetters`. Ignores fields
+    /// that a window covers. Null if there is none.
     static Ref<Input> typedIn();
-    /// Receives text input while no other field is selected.
+    /// Whether the field can receive keyboard input without being selected.
     bool waitsForLetters = false;
-    /// Selects the field when its form opens, if it is the first one. Not with touch input: the on-screen keyboard would open.
+    /// Whether the field may get the input focus when its form opens. Only the first field of a form gets it, and not after
+    /// touch input, because the on-screen keyboard would open.
     bool beginsForm = false;
-    /// Set by the game: whether a key (scancode) opens a text field or, if `key` is 0, a click at `pixel`.
+    /// Callback that returns whether an input opens a text field: the key with the scancode `key` or, if `key` is 0, a click at
+    /// `pixel`. Set by the game.
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);

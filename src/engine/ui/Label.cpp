@@ -286,8 +286,7 @@ bool Label::addQuads(Geometry& geometry, GlyphAtlas& page, bool effect)
     return true;
 }
 
-/// Replaces the bright red and green that mark insufficient and sufficient amounts in texts by more readable colours of the
-/// theme. Returns other colours unchanged.
+/// Replaces the bright red and green used in markup by more readable colours of the theme. Returns other colours unchanged.
 static std::optional<Color> inTheme(std::optional<Color> mark)
 {
     if (mark == Color::rgb(0xFF0000) || mark == Color::rgb(0xFF6060)) return Theme::color("rose");

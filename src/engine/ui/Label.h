@@ -28,10 +28,10 @@ public:
     {
         setText(std::string_view(text.ToString()));
     }
-    /// Replaces the text for display. Called before each layout.
+    /// Callback that receives text() and returns the text to display instead.
     using Modifier = Callback<std::string(const std::string&)>;
     void setModifier(Modifier modifier);
-    /// Returns the text after the modifier, with its markup.
+    /// Returns the result of the modifier, or text() without one. Markup is included.
     const std::string& processedText() const;
     /// Whether markup is interpreted. Otherwise it is shown as plain text.
     bool readsMarks() const { return readsMarks_; }
@@ -44,16 +44,20 @@ public:
     int spacingY() const { return spacingY_; }
     void setSpacingY(int spacing) { reshape(spacingY_, spacing); }
 
-    /// Free: the widget takes the text's size. Height: only its height; lines wrap at its width. Shrink: the font shrinks until
-    /// the text fits. Clamp: surplus lines are hidden. Edges that are anchored on both sides do not move.
+    /// How the label fits text and widget to each other.
+    /// Free: the widget takes the size of the text.
+    /// Height: the widget takes the height of the text, but keeps its width, at which lines wrap.
+    /// Shrink: the font size is reduced to fit the text into the widget, down to a minimum.
+    /// Clamp: surplus lines are hidden.
+    /// If two opposite edges of the widget are anchored, the anchors determine its size in that direction.
     MEMBER_ENUM(Overflow, int32_t, Free, Height, Shrink, Clamp)
     Overflow overflow() const { return overflow_; }
     void setOverflow(Overflow overflow) { reshape(overflow_, overflow); }
-    /// Returns the font size after shrinking.
+    /// Returns the font size in use. With Overflow::Shrink, it can be smaller than fontSize().
     int finalFontSize() const;
     /// Returns the size of the text, which can differ from the widget's.
     Vec2 printedSize() const;
-    /// Resizes the widget to the text without line wrapping.
+    /// Resizes the widget to the size that the text has without line wrapping.
     void makePixelPerfect() override;
 
     // ---- Look. Markup colours replace the widget's colour; the gradient is multiplied with either, line by line.
@@ -66,7 +70,7 @@ public:
     void setEffect(Effect effect) { repaint(effect_, effect); }
     Color effectColor() const { return effectColor_; }
     void setEffectColor(Color color) { repaint(effectColor_, color); }
-    /// Offset of the shadow to the right and down, or width of the outline, in units.
+    /// Offset of the shadow to the right and down, or width of the outline, in units of the user interface.
     float effectDistance() const { return effectDistance_; }
     void setEffectDistance(float distance) { repaint(effectDistance_, distance); }
     void setGradient(Color top, Color bottom);
@@ -78,14 +82,15 @@ public:
         size_t at = 0; // byte offset in processedText()
         Rect box;      // in the object's space, as high as the font size
     };
-    /// Returns the characters of the layout, without markup, line breaks and clipped text.
+    /// Returns the characters with their positions. Excludes markup, line breaks, and lines hidden for lack of space.
     std::vector<Character> characters() const;
     size_t characterCount() const;
     /// Returns the target of the link at or close to a point in the world. Empty without one.
     std::string linkAt(Vec2 worldPoint) const;
     /// Returns the rectangles of underlined text in the object's space.
     std::vector<Rect> underlines() const;
-    /// Returns the character index for a quad of the last fill(), including outlines, shadows and underlines. For onPostFill.
+    /// Returns the index in characters() of the character to which a quad of the last fill() belongs. An underline belongs to
+    /// its first character.
     size_t characterOfQuad(size_t quad) const { return quadCharacters_.at(quad); }
 
     /// Draws only the first `count` characters, without changing the layout.
@@ -133,9 +138,10 @@ private:
         friend bool operator==(const Raster&, const Raster&) = default;
     };
     Raster raster() const;
-    /// Returns the parts of lines with a style: first character and box of each.
+    /// Returns the runs of shown characters with the given style, as the index of the first character and the box of each run.
+    /// A run lies within one line.
     std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::*style) const;
-    /// Adds the quads of the glyphs, or of their shadow or outline. False if the atlas is full.
+    /// Adds the quads of the text, or of its shadow or outline if `effect` is set. Returns false if the glyph atlas is full.
     bool addQuads(Geometry& geometry, GlyphAtlas& page, bool effect);
     /// Adds a quad. `place` is in pixels, relative to the object.
     void addQuad(Geometry& geometry, size_t character, Rect place, const Rect& uv, bool effect);

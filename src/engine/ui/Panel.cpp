@@ -17,7 +17,8 @@ COMPONENT(Panel)
 constinit std::vector<Panel*> panels; // the active ones
 constinit std::vector<Action> requests;
 
-/// Panels in the order of the layout pass. Independent of depth, because name tags change theirs in each frame.
+/// Panels in the order of the layout pass. The list is not sorted again when a depth changes, because name tags often change
+/// theirs.
 constinit std::vector<Ref<Panel>> layoutOrder;
 constinit bool isOrdered = false;
 
@@ -27,7 +28,7 @@ const std::vector<Ref<Panel>>& panelsToLayOut()
     return layoutOrder;
 }
 
-/// Runs the frame's layout pass.
+/// Lays out the active panels in one or more passes, then updates their geometry.
 void layOutAll()
 {
     constexpr int rounds = 8; // limit for layouts that never settle

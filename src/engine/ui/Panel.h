@@ -5,7 +5,8 @@
 
 struct DrawList;
 
-/// Panel: draws the widgets below its object by ascending depth, in batches. Rebuilds its geometry only after changes.
+/// Panel of the user interface. Draws the widgets on its object and below it, except those in nested panels, by ascending
+/// depth. Rebuilds its geometry only after changes.
 class Panel : public Component
 {
 public:
@@ -16,20 +17,20 @@ public:
     static int depthOf(const Ref<GameObject>& object);
     float alpha() const { return alpha_; }
     void setAlpha(float alpha);
-    /// Returns the alpha multiplied by those of the parent panels.
+    /// Returns the alpha multiplied by those of all parent widgets and panels.
     float finalAlpha() const;
 
     // ---- Clipping to a rectangle, which moves with the clip offset. A scroll view moves the panel's object in one direction
     // and the clip offset in the other.
     bool clips() const { return clips_; }
     void setClips(bool clips) { clips_ = clips; }
-    /// The clipping rectangle without the offset, as centre and size. Without clipping: the whole screen.
+    /// Returns the centre of the clipping rectangle, before clipOffset() is added.
     Vec2 viewCentre() const { return viewCentre_; }
     Vec2 viewSize() const;
     void setView(Vec2 centre, Vec2 size);
     Vec2 clipOffset() const { return clipOffset_; }
     void setClipOffset(Vec2 offset) { clipOffset_ = offset; }
-    /// Returns the clipping rectangle in the panel's space, with the offset.
+    /// Returns the clipping rectangle in the panel's space, moved by clipOffset().
     Rect clipRect() const;
     /// Returns the clipping rectangle in the world, cut by those of parent panels. None without clipping.
     std::optional<Rect> worldClip() const;
@@ -37,7 +38,7 @@ public:
     Vec2 constrainOffset(const Rect& bounds) const;
 
     // ---- Rendering
-    /// Consecutive quads with the same picture, drawn in one draw call.
+    /// Batch of consecutive quads with the same picture, which are drawn together.
     struct Batch
     {
         Held<Picture> picture;
@@ -47,18 +48,20 @@ public:
     const std::vector<Batch>& batches() const { return batches_; }
     /// Vertices of all batches, in the panel's space.
     const std::vector<Vertex>& vertices() const { return quads_.vertices; }
-    /// Incremented when the batches change.
+    /// Incremented when rebuild() replaces the batches.
     uint32_t version() const { return version_; }
 
     /// Returns the active panels in drawing order.
     static std::vector<Ref<Panel>> all();
-    /// Returns the active widgets in drawing order.
+    /// Returns the panel's active widgets. rebuild() sorts them in drawing order.
     const std::vector<Widget*>& widgets() const { return widgets_; }
 
-    /// Returns the visible widgets' rectangles in the world, as last drawn. Cached until a widget or the panel changes.
+    /// Returns the rectangles of the visible widgets in the world, without clipped parts. The result is cached, and can miss
+    /// changes of widgets until the next rebuild().
     const std::vector<Rect>& shown();
 
-    /// Applies anchors and content sizes. Returns whether anything has changed. rebuild() then updates the geometry.
+    /// Lays out the widgets: applies their anchors, and adapts their sizes to their contents. Returns whether a change may need
+    /// another layout pass. Call rebuild() afterwards to update the geometry.
     bool layOut();
     void rebuild();
 
@@ -71,7 +74,7 @@ protected:
 
 private:
     friend class Widget;
-    /// Updates the widget's position in the panel. Returns whether it has changed.
+    /// Updates the cached transform of the widget relative to the panel. Returns whether the transform has changed.
     bool place(Widget& widget) const;
     void addToBatches(const Widget& widget);
     static void drawAll(DrawList& list);
@@ -99,8 +102,9 @@ private:
 };
 LAYOUT_COMPILED_ONCE(Panel)
 
-/// Returns the bounding rectangle of the widgets in `below`, in the space of `relativeTo`. Ignores clipped contents and, unless
-/// `alsoInactive`, inactive objects inside `below`.
+/// Returns the bounding rectangle of the widgets on `below` and its descendants, in the space of `relativeTo`. A clipping panel
+/// among the descendants counts with its clipping rectangle instead of its contents. Descendants and widgets that are switched
+/// off count only with `alsoInactive`.
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
                                  bool alsoInactive = false);
 

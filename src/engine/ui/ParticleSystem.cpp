@@ -14,7 +14,7 @@ COMPONENT(ParticleSystem)
 
 constexpr int shapeSize = 128; // pixels, for each shape
 
-/// Returns the brightness of a shape at a point from -1 to 1.
+/// Returns the brightness of a shape at a point, from 0 to 1. The coordinates of the point go from -1 to 1.
 float brightness(ParticleSystem::Shape shape, float x, float y)
 {
     const float far = std::hypot(x, y), inside = std::max(1 - far * far, 0.0f);
@@ -24,7 +24,7 @@ float brightness(ParticleSystem::Shape shape, float x, float y)
     return std::min(std::pow(rays * 1.7f, 1.4f) + std::pow(inside, 30.0f) * 0.7f, 1.0f);
 }
 
-/// Returns a white picture with all shapes side by side.
+/// Returns a picture with all shapes side by side, in white on a transparent background.
 Held<Picture> drawShapes()
 {
     constexpr auto shapes = enumEntries<ParticleSystem::Shape>();
@@ -198,7 +198,7 @@ Vec3 ParticleSystem::fall(const Particle& particle) const
     return {0, -gravity * age(particle) * age(particle) / 2, 0};
 }
 
-/// Returns the current velocity.
+/// Returns the particle's current velocity.
 Vec3 ParticleSystem::flight(const Particle& particle) const
 {
     return particle.speed * std::exp(-drag * age(particle)) - Vec3(0, gravity * age(particle), 0);

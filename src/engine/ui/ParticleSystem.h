@@ -3,14 +3,14 @@
 #include "engine/Billboard.h"
 #include "engine/ui/Widget.h"
 
-/// Particle system: emits soft sparks, stars and rings. In the user interface, particles start inside the widget's rectangle.
-/// In the world, they start around the object, and lengths are in metres.
+/// Particle system for the user interface and the 3D world. In the user interface, particles start inside the widget's
+/// rectangle. In the world (`inWorld`), they start at or around the object, and lengths are in metres.
 class ParticleSystem : public Widget, public Billboard
 {
 public:
     MEMBER_ENUM(Shape, int32_t, Dot, Star, Ring)
 
-    /// Random range for each particle. In layouts: [from, to], or one number.
+    /// Range from which each particle gets a random value. In layouts: [from, to], or one number.
     struct Range
     {
         float from = 0, to = 0;
@@ -43,11 +43,12 @@ public:
     bool flat = false;               // in the world: flat on the ground instead of facing the camera
     float glow = 1;                  // blending, from 0 (opaque) to 1 (additive)
 
-    /// Factors of size and colour over a particle's life, at equal distances.
+    /// Factors for a particle's size and, in colorOverLife, its colour. They are equally spaced over the particle's life, with
+    /// interpolation between them.
     std::vector<float> sizeOverLife;
     std::vector<Color> colorOverLife;
 
-    /// Scales all lengths: start positions, sizes, speeds and gravity.
+    /// Multiplies size, speed, gravity, area and radius by `factor`.
     void scale(float factor);
 
     // ---- Playback, together with all particle systems below the object
@@ -55,7 +56,7 @@ public:
     void play();             // starts, or continues after a pause
     void pause();
     void stop(); // stops the emission
-    /// Whether the system is playing. After stop(), isAlive() stays true as long as particles remain.
+    /// Whether the system is playing. False after stop(), even while particles remain: see isAlive().
     bool isPlaying() const { return state_ == State::Playing; }
     bool isPaused() const { return state_ == State::Paused; }
     bool isAlive() const { return state_ != State::Stopped || !particles_.empty(); }

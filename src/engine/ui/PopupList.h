@@ -10,7 +10,7 @@ public:
 
     std::vector<std::string> items;
     const std::string& value() const { return value_; }
-    /// Sets the value, and calls onChange if it differs.
+    /// Sets the value. Calls onChange if the value has changed.
     void setValue(std::string_view value) { set(value, true); }
     void setWithoutNotice(std::string_view value) { set(value, false); }
 
@@ -18,7 +18,7 @@ public:
     void open();
     void close();
 
-    /// The list whose change is being delivered; null otherwise.
+    /// Returns the list whose onChange event is being delivered; null otherwise.
     static const Ref<PopupList>& current() { return Current<PopupList>::get(); }
 
     EventList* event(const std::string& name) override;

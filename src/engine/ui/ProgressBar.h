@@ -4,15 +4,15 @@
 #include "engine/ui/Current.h"
 #include "engine/ui/Widget.h"
 
-/// Progress bar from 0 to 1.
+/// Progress bar with a value from 0 to 1.
 class ProgressBar : public Component
 {
 public:
     EventList onChange; // main event: every change of the value
 
-    /// Returns the value, rounded to the nearest step.
+    /// Returns the value. With 2 or more steps(), the value is rounded to the nearest step.
     float value() const;
-    /// Sets the value, and calls onChange if it differs.
+    /// Sets the value. Calls onChange if value() has changed.
     void setValue(float value) { set(value, true); }
     void setWithoutNotice(float value) { set(value, false); }
 
@@ -28,7 +28,7 @@ public:
     /// The filled part, and the marker at its end.
     Ref<Widget> foreground, thumb;
 
-    /// The bar whose change is being delivered; null otherwise.
+    /// Returns the bar whose onChange event is being delivered; null otherwise.
     static const Ref<ProgressBar>& current() { return Current<ProgressBar>::get(); }
 
     EventList* event(const std::string& name) override;

@@ -3,10 +3,10 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-/// Marks a control that plays its own sound, such as an attack, instead of the click sound.
+/// Marks a control whose clicks do not play the standard click sound.
 class SilentTap : public Component
 {
 public:
-    /// Called after a click on a control without this component.
+    /// Event after a click on a control without a SilentTap component.
     static Listeners<> onOtherTap;
 };

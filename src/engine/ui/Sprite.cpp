@@ -37,7 +37,8 @@ std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 norma
     return kept;
 }
 
-/// Widens lines that are thinner than a pixel. Edges are drawn on whole pixels, so that such lines would vanish in places.
+/// Widens a rectangle that is thinner than a pixel, such as a line. The rectangle could vanish when its edges are rounded to
+/// whole pixels.
 Rect atLeastOnePixel(Rect rect)
 {
     const auto root = UIRoot::find();

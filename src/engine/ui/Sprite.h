@@ -14,16 +14,16 @@ public:
     void setAtlas(Held<Atlas> atlas);
     const std::string& spriteName() const { return spriteName_; }
     void setSpriteName(std::string_view name);
-    /// Returns the sprite's region in the atlas; null without one.
+    /// Returns the sprite's entry in the atlas; null if there is none.
     const AtlasSprite* atlasSprite() const { return atlas_ ? atlas_->find(spriteName_) : nullptr; }
 
-    /// Visible share, from 0 to 1: from the left, from the bottom, or radially, disappearing clockwise from the top.
+    /// Visible share of the sprite, from 0 to 1. fillDirection() determines which part that is.
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount);
     MEMBER_ENUM(FillDirection, int32_t, Horizontal, Vertical, Radial)
     FillDirection fillDirection() const { return fillDirection_; }
     void setFillDirection(FillDirection direction);
-    /// Mirrors the sprite horizontally, including its fill.
+    /// Whether the sprite is mirrored horizontally. A partial fill is mirrored, too.
     bool mirrored() const { return mirrored_; }
     void setMirrored(bool mirrored);
 
@@ -31,9 +31,9 @@ public:
     void makePixelPerfect() override;
 
     Held<Picture> picture() const override;
-    /// Returns the rectangle without the sprite's padding.
+    /// Returns Widget::drawingRect() without the sprite's padding.
     Rect drawingRect() const override;
-    /// Returns the visible region of the atlas' picture, from 0 to 1.
+    /// Returns the sprite's region of the atlas picture in texture coordinates, from 0 to 1. Empty if there is no such sprite.
     Rect drawingUv() const;
 
     LAYOUT_FIELDS((atlas_, "atlas"), (spriteName_, "spriteName"), (fillAmount_, "fillAmount"),

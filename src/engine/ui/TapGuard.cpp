@@ -38,7 +38,7 @@ constinit double pageHasGone = -TapGuard::toRead; // time of the last disappeara
 bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
 bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
 
-/// Whether the object is a page or a dialog: its touch areas surround the centre of the screen.
+/// Whether the object is probably a page or a dialog: the bounding box of its touch areas contains the centre of the screen.
 bool isPage(const GameObject& object)
 {
     std::optional<Rect> whole;
@@ -69,8 +69,8 @@ constexpr int ofFingers = 0;
 
 Series& seriesOf(const Touch& touch) { return allSeries[touch.isKey() ? touch.id : ofFingers]; }
 
-/// Whether the tap is meant for its object. During quick taps in one place, only the first object counts, or one that has been
-/// visible for a while: a queue of notices can be dismissed with quick taps.
+/// Whether the tap is meant for its object. During quick taps in one place, only the object that was hit first counts. Another
+/// object that appears there counts after a moment.
 bool isMeantInSeries(const Touch& touch)
 {
     constexpr float nearby = 24, onOneControl = 100; // units
@@ -104,8 +104,8 @@ bool TapGuard::isMeant(const Touch& touch)
     return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
-/// Reports the end of a touch. A scroll on the object of the first tap ends a series of quick taps. A scroll on another object
-/// is treated as a slip of the finger, and the series continues.
+/// Reports the end of a touch. A scroll ends the series of quick taps, unless the touch hit another object than the one for
+/// which the series is meant. Such a scroll is treated as a slip of the finger.
 void TapGuard::released(const Touch& touch, bool scrolls)
 {
     Series& series = seriesOf(touch);

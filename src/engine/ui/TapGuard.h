@@ -17,7 +17,7 @@ public:
     static constexpr double toSee = 0.5;     // time to notice a change on screen
     static constexpr double toRead = 1;      // time to read a request or a new page
 
-    /// Whether a new touch was meant for its object. Each game key counts as a separate finger that never moves.
+    /// Whether a new touch was meant for the object that it hits.
     static bool isMeant(const Touch& touch);
     /// Reports the end of a touch. After an intended scroll, the next tap is not part of a double tap.
     static void released(const Touch& touch, bool scrolls);
@@ -25,21 +25,25 @@ public:
     /// Returns the number of quick taps in one place, including the last one. 2: double click.
     static int taps();
 
-    /// Reports that `object` appears. Unless the player has caused it, clicks on it or below it are ignored for `seconds`.
+    /// Reports that `object` appears. Unless player input has caused this, clicks on the object and its descendants are ignored
+    /// for `seconds`.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
-    /// Reports that an object appears that the player has to read, such as a request of another player. For a moment, clicks on
-    /// the object are ignored, even if the player has caused it.
+    /// Reports that `object`, such as a request from another player, has appeared and must be read. Clicks on the object are
+    /// ignored for a moment, even if player input has made it appear.
     static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
 
-    /// Reports that `object` disappears. Unless the player has caused it, taps in its area are ignored for a moment.
+    /// Reports that `object` disappears. Unless player input has caused this, taps on anything behind its touch areas are
+    /// ignored for a moment.
     static void goesByItself(const Ref<GameObject>& object);
-    /// Whether an object that has just disappeared was in front of `object` at `place`. Null: in front of the world.
+    /// Whether an object in front of `object` at `place` has just disappeared without user input. A null `object` stands for
+    /// the 3D world.
     static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
 
-    /// Whether the area covers the screen, like those of pages and of the overlay behind tooltips.
+    /// Whether the touch area covers the whole screen.
     static bool fillsScreen(const TouchArea& area);
 
-    /// Whether a page has just appeared or disappeared unexpectedly. Key presses may be meant for the previous page.
+    /// Whether a page or dialog has just appeared or disappeared unexpectedly. A key press may then still be meant for the
+    /// previous page.
     static bool hasPageJustChanged();
 };

@@ -9,7 +9,8 @@ namespace
 {
 COMPONENT(Toggle)
 
-/// All toggles, because groups also apply in hidden windows. Never destroyed, because scenes are destroyed at exit.
+/// Returns all toggles, also those in hidden windows. The list is never destroyed, because toggles remove themselves from it
+/// even at exit.
 std::vector<Toggle*>& toggles()
 {
     static auto* const all = new std::vector<Toggle*>;

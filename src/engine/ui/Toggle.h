@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 
-/// Toggle button or tab. In a group, switching one toggle on switches the other off.
+/// Toggle button or tab. Switching on a toggle of a group switches off the others in the group.
 class Toggle : public Button
 {
 public:
@@ -12,22 +12,22 @@ public:
     EventList onChange; // main event
 
     bool value() const { return value_; }
-    /// Sets the value, and calls onChange if it differs.
+    /// Sets the value. Calls onChange if the value has changed.
     void setValue(bool on) { set(on, true); }
     void setWithoutNotice(bool on) { set(on, false); }
 
     int group = 0; // toggles with the same number exclude each other; 0: no group
-    /// Switches the toggle on before its first frame, and calls onChange, unless it was set before or another toggle of its
-    /// group is on.
+    /// Switches the toggle on before its first frame, and then calls onChange. Does nothing if the value is set in the
+    /// meantime, or if another toggle of the group is on by then.
     void startOn() { startsOn_ = true; }
-    /// Whether a click can switch off the toggle that is on in a group. Always possible without a group.
+    /// Whether a click can switch the toggle off if it belongs to a group. Without a group, a click always can.
     bool mayAllBeOff = false;
     /// Visible only while the toggle is on.
     Ref<Widget> activeSprite;
 
-    /// Returns the toggle that is on in a group, if its object is active; otherwise null.
+    /// Returns the toggle that is on in a group. Null if there is none, if it is disabled, or if its object is inactive.
     static Ref<Toggle> active(int group);
-    /// The toggle whose change or click is being delivered; null otherwise.
+    /// Returns the toggle whose onChange or click event is being delivered; null otherwise.
     static const Ref<Toggle>& current() { return Current<Toggle>::get(); }
 
     EventList* event(const std::string& name) override;

@@ -2,21 +2,24 @@
 
 #include "engine/Layout.h"
 
-/// Shows some objects while the toggle on its object is on, and others while it is off.
+/// Shows the objects in `activate` while a toggle is on, and those in `deactivate` while it is off. The toggle belongs to the
+/// object that has this component.
 class ToggledObjects : public Component
 {
 public:
     std::vector<Ref<GameObject>> activate;
     std::vector<Ref<GameObject>> deactivate;
 
-    /// Applies the state `on`.
+    /// Shows the objects in `activate` and hides those in `deactivate`, or the reverse if `on` is false.
     void apply(bool on) const;
-    /// Applies the state of Toggle::current(), or else of the toggle on its object.
+    /// Calls apply(on) with the value of Toggle::current() or, if that is null, of the toggle on this component's object. Does
+    /// nothing without a toggle.
     void apply() const;
 
-    /// Returns an object by its path, relative to the nearest parent that contains it. Null, with a warning, if there is none.
+    /// Searches for a path from the parent of `object`, then from each further ancestor, and returns the first object found.
+    /// Logs a warning and returns null if there is none.
     static Ref<GameObject> findAround(const Ref<GameObject>& object, const std::string& path);
-    /// In layouts, the objects are named by paths: see findAround().
+    /// In layouts, `activate` and `deactivate` contain the paths of the objects: see findAround().
     LAYOUT_FIELDS((activatePaths_, "activate"), (deactivatePaths_, "deactivate"))
 
 protected:

@@ -23,13 +23,13 @@ public:
     /// Returns the object under the touch now. Null: the 3D world behind the windows.
     Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
-    /// Movement in units up to which a touch counts as a tap.
+    /// Distance, in units of the user interface, up to which a touch counts as unmoved.
     static constexpr float moveThreshold = 12;
 
     /// Prevents the click event at the end of the touch.
     void cancelClick() { clicks_ = false; }
     bool clicks() const { return clicks_; }
-    /// Cancels presses on a list item that now shows other data.
+    /// Cancels the pending clicks on `row` and its descendants, for example after a list item has received other data.
     static void forget(const Ref<GameObject>& row);
 
     /// The touch whose event is being delivered; null otherwise.
@@ -38,24 +38,24 @@ public:
     static std::vector<Ref<Touch>> all();
     static Ref<Touch> find(int id);
 
-    /// Whether the last input came from a touch screen, and not from mouse or keyboard.
+    /// Whether the player is using a touch screen rather than mouse or keyboard, judging by recent presses.
     static bool isByFinger() { return isByFinger_; }
 
-    /// Last position of a finger or the mouse, also after its release. Keys do not count.
+    /// Last position of a touch by a finger or the left mouse button, also after its release.
     static Vec2 lastPixel();
     static Vec2 lastWorld();
     static Ref<GameObject> objectAt(Vec2 pixel);
 
     // ---- Mouse input for the 3D world in this frame
-    /// Mouse movement to the right and up that turns the camera.
+    /// Returns the mouse movement in this frame with which the player turns the camera: x to the right, y up.
     static Vec2 turned() { return turned_; }
-    /// Steps of the mouse wheel for the 3D world; positive: forwards.
+    /// Returns the steps of the mouse wheel in this frame that are meant for the 3D world. Positive: forwards.
     static float wheeled() { return wheeled_; }
 
     // ---- Keyboard focus. Keys and text go to the selected object: the one that was pressed last, or select()ed.
     static const Ref<GameObject>& selected();
     static void select(const Ref<GameObject>& object);
-    /// Whether a key was released in this frame, whatever had input focus.
+    /// Whether the key with the SDL key code `key` was released in this frame, regardless of the input focus.
     static bool keyReleased(int key);
     /// Whether any key was pressed or released in this frame.
     static bool hasKeyMoved();
@@ -64,7 +64,8 @@ public:
 
     // ---- Game keys, while no text field has input focus. Identified by SDL scancode, so that their positions are independent
     // of the keyboard layout.
-    /// Whether the key with the SDL scancode `place` is held, and was pressed as a game key.
+    /// Whether the key with the SDL scancode `place` is held. Ignores keys that were pressed to enter text or as part of a
+    /// shortcut.
     static bool isHeld(int place);
     /// Game keys pressed in this frame, as SDL scancodes.
     static const std::vector<int>& placesPressed() { return placesPressed_; }

@@ -102,7 +102,8 @@ struct Height
     friend auto operator<=>(const Height&, const Height&) = default;
 };
 
-/// Returns the widget of an area: the one on its object, or else the lowest below it, or the nearest above.
+/// Returns the widget in `panel` that determines the drawing order of a touch area: the one on `object`, or else the rearmost
+/// of its descendants, or else the nearest ancestor.
 Ref<Widget> widgetOf(const GameObject& object, const Panel& panel)
 {
     auto isIn = [&](const Ref<Widget>& widget) { return widget && widget->panel() == Ref<const Panel>(&panel); };
@@ -114,7 +115,7 @@ Ref<Widget> widgetOf(const GameObject& object, const Panel& panel)
     return nullptr;
 }
 
-/// Returns the area's drawing order. None if it is not visible at the point.
+/// Returns the area's drawing order. None if the area does not contain the point, is clipped there, or is fully transparent.
 std::optional<Height> heightOf(const TouchArea& area, Vec2 point, const std::vector<Ref<Panel>>& panels)
 {
     if (!area.containsWorld(point)) return std::nullopt;

@@ -19,7 +19,7 @@ public:
     /// Hit test: returns the object of the topmost area at a point in the user interface.
     static Ref<GameObject> topmostAt(Vec2 point);
 
-    /// The visible part of an area: its rectangle without the areas that cover it.
+    /// Part of a touch area that other areas do not cover: the rectangle `whole` without the rectangles in `covered`.
     struct Reach
     {
         Rect whole;
@@ -30,7 +30,7 @@ public:
                    std::ranges::none_of(covered, [&](const Rect& rect) { return rect.contains(point); });
         }
     };
-    /// Returns the reachable part of the area within `part` of the user interface.
+    /// Returns the part of the area that lies in the rectangle `part` and is not covered by other areas.
     Reach reach(const Rect& part) const;
 
     /// Returns a point where the area can be touched, preferably its centre. None if the area is covered or off the screen.
@@ -46,10 +46,12 @@ public:
     void click();
     bool takesClicks() const;
 
-    /// Debounce for requests: keep the result until the reply arrives or can no longer arrive. Until then, for at most five
-    /// seconds, the clicked area ignores clicks. Null without user input: see UserActivation.
+    /// Debounce for requests: while the returned token exists, but for at most five seconds, the clicked area ignores clicks.
+    /// Keep the token until the reply arrives or can no longer arrive. Null if neither a click nor other user input has caused
+    /// the call: see UserActivation.
     static std::shared_ptr<const void> awaitReply();
-    /// Whether the area still ignores clicks after a request or reply: a second tap would hit the updated contents.
+    /// Whether the area ignores clicks as possible double taps: shortly after a call of awaitReply(), and shortly after the end
+    /// of the wait for the reply.
     bool hasJustAsked() const;
     /// Debounce for a click that switches something on and off without a request: ignores the second tap of a double tap.
     static void takeDoubleTapAsOne() { awaitReply(); }

@@ -3,14 +3,15 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Forwards the touch events of its object, which need not be a control, to listeners. Touch::current() has the details.
+/// Reports touches on its object to listeners. The object need not be a control. For the touch that causes an event, see
+/// Touch::current().
 class TouchEvents : public Component, public TouchHandler
 {
 public:
     EventList onClick; // main event
     EventList onPress, onRelease, onLongPress, onDragStart, onDrag, onDragEnd;
 
-    /// Returns the object's component, or adds one with a touch area.
+    /// Returns the object's TouchEvents component, or adds one. Also adds a touch area if the object has none.
     static Ref<TouchEvents> of(const Ref<GameObject>& object);
 
     EventList* event(const std::string& name) override;

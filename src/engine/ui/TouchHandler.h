@@ -3,8 +3,8 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
-/// Interface for components that handle the touches of their object, which needs a TouchArea. For details, see
-/// Touch::current().
+/// Interface for components that handle touch, mouse and keyboard input. An object can be touched only if it has a TouchArea.
+/// For the touch that causes an event, see Touch::current().
 class TouchHandler
 {
 public:
@@ -20,7 +20,8 @@ public:
     virtual void selected(bool) {}  // received (true) or lost (false) input focus
     virtual void keyPressed(int) {} // a code of namespace Key
     virtual void textEntered(const std::string&) {}
-    /// Called while an input method composes text. Receives the text so far, and the character index of the caret in it.
+    /// Handles a change of the text that an input method is composing. Receives this text, and the character index of the caret
+    /// in it. An empty text ends the composition.
     virtual void textComposed(const std::string&, size_t) {}
     virtual void composingEnds() {} // the composition was cancelled
 
@@ -28,21 +29,22 @@ public:
     virtual bool keepsDrags() const { return false; }
     /// Whether presses and clicks on the object are ignored, as for disabled controls.
     virtual bool refusesTouches() const { return false; }
-    /// Whether clicks count even while the reply to an earlier one is pending: see TouchArea::awaitReply.
+    /// Whether the object accepts clicks even while a request from an earlier click awaits its reply: see
+    /// TouchArea::awaitReply.
     virtual bool takesEveryClick() const { return false; }
 
     // ---- Event delivery: calls the hook of all active handlers on an object.
     using Hook = std::function<void(TouchHandler&)>;
     static void tell(const Ref<GameObject>& object, const Hook& hook);
-    /// Calls the hook unless one of the handlers refuses touches.
+    /// Calls `hook` for the active handlers on `object`. Does nothing if one of the object's handlers refuses touches.
     static void tellWilling(const Ref<GameObject>& object, const Hook& hook);
-    /// Calls the hook only for the scroll view around the object.
+    /// Calls `hook` for the scroll view that contains `object`, if there is one.
     static void tellScrollView(const Ref<GameObject>& object, const Hook& hook);
     static bool keepsDrags(const Ref<GameObject>& object);
     static bool takesEveryClick(const Ref<GameObject>& object);
 };
 
-/// SDL key codes that the toolkit handles. Shortcuts such as Ctrl+A arrive as SelectAll, Cut and Copy.
+/// SDL key codes that the user interface handles. Ctrl+A, Ctrl+X and Ctrl+C arrive as SelectAll, Cut and Copy.
 namespace Key
 {
 constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Delete = 127;

@@ -32,8 +32,8 @@ struct HeldKey
 std::map<int, HeldKey> keysDown;
 bool isStray = false; // the last key repeats after the input focus has moved: its text is ignored
 
-/// Text that an input method was composing, and its field. The input method may send this text again after the field has lost
-/// the input focus; it is then ignored.
+/// Last text that an input method was composing, and its field. The input method may send this text again after the field has
+/// lost the input focus. The repeated text is ignored.
 struct
 {
     std::string text;
@@ -252,13 +252,14 @@ struct Touches
     }
 
 private:
-    /// Moves the input focus to the field that receives keyboard input.
+    /// Moves the input focus to the text field in which the player types, if there is one: see Input::typedIn().
     static void selectField()
     {
         if (const auto field = Input::typedIn()) field->setSelected(true);
     }
 
-    /// Returns the object that gets key and text events: the selected one, except for text fields that are covered.
+    /// Returns the selected object, which gets key and text events. Null if a text field is selected, but none can be typed in,
+    /// for example because a window covers it.
     static Ref<GameObject> listener()
     {
         const auto& selected = Touch::selected();

@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Animates the rotation, in degrees about each axis.
+/// Animates the rotation of its object, in degrees about each axis.
 class TweenRotation : public ValueTween<Vec3>
 {
 public:

@@ -21,11 +21,11 @@ public:
 
     /// Continues from the current point, forwards or backwards.
     void play(bool forward = true);
-    /// Returns to the beginning, or to the end when playing backwards.
+    /// Jumps to the start of the animation, or to its end when playing backwards.
     void reset();
-    /// Jumps to the end, without onFinished.
+    /// Stops at the end of the animation, or at its start when playing backwards. Does not call onFinished.
     void finish();
-    /// Returns the progress from 0 to 1, without easing.
+    /// Returns the position in the animation, from 0 (start) to 1 (end), before easing.
     float factor() const { return factor_; }
 
     /// Restarts all tweens on an object and below it.
@@ -40,7 +40,8 @@ public:
     LAYOUT_FIELDS(delay, duration, easing, curve, (style, "plays"), ignoresPause) // "style" is the theme's
 
 protected:
-    /// Applies the state at `amount`, from 0 (start) to 1 (end), after easing.
+    /// Shows the animation at `amount`, the result of easing: 0 is the start state, 1 the end state. A custom curve can go
+    /// beyond them.
     virtual void show(float amount) = 0;
     void updated() override;
 

@@ -4,7 +4,7 @@
 
 class Label;
 
-/// Reveals the text of the label on its object character by character, from each activation on.
+/// Typewriter effect: reveals the text of the label on its object character by character. Starts again at each activation.
 class Typewriter : public Component
 {
 public:

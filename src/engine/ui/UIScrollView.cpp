@@ -112,7 +112,7 @@ void UIScrollView::updatePosition()
     updateScrollBars();
 }
 
-/// Returns how far the contents have to move back into the bounds, once they have moved by `move`.
+/// Returns how far the contents have to move back if a movement by `move` takes them too far.
 Vec2 UIScrollView::correctionAfter(Vec2 move)
 {
     const Rect contents = bounds(), view = panel()->clipRect();

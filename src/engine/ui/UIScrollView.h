@@ -4,8 +4,8 @@
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Scroll view for contents larger than the clipping panel on its object. Moves the object one way and the panel's clip offset
-/// the other. Dragged by all touch areas below its object, unless a control keeps its drags, and by DragScrollView.
+/// Scroll view for contents that can be larger than the clipping panel on its object. Scrolls by moving the object one way and
+/// the panel's clip offset the other way. To scroll it by drags outside its contents, see DragScrollView.
 class UIScrollView : public Component, public TouchHandler
 {
 public:
@@ -13,7 +13,8 @@ public:
     Movement movement = Movement::Vertical;
     Vec2 customMovement{1, 0}; // factors of a drag in each direction
 
-    /// After a drag: stop at the bounds (None), slide on (Momentum), or also allow overscrolling, and spring back.
+    /// Movement of the contents after a drag. None: they stop. Momentum: they slide on. MomentumAndSpring: they slide on, and
+    /// spring back if they were dragged too far.
     MEMBER_ENUM(DragEffect, int32_t, None, Momentum, MomentumAndSpring)
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
     float momentumAmount = 1;
@@ -33,11 +34,12 @@ public:
     Ref<Panel> panel() const { return object()->get<Panel>(); }
     /// Returns the bounding rectangle of the contents in the object's space. Subclasses can supply it without measuring.
     virtual Rect bounds();
-    /// Measures changed contents, and updates the scroll bars. A view at the start of its contents stays there.
+    /// Adapts the view to changed contents: updates the scroll bars, and shows the start of the contents if the view has not
+    /// been scrolled since resetPosition().
     void contentsChanged();
 
     /// Fits the view to the height of `text`, up to `most` units, and centres the view at `middle`. Returns the height of the
-    /// view, or `least` if that is larger.
+    /// view, but at least `least`.
     float growAround(const Ref<Widget>& text, Vec2 middle, float least, float most);
 
     bool canMoveHorizontally() const;
@@ -48,20 +50,21 @@ public:
     // ---- Scrolling
     /// Scrolls to the start of the contents: see `contentPivot`.
     void resetPosition();
-    /// Scrolls to the end of the contents.
+    /// Scrolls vertically to the end of the contents. Does nothing while the view is inactive.
     void LastPosition();
     /// Scrolls to a position from 0, 0 (top left) to 1, 1 (bottom right) of the contents.
     void setDragAmount(float x, float y, bool updatesScrollBars = true);
-    /// Keeps the position as far as the changed contents allow.
+    /// Adapts the view to changed contents, and keeps its scroll position as far as possible.
     void updatePosition();
     void moveBy(Vec2 units);
     void moveTo(Vec2 position); // of its object
-    /// Scrolls back into the bounds, immediately or with a spring. Returns whether it was outside.
+    /// Scrolls the view back if it was scrolled beyond its contents, immediately or with a spring. Returns whether that was
+    /// necessary.
     bool restrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     /// Moves the object to `position` with an animation. A higher strength is faster.
     void springTo(Vec2 position, float strength);
     virtual void disableSpring();
-    /// Stops all movement.
+    /// Stops the momentum and the spring animation.
     void stop();
     void updateScrollBars();
 

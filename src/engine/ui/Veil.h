@@ -2,13 +2,13 @@
 
 #include "engine/Layout.h"
 
-/// Overlay that covers the screen behind a tooltip. A touch or a game key closes the tooltip.
+/// Overlay that covers the screen behind a popup, such as a tooltip. A touch on the overlay or a game key closes the popup.
 class Veil : public Component
 {
 public:
     bool forKeysOnly = false; // touches only close the tooltip
 
-    /// The object that opened the tooltip; touching it again only closes the tooltip.
+    /// The object whose touch opened the popup; null if there is none. Another touch on this object only closes the popup.
     const Ref<GameObject>& cause() const { return cause_; }
 
     LAYOUT_FIELDS(forKeysOnly)

@@ -121,7 +121,7 @@ bool Widget::isAnchored() const
 
 namespace
 {
-/// Returns the rectangle to which an anchor of the target refers, in the space of `relativeTo`.
+/// Returns the rectangle of an anchor's target, in the space of `relativeTo`; null: in world space.
 Rect anchorRect(const GameObject& target, const Ref<GameObject>& relativeTo)
 {
     Rect rect;

@@ -8,7 +8,8 @@ class Panel;
 
 ENUM(Pivot, int32_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-/// Base class of the visible elements of the user interface, such as sprites and labels. The nearest panel above draws them.
+/// Base class of the visible elements of the user interface, such as sprites and labels. A widget is drawn by the panel on its
+/// object or on the nearest ancestor.
 class Widget : public Component
 {
 public:
@@ -36,10 +37,11 @@ public:
     /// Returns the corners in the world, in the order of localCorners().
     std::array<Vec3, 4> worldCorners() const;
 
-    /// Visible part of the widget (left, bottom, right, top, from 0 to 1), for example of a bar.
+    /// Part of the widget that is drawn, for example the filled part of a progress bar. Edges are fractions of the width and
+    /// height: 0 is left or bottom, 1 right or top.
     Rect drawRegion() const { return drawRegion_; }
     void setDrawRegion(const Rect& region);
-    /// Returns the rectangle to draw in: localRect() cut by the draw region.
+    /// Returns the rectangle to draw in, within localRect() and the draw region.
     virtual Rect drawingRect() const;
 
     MEMBER_ENUM(Aspect, int32_t, Free, BasedOnWidth, BasedOnHeight)
@@ -47,7 +49,7 @@ public:
     void setAspect(Aspect aspect, float ratio);
 
     /// Anchors an edge to another object, at `relative` of its width or height, plus `offset` units. An edge without a target
-    /// is free. In layouts, `to` is "parent", "root", or the name of a sibling or parent object.
+    /// is free. In layouts, `to` names the target: "parent", "root", or another object, such as a sibling.
     struct Anchor
     {
         Ref<GameObject> target;
@@ -61,7 +63,7 @@ public:
         Anchor left, right, bottom, top;
         FIELDS(left, right, bottom, top)
 
-        /// Anchors all edges to those of the target, with margins inside them.
+        /// Returns anchors with which a widget fills the target, except for margins on each side.
         static Anchors filling(const Ref<GameObject>& target, int marginX = 0, int marginY = 0)
         {
             return {{target, "", 0, marginX},
@@ -110,14 +112,15 @@ protected:
     virtual void fill(Geometry&) {}
     /// Adapts the size to the contents. Called before the size is read.
     virtual void settle() {}
-    /// Called in each frame before drawing, after the anchors, for widgets that follow something.
+    /// Layout hook for subclasses, such as widgets that follow the size of their child objects. Runs at least once in each
+    /// frame, after updateAnchors() and before drawing.
     virtual void layOut() {}
 
     void enabled() override;
     void disabled() override;
     void parentChanged() override;
 
-    /// For settle(): sets the size without triggering another layout.
+    /// Sets the size without regard to the aspect ratio of setAspect(). For settle().
     void resizeTo(int width, int height);
 
 private:
@@ -147,7 +150,7 @@ private:
     static uint32_t alphaChanges;
     static float alphaAbove(const GameObject& object);
 
-    /// The widget's origin and axes in the panel's space, to detect movement.
+    /// Transform from the widget's space to the panel's space: the widget's origin and axes.
     struct Placement
     {
         Vec2 origin, right, up;
