@@ -3,7 +3,7 @@
 #include "engine/Random.h"
 #include "net/protocol/Enums.h"
 
-/// Seconds from the end of a creature's cast, or from the start of a basic attack, until the hit. Matches the animations.
+/// Seconds until a creature's attack hits, from the end of the cast, or from the start of an attack without a cast.
 constexpr float secondsOfBlow = 0.4f;
 
 /// Returns true with a probability of `rate` in 9,999.

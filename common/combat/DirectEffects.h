@@ -26,7 +26,7 @@ struct Healing
 /// Returns the HP or MP that an aura restores to a character with these abilities. `kind`: as HealKind; `value`: amount, or
 /// share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Whether automatic combat should use the skill. False if the skill would restore more HP or MP than the character lacks.
+/// Whether no effect of the skill restores more HP or MP than the character lacks. True for a skill that does not heal.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 

@@ -5,16 +5,15 @@
 #include <cstdint>
 #include <vector>
 
-/// Two steps in calculating a character's abilities: the bonuses of equipment sets, and the abilities that raise others, which
-/// are applied to the sum of all sources.
+/// Ability calculator: sums the bonuses of equipment sets, and applies abilities that raise other abilities.
 class AbilitySum
 {
 public:
     float playereffect = 0; // bonus from the player's other characters
 
-    /// Applies the conversions from one ability to another, and then the percentages.
+    /// Adds shares of some abilities to others, for example of health to offence. Then applies the percentage bonuses.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
-    /// Applies only the conversions from one ability to another.
+    /// Adds shares of some abilities to others, for example of health to offence. Applies no percentage bonuses.
     static void ConvertAbilities(_ABILITY_INFO& abilityCharater);
 
     // ---- Set bonuses: add all equipped pieces first, then get the bonuses
@@ -22,8 +21,8 @@ public:
     void SetItem_Add(uint32_t setId, int32_t enchant);
     /// Returns the battle power of all set bonuses.
     float SetItem_GetPower() const;
-    /// Returns the sum of all set bonuses. A complete set can also raise the abilities of its pieces. In this case, `addSetId`
-    /// becomes the id of the set, otherwise -1, and `addEnchnatValue` the increase in ten-thousandths.
+    /// Returns the sum of all set bonuses. Some sets, when complete, also raise the abilities of their pieces. `addSetId` is
+    /// set to the id of such a set or -1, and `addEnchnatValue` to the increase in ten-thousandths.
     _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
 
 private:

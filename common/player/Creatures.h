@@ -11,14 +11,14 @@ struct _CREATURE_PC;
 
 inline Vec3 Vector3(const _VECTOR3& vector) { return {vector.x, vector.y, vector.z}; }
 
-/// Trims the name, guild and colour texts of a character from the server, and converts them to lower case.
+/// Trims all texts of the character, such as the name, and converts them to lower case.
 void ClearEmptySpace(_CREATURE_PC& creature);
 /// Returns the battle power.
 float GetPower(const _CREATURE_PC& creature);
 /// Whether the character is a guild member. Applicants are not.
 bool IsInGuild(const _CREATURE_PC& creature);
 
-/// Whether the character or one of its pets has equipped the item.
+/// Whether the item is among the character's equipment or costumes, or equipped by one of its summoned pets.
 bool IsEquip(const _CREATURE_PC& creature, int32_t serial);
 /// Returns the slot of an equipped item, or -1.
 int32_t GetEquipSlot(const _CREATURE_PC& creature, int32_t serial);

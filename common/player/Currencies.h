@@ -61,8 +61,8 @@ constexpr eREWARDTYPE rewardType(eITEMTYPE type)
     }
 }
 
-/// Returns a pointer to the points that an item type stands for, such as guild points. Null for items, and for the types that
-/// rewardType() covers.
+/// Returns a pointer to the points in `record` that an item type stands for, such as guild points. Null for other types,
+/// including those that rewardType() covers.
 template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
 {
     switch (type) {

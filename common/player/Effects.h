@@ -18,18 +18,22 @@ struct _TABLE_ITEM;
 struct _USER_DATA;
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
-/// Whether the player has this aura, and it is active. If so, sets `remainTime`.
+/// Whether the player has this aura with time left. If so, sets `remainTime`. False for permanent auras.
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
-/// Returns an aura of the player that belongs to the group, or null. With `requireTime`, ignores expired auras.
+/// Returns an aura of the player that belongs to the group, or null. With `requireTime`, ignores auras without remaining time,
+/// including permanent ones.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime);
 
 /// Returns the auras that an item gives when used: those of its skill, or its own.
 std::vector<_TABLE_SKILL::_AURA_INFO> AurasOf(const _TABLE_ITEM& row);
 
-/// Effect of an active aura on the use of an item with the same aura, or one of its group. None: no such aura is active. Anew:
-/// the aura restarts. Longer: its time is extended. OnlyOnce, Longest: the use is refused, because the aura cannot be extended
-/// or has its maximum duration.
+/// Effect of the player's active auras on using an item that gives an aura.
+/// None: neither this aura nor another one of its group is active.
+/// Anew: the aura restarts.
+/// Longer: the item's duration is added to the remaining time of its aura.
+/// OnlyOnce: the item cannot be used, because its aura cannot be extended.
+/// Longest: the item cannot be used, because its aura cannot be extended further.
 enum class AuraOverlap { None, Anew, Longer, OnlyOnce, Longest };
 AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now);
 
@@ -42,7 +46,7 @@ std::vector<_EFFECT_DATA*> GetEffect_Expire(_USER_DATA& user);
 _EFFECT_DATA* GetEffect_ID(_USER_DATA& user, int32_t effectID);
 /// Returns the effect with this serial, or null. For serial 0, returns the first free slot.
 _EFFECT_DATA* GetEffect_Serial(_USER_DATA& user, int32_t serial);
-/// Returns the effects of the current preset, indexed by eEFFECTSLOT. Free slots have an empty effect.
+/// Returns the effects of the current preset, indexed by eEFFECTSLOT. A slot without an effect gives an empty record or null.
 std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_USER_DATA& user);
 /// Adds or updates an effect.
 void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect);

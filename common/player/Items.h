@@ -21,13 +21,13 @@ struct DateTime;
 inline bool IsValid(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
 /// Clears the record if it contains no valid item.
 void CheckValid(_ITEM_DATA& item);
-/// Makes the record display an item that no player owns, such as a currency, an offer or a preview.
+/// Fills the record with an item that no player owns, for example to display a currency or an offer.
 void Set(_ITEM_DATA& item, int32_t itemID, int32_t count);
 /// Whether all fields are equal.
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b);
 /// Returns the item without the stones that have expired at `now`.
 _ITEM_DATA WithLastingStones(_ITEM_DATA item, DateTime now);
-/// Returns the item as it counts for abilities at `now`: without expired stones, and empty if it has expired itself.
+/// Returns the effective item at `now`: without expired stones, or an empty record if the item itself has expired.
 _ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now);
 
 /// Key for comparing items: the serial, and the values that determine the abilities.
@@ -44,15 +44,16 @@ inline bool gathers(const _ITEM_DATA& stone) { return stone.nPropertyRate == on;
 // ---- Stones
 /// Whether all sockets are empty.
 bool IsEmpty(std::span<const _STONE_DATA> stones);
-/// Returns the stone in a socket as an item. Its nPropertyRate is the number of the socket.
+/// Returns the stone in a socket as an item, with the socket's index in nPropertyRate. Returns an empty record for an empty
+/// socket.
 _ITEM_DATA GetStoneItem(const _ITEM_DATA& item, int32_t socket);
 _ITEM_DATA GetStoneItem(const _GIBO_DATA& treasure, int32_t socket);
 _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t socket);
 
 // ---- Rewards: currencies and items
-/// Returns the most common currencies of a reward as items, and its items.
+/// Converts a reward to a list of items. Of the currencies, includes only the most common ones.
 std::vector<_ITEM_DATA> GetItemData(const _REWARD_DATA& reward);
-/// Calls `action` for all currencies of a reward, and for the items that the player has received.
+/// Calls `action` for most currencies of a reward, each as an item, and for the items that the player has received.
 void GetItemData(const _REWARD_DATA& reward, const std::function<void(const _ITEM_DATA&)>& action);
 
 // ---- Game table lookups

@@ -18,7 +18,8 @@ _MONSTER_BOOK* FindBook(std::span<_MONSTER_BOOK> books, int32_t areaCategory);
 _MONSTER_BOOK_DATA* FindBookData(_MONSTER_BOOK& book, int32_t monsterID);
 _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monsterID);
 
-/// Returns the number of kills for the next level; none for a monster without a table row.
+/// Returns the number of kills that the monster's next level requires. At the highest level, returns the requirement of that
+/// level. No value for a monster without a table row.
 std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
 /// Whether the kills suffice for the next level, and there is one.
 bool CanRaise(const _MONSTER_BOOK_DATA& data);

@@ -12,7 +12,7 @@
 
 namespace
 {
-/// Returns the index of a preset; 0 for an invalid one.
+/// Returns `preset` if it is a valid index, otherwise 0.
 size_t presetOf(const _USER_DATA& user, int32_t preset)
 {
     return preset >= 0 && static_cast<size_t>(preset) < user.DeckData.size() ? preset : 0;

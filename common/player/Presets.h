@@ -31,8 +31,7 @@ int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPrese
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
 /// Whether the item is equipped by the player in any preset, or by a pet. Such an item cannot be consumed, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
-/// Whether the item has been upgraded, for example by levels or stones. Bulk selections for selling or dismantling skip such
-/// items; UsableItems() only puts them last.
+/// Whether the item has been upgraded, for example by levels or stones.
 bool IsImproved(const _ITEM_DATA& item);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
@@ -45,7 +44,8 @@ std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_Equip
 int32_t GetPreset_EquipItem(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCostume(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCouple(const _USER_DATA& user, int32_t serial);
-/// Sort key for lists that begin with equipped items: 3: current preset, 2: another preset, 1: a pet, 0: not equipped.
+/// Returns a sort key that puts equipped items first. 3: equipment or costume of the current preset, 2: of another preset, 1:
+/// equipped by a pet, 0: all other items.
 int32_t PresetOrder(const _USER_DATA& user, const _ITEM_DATA& item);
 
 // ---- Pets
@@ -71,6 +71,6 @@ int32_t IsEquipSetItem(const _PET_DATA& pet, const _USER_DATA& user, uint32_t se
 // ---- Updates from the server
 /// Copies the equipment of the player's own character to the current preset and the inventory. Ignores other characters.
 void UpdateEquip(_USER_DATA& user, const _CREATURE_PC& creature);
-/// Logs the differences between presets.
+/// Logs the differences between the player's presets and `newDecks`.
 void DiffLog(const _USER_DATA& user, std::span<const _DECK_DATA> newDecks);
 void DiffLog(const _DECK_DATA& deck, int32_t index, const _DECK_DATA& newDeck);

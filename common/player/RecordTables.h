@@ -29,7 +29,7 @@ struct _TABLE_SKILL;
 bool TryGetTable(const _ITEM_DATA& item, const _TABLE_ITEM*& row);
 bool TryGetTable(const _STONE_DATA& stone, const _TABLE_ITEM*& row);
 bool TryGetTable(const _GIBO_DATA& treasure, const _TABLE_GIBO*& row);
-/// Finds the monster's abilities of the current and the next level.
+/// Finds the monster's abilities at the current and the next level. For levels above 5, finds those of level 5.
 bool TryGetTable(const _MONSTER_BOOK_DATA& data, const _TABLE_MonsterBook_Ability*& current,
                  const _TABLE_MonsterBook_Ability*& next);
 
@@ -41,7 +41,7 @@ bool TryGetTableRandomAbility(const _ITEM_DATA& item, const _TABLE_ITEM_ABILITY*
 bool TryGetTableAbility(const _CREATURE_PC& creature, const _TABLE_CREATURE_ABILITY*& ability);
 bool TryGetTableAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                         const _TABLE_PASSIVE_ABILITY*& ability);
-/// Finds the bonus of a mentor's passive skill. False for all other passive skills.
+/// Finds the abilities that a passive skill grants in a mentor group, by its `dw_teacher`. False if it grants none.
 bool TryGetTableTeacherAbility(const _PASSIVE_DATA& passive, const _TABLE_PASSIVE*& row,
                                const _TABLE_PASSIVE_ABILITY*& ability);
 bool TryGetTableAbility(const _PET_DATA& pet, const _TABLE_Pet*& row, const _TABLE_PetAbility*& ability);

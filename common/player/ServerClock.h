@@ -2,13 +2,13 @@
 
 #include "engine/DateTime.h"
 
-/// Clock synchronisation: the server's clock, in the server's time zone, as the device's clock in UTC plus an offset.
+/// Synchronised clock: estimates the server's time by adding an offset to the device's UTC time.
 class ServerClock
 {
 public:
     static void set(DateTime now);
-    /// Resets the offset to 0, until another server sends its time.
+    /// Resets the clock to the device's UTC time.
     static void forget();
-    /// Returns the server's time, which is constant within a frame.
+    /// Returns the server's time, cached for the current frame.
     static DateTime now();
 };

@@ -5,7 +5,7 @@
 
 #include <span>
 
-/// Returns all titles that the player can have, including those not earned yet.
+/// Returns all titles in the player's record, including titles that are not earned.
 std::span<const _TITLE_DATA> TitlesOf(const _USER_DATA& user);
 inline bool HoldsTitle(const _TITLE_DATA& title) { return title.eTitleState >= eTITLE_STATE::eTITLE_STATE_ACTIVE; }
 /// Returns the sum of the abilities of all activated titles, worn or not. Earned titles that are not activated yet do not

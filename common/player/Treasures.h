@@ -14,7 +14,7 @@ using TreasureSlots = Slots<_GIBO_DATA, 8>;
 inline bool IsValid(const _GIBO_DATA& treasure) { return treasure.nID >= 1 && treasure.nLevel > 0; }
 /// Returns the active treasure, or null.
 Held<_GIBO_DATA> GetEnable(const TreasureSlots& treasures);
-/// Returns the player's treasure of a group (300, 400, …), or null.
+/// Returns the player's treasure of a group, or null. `group` is the treasure's id, rounded down to a multiple of 100.
 Held<_GIBO_DATA> GetGiboData(const TreasureSlots& treasures, int32_t group);
 /// Updates all treasures from the server's data.
 void Update(TreasureSlots& treasures, const TreasureSlots& newData);

@@ -23,9 +23,9 @@ using ItemSlots = Slots<_ITEM_DATA, 250>;
 /// Returns the amount of a currency, by its item type; 0 for unsupported types.
 int32_t GetPointByItemType(const _USER_DATA& user, eITEMTYPE type);
 void SetPointByItemType(_USER_DATA& user, eITEMTYPE type, int32_t value);
-/// Adds an amount and clamps the result to the range of points.
+/// Adds `amount` to `point`. Clamps the sum to the range of int32_t.
 void AddPoint(int32_t& point, int64_t amount);
-/// Adds `points`, indexed by ePOINT, to those of the player. False if all of them are 0.
+/// Adds `points`, indexed by ePOINT, to the player's points. Returns false if all `points` are 0.
 bool AddPoint(_USER_DATA& user, std::span<const int32_t> points);
 
 /// Returns the table row of an item, or null.
@@ -39,7 +39,7 @@ Held<_ITEM_DATA> GetItemData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 /// Returns the first stack of this item with at least `needCount` pieces, or null; with `reverse`, the last.
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
-/// Returns the number of pieces in all stacks of this item.
+/// Returns the number of pieces of this item in the inventory.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
 /// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted from the least to the most
 /// upgraded.
@@ -49,8 +49,8 @@ Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t need
 /// Returns the number of pieces in all stacks of UsableItems().
 int64_t CountUsable(const _USER_DATA& user, int32_t itemID);
 std::vector<Held<_ITEM_DATA>> GetItemData_ItemTypes(const _USER_DATA& user, eITEMTYPE type, bool reverse = false);
-/// Returns the stack with this serial or, if it is missing or has fewer than `needCount` pieces, another stack with this item
-/// id; null if there is none.
+/// Returns the stack with this serial or, failing that, another stack with this item id. Ignores stacks with fewer than
+/// `needCount` pieces. Returns null if there is none, or if `serial` or `itemID` is 0.
 Held<_ITEM_DATA> GetItemData(std::span<const Held<_ITEM_DATA>> items, int32_t serial, int32_t itemID, int32_t needCount,
                              bool reverse = false);
 
@@ -70,7 +70,7 @@ inline void (*onItemChange)() = nullptr;
 /// full.
 void UpdateItemData(_USER_DATA& user, const _ITEM_DATA& newItem, const ItemChange& action = {});
 void UpdateItemData(_USER_DATA& user, std::span<const _ITEM_DATA> newItems, const ItemChange& action = {});
-/// Takes over a whole inventory or storage. Known items keep their slot.
+/// Replaces the contents of an inventory or storage with `newItems`. Items that it already contains keep their slots.
 void CopyItemData(ItemSlots& stored, const ItemSlots& newItems);
 /// Clears the slots of consumed items.
 void ClearItemData(_USER_DATA& user);
@@ -85,7 +85,8 @@ int32_t EmptySlot(const ItemSlots& items, int32_t last);
 int32_t EmptyInvenSlot(const _USER_DATA& user);
 int32_t EmptyStorageSlot(const _USER_DATA& user);
 int32_t EmptyInvenSlotCount(const _USER_DATA& user);
-/// Whether `needCount` more items need a slot of their own. `overlapCount` is the stack size; -1: that of the item table.
+/// Whether no existing stack of this item has room for `needCount` more pieces. `overlapCount` is the maximum size of a stack;
+/// -1 uses the value in the item table.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
 /// Whether `count` more items fit into the inventory: all on one existing stack, or all into free slots.

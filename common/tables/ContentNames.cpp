@@ -14,8 +14,7 @@
 
 namespace
 {
-/// Rule for columns that refer to rows of another table, or to files. A rule for "table.column" takes precedence over one for
-/// "column".
+/// Rule for columns that refer to table rows or files. A rule for "table.column" takes precedence over one for "column".
 struct Reference
 {
     std::string_view target; // a table, or a file path, where {} is the value and * any text
@@ -154,7 +153,7 @@ std::string sumOf(const MadeTable& table, std::string_view list)
     return sum;
 }
 
-/// Returns the rules for a column, by its path in a row.
+/// Returns the rules for a column of a table. `column` is its ColumnPath::name.
 template <const auto& rules> auto rulesOf(const std::string& table, const std::string& column)
 {
     using Rule = std::remove_cvref_t<decltype(rules[0])>;
@@ -176,7 +175,7 @@ std::string replaced(std::string_view text, std::string_view part, const std::st
     return result;
 }
 
-/// Returns the content file from which an asset path is loaded.
+/// Converts the path of an asset to the path of its content file.
 std::string fileOf(const std::string& asset)
 {
     std::filesystem::path path = asset;
@@ -184,7 +183,7 @@ std::string fileOf(const std::string& asset)
     return isMade ? path.replace_extension(".json").string() : asset;
 }
 
-/// Finds content files, and those that come with the client, by path, ignoring case.
+/// Case-insensitive index of content files. Includes the files that come with the program.
 class ContentFiles
 {
 public:

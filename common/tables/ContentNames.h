@@ -26,10 +26,11 @@ struct WrongName
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
-/// Finds creatures and triggers, such as zone exits, that are not completely on the ground of their zone.
+/// Finds spawn points outside of their zone, and triggers, such as zone exits, that are at least partly outside.
 std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
 
-/// Splits a column path: "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of entry "2".
+/// Column path, split into a column and a list entry: for "dungeon_reward.2.dwValue", `name` is "dungeon_reward.dwValue" and
+/// `entry` is "2".
 struct ColumnPath
 {
     explicit ColumnPath(const std::string& path);

@@ -83,7 +83,7 @@ struct Content
     }
 };
 
-/// Whether the column contains a part of a model, such as "body_mesh_1". Its empty value is "0".
+/// Whether `column`, such as "body_mesh_1", contains the name of a model part. In these columns, "0" means none.
 bool isModelPart(std::string_view column)
 {
     return column.ends_with("mesh") || column.substr(0, column.rfind('_')).ends_with("mesh");

@@ -31,8 +31,8 @@ struct ContentError : std::runtime_error
 /// Maximum size of the table database in bytes. makeTables() and the service refuse larger ones.
 constexpr size_t largestTables = 64 << 20;
 
-/// Builds the table database and the text file for Localization::load from the .txt files of a folder. With `assets`, the
-/// folder of all content, also checks the values in the rows: see wrongNames(). Returns the position of each row. Throws
-/// ContentError.
+/// Builds the table database and the text file for Localization::load from the .txt files in the folder `content`. With
+/// `assets`, the folder of all content, also checks the rows with wrongNames(). Returns the columns of each table, and the file
+/// position of each row. Throws ContentError if the content has errors.
 TablesByName makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
                         const std::filesystem::path& texts, const std::filesystem::path& assets = {});

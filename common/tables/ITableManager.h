@@ -11,7 +11,7 @@
 #include <thread>
 #include <vector>
 
-/// Base class of table stores: opens them, preloads tables on a loader thread, and finds them by name.
+/// Base class of table stores. Loads game tables, optionally on a loader thread, and finds them by name.
 class ITableManager
 {
 public:
@@ -21,13 +21,14 @@ public:
     std::vector<std::string> GetTableNames() const;
     size_t Count() const { return tables_.size(); }
 
-    /// Marks a table for preloading by ThreadOpen. The rows of other tables are loaded on first use.
+    /// Marks a table for preloading by ThreadOpen.
     void AddPreTable(const std::string& tableName);
 
-    /// Opens the store and loads these tables, or all, synchronously.
+    /// Opens the store and synchronously loads `tables`, or all tables if the list is empty. Does nothing if the store is
+    /// already open.
     void Open(const std::string& path, const std::vector<std::string>& tables = {});
-    /// Opens the store and preloads tables on the loader thread. Update() calls `status` with the progress from 0 to 1, then
-    /// `finish`. Do not use the tables before `finish`. Throws if the file cannot be opened.
+    /// Opens the store and loads the tables marked by AddPreTable() on the loader thread. Update() calls `status` with the
+    /// progress from 0 to 1, then `finish`. Do not use the tables before `finish`. Throws if the store cannot be opened.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
     /// Number of calls of Close(). A cache of values computed from the tables is valid as long as this number stays the same.

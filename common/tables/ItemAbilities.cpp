@@ -8,13 +8,14 @@ namespace
 {
 constexpr size_t offenceRange = +eABILITY::OFFENCE_RANGE; // not affected by upgrades
 
-/// Returns the increase of an ability by a rate.
+/// Returns how much `rate` adds to `ability`, as a whole number.
 float share(float rate, float ability) { return std::trunc(rate * ability + 0.5f); }
 
 /// Converts ten-thousandths, as in the tables, to a factor.
 template <class Value> float rateOf(Value value) { return static_cast<float>(value) * 0.0001f; }
 
-/// Returns the base of the enchant keys for a type of material: a key is the base + the step. 0 if there is none.
+/// Returns the offset of a material's rows in the enchant table: the key of a row is this offset plus the enchantment step.
+/// Returns 0 if the material has no rows.
 int32_t firstEnchant(eMATERIALTYPE material)
 {
     using enum eMATERIALTYPE;

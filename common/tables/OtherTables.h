@@ -2,10 +2,9 @@
 
 class TableManager;
 
-/// Scoped replacement of the global game tables, which TableManager::instance() returns. The local service has its own tables,
-/// but shares rules with the client. It creates this object at each entry point, so that request handlers need not:
-///
-///     const OtherTables own(tables);
+/// Scoped replacement of the global game tables. While the object exists, TableManager::instance() returns the tables given to
+/// the constructor. The game service needs this, because it has its own tables, but also runs shared code that uses the global
+/// ones.
 class OtherTables
 {
 public:

@@ -13,7 +13,7 @@ struct Unmapped : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// Parses a positive number; 0 for any other text.
+/// Parses the number of a list entry: a positive integer without leading zeros. Returns 0 for any other text.
 size_t entryNumber(std::string_view text)
 {
     size_t number = 0;
@@ -28,7 +28,7 @@ std::string replaceNumber(std::string_view pattern, size_t number)
     return text;
 }
 
-/// Returns the number at the position of # in the pattern; 0 if the text does not match.
+/// Returns the number that `text` contains in place of the # in `pattern`; 0 if `text` does not match.
 size_t numberIn(std::string_view text, std::string_view pattern)
 {
     const size_t at = pattern.find('#');

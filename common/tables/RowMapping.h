@@ -37,10 +37,10 @@ public:
     const ValueType& row;
     const std::vector<Column> columns;
     std::vector<Place> places;
-    /// Columns that fill no member, with the reason.
+    /// Columns without a matching member, each with the reason.
     std::vector<std::string> unused;
 
-    /// Memory of a row and its lists, resized for the columns. Place::base is the index.
+    /// Addresses of a row and of its lists, indexed by Place::base. The constructor resizes the lists for the columns.
     class Bases
     {
     public:
@@ -68,7 +68,7 @@ private:
     std::vector<List> lists_;
 };
 
-/// A column of a row class's table.
+/// Column of a game table, with the member of the row class that the column fills.
 struct TableColumn : Column
 {
     std::string path; // "dungeon_reward.2.dwValue"
@@ -76,5 +76,6 @@ struct TableColumn : Column
     bool isOptional = false; // entry of a list of variable length
 };
 
-/// Returns all columns in order, the key first. Lists of variable length get `listLength` entries.
+/// Returns the columns of the table for a row class, in the order of its members. The first column is the key. Lists of
+/// variable length get `listLength` entries.
 std::vector<TableColumn> columnsOf(const ValueType& row, size_t listLength);

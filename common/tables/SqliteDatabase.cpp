@@ -144,7 +144,7 @@ bool putTime(const ValueType& type, void* member, const char* text)
     return put(member, TimeSpan::hours(hours) + TimeSpan::minutes(minutes) + TimeSpan::seconds(seconds));
 }
 
-/// Stores a column's value in a member of a row. False if the value does not fit.
+/// Converts a column's value and stores it in a member of a row. Returns false if the conversion fails.
 bool putValue(ColumnKind kind, const ValueType& type, void* member, sqlite3_value* value)
 {
     switch (kind) {

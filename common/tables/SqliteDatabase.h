@@ -42,7 +42,7 @@ public:
     bool Next();
     /// Returns the first column of the row, which is the key in a game table.
     uint32_t FirstValue() const;
-    /// Fills a record of the class for which the query was created.
+    /// Fills `record` from the current row. The record must be of the row class given to ExecuteResultQuery().
     void Read(void* record) const;
     void Finalizes();
 
@@ -98,7 +98,7 @@ public:
         return list;
     }
 
-    /// Runs a query for rows of a class. With a `table` name, logs columns without a member.
+    /// Prepares a query whose rows fill records of the class `row`. Log messages use `table` as the name of the table.
     SqliteResult ExecuteResultQuery(std::string_view query, const ValueType& row, const std::vector<Json>& values,
                                     std::string_view table = {});
 

@@ -17,9 +17,9 @@ public:
     explicit Story(TableManager& tables);
 
     const std::vector<const _TABLE_Quest*>& quests() const { return quests_; }
-    /// Returns the index of a quest; the number of main quests for any other quest.
+    /// Returns the position of a main quest in the story. For any other id, returns the number of main quests.
     size_t find(int32_t questID) const;
-    /// Returns the state of a quest, for a player whose current main quest is `present`.
+    /// Returns the state of a main quest for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
     /// Returns the current position of the NPC whose first position is `home`: the story can make NPCs appear or move. Null if
@@ -29,7 +29,7 @@ public:
     /// Returns the quests of type QUESTTYPE_ZONE_REWARD, in story order.
     std::vector<const _TABLE_Quest*> zoneRewards() const;
 
-    /// Builds chains of quests, by id, from the successor of each quest. Cycles come last.
+    /// Builds chains of ids from the successor of each id. Chains without a first id, which are cycles, come last.
     static std::vector<std::vector<int32_t>> chains(std::map<int32_t, int32_t> nextOf);
 
 private:

@@ -84,7 +84,7 @@ public:
 
     /// Returns the row with this key, or null.
     const T* TryGetValue(uint32_t key) { return static_cast<const T*>(find(key)); }
-    /// As TryGetValue, but null for keys of 0 or less.
+    /// Returns the row with this key, or null. A signed key of 0 or less always gives null.
     template <std::integral Key> const T* Find(Key key)
     {
         return std::is_signed_v<Key> && key <= 0 ? nullptr : TryGetValue(static_cast<uint32_t>(key));

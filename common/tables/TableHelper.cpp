@@ -53,7 +53,7 @@ constexpr uint32_t _TABLE_MonsterBook::*bookAbilities[] = {
     &_TABLE_MonsterBook::dwAbility10};
 constexpr int32_t bookLevels = std::size(bookValues);
 
-/// Returns the abilities of a book level from 1 on, or null.
+/// Returns the abilities of a level in the monster book, or null. The first level is 1.
 const _ABILITY_INFO* bookAbility(const _TABLE_MonsterBook& book, int32_t level)
 {
     if (level < 1 || level > bookLevels) return nullptr;

@@ -35,7 +35,7 @@ class TableHelper
 {
 public:
     // ---- Texts
-    /// Returns the text with this number, in the player's language.
+    /// Returns the localized text with this number.
     static std::string GetString(uint32_t index);
     static std::string GetGradeName(int32_t grade);
     static std::string GetClassDescription(eCLASS wc);
@@ -45,8 +45,8 @@ public:
     static std::string GetIconName(int32_t itemID);
     /// Removes emote codes, such as "(인사)", from a chat message, and returns the emotion of one of them; 0 if there is none.
     static int32_t GetEmotionIndex(std::string& letter);
-    /// Displays a server error as its table row says: message box, chat, … For dwShowType 2, calls `func` when the box is
-    /// closed.
+    /// Reports the error with the code `index` as its table row specifies, for example in a message box. For dwShowType 2,
+    /// calls `func` when the player answers the box.
     static void ErrorMessage(int32_t index, Callback<void(bool)> func = {});
 
     // ---- Inventory tabs: weapon, armour, accessory, soulstone, supply, other
@@ -69,16 +69,18 @@ public:
     /// Returns the first aura of this type, or null.
     static const _AURA_DATA* FindAuraData(std::span<const _AURA_DATA> auraData, int32_t auraType);
     static std::vector<const _TABLE_AURA*> GetAura(int32_t dwType);
-    /// Returns the highest unlocked character level; 210 as long as the tables are closed.
+    /// Returns the level cap of characters, or 210 if the tables are closed.
     static int32_t GetMaxLevel();
     static bool IsTutorialQuest(int32_t nQuestID);
     static std::vector<const _TABLE_RANKING*> GetRankGroup(int32_t dwGroup);
 
     // ---- Character growth
-    /// Returns a monster's row in the monster book, or null. `bookValue`: kills for the level after `level`.
+    /// Returns a monster's row in the monster book, or null. `bookValue` receives the kills required for the level after
+    /// `level`, or for the last level if there is none after it.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue);
-    /// Returns a monster's row in the monster book, or null. `bookValue`: kills for the level after `level`. `beforeAbility`,
-    /// `afterAbility`: abilities of `level` and the level after it; null without any.
+    /// Returns a monster's row in the monster book, or null. `bookValue` receives the kills required for the level after
+    /// `level`, or for the last level if there is none after it. `beforeAbility` and `afterAbility` receive the abilities of
+    /// `level` and of the level after it; null for a level without abilities.
     static const _TABLE_MonsterBook* GetMonsterBookLevelInfo(int32_t nBookID, int32_t level, uint32_t& bookValue,
                                                              const _ABILITY_INFO*& beforeAbility,
                                                              const _ABILITY_INFO*& afterAbility);
@@ -102,7 +104,8 @@ public:
     static const _TABLE_STONE_EVOLUTION* FindStoneEvolutionTable(int32_t grade);
     static uint32_t GetPriceDestruction(int32_t nItemID);
     static uint32_t GetPriceDestruction(const _TABLE_ITEM* tbl);
-    /// Returns the rates in percent, and the price in gold, for upgrading an item's property by sacrificing another item.
+    /// Looks up the chance and the price in gold of upgrading an item's property by sacrificing another item. `propertyRate` is
+    /// the success chance and `addRate` its increase after a failure, both in percent.
     static void GetItemPropertEnchant(int32_t itemGrade, int32_t nextEnchant, int32_t sacrificeGrade,
                                       float& propertyRate, float& addRate, int32_t& reqGold);
     static bool GetPropertyGroupInfo(int32_t propertyAbility, std::string& szSkillName, std::string& szName,
@@ -112,9 +115,10 @@ public:
     static bool IsItemType(int32_t nItemID, eITEMTYPE itemType);
     /// Finds the first item of this type.
     static bool GetItemByType(eITEMTYPE type, const _TABLE_ITEM*& tblItem);
-    /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 for an unknown pack.
+    /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 if the pack does not refer directly
+    /// to an item group.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
-    /// Returns the item count of the first group in an item pack; 1 for an unknown pack.
+    /// Returns the item count of the first group in an item pack's weighted choice of groups; 1 if there is no such group.
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);
@@ -128,11 +132,11 @@ public:
     /// Finds an item's table rows. Adds the bonus rates of its level and its enchant to `rateLevel` and `rateEnchant`.
     static bool TryItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _TABLE_ITEM*& tbl,
                                const _TABLE_ITEM_ABILITY*& tblAbility, float& rateLevel, float& rateEnchant);
-    /// Calculates the abilities of an item. False if a table row is missing.
+    /// Calculates the abilities of an item: the base values and the bonuses. Returns false if a required table row is missing.
     static bool GetItemAbility(const _ITEM_DATA& itemData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
     static bool GetItemAbility(const _STONE_DATA& stoneData, _ABILITY_INFO& abilityInfo, _ABILITY_INFO& abilityInfoAdd);
-    /// Calls `action` for each ability other than 0, and always for the battle power. Calls only `actionError` if a table row
-    /// is missing.
+    /// Calls `action` for each ability of an item that is not 0, and always for the battle power. If a required table row is
+    /// missing, only calls `actionError`.
     static void GetItemAbility(const _ITEM_DATA& itemData, const AbilityAction& action,
                                const ErrorAction& actionError = {});
     static void GetItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const AbilityAction& action,
@@ -140,7 +144,7 @@ public:
     /// Calls the actions for the abilities of a treasure, separately for level, enchant and stones.
     static bool GetItemAbility(const _GIBO_DATA& giboData, const AbilityPairAction& actionLevel,
                                const AbilityPairAction& actionEnchant, const AbilityPairAction& actionStone);
-    /// Calls `action` for each ability other than 0 of a property or a random option.
+    /// Calls `action` for each ability other than 0 in the row `abilityID` of mTablePropertyAbility.
     static void GetItemPropertAbility(int32_t abilityID, const AbilityAction& action);
 
 private:
@@ -148,7 +152,7 @@ private:
     inline static int32_t maxlevel = 0; // 0: not read yet
 };
 
-/// Returns the game text with this number, in the player's language.
+/// Returns the localized game text with this number.
 inline std::string text(uint32_t index) { return TableHelper::GetString(index); }
 /// Returns the text with its placeholders replaced by `values`.
 template <class... Values> std::string text(uint32_t index, const Values&... values)

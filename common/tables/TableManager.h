@@ -162,9 +162,11 @@ public:
     std::unique_ptr<TableCache<struct _TABLE_SHOP_STRING>> mTableShopString;
     std::unique_ptr<TableCache<struct _TABLE_EVENT_STRING>> mTableEventString;
 
-    /// Requests the texts of shop offers and events from the server, unless they are present. On failure, offers a retry.
+    /// Applies the server's texts of shop offers and events. Requests them first if they are missing; if the request fails,
+    /// offers a retry.
     void RequestTable();
-    /// Shows the server's texts of shop offers and events in the player's language. Call it when the language changes.
+    /// Replaces the texts of shop offers and events with the server's texts in the player's language. Call it when the language
+    /// changes.
     void UpdateLanguage();
 
 private:

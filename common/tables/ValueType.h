@@ -103,7 +103,8 @@ template <class T> constexpr ValueType::Kind numberKind()
     return static_cast<ValueType::Kind>(ValueType::Int8 + 2 * bytes + std::is_unsigned_v<T>);
 }
 
-/// Visitor of field lists that collects a record's members. A class, because a closure would be compiled again for each record.
+/// Visitor for forEachField that collects the members of a record type. A class, because a closure would be compiled again for
+/// each record type.
 struct MemberList
 {
     std::vector<ValueType::Member>& members;

@@ -19,17 +19,17 @@ struct _ABILITY_INFO
     void Add(const _ABILITY_INFO& target);
     void Subtract(const _ABILITY_INFO& target);
     void Multiply(float fValue);
-    /// Rounds each value to an integer.
+    /// Converts each value to an integer: adds 0.5, then drops the fraction.
     void Round();
 
     int32_t power() const { return static_cast<int32_t>(value[battlePower]); }
-    /// Calls action(ability, value) for each ability other than 0, and always for the battle power.
+    /// Calls action(ability, value) for each ability whose value is not 0, and always for the battle power.
     void GetAbility(const std::function<void(int32_t ability, float value)>& action) const;
 
     FIELDS(value)
 };
 
-/// Base class of rows that contain only abilities.
+/// Base class of table rows that consist of an id and abilities.
 struct AbilityRow
 {
     int32_t dwID = 0;

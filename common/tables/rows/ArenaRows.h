@@ -11,7 +11,7 @@ struct _TABLE_ARENA_ABILITY : AbilityRow
 {
 };
 
-/// Grades in the single arena, which players reach with honour points.
+/// Player grades in the single arena, earned with honour points.
 struct _TABLE_ARENA_GRADE
 {
     int32_t dwID = 0; // arena grade (key)
@@ -25,7 +25,7 @@ struct _TABLE_ARENA_GRADE
     FIELDS(dwID, szGradeName, dwIcon, dwArenaExp_Max, dwArenaAbility)
 };
 
-/// Arena rewards by arena kind, and by rank or grade.
+/// Daily rewards in the single arena, by rank or grade.
 struct _TABLE_ARENA_REWARD
 {
     int32_t dwID = 0;
@@ -111,7 +111,7 @@ struct _TABLE_RANKING
            dwRankReward)
 };
 
-/// Daily and weekly rewards of the ranked raid by rank band.
+/// Daily and weekly rewards for the damage ranking of the raid dungeon, by range of ranks.
 struct _TABLE_RANK_RAID
 {
     struct RewardData
@@ -120,7 +120,7 @@ struct _TABLE_RANK_RAID
         int32_t id = 0, count = 0;
         FIELDS(type, id, count)
 
-        /// Returns the item for the player's class, if the reward is an item.
+        /// Returns the reward's item id for the player's class, faction and gender; 0 if there is none.
         int32_t GetRewardItem() const;
     };
 

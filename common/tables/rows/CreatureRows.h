@@ -9,7 +9,7 @@
 
 ENUM(eCREATURETYPE, int32_t, NPC, CHARACTER, MONSTER, ENVIRONMENT, COLLECT, DEFFENCEOBJECT, OFFENSEOBJECT)
 
-/// Creature kinds: NPCs, monsters, objects and pets, with appearance, size, camera zoom, drops and skills.
+/// Creatures, such as monsters, NPCs, pets and player characters, with their appearance, drops and skills.
 struct _TABLE_CREATURE
 {
     int32_t dwID = 0;
@@ -115,7 +115,7 @@ struct _TABLE_ADVENT_MONSTER
                                                  {"dwAdventTime.#", "dwAdventTime_#"}};
 };
 
-/// Spawn points of NPCs and monsters.
+/// Spawn points of creatures, such as NPCs and monsters.
 struct _TABLE_POSITION
 {
     uint32_t dwID = 0;
@@ -163,7 +163,7 @@ struct _TABLE_POSITION
            dwEventMonster, dwGuildValue, dwReqQuest, dwMovesTo)
 };
 
-/// Spawn points of players in a zone, also for each side of a battle.
+/// Spawn points of players in a zone. In battles, each side has its own.
 struct _TABLE_REGEN
 {
     int32_t dwID = 0;
@@ -175,7 +175,7 @@ struct _TABLE_REGEN
     FIELDS(dwID, dwZone_Number, dwTyoe, dwradius, fcoordinatex, fcoordinatey, fcoordinatez)
 };
 
-/// Warnings about player killers, by number of kills.
+/// Warnings about players who have murdered others, by number of murders.
 struct _TABLE_PVP
 {
     int32_t dwID = 0;
@@ -192,12 +192,12 @@ struct _TABLE_PVP
            dwAlramType, dwpenaltyAura_01)
 };
 
-/// Increase of the opponent's abilities in the single arena, in ten-thousandths.
+/// Changes to the opponent's abilities in the single arena, in ten-thousandths.
 struct _TABLE_REVISION_ABILITY : AbilityRow
 {
 };
 
-/// Experience and level rules, by character level.
+/// Character levels, with the experience needed and the skill points gained.
 struct _TABLE_Exp
 {
     int32_t dwID = 0;

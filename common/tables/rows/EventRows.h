@@ -5,8 +5,7 @@
 #include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
-/// Features that an event control activates: event tree, drops, shop, spawns, quests, season pass and roulettes. The key is the
-/// event control id from the server.
+/// Event controls: selections of events, roulettes and a season pass. The server sends the id of the active one.
 struct _TABLE_EVENT_CONTROL
 {
     uint32_t dwID = 0;
@@ -21,14 +20,14 @@ struct _TABLE_EVENT_CONTROL
     int32_t dwEvent_zonereward = 0;
     int32_t dwEvent_roulette_id = 0;
 
-    /// Returns the ids of all events that this control activates.
+    /// Returns the ids of all events that belong to this event control.
     std::vector<int32_t> GetEventList() const;
 
     FIELDS(dwID, dwEvent_root, dwevent_drop_id, dwEvent_Shop, dwEvent_Position, dwEvent_quest, dwEventSeasonpass,
            dwEvent_roulette, dwEvent_roulette2, dwEvent_zonereward, dwEvent_roulette_id)
 };
 
-/// Groups of events that an event control activates.
+/// Lists of event groups for event controls.
 struct _TABLE_EVENT_ROOT
 {
     struct INFO
@@ -40,13 +39,13 @@ struct _TABLE_EVENT_ROOT
     uint32_t dwID = 0;
     INFO info; // event group ids in order; the first 0 ends the list
 
-    /// Returns the event ids of all groups.
+    /// Returns the ids of the events in this row's groups.
     std::vector<int32_t> GetEventList() const;
 
     FIELDS(dwID, info)
 };
 
-/// Event ids of one group.
+/// Groups of events, as lists of event ids.
 struct _TABLE_EVENT_GROUP
 {
     int32_t dwID = 0;
@@ -58,7 +57,7 @@ struct _TABLE_EVENT_GROUP
     FIELDS(dwID, dwEventID)
 };
 
-/// Time-limited events with up to five goals and five rewards.
+/// Events, with their period, up to five goals and up to five rewards.
 struct _TABLE_EVENT
 {
     struct _Event
@@ -99,11 +98,12 @@ struct _TABLE_EVENT
     std::string TitleName() const { return szTitleName.text(); }
     std::string EventComment() const { return szEventComment.text(); }
 
-    /// Returns the item of a reward for the player's class; 0 if there is none.
+    /// Returns the item id of the reward at `index` for the player's class, faction and gender; 0 if there is none.
     int32_t GetRewardItem(size_t index) const;
-    /// Returns the item of a goal for the player's class; 0 if there is none.
+    /// Returns the id of the item that the collection goal at `index` asks for; 0 if there is none. The item depends on the
+    /// player's class, faction and gender.
     int32_t GetEventItem(size_t index) const;
-    /// Whether the event is active at a date (yyyymmdd) and time (hhmmss).
+    /// Whether a date (yyyymmdd) and time (hhmmss) are within the event's period.
     bool IsEnable(int32_t date, int32_t time) const;
 
     FIELDS(dwID, CONTROL, dwMainEventGroup, szMainGroupTitle, szTitleName, szEventComment, dwEventStartData,
@@ -117,13 +117,13 @@ struct _TABLE_EVENT
                                                  {"rewardInfo.#.dwCompensationCount", "dwCompensationCount_#"}};
 };
 
-/// Reward items by character class.
+/// Reward items by the character's class, faction and gender.
 struct _TABLE_EVENT_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassEventItem; // per-class item ids
 
-    /// Returns the item for the player's class.
+    /// Returns the item id for the player's class, faction and gender; 0 without a character.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassEventItem)
@@ -161,7 +161,7 @@ struct _TABLE_EVENT_STRING
     std::string szMainGroupTitleThailand, szTitleNameThailand, szEventCommentThailand;
     std::string szMainGroupTitleVietnam, szTitleNameVietnam, szEventCommentVietnam;
 
-    /// Returns empty texts if `code` is not "en", "ko", "zh-TW", "th" or "vi".
+    /// Returns the texts in the language `code`, which is "en", "ko", "zh-TW", "th" or "vi"; empty texts for any other code.
     void GetLanguage(std::string_view code, std::string& mainGroupTitle, std::string& titleName,
                      std::string& eventComment) const;
 
@@ -171,7 +171,7 @@ struct _TABLE_EVENT_STRING
            szTitleNameVietnam, szEventCommentVietnam)
 };
 
-/// Roulette points. The roulette window reads the price of a spin and the daily limit from rows of this table.
+/// Amounts of roulette points: the price of a spin, and the most that a player can collect in a day.
 struct _TABLE_ROULETTEPOINT
 {
     int32_t dwID = 0;
@@ -181,7 +181,7 @@ struct _TABLE_ROULETTEPOINT
     FIELDS(dwID, dwValue, dwPoint)
 };
 
-/// Prizes of the roulette.
+/// Prizes of the roulette wheel.
 struct _TABLE_EVENT_ROULETTE_REWARD
 {
     int32_t dwID = 0;
@@ -189,7 +189,7 @@ struct _TABLE_EVENT_ROULETTE_REWARD
     int32_t dwItemCount = 0;
     int32_t dwItemRate = 0; // weight
 
-    /// Returns the item for the player's class.
+    /// Returns the item id of the prize for the player's class, faction and gender; 0 if there is none.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwItemID, dwItemCount, dwItemRate)
@@ -213,7 +213,7 @@ struct _TABLE_EVENT_ROULETTE2
            dwItemCount, dwItemRate)
 };
 
-/// Attendance rewards: daily, weekly, monthly, and for time spent offline. Each has a period in which it is available.
+/// Rewards for playing time, daily attendance and time spent offline.
 struct _TABLE_ATTEND
 {
     int32_t dwID = 0;
@@ -233,9 +233,9 @@ struct _TABLE_ATTEND
     int32_t dwRestPointAdd = 0;  // factor of the reward for players who pay
     int32_t dwRestPointCash = 0; // price in rubies, per dwNeedRestPoint
 
-    /// Returns the item for the player's class.
+    /// Returns the item id of the reward for the player's class, faction and gender; 0 if there is none.
     int32_t GetItemID() const;
-    /// Whether the reward is available at a date (yyyymmdd) and time (hhmmss).
+    /// Whether a date (yyyymmdd) and time (hhmmss) are within the reward's period. False for a reward without a period.
     bool IsEnable(int32_t date, int32_t time) const;
 
     FIELDS(dwID, szAttendName, dwUserType, dwAttendType, dwAttendTime, dwCompensationReward, dwCompensationCount,
@@ -243,13 +243,13 @@ struct _TABLE_ATTEND
            dwRestPointAdd, dwRestPointCash)
 };
 
-/// Attendance reward items by character class.
+/// Attendance reward items by the character's class, faction and gender.
 struct _TABLE_ATTEND_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassAttendItem; // per-class item ids
 
-    /// Returns the item for the player's class.
+    /// Returns the item id for the player's class, faction and gender; 0 without a character.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassAttendItem)

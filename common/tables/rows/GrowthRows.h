@@ -39,12 +39,12 @@ struct _TABLE_Pet
                                                  {"petinfo.#.creatureID", "dwcreatureID#", 1}};
 };
 
-/// Abilities of a pet level.
+/// Bonus of a pet's level to the player's abilities.
 struct _TABLE_PetAbility : AbilityRow
 {
 };
 
-/// Areas for pet adventures. The rewards for 3, 6 and 12 hours are groups of _TABLE_ITEM_PACK_CLASS_02.
+/// Areas that pets can search for 3, 6 or 12 hours. The reward ids refer to _TABLE_ITEM_PACK_CLASS_02.
 struct _TABLE_PET_ADVENTURE
 {
     uint32_t dwID = 0;
@@ -63,7 +63,7 @@ struct _TABLE_PET_ADVENTURE
            dwtime3rewardid, dwevent_probability)
 };
 
-/// Achievements with one condition and two rewards. Achievements of a chain share a group ("dwAchieveGroup = {0}").
+/// Achievements with one condition and two rewards. Achievements of a chain have the same dwAchieveGroup.
 struct _TABLE_Achieve
 {
     uint32_t dwID = 0;
@@ -119,7 +119,7 @@ struct _TABLE_AchieveGrade
            dwAchieveReward_2, dwAchieveRewardCount_2)
 };
 
-/// A monster of the monster book: its area, and the values and abilities of up to ten book levels.
+/// Monsters of the monster book, with the kills needed and the abilities gained for each level.
 struct _TABLE_MonsterBook
 {
     uint32_t dwID = 0;
@@ -153,12 +153,12 @@ struct _TABLE_MonsterBook
            dwBook_value10, dwAbility10)
 };
 
-/// Abilities of a monster book level.
+/// Abilities that the player gains from a monster's level in the monster book.
 struct _TABLE_MonsterBook_Ability : AbilityRow
 {
 };
 
-/// Completion rewards of a monster book area.
+/// Rewards for progress in an area of the monster book.
 struct _TABLE_MonsterBook_Reward
 {
     struct REWARD
@@ -174,7 +174,7 @@ struct _TABLE_MonsterBook_Reward
     FIELDS(dwID, szArea_id, reward)
 };
 
-/// Display materials of the monster book (table tb_mobile_ui_petbook). Unused.
+/// Names and paths of UI materials for the monster book. Unused.
 struct _TABLE_MonsterBook_UIMaterial
 {
     uint32_t dwID = 0;
@@ -215,7 +215,7 @@ struct _TABLE_STAR
     FIELDS(dwID, szStarName, dwType, dwStarType, dwStarCategory, dwOpenLevel, dwStarNo, dwMaxLevel, level)
 };
 
-/// Abilities of a star level.
+/// Abilities that the player gains from the level of a star or constellation.
 struct _TABLE_STAR_ABILITY : AbilityRow
 {
 };
@@ -254,7 +254,7 @@ struct _TABLE_TITLE_ABILITY : AbilityRow
 {
 };
 
-/// Treasures: name, effects, position in the group, evolution and abilities.
+/// Evolution stages of treasures, with their names, effects and abilities.
 struct _TABLE_GIBO
 {
     uint32_t dwID = 0;
@@ -278,7 +278,7 @@ struct _TABLE_GIBO
            dwLevel_Ab_id, dwEnchant_Ab_id, dwSkill_id)
 };
 
-/// Abilities of a treasure's level or enchant.
+/// Base abilities of a treasure, which its level or enchant increases.
 struct _TABLE_GIBO_ABILITY : AbilityRow
 {
 };
@@ -301,13 +301,13 @@ struct _TABLE_GIBO_ENCHANT
     int32_t GetNeedQuantity(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // whether `quantity` is sufficient, too
-    /// Calls callback(item, count) for each sacrifice item that is needed.
+    /// Calls callback(item, count) for each alternative sacrifice item, with the count that the step needs.
     void GetSacrificeItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwID, dwMaxlevel, dwItem_id, dwValue, dwGold, dwProbability, dwDefense_item, dwEnchant_value, dwDown)
 };
 
-/// Experience and ability rate, by treasure level.
+/// Treasure levels, with the experience needed and the ability bonus.
 struct _TABLE_GIBO_LEVEL
 {
     uint32_t dwID = 0;
@@ -331,7 +331,7 @@ struct _TABLE_GIBO_EVOLUTION
     FIELDS(dwID, szName, dwEnchant, dwLevel, dwItemID, dwValue, dwGold)
 };
 
-/// Costume book entries with five book levels.
+/// Costume book entries with up to five levels.
 struct _TABLE_CLOTH_BOOK
 {
     struct DATA
@@ -353,12 +353,12 @@ struct _TABLE_CLOTH_BOOK
         {"data.#.level", "dwCloth_level#"}, {"data.#.value", "dwCloth_value#"}, {"data.#.ability", "dwCloth_Ability#"}};
 };
 
-/// Abilities of a costume book level.
+/// Abilities that the player gains from a costume's level in the costume book.
 struct _TABLE_CLOTH_BOOK_ABILITY : AbilityRow
 {
 };
 
-/// Equipment book pages: four items to collect and four rewards.
+/// Equipment sets to collect, with up to four items and up to four rewards.
 struct _TABLE_EQUIPMENT_BOOK
 {
     int32_t dwID = 0;
@@ -379,7 +379,7 @@ struct _TABLE_EQUIPMENT_BOOK
         {"ItemId.#", "dwItemId_#"}, {"RewardId.#", "dwRewardId_#"}, {"RewarValue.#", "dwValue_#"}};
 };
 
-/// Character grade-up steps per class: level, gold and materials needed, ability row and skills shown.
+/// Upgrades to the next character grade, by class, with the level, gold and materials needed.
 struct _TABLE_GradeUp
 {
     struct _SRCITEM
@@ -408,7 +408,7 @@ struct _TABLE_GradeAbility : AbilityRow
 {
 };
 
-/// Nickname colours for sale.
+/// Colours that players can choose for their nicknames.
 struct _TABLE_NAMECOLOR
 {
     uint32_t dwID = 0;

@@ -35,7 +35,7 @@ struct _TABLE_GUILDBOOK
     FIELDS(dwID, dwReqLevel, dwSkillGroup, dwReqSkill, dwguild_passiveId, dwSkillLevel, dwPoint, dwGold)
 };
 
-/// Guild passive skills, which are visible in the buff list.
+/// Buffs of guild skills, with their names, icons and prices.
 struct _TABLE_GUILDPASSIVE
 {
     uint32_t dwID = 0;
@@ -58,7 +58,7 @@ struct _TABLE_GUILDPASSIVE
            dwtarger_type, dwaura_Id1, dwaura_value1, dwaura_time, dwreq_guild_gold)
 };
 
-/// Guild attendance rewards, by number of members present.
+/// Guild attendance rewards, by the number of members that signed in on the day before.
 struct _TABLE_GUILDREWARD
 {
     uint32_t dwID = 0;
@@ -70,7 +70,7 @@ struct _TABLE_GUILDREWARD
     FIELDS(dwID, dwguildpeople, dwguild_Point, dwGold, dwReward)
 };
 
-/// Offers of the guild war shop: creatures and skills that a side can buy.
+/// Offers of the guild war shop: stronger guards and buffs.
 struct _TABLE_GUILDWAR
 {
     int32_t dwID = 0;
@@ -129,7 +129,7 @@ struct _TABLE_GUILD_STORE
            dwPriceType, dwPriceValue, dwToSend, dwMunpaLV, dwLimitGoods, dwLimitTarget, dwTerm, dwTermCount, dwTermTime)
 };
 
-/// Guild dungeon steps: boss, costs, opening hours, play time and rewards.
+/// Levels of the guild dungeon, with the boss, the opening hours and the rewards.
 struct _TABLE_GUILD_DUNGEON
 {
     struct ConsumeData
@@ -168,7 +168,8 @@ struct _TABLE_GUILD_DUNGEON
     int32_t dwReward = 0;
 
     std::string SkillInfo() const { return szSkillInfo.text(); }
-    /// Returns the start of the current or the next opening period, in seconds of the day; from 86400 on: tomorrow.
+    /// Returns the start of the current opening period, or else of the next one, in seconds since midnight. 86400 or more:
+    /// tomorrow.
     int32_t Opening(int32_t secondOfDay) const;
 
     FIELDS(dwID, dwNextStep, dwGuildLevel, dwExp, dwAdvisePower, dwCreatureID, szSkillInfo, _ConsumeData, OpenClock,
@@ -185,7 +186,7 @@ struct _TABLE_GUILD_DUNGEON
                                                  {"StoreProduct.#", "dwStoreProduct_0#"}};
 };
 
-/// Keepers of guild manors: NPCs with a group and a grade.
+/// Keepers of guild manors: NPCs that a guild hires.
 struct _TABLE_AGIT_ADMIN
 {
     int32_t dwID = 0;
@@ -264,7 +265,7 @@ struct _TABLE_AGIT_LEVEL
     FIELDS(dwID, dwAgitExp, dwCheckGuildLevel, dwConsumeValue, dwNextAgitLevel)
 };
 
-/// Manor potions: group, keeper grade, potion item and ingredients.
+/// Potion recipes of guild manors, with the ingredients and the required grade of the keeper.
 struct _TABLE_AGIT_POTION
 {
     int32_t dwID = 0;

@@ -82,9 +82,9 @@ struct _TABLE_ITEM
 
     /// Returns the key of the item's cooldown. Items with the same key share their cooldown.
     const std::string& CoolTimeKey() const;
-    /// Returns the maximum level of the item.
+    /// Returns the maximum level of the item without transcendence.
     int32_t MaxLevel() const;
-    /// Whether upgrade materials exist for the item.
+    /// Whether the item has a material type, which equipment needs to gain levels.
     bool HasMaterial() const { return dwmaterialType != eMATERIALTYPE{}; }
 
     mutable std::string _CoolTimeKey; // created on first use
@@ -104,7 +104,7 @@ struct _TABLE_ITEM_ABILITY : AbilityRow
 {
 };
 
-/// Experience that an item needs, by item grade, and ability rate. The key is the item level.
+/// Item levels, with the experience needed by items of each grade, and the ability bonus.
 struct _TABLE_ITEM_LEVEL
 {
     uint32_t dwID = 0;
@@ -126,7 +126,7 @@ struct _TABLE_ICON
     FIELDS(dwID, szAtlasPath, szCircleAtlasPath, szName)
 };
 
-/// Weapon effect per enchant step.
+/// Visual effects of weapons, by range of enchant levels (see TableHelper::GetWeaponFXStep).
 struct _TABLE_WEAPONFX
 {
     uint32_t dwID = 0;
@@ -164,7 +164,7 @@ struct _TABLE_MAKEEQUIP
     static constexpr ColumnName columnNames[] = {{"dwSkillSlot.#", "dwskill_#"}};
 };
 
-/// Item packs with a content row for each character class.
+/// Item packs, with references to their contents by class, faction and gender. Only the first reference is used.
 struct _TABLE_ITEM_PACK_CLASS
 {
     uint32_t dwID = 0;
@@ -195,7 +195,7 @@ struct _TABLE_ITEM_PACK_CLASS_01
     FIELDS(dwID, szName, dwItemGroupIndex, dwItemGroupRate)
 };
 
-/// An item group of a pack.
+/// Groups of items, such as the contents of an item pack.
 struct _TABLE_ITEM_PACK_CLASS_02
 {
     uint32_t dwID = 0;
@@ -220,7 +220,7 @@ struct _TABLE_ITEM_PACK_LEVEL
     // linked row of each step (_TABLE_ITEM_PACK_LEVEL_COUNT for count links)
     Entries<int32_t, 20> dwLinkGroup;
 
-    /// Returns the linked row for a level, or -1.
+    /// Returns the id of the contents row for a character level; -1 if the level is above all steps.
     int32_t GetLinkGroup(uint32_t level) const;
 
     FIELDS(dwID, szName, dwLinkDirect, dwLevel, dwLinkGroup)
@@ -240,7 +240,7 @@ struct _TABLE_ITEM_PACK_LEVEL_ALTER
     FIELDS(dwID, szName, dwItemIndex, dwAlterTypeMin, dwAlterTypeMax, dwItemCountRange, dwRate)
 };
 
-/// Random items of a level pack.
+/// Randomly drawn contents of packs that depend on the character's level.
 struct _TABLE_ITEM_PACK_LEVEL_COUNT
 {
     uint32_t dwID = 0;
@@ -272,7 +272,7 @@ struct _TABLE_SET_ITEM_GROUP
 
     std::string SetName() const { return szSetName.text(); }
 
-    /// Returns the bonus for the lowest enchant among the equipped pieces.
+    /// Returns the bonus for `enchant`, the lowest enchant of the worn pieces. 0 if it is below the first step.
     int32_t GetValueOfEnchant(int32_t enchant) const;
 
     FIELDS(dwID, szSetName, dwMaxSet, dwSetID, dwMaxEnchant, Enchant)

@@ -25,16 +25,17 @@ constexpr bool isPrivate(eZONETYPE type)
     }
 }
 
-/// Whether only one player can be in an instance, even in a party.
+/// Whether each player gets a separate instance of the zone, even as a member of a party.
 constexpr bool isForOne(eZONETYPE type) { return isPrivate(type) && !isForParties(type); }
 
-/// Whether the dungeon is a sequence of bosses, each in a zone of its own.
+/// Whether zones of this type each have one boss of a sequence, which players defeat in order.
 constexpr bool isForBosses(eZONETYPE type)
 {
     return type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME || type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
 }
 
-/// Whether the zone type gives the clear_reward only once a day: for the first victory in any zone of such a type.
+/// Whether zones of this type give their clear_reward only for the player's first victory of the day. A victory in any such
+/// zone counts.
 constexpr bool hasFirstVictory(eZONETYPE type)
 {
     return (type >= eZONETYPE::ZONETYPE_SCHEDULE_DUNGEON && type <= eZONETYPE::ZONETYPE_GOLD_DUNGEON) ||

@@ -4,13 +4,13 @@
 
 #include <string>
 
-/// Converts a time of day in table format (hhmmss).
+/// Converts a time of day from table format (hhmmss) to the time since midnight.
 inline TimeSpan sinceMidnight(int32_t clock)
 {
     return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
 }
 
-/// An end date from this one on means that there is no end.
+/// End dates (yyyymmdd) from this one on are not displayed.
 constexpr int32_t endless = 20990000;
 
 /// Formats a period, such as "2026.5.1~2026.5.31". Empty if a date is not set or the period has no end.
@@ -23,7 +23,7 @@ inline std::string periodText(int32_t start, int32_t end)
     return start != 0 && end != 0 && end < endless ? text(start) + '~' + text(end) : "";
 }
 
-/// Whether an event or an attendance row is active at `now`.
+/// Whether `now` is within the period of an event or an attendance reward.
 template <class Row> bool isRunning(const Row& row, DateTime now)
 {
     return row.IsEnable(now.year() * 10'000 + now.month() * 100 + now.day(),

@@ -6,8 +6,7 @@
 
 struct _CREATURE_PC;
 
-/// Quests of every kind: main and zone quests, daily, weekly, guild, dungeon, season and event quests, with
-/// up to five missions and three rewards.
+/// Quests, with up to five missions and up to three rewards.
 struct _TABLE_Quest
 {
     struct _Mission
@@ -97,7 +96,7 @@ struct _TABLE_QuestTalk
     FIELDS(dwID, dwCreatureIndex, dwCreaturePosition, szStoryText, dwSound)
 };
 
-/// Quest reward items by character class.
+/// Quest reward items by the character's class, faction and gender.
 struct _TABLE_QuestReward
 {
     int32_t dwID = 0;

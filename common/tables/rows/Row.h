@@ -19,8 +19,8 @@
 #include <string_view>
 #include <vector>
 
-/// A variable-length array in a row. The table's columns determine its length; without columns, it has N empty entries. In a
-/// const row, an index beyond the end returns an empty entry.
+/// A list in a table row. Its length is the highest entry number among the table's columns. Lists without columns, and lists
+/// whose columns are named in `columnNames`, have N entries. In a const list, an index beyond the end returns an empty entry.
 template <class T, size_t N = 0> class Entries : public std::vector<T>
 {
 public:
@@ -35,13 +35,13 @@ public:
     T& operator[](size_t i) { return this->at(i); }
 };
 
-/// The term of a localized text.
+/// Key (term) of a localized text.
 struct Term : std::string
 {
     using std::string::string;
     using std::string::operator=;
 
-    /// Returns the text in the player's language.
+    /// Returns the localized text (see Localization::text).
     std::string text() const;
 };
 

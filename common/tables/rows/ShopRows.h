@@ -54,7 +54,7 @@ struct _TABLE_SHOP
     std::string ShopName() const { return szShopName.text(); }
     std::string Description() const { return szDescription.text(); }
 
-    /// Returns the store product id without whitespace.
+    /// Returns the store product id without surrounding whitespace.
     std::string_view GetProductID() const { return trimmed(szProductID); }
 
     FIELDS(dwShopID, dwShopType, dwShopGroup, szShopName, szDescription, dwIcon, dwClass, szProductID, dwStoreType,
@@ -74,13 +74,13 @@ struct _TABLE_SHOP_PACKAGE_ITEM
     Entries<int32_t> dwItemIndex; // id of each content entry
     Entries<int32_t> dwitemcount; // count of each content entry
 
-    /// Calls callback(item, count) for each entry that goes into the inventory.
+    /// Calls callback(item, count) for each item of the package. Does nothing if the package is sent by mail.
     void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
     FIELDS(dwpackageID, dwToSend, dwItemType, dwItemIndex, dwitemcount)
 };
 
-/// Shop names and descriptions in five languages.
+/// Names and descriptions of shop offers in five languages.
 struct _TABLE_SHOP_STRING
 {
     uint32_t dwID = 0;
@@ -90,14 +90,14 @@ struct _TABLE_SHOP_STRING
     std::string szShopNameThailand, szDescriptionThailand;
     std::string szShopNameVietnam, szDescriptionVietnam;
 
-    /// Returns empty texts if `code` is not "en", "ko", "zh-TW", "th" or "vi".
+    /// Returns the texts in the language `code`, which is "en", "ko", "zh-TW", "th" or "vi"; empty texts for any other code.
     void GetLanguage(std::string_view code, std::string& shopName, std::string& description) const;
 
     FIELDS(dwID, szShopNameKorea, szDescriptionKorea, szShopNameEnglish, szDescriptionEnglish, szShopNameTaiwan,
            szDescriptionTaiwan, szShopNameThailand, szDescriptionThailand, szShopNameVietnam, szDescriptionVietnam)
 };
 
-/// Costume effects (weapon, body, shadow, stamp) sold in the effect shop.
+/// Visual effects that players can buy for their characters, such as glowing weapons.
 struct _TABLE_EFFECTGOODS
 {
     uint32_t dwID = 0;
@@ -140,7 +140,7 @@ struct _TABLE_EFFECTGOODS
            dwBuyValueSale, dwExtensionType, dwExtensionValue, dwExtensionValueSale)
 };
 
-/// Abilities of a costume effect.
+/// Abilities that a visual effect gives to its owner.
 struct _TABLE_EFFECTGOODS_ABILITY : AbilityRow
 {
 };

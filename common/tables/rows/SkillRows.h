@@ -6,7 +6,7 @@
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
-/// Active skills of players, monsters and pets.
+/// Skills, such as attacks and healing. Most passive skills are in _TABLE_PASSIVE instead.
 struct _TABLE_SKILL
 {
     struct _AURA_INFO
@@ -61,9 +61,9 @@ struct _TABLE_SKILL
 
     /// Splits dwID into class, faction, skill type, skill and level, with 1, 1, 1, 2 and 2 digits.
     void UpdateIDData() const;
-    /// Returns the entry that applies this aura, or null.
+    /// Returns the entry of aura_infos for the aura `dwIndex`; null if there is none.
     const _AURA_INFO* GetAuraInfos(int32_t dwIndex) const;
-    /// Returns the aura of an entry, or null.
+    /// Returns the aura of the entry `index` in aura_infos; null if there is none.
     const struct _TABLE_AURA* GetAuraTable(size_t index) const;
 
     FIELDS(dwID, szSkillName, szDescription, dwIcon_index, dwSkillLevel, dwSkillGroup, dwMotion_index, dwCoolTime,
@@ -103,7 +103,7 @@ struct _TABLE_SKILL_BOOK
            dwSkillLevel, dwPoint, dwGold)
 };
 
-/// Skill combination: required items, costs and result.
+/// Recipes that combine items into a skill book, with the price.
 struct _TABLE_COMBINE
 {
     int32_t dwID = 0;
@@ -148,7 +148,7 @@ struct _TABLE_PASSIVE_ABILITY : AbilityRow
 {
 };
 
-/// Auras: buffs, debuffs, abnormal states and shop buffs.
+/// Auras: effects of skills and items, such as buffs, debuffs and healing.
 struct _TABLE_AURA
 {
     int32_t dwID = 0;

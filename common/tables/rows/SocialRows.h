@@ -4,7 +4,8 @@
 
 #include "tables/rows/Row.h"
 
-/// Events of the couple calendar: on a date of each year (dwDayType 0), or a number of days from today (dwDayType 1).
+/// Events in the couple calendar. dwDayType 0: each year on the date dwCountValue (100 × month + day). dwDayType 1: on day
+/// dwCountValue, where today is day 1.
 struct _TABLE_COUPLE
 {
     uint32_t dwID = 0;
@@ -30,7 +31,7 @@ struct _TABLE_COUPLE_LEVEL
     FIELDS(dwID, dwCoupleType, dwCoupleLevel, dwCouplePoint, dwSkill01, dwSkill02)
 };
 
-/// Experience and likeability of mentors and disciples, by level.
+/// Levels that mentors and their disciples reach by likeability points, and the passive skills of each level.
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;

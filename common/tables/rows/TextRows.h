@@ -15,7 +15,8 @@ struct _TABLE_String
     FIELDS(dwIndex, szText)
 };
 
-/// Error messages and how to display them. The key is the absolute value of a reply's error code.
+/// Messages for error codes and for server notices. The key is the absolute value of the error code, or the number of the
+/// notice.
 struct _TABLE_ERRORMESSAGE
 {
     uint32_t dwID = 0;
@@ -42,7 +43,7 @@ struct _TABLE_Emoticon
     FIELDS(dwID, szKeyName, szIcon, dwType)
 };
 
-/// Banned words for chat and names, by language.
+/// Words banned in names, in chat, or in both.
 struct _TABLE_BANNED_WORD
 {
     uint32_t dwID = 0;
@@ -53,7 +54,7 @@ struct _TABLE_BANNED_WORD
     FIELDS(dwID, szWord, dwType, dwCulture)
 };
 
-/// Speech bubbles of a creature: texts and display time.
+/// Lists of up to three texts for a creature's speech bubble.
 struct _TABLE_BUBBLE_SAY
 {
     int32_t dwID = 0;
@@ -87,7 +88,7 @@ struct _TABLE_SOUND
     FIELDS(dwID, szSoundPath)
 };
 
-/// Lists of up to three voice files for a speaker.
+/// Lists of up to three voice files for a creature.
 struct _TABLE_SOUND_LIST
 {
     int32_t dwID = 0;

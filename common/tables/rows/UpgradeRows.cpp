@@ -4,7 +4,7 @@
 
 namespace
 {
-/// Returns the count at the item's position in the list; 0 if the item is not in the list.
+/// Returns the entry of `counts` at the position of the item in `items`; 0 if the item is not there.
 template <class T> int32_t countOf(const Entries<T>& items, const Entries<T>& counts, int32_t itemID)
 {
     for (size_t i = 0; i < items.size(); ++i)

@@ -7,7 +7,7 @@
 
 #include <functional>
 
-/// Enchant steps of equipment: success probability by item grade, sacrifice and protection items, gold, and ability rate.
+/// Enchant steps of equipment: materials, gold cost, success probability by item grade, and ability bonus.
 struct _TABLE_ENCHANT
 {
     int32_t dwID = 0;
@@ -33,7 +33,7 @@ struct _TABLE_ENCHANT
     int32_t GetNeedQuantity(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // whether `quantity` is sufficient, too
-    /// Whether the item is a protection item, at `startIndex` or later in the list.
+    /// Whether the list dwdefense_item contains the item at index `startIndex` or later.
     bool IsDefenseItem(int32_t itemID, size_t startIndex) const;
 
     FIELDS(dwID, szItemName, dwtype, dwitem_id, dwvalue, dwgold, dwprobabilityd, dwprobabilityc, dwprobabilityb,
@@ -41,7 +41,7 @@ struct _TABLE_ENCHANT
            dwdown_2, dwdown_3)
 };
 
-/// Materials and gold of an equipment evolution.
+/// Requirements for evolving equipment to the next grade.
 struct _TABLE_EVOLUTION
 {
     uint32_t dwID = 0;
@@ -52,7 +52,7 @@ struct _TABLE_EVOLUTION
     Entries<uint32_t> value;    // count needed of the material at the same position
     uint32_t dwGold = 0;        // gold cost
 
-    /// Returns the quantity of a material that is needed; 0 for other items.
+    /// Returns how many of the item the evolution needs; 0 if the item is not a material.
     int32_t GetItemCount(int32_t itemID) const;
     /// Calls callback(item, count) for each material.
     void GetItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
@@ -82,7 +82,7 @@ struct _TABLE_STONE_EVOLUTION
     FIELDS(dwID, szName, dwlevel, dwGold)
 };
 
-/// Price of a transcendence in gold. The key is the item's current step + 1.
+/// Gold costs of an item's transcendence steps. The key is the step that the item reaches.
 struct _TABLE_TRANSCENDENCE
 {
     uint32_t dwID = 0;
@@ -91,12 +91,12 @@ struct _TABLE_TRANSCENDENCE
     FIELDS(dwID, dwgold)
 };
 
-/// Abilities of item property levels, random options and set bonuses. Only values other than 0 are used.
+/// Abilities of item property levels, random options and set bonuses.
 struct _TABLE_PROPERTY_ABILITY : AbilityRow
 {
 };
 
-/// Upgrade rates of item properties by the grade of the sacrificed item, and gold by enchant. The key is the item grade.
+/// Success rates and gold costs of raising the level of an item's property. The key is the item's grade.
 struct _TABLE_PROPERTY_ENCHANT
 {
     uint32_t dwID = 0;
@@ -122,8 +122,7 @@ struct _TABLE_PROPERTY_GROUP
     FIELDS(dwID, szSkillName, szName, dwProperty_group, dwProperty_Ab)
 };
 
-/// Results of dismantling an item: three groups of probability, items and counts, and the price in gold. Member names follow
-/// the column names, which are irregular.
+/// Results and gold cost of dismantling an item. Member names follow the column names, which are irregular.
 struct _TABLE_DESTRUCTION
 {
     uint32_t dwID = 0;

@@ -8,7 +8,7 @@
 
 struct _ARENA_SCHEDULE;
 
-/// An item and its count.
+/// A reward: the _TABLE_DUNGEON_REWARD row of the item (dwIndex), and the item count (dwValue).
 struct _REWARD_INFO
 {
     int32_t dwIndex = 0, dwValue = 0;
@@ -87,7 +87,7 @@ struct _TABLE_ZONE
            dwChannelViewCount, dwClearPoint, dwBuff)
 };
 
-/// Rating of a dungeon run by time and kills, and the rewards for six point totals.
+/// Rating of a dungeon run by time and kills, with the rewards for each of the six grades.
 struct _TABLE_CLEAR
 {
     int32_t dwID = 0;
@@ -142,7 +142,7 @@ struct _TABLE_OPENZONE
     FIELDS(dwopen_zone, dwServiceStep, szui_map_img)
 };
 
-/// Trigger boxes on the ground of a zone. Query by zone and type: "dwZoneNumber = {0} and dwTrgEventType = {1}".
+/// Trigger boxes on the ground of a zone. Entering one starts a warp or a camera move.
 struct _TABLE_TRIGGER_EVENT
 {
     int32_t dwID = 0;
@@ -166,7 +166,7 @@ struct _TABLE_TRIGGER_CAMTWEEN
     FIELDS(dwID, szCameraTween)
 };
 
-/// Warps between zones, which are also the edges of the graph for route finding.
+/// Warps from one zone to another. Route finding uses the warps as the edges of its graph.
 struct _TABLE_WARP_ZONE
 {
     int32_t dwID = 0;
@@ -229,19 +229,19 @@ struct _TABLE_SCHEDULE
            dwopentime, dwendtime, dwopendaytime1, dwendtime1, dwopendaytime2, dwendtime2)
 };
 
-/// Dungeon reward items by character class.
+/// Dungeon reward items, one for each gender, faction and class.
 struct _TABLE_DUNGEON_REWARD
 {
     int32_t dwID = 0;
     Entries<int32_t, 24> dwClassDungeonItem; // per-class item ids
 
-    /// Returns the item for the player's class.
+    /// Returns the id of the reward item for the player's character; 0 if there is none.
     int32_t GetItemID() const;
 
     FIELDS(dwID, dwClassDungeonItem)
 };
 
-/// Goals for parties in the party finder.
+/// Categories of party goals in the party finder, each with a list of goals.
 struct _TABLE_PARTY_TARGET
 {
     int32_t dwID = 0;
