@@ -5,7 +5,8 @@
 #include <string>
 #include <string_view>
 
-/// File operations on whole files: copy, checksum, compress, decompress. Files are replaced atomically. Errors are thrown.
+/// Operations on files and their paths, such as copying, checksums and compression. Output files are replaced atomically.
+/// Errors are thrown.
 class AssetBundleCommon
 {
 public:
@@ -22,15 +23,16 @@ public:
     static uint64_t FileChecksums(const Path& source, uint32_t& crc);
     /// Calculates the checksum of the decoded content of a Base64 file.
     static uint64_t Base64FileChecksums(const Path& source, uint32_t& crc);
-    /// Encodes a file to Base64. `MaxLineNumber`: characters per line, at most 80; -1: a single line.
+    /// Encodes a file to Base64. `MaxLineNumber`: maximum length of a line, limited to 80; -1: a single line.
     static uint64_t FileCopyEncode(const Path& source, const Path& destination, int MaxLineNumber = -1);
     static uint64_t FileCopyDecode(const Path& source, const Path& destination);
     /// Compresses with gzip, at the highest level.
     static uint64_t FileCompress(const Path& source, const Path& destination);
-    /// Decompresses a gzip file. Throws if the result exceeds `limit` bytes, which is far above the size of genuine files.
+    /// Decompresses a gzip file. Throws if the file is damaged, or if the result exceeds `limit` bytes.
     static uint64_t FileDecompress(const Path& source, const Path& destination, uint64_t limit = 256 << 20);
 
-    /// Deletes SQLite's journal files beside a database that is about to be replaced: SQLite would apply them to the new one.
+    /// Deletes the journal files that SQLite has left for `database`. SQLite would otherwise apply them to a new database of
+    /// that name.
     static void RemoveJournals(const Path& database);
 
     /// Calculates a CRC-32 checksum, as in gzip files. `before`: the checksum of the preceding bytes.

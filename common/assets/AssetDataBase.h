@@ -15,7 +15,7 @@ ENUM(aFileState, int32_t, Initialize, Normal, Add, Modify, Delete)
 /// Whether all bundles are downloaded before play, or each on first use.
 ENUM(aMode, int32_t, Normal, Streaming)
 
-/// The build for one platform: a row of aVersion.
+/// Content version for one platform: a row of the table aVersion.
 struct aVersion
 {
     int16_t Id = 0;   // referenced by VersionId
@@ -52,7 +52,7 @@ struct aCache : aFile
     FIELDS(Result)
 };
 
-/// An archive of bundles: a row of aPackage (the archives of all bundles) or aPatch (those of an update).
+/// An archive of bundles: a row of the table aPackage, for full downloads, or of the table aPatch, for updates.
 struct aData
 {
     int32_t Id = 0;

@@ -33,8 +33,9 @@ public:
     /// Creates a bundle from these files. The output is deterministic.
     static std::string pack(const Files& files);
 
-    /// Dependencies between bundles, by their names as from AssetStore::bundleName. The manifest of a library is a bundle with
-    /// one file, "assetbundlemanifest", which contains this list in JSON.
+    /// Dependencies between bundles: the name of a bundle, and the names of the bundles that it needs. AssetStore::bundleName()
+    /// returns these names. The manifest of a library is a bundle with one file, "assetbundlemanifest", which contains the
+    /// dependencies in JSON.
     using Dependencies = std::map<std::string, std::vector<std::string>>;
     static Dependencies readManifest(const std::filesystem::path& file);
     static std::string packManifest(const Dependencies& dependencies);

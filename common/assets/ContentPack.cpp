@@ -163,8 +163,8 @@ Parts readContent(const Path& content, const Path& tableTexts)
     return parts;
 }
 
-/// Returns the asset paths of a bundle: those of its files, and the names with ".prefab" or ".asset" by which the game also
-/// requests a JSON file.
+/// Returns the asset paths of a bundle: those of its files, a ".prefab" for a JSON file, and an ".asset" for a JSON file with a
+/// PNG picture.
 std::vector<std::string> assetsIn(const std::string& part, const Bundle::Files& files)
 {
     std::vector<std::string> assets;

@@ -29,7 +29,7 @@ struct Digits
         if (count == 0) point = 0;
     }
 
-    /// Keeps `keep` digits, and rounds halves away from zero.
+    /// Rounds to at most `keep` digits, halves away from zero.
     void round(int keep)
     {
         if (keep >= count) return;
@@ -93,8 +93,7 @@ template <class T> Digits digitsOf(T number)
     return digits;
 }
 
-/// Writes a number independently of the locale, for keys, queries and addresses. Uses an exponent only for very large and very
-/// small numbers.
+/// Writes a number independently of the locale. Uses an exponent only for very large and very small numbers.
 void writeGeneral(std::string& text, Digits digits, int significant)
 {
     digits.round(std::max(significant, digits.point));
@@ -243,7 +242,7 @@ void logOnce(std::string_view format)
 }
 } // namespace
 
-/// Writes an argument as the format specifier after the colon says.
+/// Writer for the arguments of Format(). Supports formats such as "F1" in "{0:F1}".
 class StringMng::Writer
 {
 public:

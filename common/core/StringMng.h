@@ -62,7 +62,7 @@ private:
     static std::string fill(const Culture* culture, std::string_view format, std::span<const Value> args);
 };
 
-/// An argument of Format(). Refers to the original value.
+/// An argument of Format(). May refer to the original value, which must live as long.
 class StringMng::Value
 {
 public:

@@ -99,7 +99,7 @@ struct SameInMemory
     }
 };
 
-/// Whether the object can be copied with a single memcpy: most records contain only numbers, in the order of their field list.
+/// Whether a single memcpy can serialize or deserialize an object of this class.
 template <class T> constexpr bool sameInMemory()
 {
     if constexpr (isText<T> || std::is_same_v<T, bool> || std::is_same_v<T, DateTime>) {
@@ -182,10 +182,11 @@ struct Writer
 };
 } // namespace binary_detail
 
-/// Serializes packets. Both functions return the number of bytes used, and throw BinaryError if there are too few.
+/// Binary serialization of packets and records. Read() and Write() return the number of bytes used, and throw BinaryError if
+/// `bytes` is too short.
 struct BinaryConverter
 {
-    /// Reads an object from the bytes at `offset`. After an error, the object is partly filled.
+    /// Reads an object from the bytes at `offset`. After an error, the object can be partly filled.
     template <WithFields T> static size_t Read(std::span<const uint8_t> bytes, size_t offset, T& o)
     {
         binary_detail::checkRoom(bytes.size(), offset, encodedSize<T>);

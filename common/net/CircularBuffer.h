@@ -38,7 +38,7 @@ public:
     }
     void Put(const T& item) { Put(std::span(&item, 1)); }
 
-    /// Removes the oldest elements.
+    /// Removes the `count` oldest elements. Throws std::out_of_range if there are fewer.
     void Skip(size_t count)
     {
         if (count > size)
@@ -47,7 +47,7 @@ public:
         size -= count;
         head = size == 0 ? 0 : slot(count);
     }
-    /// Moves the oldest elements to `dst`, as many as are available, and returns their number.
+    /// Moves the oldest elements to `dst`, until `dst` is full or the buffer is empty. Returns the number of moved elements.
     size_t Get(std::span<T> dst)
     {
         const size_t count = std::min(dst.size(), size);
@@ -75,7 +75,8 @@ public:
         CopyTo(0, array);
         return array;
     }
-    /// Returns the memory of these elements. The second span is empty unless they wrap around.
+    /// Returns the memory of `length` elements from `offset` on. The second span is empty unless the elements wrap around the
+    /// end of the buffer.
     std::array<std::span<const T>, 2> GetSegments(size_t offset, size_t length) const
     {
         if (offset > size || length > size - offset)

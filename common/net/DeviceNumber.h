@@ -7,8 +7,7 @@
 struct DeviceNumber
 {
     static constexpr size_t length = 32;
-    /// Returns the first half of the device number for the host at `address`, derived from `number`, which earlier versions
-    /// used for all hosts. A host that knows `number` can thereby recognise the device; other hosts learn nothing from the
-    /// result.
+    /// Returns the first half of the device number for the host at `address`. It is a hash of `number`, the device number that
+    /// earlier versions used for all hosts. A host that knows `number` can thereby recognise the device.
     static std::string markOf(std::string_view number, const std::string& address);
 };

@@ -41,7 +41,7 @@ Key toKey(std::string_view digits)
     return key;
 }
 
-/// Trims a text and normalizes it by these Unicode rules: equal letters become equal bytes, independent of the keyboard.
+/// Normalizes a text by the Unicode `rules`, so that equivalent characters become equal bytes. Removes surrounding whitespace.
 std::string written(std::string_view typed, const icu::Normalizer2* (*rules)(UErrorCode&))
 {
     UErrorCode error = U_ZERO_ERROR;

@@ -4,31 +4,26 @@
 #include <string_view>
 
 /// Authentication by name and pass phrase, without sending the pass phrase.
-///
-/// - A host has a permanent key pair, saved with its characters. Its public key identifies it, under any address.
-/// - The client derives the proof, a password hash (KDF: Argon2id), from that key, the name and the pass phrase. It is
-///   different for each host: a host cannot use it elsewhere. To guess a pass phrase takes one hash per attempt.
-/// - The proof is encrypted for the host's key pair, so that an impostor cannot read it and start guessing. The login token in
-///   the reply is encrypted for this client.
-/// - Each login token, also that of a guest, is encrypted again for each use, with the host's time against replay. Only this
-///   client can read the reply with the session.
-/// - Clients verify the host's key before they load anything (HostIdentity). The encrypted reply contains the publicKeyPin of
-///   the service's TLS certificate. From then on, the web API and the game connection are encrypted, and the client accepts no
-///   other key. Earlier clients do so from the sign-in on; earlier hosts continue without encryption.
-///
-/// The remaining risk is trust on first use: at the first contact with a host, a player who was not told its key cannot
-/// distinguish it from a relay that impersonates it.
+/// - Each host has a permanent key pair. Its public key identifies the host at any address.
+/// - The client derives a proof (a password hash, Argon2id) from the host's public key, the name and the pass phrase. The proof
+///   is different for each host, so that a host cannot use it to sign in elsewhere.
+/// - The sign-in request is encrypted for the host's key pair, and the credential in the reply for the client.
+/// - Before the sign-in, clients verify the host's key, and receive the pin of its TLS certificate in an encrypted reply: see
+///   HostIdentity.
+/// - The remaining risk is trust on first use: at the first contact, a player who was not told the host's key cannot recognise
+///   a relay that impersonates the host.
 class PassPhrase
 {
 public:
-    /// A key pair in hexadecimal digits. Clients create a new one for each request.
+    /// A key pair in hexadecimal digits; `open` is the public key. Clients create a new pair for each encrypted request.
     struct Keys
     {
         std::string open, secret;
     };
     static Keys newKeys();
 
-    /// Returns the normalized form of a name: equal names become equal bytes, independent of the keyboard.
+    /// Returns the normalized form of a name. Names that differ only in letter case, full-width forms or surrounding spaces
+    /// have the same form.
     static std::string nameOf(std::string_view typed);
     /// Whether the pass phrase is long enough to withstand guessing.
     static bool isLongEnough(std::string_view typed);

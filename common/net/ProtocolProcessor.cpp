@@ -87,7 +87,8 @@ void ProtocolProcessor::cut(Ring& ring, int depth)
     }
 }
 
-/// Removes a frame from the front, or one byte if no valid frame begins there. False if the frame is not complete yet.
+/// Removes a frame from the front of `ring` and delivers its content. Removes one byte if no valid frame begins there. Returns
+/// false if the frame is not complete yet.
 bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
 {
     const auto skip = [&] {
@@ -141,7 +142,8 @@ std::optional<ProtocolProcessor::Bytes> ProtocolProcessor::unpack(const Ring& ri
     return Bytes(DecompBuffer).subspan(4, contentSize);
 }
 
-/// Returns a contiguous view of these bytes, valid until the next call.
+/// Returns a contiguous view of `length` bytes from `index` on. The view is valid until the next call or until bytes are added
+/// to `ring`.
 ProtocolProcessor::Bytes ProtocolProcessor::join(const Ring& ring, size_t index, size_t length)
 {
     const auto [first, rest] = ring.GetSegments(index, length);

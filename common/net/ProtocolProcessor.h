@@ -45,12 +45,12 @@ public:
 
     // ---- Reading: one instance per connection, used by one thread at a time.
     using Receiver = std::function<void(Bytes payload)>;
-    /// Called with each raw frame, for logging. The frame may consist of two parts of the buffer.
+    /// Receives each raw frame, for logging. `frame` has two parts, because a frame can wrap around the end of the buffer.
     using Observer = std::function<void(std::span<const Bytes> frame)>;
     explicit ProtocolProcessor(Receiver receive, Observer observe = nullptr);
 
-    /// Takes the next bytes of the stream, in pieces of any size, and passes on each complete payload. Skips bytes that belong
-    /// to no frame. Throws, without taking any, if there are more bytes than free space.
+    /// Takes the next bytes of the stream, and passes complete payloads to the receiver. A frame can be split between calls.
+    /// Skips bytes that belong to no frame. Throws std::length_error, without a change, if the bytes exceed the free space.
     void Parse(Bytes data);
 
     /// Returns the number of bytes that wait for the rest of their frame, at most capacity(). Can be called on any thread.

@@ -37,7 +37,8 @@ struct Server
     FIELDS(id, name, points)
 };
 
-/// Entry of the start-up directory for one app store and one version of the client.
+/// Entry of the start-up directory for clients from one app store. In StartupDirectory::services, an entry is for one version
+/// of the client; in StartupDirectory::defaults, for all other versions.
 struct Service
 {
     int32_t store = 0; // an eMARKETTYPE; newer clients may know further ones
@@ -56,7 +57,7 @@ struct Service
     FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating, isStoreClosed)
 };
 
-/// The first file that clients load from a patch host. StartupServices downloads it.
+/// Start-up directory: the addresses and settings of the services. It is the first file that clients load from a host.
 struct StartupDirectory
 {
     std::string shareUrl;

@@ -120,7 +120,7 @@ void CameraTween::SaveBinaryData(std::string& bw) const
 
 namespace
 {
-/// Writes the lines of one step.
+/// Text writer for a step of a cut-scene.
 class Lines
 {
 public:
@@ -204,7 +204,7 @@ Held<CameraTweenFile> CameraTweenFile::from(const AssetFiles& files, const std::
 
 namespace
 {
-/// As fromJson, but throws an error for unknown keys.
+/// Like fromJson, but throws JsonError for an unknown key. Does not check the keys of nested objects.
 template <WithFields T> T readStrictly(const Json& json)
 {
     for (const auto& [name, value] : json.members()) {

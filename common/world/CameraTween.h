@@ -37,7 +37,7 @@ struct CameraTweenData
 
     FIELDS(type, target, targetname, targetPos, warpPos, tweenTime, nodeCount, nodes, isTargetPath, targetData)
 
-    /// Reads a step from the front of the bytes, and removes them. Throws std::runtime_error for invalid data.
+    /// Reads a step from the front of `br`, and removes its bytes there. Throws std::runtime_error for invalid data.
     void LoadBinaryData(std::string_view& br);
     void SaveBinaryData(std::string& bw) const;
     /// Writes the step as text, one value per line, without values that its type does not use.
@@ -54,22 +54,20 @@ struct CameraTween
     void SaveBinaryData(std::string& bw) const;
 };
 
-/// All cut-scenes, from the file "CameraTween.bytes". It is built from "CameraTween.json":
-///
+/// All cut-scenes, from the file "CameraTween.bytes", which is built from "CameraTween.json":
 ///     "arrival": [
 ///         {"type": "Warp", "warpPos": [100, 9, 80], "targetPos": [102, 2, 112]},
 ///         {"type": "Fadein", "tweenTime": 0.8},
 ///         {"type": "Path", "tweenTime": 4, "target": "MyEntity", "nodes": [[100, 9, 80], [96, 6, 100]]}
 ///     ]
-///
-/// A "targetData" with nodes moves the marker that the camera looks at, unless the step sets another target.
+/// In a "Path" step, "targetData" can have the path of the marker that the camera looks at by default.
 class CameraTweenFile : public Asset
 {
 public:
     std::map<std::string, CameraTween> tweens; // by name
 
-    /// Reads the binary file, or builds it from the JSON of the content folder.
+    /// Reads the binary file at `path`, or else the JSON file beside it. Null if there is neither.
     static Held<CameraTweenFile> from(const AssetFiles& files, const std::string& path);
-    /// Converts the JSON to the binary format. Throws std::runtime_error for unknown keys and invalid values.
+    /// Converts the JSON to the binary format. Throws JsonError for invalid steps.
     static std::string pack(const Json& written);
 };

@@ -30,7 +30,7 @@ struct ArenaLogData
            dueljob, duelgender, duelranking, win)
 };
 
-/// A match in the team arena, from the player's log.
+/// One player's result of a match in the team arena.
 struct ArenaLogLeagueData
 {
     int32_t time = 0;

@@ -11,7 +11,7 @@
 
 struct _CREATURE_PC;
 
-/// A character as stored by the server (web action "loadplayerinfoarena"). Converted to a creature for fights and inspection.
+/// Data of a character in replies of the web API, for example to "loadplayerinfoarena".
 struct ArenaPlayer
 {
     using Numbers = std::vector<int32_t>;
@@ -83,12 +83,13 @@ struct ArenaPlayer
 
     int32_t deckPreset = 0; // selected preset
 
-    /// Converts the character to a creature, with the preset for the arena and full health.
+    /// Selects the character's arena preset (equipment, skills and pet), and converts the character to a creature with full
+    /// health.
     Held<_CREATURE_PC> GetCreatureInfo();
     /// Converts the character to a fighter in the single arena, and fills `skills`. The player's own character uses its current
     /// skills, not those of the arena preset.
     Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
-    /// Returns a couple item of the first preset; all presets have the same ones. Null if there is none.
+    /// Returns the item that the character wears in couple slot `index`, such as the ring of a couple. Null if there is none.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;
     /// Returns the item with this serial; null if there is none.
     const item* GetCurItem(int32_t serial) const;

@@ -14,7 +14,7 @@
 /// Maximum number of guild members, not counting applicants.
 constexpr int32_t mostMunpaMembers = 30;
 
-/// A guild in a list.
+/// Summary of a guild, for example in search results.
 struct Munpa
 {
     uint32_t munpaid = 0;
@@ -88,8 +88,8 @@ struct MunpaMember
            attendtime, battlepower, rewardcount, registtime)
 };
 
-/// Reason for the removal from a guild. NotLetIn rejects or withdraws an application, and never removes a member. Earlier
-/// clients send Leaves or Removed instead.
+/// Reason why a player leaves a guild's list of members or applicants. NotLetIn: an application is rejected or withdrawn.
+/// Earlier clients send Leaves or Removed for applications, too.
 enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
 
 /// An entry of the guild's log. `type` is the number of its text.

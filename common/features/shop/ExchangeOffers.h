@@ -11,7 +11,7 @@ struct _ITEM_DATA;
 struct _TABLE_ITEM;
 struct _USER_DATA;
 
-/// Offers of the exchange (auction house), and the rules for them.
+/// Rules for offers on the exchange (auction house), and the data of an offer.
 class ExchangeOffers
 {
 public:
@@ -35,7 +35,8 @@ public:
     };
     using Auctions = std::vector<Held<AuctionData>>;
 
-    /// Whether the item is unlocked, does not expire, and has no improvements that buyers cannot see.
+    /// Whether the item is unlocked, does not expire, and has not been upgraded. Random abilities are allowed, because buyers
+    /// see them.
     static bool ConditionAuction(const _ITEM_DATA* itemData);
     /// Whether the player can offer the item: it fulfils ConditionAuction(), is tradable, and is not equipped.
     static bool CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row);

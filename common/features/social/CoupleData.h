@@ -11,7 +11,7 @@
 
 namespace Couple
 {
-/// A candidate for a partner.
+/// A candidate for the player's partner in a couple.
 struct CoupleData
 {
     uint32_t playerid = 0;
@@ -26,7 +26,7 @@ struct CoupleData
     FIELDS(playerid, nickname, gender, (wclass, "class"), level, faction, lasttime)
 };
 
-/// A partner of a couple.
+/// One of the two players of a couple.
 struct CoupleInfo
 {
     uint32_t playerid = 0;

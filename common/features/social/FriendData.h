@@ -46,7 +46,7 @@ struct EnemyData : FriendData
     FIELDS(munpaname, battlepoint)
 };
 
-/// An enemy guild.
+/// A guild to which enemies of the player belong.
 struct EnemyMunpaData : BaseData
 {
     int32_t munpaid = 0, enemyid = 0, state = 0, count = 0;

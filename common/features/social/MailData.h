@@ -22,7 +22,7 @@ struct MailData
     uint32_t senderid = 0;
     DateTime expiretime;
 
-    /// Whether the mail is a gift from a friend, which the friends window shows and collects.
+    /// Whether the mail contains friendship points, which friends send as gifts. The mail window does not list such mail.
     bool isGift() const { return type == +eREWARDTYPE::REWARDTYPE_SOCIALPOINT; }
 
     FIELDS(playerid, mailid, state, type, itemid, count, titleid, title, nickname, senderid, expiretime)

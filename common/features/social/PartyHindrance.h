@@ -8,9 +8,9 @@
 /// The reason why a member prevents the party from entering a dungeon, as in the web API.
 struct PartyHindrance
 {
-    /// Level: the member's level is unsuitable. Order: the member has to finish another dungeon first, or the dungeon is closed
-    /// today. UsedUp: the member has no entries left. Fights: the member is in a running dungeon. Result: the member still
-    /// views the result of a dungeon.
+    /// Level: the member's level is too low. Order: another dungeon comes first, or the dungeon is closed. UsedUp: the member
+    /// has no entries left, or the dungeon's boss has already been defeated. Fights: the member is in a running dungeon or
+    /// another special zone. Result: the member is still in a finished dungeon.
     enum Why { Level, Order, UsedUp, Fights, Result };
 
     UserText nickname;

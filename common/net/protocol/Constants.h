@@ -59,7 +59,8 @@ constexpr int32_t MAX_AURA = 100;
 constexpr int32_t MAX_EFFECT = 400;
 constexpr int32_t MAX_SHOP_REWARD = 100;
 constexpr int32_t MAX_FRIEND = 50;
-/// Limit for pending friend and marriage requests. A new request replaces the oldest, which then counts as withdrawn.
+/// Maximum number of pending friend requests that a player has sent, and of pending proposals to become a couple. A new one
+/// replaces the oldest, which then counts as withdrawn.
 constexpr int32_t MAX_FRIEND_REQUEST = 50;
 constexpr int32_t MAX_FIND = 10;
 constexpr int32_t MAX_RECOMMEND = 10;

@@ -137,7 +137,7 @@ enum class ePATROLTYPE : int32_t { PATROL_NONE, PATROL_NORMAL, PATROL_CYCLE, PAT
 /// Kind of arena. The values are those of the arenas' zone types in eZONETYPE.
 enum class eARENATYPE : int32_t { ARENATYPE_SINGLE = 9, ARENATYPE_3VS3 = 11 };
 
-/// Arena points for a kill or a tower.
+/// Arena points by source. Unused: the game service has its own values.
 enum class eARENAPOINT : int32_t {
     ARENA_POINT = 1,
     ARENAMUNPA_NPC_POINT = 50,
@@ -213,7 +213,7 @@ enum class eNPC_GRADE : int32_t {
 
 enum class eCREATUREZONE : int32_t { CREATURE_OUT, CREATURE_IN };
 
-/// Purpose of purchased slots.
+/// Containers for which players can buy slots: indices of the arrays named nBuySlot.
 enum class eBUYSLOT : int32_t { BUYSLOT_INVENTORY, BUYSLOT_STORAGE, TOTAL_BUYSLOT };
 
 // ---- Abilities and points --------------------------------------------------------------------------------
@@ -406,7 +406,7 @@ enum class eGROUPTYPE : int32_t { eGROUPTYPE_NORMAL, eGROUPTYPE_EACH_AGGRO, eGRO
 
 enum class eNPCTYPE : int32_t { eNPCTYPE_NPC };
 
-/// Angle of an area.
+/// Opening angle of a sector-shaped area, in degrees.
 enum class eANGLETYPE : int32_t { ANGLETYPE_NONE, ANGLETYPE_45, ANGLETYPE_90, ANGLETYPE_180 };
 
 /// Result of an attack.
@@ -526,7 +526,7 @@ ENUM(eTARGETTYPE, int32_t, TARGETTYPE_NONE, TARGETTYPE_ALL, TARGETTYPE_ENEMY, TA
 
 enum class ePASSIVETARGETTYPE : int32_t { PASSIVETARGETTYPE_ME, PASSIVETARGETTYPE_ENEMY };
 
-/// Angle of a skill's area.
+/// Opening angle of a skill's area of effect, in degrees.
 enum class eRANGETYPE : int32_t { RANGETYPE_NONE, RANGETYPE_90, RANGETYPE_180, RANGETYPE_360 };
 
 // ---- Gifts and shops -------------------------------------------------------------------------------------
@@ -790,7 +790,7 @@ enum class eQUESTSTATE : int32_t {
     QUESTSTATE_CANCEL
 };
 
-/// Events that advance a quest.
+/// Triggers that advance quests and achievements, such as kills and level-ups.
 enum class eQUESTTRIGGER : int32_t {
     QUESTTRIGGER_NONE,
     QUESTTRIGGER_ATTEND,
@@ -1133,7 +1133,7 @@ enum class eTITLE_STATE : int32_t {
     eTITLE_STATE_SELECT
 };
 
-/// Selection of a pack's contents.
+/// How the contents of an item pack are selected.
 enum class ePACK_CLASS_COUNT_TYPE : int32_t {
     ePACK_CLASS_COUNT_TYPE_FIX = 1,
     ePACK_CLASS_COUNT_TYPE_RANDOM,
@@ -1316,7 +1316,7 @@ enum class eZONE_BATTLE_TYPE : int32_t {
 
 enum class eTableID : int32_t { eTbl_SCHEDULE_MUNPA_ARENA = 1705 };
 
-/// State of a transfer of the party leadership.
+/// State of a member's request to become the party's leader.
 enum class eEntrustState : int32_t { eENTRUST_NONE, eENTRUST_REQUEST, eENTRUST_COOLTIME };
 
 /// Reasons for granting roulette points.
@@ -1341,7 +1341,7 @@ enum class eREQUEST : int32_t { eREJECT, eALLOW };
 
 enum class eCOUPLE : int32_t { eCOUPLE_NONE, eCOUPLE_LOVE, eCOUPLE_BREAK };
 
-/// Kinds of entries in the server's log.
+/// Types of entries in a log of player activity. Unused.
 enum class eLOG : int32_t {
     LOG_NONE,
     LOG_REGIST = 11,

@@ -37,9 +37,9 @@ struct PacketType
     size_t size; // size of the payload, including the id
     const char* name;
 
-    /// Returns the reply or notification with this id, or null.
+    /// Returns the type of the reply or notification with this id. Null for unknown ids and unused packets.
     static const PacketType* fromServer(int32_t id);
-    /// Returns the request with this id, or null.
+    /// Returns the type of the request with this id. Null for unknown ids and unused packets.
     static const PacketType* fromClient(int32_t id);
     /// Returns the type of a packet class.
     static const PacketType& of(const std::type_info& packet);
@@ -47,9 +47,10 @@ struct PacketType
     static const std::vector<PacketType>& all();
 
     Held<void> make() const { return {create(), destroy}; }
-    /// Deserializes a payload to a new packet. Throws BinaryError, with the name of the class.
+    /// Deserializes a payload to a new packet. Throws a BinaryError that names the packet's class if the payload is too short
+    /// or invalid.
     Held<void> read(std::span<const uint8_t> payload) const;
-    /// Serializes a packet of this class to `payload`.
+    /// Serializes a packet of this type to `payload`.
     void write(const void* packet, std::span<uint8_t> payload) const { encode(packet, payload); }
 
     // Functions that depend on the class. The macro PACKET sets them.

@@ -13,7 +13,7 @@
 #include <array>
 #include <cstdint>
 
-/// A player character as others see it.
+/// A player character, with its equipment, abilities and position.
 struct _CREATURE_PC
 {
     int32_t nSequenceID = 0; // entity id in the zone
@@ -150,7 +150,7 @@ struct _CHALLENGE_POINT
     FIELDS(nSumPoint, nBookPoint, nAchivePoint, nHornorPoint)
 };
 
-/// The scores that the character information window shows.
+/// Scores and statistics of the player's character, for the character information window.
 struct _CHARACTER_INFO
 {
     int32_t nBaseAverage = 0;

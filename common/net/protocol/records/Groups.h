@@ -215,7 +215,7 @@ struct _MUNPA_ARENA_RANKING
     FIELDS(dwMunpaID, szMunpaName, szMark, nWin, nLose, nDraw, nPoint)
 };
 
-/// The keepers (NPCs) that a guild has booked for the next weekly change in its manor, and their price.
+/// The NPCs that a guild has booked for its manor, and their total price per week.
 struct _MUNPA_AGIT_ADMIN_RESERVE
 {
     uint32_t nMunpaID = 0;
@@ -227,7 +227,7 @@ struct _MUNPA_AGIT_ADMIN_RESERVE
     FIELDS(nMunpaID, nQuestNpcID, nFoodNpcID, nPotionNpcID, nGold)
 };
 
-/// Buff of the manor fire, by the number of visitors.
+/// The buff that the fire in a guild manor gives for a number of visitors.
 struct _MUNPA_AGIT_FIRE_TYPE
 {
     int32_t nUserCount = 0;
@@ -323,7 +323,7 @@ struct _ARENA_LOG
            szNickName, szDuelNickName, nWin, eGender, eDuelGender)
 };
 
-/// A player on the scoreboard of a running battle.
+/// A player on the scoreboard of a faction war or guild war.
 struct _ARENA_PLAYER
 {
     uint32_t dwPlayerID = 0;

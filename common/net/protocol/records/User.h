@@ -13,7 +13,7 @@
 #include <array>
 #include <cstdint>
 
-/// A preset of equipment.
+/// A preset of equipment, skills and pets.
 struct _DECK_DATA
 {
     FixedUserText<1024> szName;
@@ -70,7 +70,7 @@ struct _PET_DATA
     FIELDS(nPetID, nLevel, nCount, eState, nEquipPetItem, EquipPetItem)
 };
 
-/// The player's results in a dungeon.
+/// The player's record of a dungeon, with counters such as clears and purchased entries.
 struct _DUNGEON_DATA
 {
     int32_t nDungeonID = 0;
@@ -117,7 +117,7 @@ struct _STAR_PIECE
     FIELDS(nStarID, nStarPieceLevel)
 };
 
-/// A constellation.
+/// The player's levels in a constellation and its stars.
 struct _STAR_SIGN
 {
     int32_t nStarCategory = 0;
@@ -127,7 +127,7 @@ struct _STAR_SIGN
     FIELDS(nStarCategory, nStarSignLevel, StarPiece)
 };
 
-/// A pet adventure in an area.
+/// State of the player's pet adventure in an area.
 struct _PET_ADVENTURE_DATA
 {
     int32_t nID = 0; // area id
@@ -314,7 +314,7 @@ struct _SEASON_PASS
     FIELDS(nID, nPremium, nRoyalBounty, nRate, nNormalReward, nPremiumReward)
 };
 
-/// The player's mentor group.
+/// The player's membership in a mentor group, or application to it.
 struct _SAJE
 {
     uint32_t dwSajeID = 0;
@@ -351,7 +351,8 @@ struct _GIBO_DATA
     FIELDS(nID, nEnchant, nExp, nLevel, nEnable, nLevelAbility, nEnchantAbility, nSkillAbility, StoneData)
 };
 
-/// The player's account and character, from the login reply. Later packets update parts of it.
+/// Record of the player's character, possessions and progress. The login reply contains the whole record; later packets update
+/// parts of it.
 struct _USER_DATA
 {
     uint32_t dwPlayerID = 0;

@@ -44,7 +44,7 @@ struct _POS
     FIELDS(nZone, vPos, vFace)
 };
 
-/// A movement of a creature.
+/// Position and movement of a creature.
 struct _MOVE
 {
     int32_t nZone = 0;
@@ -108,7 +108,7 @@ struct MotionProb
     FIELDS(m_nMotionIndex, m_nMotionProb)
 };
 
-/// Behaviour flags of a creature (finite-state machine), each 0 or 1.
+/// Behaviour flags of a creature, for its finite-state machine.
 struct _FSM_FLAG
 {
     int32_t bPreemptiveFlag = 0;
@@ -142,7 +142,7 @@ struct _CLIENT_PLAYER_INFO
     FIELDS(player_id, team_id, sequence_id)
 };
 
-/// A channel: one of the parallel copies of a zone.
+/// A channel: one of the parallel copies of the game world.
 struct _CHANNEL
 {
     int32_t nID = 0;
