@@ -71,8 +71,8 @@ int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costu
     return levels;
 }
 
-/// Returns the abilities of the player's own passive skills, and of those that mentors share. All are 0 while an aura disables
-/// passive skills.
+/// Returns the abilities of the passive skills, both the player's own and those from the mentor group. All are 0 while an aura
+/// disables passive skills.
 _ABILITY_INFO abilitiesOfPassives(const Player& player, const _DECK_DATA& preset)
 {
     TableManager& tables = player.service.tables;

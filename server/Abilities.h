@@ -16,15 +16,15 @@ namespace server
 class Player;
 
 _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player);
-/// Returns the sum of all abilities, with the equipment of the current preset.
+/// Returns the player's total abilities, with the equipment of the current preset.
 _ABILITY_INFO abilitiesOf(const Player& player);
-/// Returns the sum of all abilities, with the equipment of `preset`.
+/// Returns the player's total abilities, with the equipment of `preset`.
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
 /// Value of _USER_DATA::nArenaDeckPreset for no preset.
 constexpr int32_t noPreset = -1;
 /// Returns the abilities with the equipment preset for the single arena.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
-/// Returns the sum of the levels of all characters of the account, which raises the abilities; 0 for an NPC.
+/// Returns the sum of the levels of all characters of the player's account; 0 for an NPC.
 int32_t levelsOfAccount(const Player& player);
 /// Whether this aura disables passive skills.
 bool sealsPassives(const _TABLE_AURA& aura);

@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// Bans and sign-in limits. Accounts are not verified: for a new one, only the network prefix (subnet) is known.
+/// Access control: bans of accounts, and rate limits by network prefix (subnet).
 struct AccessControl
 {
     /// A banned account. Its characters are kept.
@@ -41,25 +41,27 @@ struct AccessControl
     bool isBanned(int32_t account) const;
     /// Bans the account. `with`: the banned account that causes this ban, or 0.
     void ban(int32_t account, int32_t with = 0);
-    /// Lifts the ban, and those that it caused.
+    /// Lifts the account's ban, and other bans that resulted from it.
     void unban(int32_t account);
     /// Returns the network prefix of the account's last sign-in. Empty if unknown, as for connections through a tunnel.
     std::string lastFrom(int32_t account) const;
     /// Returns the other accounts with the same last network prefix.
     std::vector<int32_t> accountsFromSameNetwork(int32_t account) const;
 
-    /// Records a sign-in from the network prefix `from`, and extends bans to new accounts of banned networks.
+    /// Records a sign-in from the network prefix `from`. Bans a new account if `from` is also the last known prefix of a banned
+    /// account.
     void came(int32_t account, bool isNew, const std::string& from);
     /// Migration: shortens saved IPv6 addresses to the network prefix, since earlier versions saved more bits.
     void shortenAddresses();
     /// Removes network prefixes after a week, since providers reassign addresses. Call regularly.
     void forgetAddresses();
-    /// Counts a new sign-in towards the rate limit of the network prefix `from`. Throws Refusal above the limit, or if `name`
-    /// is too long.
+    /// Counts the registration of a sign-in name towards the rate limit of the network prefix `from`. Throws Refusal above the
+    /// limit, or if `name` is too long.
     void newSignIn(const std::string& name, const std::string& from);
     /// Counts a new character towards the rate limit of the network prefix `from`. Throws Refusal above the limit.
     void newCharacter(const std::string& from);
-    /// Chat rate limit: whether player `to` receives another public message from the network prefix `from`.
+    /// Counts a public message from the network prefix `from` to the player `to`. False if the message exceeds the chat rate
+    /// limit.
     bool mayWrite(const std::string& from, uint32_t to);
 
 private:

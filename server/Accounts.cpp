@@ -92,7 +92,7 @@ void Accounts::signOut(int32_t account)
     service_.hangUp(account);
 }
 
-/// Returns the session data of an account, and renews its expiry.
+/// Returns the session data of an account, and renews its expiry. Creates a session if there is none.
 Accounts::SignedIn& Accounts::signedIn(int32_t account)
 {
     SignedIn& his = signedIn_[account];

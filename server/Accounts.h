@@ -58,31 +58,31 @@ public:
     const std::string& sessionOf(int32_t account);
     /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticated(const WebRequest& call) const;
-    /// Whether the account's last sign-in was encrypted.
+    /// Whether the account's last sign-in was encrypted. False if the account is not signed in.
     bool isSealed(int32_t account) const;
     void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Ends the sessions of accounts that have been offline for an hour.
     void expireSessions();
 
     // ---- Tokens for the game port
-    /// Returns a one-time token for logging in to the game port. Do not log it. The reply to that login contains a resume token
-    /// for the next one.
+    /// Returns a new, secret token for logging in to the game port. The reply to this login contains a resume token for the
+    /// next login.
     std::string newLoginToken(int32_t account);
-    /// Whether the account can log in with this login or resume token.
+    /// Whether `token` is a valid login or resume token of the account.
     bool isValid(int32_t account, const std::string& token) const;
-    /// Returns a new resume token after a login with `token`. Revokes all other resume tokens except `token`, which the client
-    /// needs again if the reply is lost.
+    /// Replaces the resume tokens after a login with `token`, and returns the new one. `token` itself remains valid, since the
+    /// client needs it again if the reply is lost.
     const std::string& renewResumeToken(int32_t account, const std::string& token);
     /// Revokes the previous resume token. Call when the client has received the current one.
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
 
     void save(Snapshot& snapshot) const;
-    /// Loads the accounts and their sessions, except expired ones, such as those in a backup. Load the players first.
+    /// Loads the accounts and their sessions, without expired sessions. Load the players first.
     void load(const Json& saved);
 
 private:
-    /// Session and tokens of a signed-in account. Saved, so that clients reconnect after a restart of the service. Plain text
-    /// adds no risk: the file also contains the sign-ins.
+    /// Session and tokens of a signed-in account. Saved, so that clients can reconnect after a restart of the service. Plain
+    /// text adds no risk, since the file also contains the sign-in names, which serve as passwords.
     struct SignedIn
     {
         std::string session;

@@ -28,7 +28,7 @@ public:
     // ---- Requests of the player. They throw Refusal if a condition is not met.
     /// Gives the reward. Returns the next step of the chain, if any.
     _ACHIEVE_DATA reward(int32_t achievement);
-    /// Gives the daily reward of the achievement grade. Returns when the next one is available.
+    /// Gives the daily reward of the achievement grade. Returns the time from which the next one is available.
     _DATETIME rewardDaily();
 
 private:

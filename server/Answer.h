@@ -67,7 +67,7 @@ bool registerHandler(WebAnswer answer);
 const PacketAnswer* findAnswer(int32_t request);
 const WebAnswer* findAnswer(std::string_view action);
 void logUnanswered(const std::string& request); // once for each request
-/// Returns a frame with a reply that contains only the return code `code`. Returns an empty frame if the request has no reply.
+/// Returns the encoded reply to a request that failed with the return code `code`. Empty if the request has no reply.
 std::vector<uint8_t> refusalOf(int32_t request, int32_t code);
 
 #define ANSWER(Request, Reply)                                                                                         \

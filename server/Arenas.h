@@ -15,7 +15,7 @@ namespace server
 class GameService;
 class Player;
 
-/// Ranking and past fights of the arenas. The latest fight comes last.
+/// Data of the arenas: challenges, past fights, and the ranking of the single arena. Each player's latest fight comes last.
 struct Arenas
 {
     static constexpr ptrdiff_t remembered = 100; // fights per player and arena

@@ -30,7 +30,7 @@ public:
     // ---- Requests of the player. They throw Refusal if a condition is not met.
     /// Sends the reward by mail.
     void reward(int32_t attendID);
-    /// Exchanges rest points for as many rewards as possible. `isMultiple`: larger rewards, paid with rubies.
+    /// Exchanges rest points for as many rewards as possible. `isMultiple`: larger rewards, which also cost rubies.
     void restReward(int32_t attendID, bool isMultiple);
 
 private:

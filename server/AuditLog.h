@@ -11,8 +11,8 @@ namespace server
 {
 class Player;
 
-/// Audit log for the host: sign-ins, bans, developer commands and the like, with the player and the account. Summarizes floods.
-/// Never pass chat, pass phrases or tokens.
+/// Audit log for the host: sign-ins, bans, developer commands and the like. Summarizes floods. Never pass chat, pass phrases or
+/// tokens.
 class AuditLog
 {
 public:

@@ -11,9 +11,8 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Zone for a battle between two sides, by the zone's schedule: players gather from `dwopentime` on, and fight from
-/// `dwopendaytime1` to `dwendtime1`. Each side has a gated start, guards and a boss, with the side as their `dwClassifyForce`.
-/// The side whose boss dies loses. Reconnected players continue, or get the result.
+/// Zone for a scheduled battle between two sides, each with a boss and guards. The side whose boss dies loses. Players can
+/// enter from `dwopentime` of the zone's schedule, and the fight begins at `dwopendaytime1`.
 class BattleZone : public Zone
 {
 public:
@@ -23,7 +22,7 @@ public:
     void update() override;
     bool mayAttack(const Player& attacker, const Player& victim) const override;
     bool mayAttack(const Player& attacker, const Creature& victim) const override;
-    /// Kills do not count as murder here.
+    /// Handles a player's death by another player. Counts the kill for the battle, not as a murder.
     void murdered(Player& victim, Player& killer) override;
     void hurt(Creature& creature, int32_t lost, Player& attacker) override;
 
@@ -79,8 +78,8 @@ struct BattlePlace
     int32_t side = 0;   // 1 or 2; 0: not a battle zone
     int32_t number = 0; // instance number of the zone, if each battle has its own
 };
-/// Returns the player's battle in this zone, or an empty place if the zone has no battles. Throws Refusal if the player cannot
-/// join a battle now.
+/// Returns the player's side and the instance number of the battle in this zone. The side is 0 if the zone has no battles.
+/// Throws Refusal if the player cannot join a battle now.
 BattlePlace battleFor(const Player& player, const _TABLE_ZONE& zone);
 /// Returns the start position of the player in the zone.
 _VECTOR3 startOf(const Player& player, int32_t zone);

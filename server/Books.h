@@ -8,9 +8,9 @@ namespace server
 {
 class Player;
 
-/// Adds missing equipment sets and costumes to the character's books.
+/// Adds missing entries to the character's item book (equipment sets) and costume book.
 void addMissingSets(Player& player);
-/// Registers new items of the inventory in the equipment sets that they belong to.
+/// Marks pieces of equipment sets as collected if the inventory contains them.
 void collectSets(Player& player);
 /// Returns the abilities from the costume book.
 _ABILITY_INFO abilitiesOfCostumes(const _USER_DATA& record);

@@ -53,7 +53,7 @@ bool isField(GameService& service, int32_t zone)
 
 // ---- Spawn times
 
-/// Schedules the next spawn of a field boss. False for other creatures, which respawn after a delay.
+/// Schedules the next spawn of a field boss. Returns false for other creatures.
 bool Zone::setNextHour(Creature& creature, DateTime since) const
 {
     // Search by the original creature: in a hunting ground, a field boss replaces others.
@@ -121,8 +121,8 @@ void tellOfBosses(GameService& service, DateTime& told)
 
 // ---- Damage and rewards
 
-/// Returns the players to reward for a kill: the killer and, for a field boss, the other players in the zone who have damaged
-/// the boss.
+/// Returns the players to reward for a kill: the killer and, for a boss of the open field, the other players in the zone who
+/// have damaged the boss.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};

@@ -11,16 +11,16 @@ class GameService;
 class Zone;
 struct Creature;
 
-/// A field boss in its zone, alive or waiting to respawn.
+/// A field boss and its zone. The boss need not be alive.
 struct BossAtHome
 {
     const Zone& zone;
     const Creature& creature;
 };
-/// Returns all field bosses of this kind in a channel.
+/// Returns the field bosses in a channel whose creature id is `boss`, alive or not.
 std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel);
 
-/// Notifies players ten minutes before a field boss spawns in their channel, and when it spawns. `told`: end of the period
-/// already announced.
+/// Notifies players ten minutes before a field boss spawns in their channel, and when it spawns. `told`: time of the last
+/// check, updated by the function.
 void tellOfBosses(GameService& service, DateTime& told);
 } // namespace server

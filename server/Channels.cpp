@@ -35,7 +35,7 @@ Counts countPlayers(const GameService& service, const Player* except = nullptr)
     return counts;
 }
 
-/// Returns an online party member, preferably in the player's zone. Null if there is none.
+/// Returns another party member who is online, preferably in the player's zone. Null if there is none.
 const Player* findPartyMember(const Player& player)
 {
     const Party* const party = player.service.parties->of(player);
@@ -48,7 +48,7 @@ const Player* findPartyMember(const Player& player)
     return found;
 }
 
-/// Returns the ids of friends, the partner, and the mentor or disciples.
+/// Returns the ids of friends, the partner and the members of the mentor group. The player's own id can be among them.
 std::set<uint32_t> friendsOf(const Player& player)
 {
     SharedState& sharedState = *player.service.sharedState;

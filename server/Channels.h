@@ -13,14 +13,14 @@ class Player;
 /// Number of players at which a channel counts as full. Each channel is a copy of the open field.
 constexpr int32_t playersInFullChannel = 200;
 
-/// Selects the channel for an arriving player: that of the party, else the one with most companions, such as friends and guild
-/// members, else the first one that is less than half full, else the emptiest.
+/// Selects the channel for a player who logs in: that of a party member, else preferably one with friends or guild members, and
+/// with room.
 int32_t channelFor(const Player& player);
-/// Returns the channels that players can select: those in use, and at least two.
+/// Returns the channels to offer for selection: those with players, and at least two in total.
 std::vector<int32_t> selectableChannels(const GameService& service);
 /// Returns the number of players in the channel. `except`: a player who is not counted. A channel that does not exist counts as
 /// full.
 int32_t playersIn(int32_t channel, const GameService& service, const Player* except = nullptr);
-/// Moves the player to `place` in another channel. If the zone stays the same, the client need not join it again.
+/// Moves the player to another channel. `place`: new position, in the current zone.
 void switchChannel(Player& player, int32_t channel, const _POS& place);
 } // namespace server

@@ -13,7 +13,7 @@ namespace server
 {
 class Player;
 
-/// The service's end of a connection to the game port.
+/// Transport interface for sending data to one client of the game port, over a socket or in memory.
 class ServerTransport
 {
 public:
@@ -21,7 +21,7 @@ public:
     virtual void send(std::vector<uint8_t> bytes) = 0;
     /// Closes the connection after sending the pending data.
     virtual void close() = 0;
-    /// Whether the client runs on the same computer as the service.
+    /// Whether the connection comes from the service's computer. Also true for clients behind a tunnel or proxy there.
     virtual bool isFromHere() const { return true; }
 };
 
@@ -46,10 +46,9 @@ struct WebRequest
     std::string host; // host name in the URL that the client uses, without the port
     std::string body;
     std::string cookie = {}; // session cookie of the caller
-    /// Local address of the connection, such as "192.168.1.20:8080". Unlike `host`, it does not depend on what the client
-    /// claims.
+    /// Address and port at which the request arrived, such as "192.168.1.20:8080". `host` is only what the client claims.
     std::string reachedAt = {};
-    /// Network prefix of the client. Empty if unknown, as for tunnels: see Sockets.cpp.
+    /// Network prefix of the client. Empty for requests from this computer, which may come through a tunnel or proxy.
     std::string from = {};
     bool isSealed = false; // end-to-end encrypted request and reply
 };

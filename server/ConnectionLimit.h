@@ -14,7 +14,7 @@ class ConnectionLimit
 {
 public:
     using Socket = boost::asio::ip::tcp::socket;
-    /// Releases the place of a connection when destroyed.
+    /// Slot of a connection in the limit, released on destruction.
     using Place = std::shared_ptr<void>;
 
     ConnectionLimit(std::ptrdiff_t perPrefix, size_t total) : perPrefix_(perPrefix), total_(total) {}

@@ -58,6 +58,6 @@ struct Couples
 
 /// Returns the abilities of the couple ring, and of the couple skill, which grows with received hearts.
 _ABILITY_INFO abilitiesOfCouple(const Player& player);
-/// Gives a sample character a partner, and some months of history.
+/// Gives a sample character a partner, with messages and hearts.
 void findPartner(Player& player);
 } // namespace server

@@ -4,8 +4,8 @@
 
 namespace server
 {
-/// Whether a period that ends at `end` and lasts at most `atMost` is still running. False if `end` is further ahead: such dates
-/// were saved with a wrong clock or after the command /time.
+/// Whether a period that ends at `end` is still running. False if `end` is more than `atMost` plus one hour ahead, as after a
+/// wrong clock setting.
 inline bool goesOn(DateTime now, DateTime end, TimeSpan atMost)
 {
     constexpr TimeSpan summerTime =

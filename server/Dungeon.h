@@ -10,15 +10,15 @@ struct _TABLE_ZONE;
 
 namespace server
 {
-/// Dungeon instance. Most dungeons have waves of monsters: each wave starts after the previous one, and the dungeon ends with
-/// the last wave. Time stops while no player is inside.
+/// Dungeon instance, usually with waves of monsters. Defeating the last wave wins. The play time counts only while a player is
+/// inside.
 class Dungeon : public Zone
 {
 public:
-    /// Creates the instance. `waits`: the first wave starts at `nextStep_`, not at once.
+    /// Creates the instance. `waits`: does not spawn the first wave yet.
     Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits = false);
 
-    /// Adds the player. Reconnected players get the current state, and the result if the dungeon has ended.
+    /// Adds the player, and sends the dungeon's current state, except after a revival.
     void enter(Player& player) override;
     void update() override;
     bool isOver() const { return state_ == State::Won || state_ == State::Lost; }
@@ -31,7 +31,7 @@ protected:
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
-    /// Counts a second of each player's daily time in this zone. Players whose time is used up have to leave.
+    /// Deducts one second from the daily time of each player inside. Players whose time is used up have to leave.
     void useTimes();
     /// Ends the dungeon with a victory: despawns all creatures and rewards all visitors.
     void win();
@@ -59,6 +59,6 @@ private:
     int32_t kills_ = 0, grade_ = -1;
 };
 
-/// Creates a zone of the class for the dungeon's type.
+/// Creates the zone of a dungeon. The zone type in `row` selects the class.
 std::unique_ptr<Zone> makeDungeon(GameService& service, const _TABLE_ZONE& row);
 } // namespace server

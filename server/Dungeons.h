@@ -11,8 +11,8 @@ class Player;
 
 bool isDungeon(const _TABLE_ZONE& zone);
 
-/// A player's dungeon entries and clears of today, stored in the player record. The difficulty levels of a dungeon form a group
-/// and share their entries.
+/// Daily dungeon limits of a player, stored in the player record. The difficulty levels of a dungeon form a group and share
+/// their limits.
 class Dungeons
 {
 public:
@@ -22,13 +22,13 @@ public:
     void checkEntry(const _TABLE_ZONE& dungeon) const;
     /// Counts a visit for quests, and creates the dungeon's records if needed.
     void enter(const _TABLE_ZONE& dungeon);
-    /// Returns the player's record of this dungeon. Empty before the first visit.
+    /// Returns the record that all difficulty levels of the dungeon share. Empty before the first visit to any of them.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;
     void countClear(const _TABLE_ZONE& dungeon);
-    /// Whether the player has used all clears of today.
+    /// Whether the player has reached the dungeon's daily limit. Always false for guild dungeons.
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
-    /// Restores all entries, and charges for that. `currency`: rubies or diamonds. Throws Refusal if entries are left, or after
-    /// the last purchase of the day.
+    /// Resets the dungeon's used-up daily limit, for a price. `currency`: rubies or diamonds. Throws Refusal if the limit is
+    /// not reached yet, if no more resets are for sale today, or if the player cannot pay.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
     /// Daily reset of entries and limits.
     void startDay();

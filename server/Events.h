@@ -9,7 +9,7 @@ namespace server
 {
 class Player;
 
-/// Progress of a player's events, stored in the player record. For a chain, the record has the current step.
+/// Progress of a player's events, stored in the player record. Of a chain of events, the record contains only the current step.
 class Events
 {
 public:
@@ -20,9 +20,9 @@ public:
 
     /// Adds new events, and removes ended events. Call regularly.
     void renew();
-    /// Daily reset of repeatable events and roulette points.
+    /// Resets the daily events, and the number of roulette points that the player can earn today.
     void startDay();
-    /// Counts progress for events with this condition.
+    /// Counts progress of events. `what` and `value`: the fulfilled condition. `times`: how often.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times);
     /// Adds the roulette and season points for a killed monster.
     void addPointsOfHunt();
@@ -32,7 +32,7 @@ public:
     _EVENT_DATA reward(int32_t eventID, Payment payment = payOut);
 
 private:
-    /// Returns the id of the item that a row of tb_mobile_event_reward gives to a player of this class.
+    /// Returns the id of the item that the player gets for the row `reward` of tb_mobile_event_reward. 0: none.
     int32_t itemOf(int32_t reward) const;
     const _TABLE_EVENT* rowOf(const _EVENT_DATA& event) const;
     /// Replaces the event by the next step of its chain. False if there is none.

@@ -25,7 +25,7 @@ struct Offer
     FIELDS(id, seller, item, price, sold, paid, begin, expiry, end)
 };
 
-/// All offers of the service, saved with its players.
+/// Market on which players sell items to each other, with its open and closed offers.
 struct Exchange
 {
     std::vector<Offer> offers;

@@ -4,7 +4,7 @@
 
 namespace server
 {
-/// Battle between the factions. Announces each kill by name, and ranks players by kills.
+/// Battle between the factions. Announces kills between players with their names, and ranks players by kills.
 class FactionBattle : public BattleZone
 {
 public:

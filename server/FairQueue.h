@@ -12,8 +12,8 @@
 
 namespace server
 {
-/// Fair queue, against denial of service. The network prefix that has used the least time comes next, so that a flood mainly
-/// delays its sender. In each pass of the event loop, tasks run for about as long as the rest of the pass has taken.
+/// Fair queue of tasks, against denial of service. The network prefix that has used the least time comes next, so that a flood
+/// mainly delays its sender. Regularly pauses, so that the event loop can do other work.
 class FairQueue
 {
 public:

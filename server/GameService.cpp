@@ -162,7 +162,7 @@ void GameService::openTables(bool make)
                std::to_string(last_write_time(program).time_since_epoch().count());
 }
 
-/// Adapts a character that was saved with other tables, or by another build.
+/// Adapts a saved character to the current game tables.
 static void adaptToTables(Player& player)
 {
     player.addMissingTitles();

@@ -41,8 +41,7 @@ public:
     struct Options
     {
         std::filesystem::path data; // saved data: accounts, characters
-        /// Folder of downloads for clients: asset catalogue, bundles, game tables. If empty, the service uses a folder of its
-        /// own, which contains only the tables unless packsContent is set.
+        /// Folder of downloads for clients: asset catalogue, bundles, game tables. Default: the folder "patch" in `data`.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // ports that clients connect to
         std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
@@ -53,7 +52,8 @@ public:
         std::string name = "Willow Lake"; // name in the server list
         std::string questions, community; // URLs of web pages for players; may be empty
         bool sellsForMoney = false;       // offers real-money purchases, which the desktop store does not support
-        /// Players who can use developer commands and enter any zone. ForHost: only on the computer of the service.
+        /// Players who can use developer commands and enter any zone. ForHost: those whose connection comes from the service's
+        /// computer.
         enum class Commands { ForNobody, ForHost, ForAll } commands = Commands::ForHost;
     };
 
@@ -66,7 +66,7 @@ public:
     using ConnectionPtr = std::shared_ptr<Connection>;
     ConnectionPtr connect(std::unique_ptr<ServerTransport> transport);
     void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
-    /// Removes a connection that either side has closed, and logs its player out.
+    /// Closes and removes a connection, and logs its player out.
     void disconnect(const ConnectionPtr& connection);
     /// Closes all connections.
     void dropConnections();
@@ -88,8 +88,8 @@ public:
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
     /// Deletes a character for good, even while it is online. Its id is never reused.
     void removePlayer(uint32_t id);
-    /// Restores a deleted character from a copy of a data folder that this version has migrated. The character gets a new id,
-    /// without relations to others. Throws std::runtime_error on failure.
+    /// Restores a deleted character with a new id, but without its friends, guild and other relations. `folder`: backup of the
+    /// service's data, migrated to this version. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
     /// Returns a character by id or name, or null. To change an offline character, use the functions that are not const: the
     /// next save then includes the character.
@@ -113,8 +113,7 @@ public:
     const std::unique_ptr<Terrain> terrain;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// Disconnects the account's players, and removes them from their groups. Their clients try to sign in again, and show an
-    /// error message if that is refused.
+    /// Disconnects the account's players, and removes them from their parties and arena teams.
     void hangUp(int32_t account);
 
     static constexpr int32_t serverId = 1;             // the only one in the server list
@@ -127,7 +126,7 @@ public:
     void save(bool waitForDisk = false);
     /// Saves before the service ends. Waits for the disk for at most `timeout`, and looks for changes in all characters.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
-    /// Whether the last save failed, as with a full disk.
+    /// Whether saving has failed, so that recent changes may not be saved yet.
     bool hasFailedToSave() const;
 
     /// Returns true with a probability of `chance` in 10,000, or `forcedRoll` if set.

@@ -10,7 +10,7 @@ class GiantsGrave : public Dungeon
 {
 public:
     GiantsGrave(GameService& service, const _TABLE_ZONE& row);
-    /// Returns the dungeon of this zone. Throws Refusal for other zones.
+    /// Returns the raid dungeon with the zone id `zone`. Throws Refusal for zones of other types.
     static GiantsGrave& of(GameService& service, int32_t zone);
 
     void update() override;
@@ -19,7 +19,7 @@ public:
     /// Returns the giant's health; 0: dead.
     int32_t health();
 
-    /// Damage of each player on this day or in this week, highest first.
+    /// Damage ranking of a day or a week: damage and player, highest damage first.
     using Ranking = std::vector<std::pair<int32_t, Player*>>;
     Ranking ranking(bool ofWeek);
 

@@ -35,25 +35,25 @@ public:
     /// Returns the group that the player leads. Throws Refusal if there is none.
     Kind& ledBy(const Player& player);
     const std::list<Kind>& all() const { return groups_; }
-    /// Returns the members without deleted characters.
+    /// Returns the group's members. Omits deleted characters.
     std::vector<Player*> members(const Kind& group) const;
     /// Whether the group is full. Invited players count as members.
     bool isFull(const Kind& group) const;
 
-    /// Moves the player from the previous group into this one. If the new group has other members, ends the player's other
-    /// invitations.
+    /// Moves the player into `group`. If `group` has other members, withdraws pending invitations to the player.
     void join(Kind& group, const Player& player);
-    /// Removes the player. If it was the leader, the first member online becomes the leader.
+    /// Removes the player from its group. A leader is replaced by the first member online or, if all others are offline, by the
+    /// next member.
     virtual void leave(const Player& player);
     /// Ends the group and its invitations.
     void dissolve(int32_t id);
     virtual void lead(Kind& group, uint32_t player);
 
     std::vector<uint32_t> invited(const Kind& group) const;
-    /// Answers an invitation. Throws Refusal if it has ended, or if the guest can no longer join. `joins`: empty if the guest
-    /// has not seen the invitation.
+    /// Answers an invitation to the group `id`. `joins`: empty if the guest has not seen the invitation. Throws Refusal if the
+    /// invitation has ended, or if the guest accepts but can no longer join.
     void answer(const Player& guest, int32_t id, std::optional<bool> joins);
-    /// Withdraws an invitation, for example after a timeout, or if the group is full or dissolved. False if there was none.
+    /// Withdraws a pending invitation, and notifies the guest. Returns false if there was none.
     bool endInvitation(Kind& group, uint32_t guest);
     void endInvitations(const Player& guest);
 
@@ -81,6 +81,6 @@ protected:
 
 constexpr double secondsToBeAsked = 300; // clients show an invitation for 10 s, but only when the screen is free
 /// Whether a player who was asked at `since` can still answer: online, and not after `until`. While the player is in a dungeon,
-/// extends `until`, for half an hour at most.
+/// extends `until`, up to a limit.
 bool isAwaited(const Player* asked, double since, double& until);
 } // namespace server

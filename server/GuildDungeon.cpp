@@ -157,7 +157,7 @@ void GuildDungeon::enter(Player& player)
 /// Whether a player in this dungeon is still a member of its guild.
 bool GuildDungeon::isMember(const Player& player) const { return player.ownDungeon == ownZoneOfGuild(player, row_); }
 
-/// Resets the instance for a new opening. Players still inside have to enter again.
+/// Prepares the instance for the current opening. Players who are still inside have to leave.
 void GuildDungeon::begin(Guild& guild)
 {
     const Phase phase = phaseOf(service, guild);

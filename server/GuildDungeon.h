@@ -8,8 +8,8 @@ struct _TABLE_GUILD_DUNGEON;
 
 namespace server
 {
-/// Dungeon of a guild, with one boss for all members. Guild::vault stores the damage of the boss. A victory raises the level
-/// for the next opening. If the boss survives with damage, the next level can be lower.
+/// Dungeon of a guild, with one boss for all members. Guild::vault stores the damage that the boss has taken. The level of the
+/// next boss depends on the result of the fight.
 class GuildDungeon : public Dungeon
 {
 public:

@@ -12,7 +12,7 @@ class GameService;
 class Player;
 struct Guild;
 
-/// Shared items of a guild, with a log of additions and withdrawals.
+/// Shared items of a guild, with a log of additions and of gifts to members.
 struct GuildStorage
 {
     uint32_t guild = 0; // guild id
@@ -21,16 +21,16 @@ struct GuildStorage
     int32_t lastSerial = 0;
     DateTime week; // week that Guild::Member::rewards counts for
 
-    /// Returns the guild's storage. Empty before the first item.
+    /// Returns the guild's storage. Creates an empty one if there is none.
     static GuildStorage& of(const GameService& service, const Guild& guild);
-    /// Returns the storage for clients, without items that are missing from the tables.
+    /// Returns the storage as a record for clients. Omits items that are not in the item table.
     _MUNPA_STORAGE record(GameService& service) const;
     /// Adds items to an existing stack or a new one. Throws Refusal if the storage is full.
     void add(const Player& player, int32_t item, int32_t count, eMUNPA_STORAGE_GET_STRING from);
-    /// Removes items from one stack for `receiver`. Throws Refusal if there are too few.
+    /// Removes items from the stack `serial`, and logs the receiver. Throws Refusal if the stack has too few.
     void take(int32_t serial, int32_t count, uint32_t receiver, const std::string& name, DateTime now);
 
-    /// Removes items from any stacks. Throws Refusal if there are too few.
+    /// Removes items from one or more stacks. Throws Refusal if there are too few; the caller then has to restore the storage.
     void use(int32_t item, int32_t count);
 
     FIELDS(guild, items, log, lastSerial, week)
@@ -39,6 +39,6 @@ private:
     void write(MunpaStorageLog entry);
 };
 
-/// Weekly reset of the rewards that members can take from the storage.
+/// In a new week, resets the number of rewards that each member has received from the storage.
 void renewRewards(const GameService& service, Guild& guild);
 } // namespace server

@@ -110,8 +110,8 @@ void GuildWar::update(GameService& service)
     }
 }
 
-/// Matches the signed-up guilds in pairs, in order of foundation. NPC guilds that always take part come last. One guild may
-/// remain without an opponent.
+/// Matches the signed-up guilds in pairs, with guilds that always take part last. Cancels the sign-up of a guild that finds no
+/// opponent, and of all unmatched guilds once the fights have begun.
 void GuildWar::findOpponents(GameService& service)
 {
     const DateTime today = service.now().date();

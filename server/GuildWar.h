@@ -15,12 +15,12 @@ struct GuildWar
     static constexpr int32_t schedule = 1705;
     static const _TABLE_SCHEDULE& hours(GameService& service);
 
-    /// Matches the guilds, and notifies members of changes. Call every second.
+    /// Matches the signed-up guilds, and notifies their members about the progress of the war. Call every second.
     static void update(GameService& service);
     static _MUNPA_ARENA stateOf(GameService& service, const Guild& guild);
-    /// Returns the state of the player's guild. Empty without a guild.
+    /// Returns the state of the player's guild in the war. Empty for applicants, and for players without a guild.
     static _MUNPA_ARENA stateFor(const Player& player);
-    /// Sends the state to a player who has joined or left a guild.
+    /// Sends the player the result of stateFor(). Does nothing if the content has no guild wars.
     static void tellState(Player& player);
     /// Signs the guild up. Throws Refusal outside the sign-up hours.
     static void signUp(GameService& service, Guild& guild);

@@ -64,7 +64,8 @@ bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan
     return player && staysAway(*player, after);
 }
 
-/// Whether the member can become master: active, and not new, as newcomers must not take over an inactive guild.
+/// Whether the member is active and not new. heirOf() prefers such members, so that newcomers do not take over an inactive
+/// guild.
 bool canInherit(const GameService& service, const Guild::Member& member)
 {
     const bool isNew = goesOn(service.now(), member.since + longAbsence, longAbsence);
@@ -95,7 +96,7 @@ bool isPlayer(const Guild::Member& member) { return member.isMember() && !member
 
 constexpr TimeSpan weekend = TimeSpan::days(3);
 
-/// Whether the member has been online within three days.
+/// Whether the member is a player whose absence, as measured by staysAway(), is shorter than three days.
 bool isHere(const GameService& service, const Guild::Member& member)
 {
     return isPlayer(member) && !staysAway(service, member, weekend);
@@ -108,8 +109,8 @@ bool hasElder(const GameService& service, const Guild& guild)
     });
 }
 
-/// Whether the player's last visit was at least three days after that of each elder. False for friends who meet once a week,
-/// since they leave at about the same time.
+/// Whether the player's last finished session ended at least three days after that of each elder. False for friends who meet
+/// once a week, since they leave at about the same time.
 bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
@@ -118,8 +119,7 @@ bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const
     });
 }
 
-/// Appoints an elder in an NPC guild if it has no active one: the active player with the longest membership. New members have
-/// to wait for a week, except for the guild's first player.
+/// Appoints an elder in an NPC guild that has no active one: of the players who qualify, the one with the longest membership.
 void appointElder(GameService& service, Guild& guild)
 {
     constexpr int32_t tea = 10001, youDecide = 60025;

@@ -23,7 +23,7 @@ struct WebRequest;
 /// Return code for a request about a player who is no longer a member.
 constexpr int32_t memberIsGone = -21031;
 
-/// A guild with all its saved data.
+/// A guild with its members and progress, but without its storage and manor.
 struct Guild
 {
     /// A member, or an applicant (grade AWAITER).
@@ -140,7 +140,7 @@ struct Guild
     // Members who signed in on `attendDay`, and on the day before it.
     DateTime attendDay;
     int32_t attendedToday = 0, attendedBefore = 0;
-    /// Daily reset of the attendance counts.
+    /// If a new day has begun, sets `attendedBefore` to yesterday's attendance count, and resets `attendedToday`.
     void startDay(DateTime now);
 
     int32_t gone = 0; // number of former members
@@ -153,7 +153,7 @@ struct Guild
     bool hasPlayers() const;
     /// Returns the members online.
     std::vector<Player*> playing(const GameService& service) const;
-    /// Pays from the guild's funds, with this player in the log. Throws Refusal if the funds are too low.
+    /// Pays from the guild's funds, and logs `player` as the payer. Throws Refusal if the funds are too low.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
@@ -161,15 +161,15 @@ struct Guild
     void tell(const GameService& service, const Member& member, int32_t type, std::vector<std::string> values = {});
     /// Writes a log entry without a member. Replaces the latest entry if that has the same type.
     void tell(const GameService& service, int32_t type, std::vector<std::string> values = {});
-    /// Accepts an applicant, and removes the player from the list of enemies.
+    /// Makes the applicant `player` a member, and removes the player from the guild's list of enemies.
     void admit(Player& player);
     /// Returns the total battle power of the members, except NPCs.
     int32_t power(const GameService& service) const;
 
-    /// Returns the version number of the log. Clients mark the log page when it changes.
+    /// Returns a version number of the log, by which clients detect new entries.
     int64_t stateOfLog() const;
-    /// Returns a number that differs after an application, or after a member has left, so that clients can mark the member
-    /// page. Accepted applicants and new ranks do not change it.
+    /// Returns a number that changes with each application and each departure of a member. Clients compare it to mark the
+    /// member page.
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
@@ -194,13 +194,14 @@ struct Guilds
     Guild* find(const Json& request);
     /// Returns the guild with the request's "munpaid". Throws Refusal for an unknown id.
     Guild& get(const Json& request);
-    /// Returns the guild with the request's "munpaid" for data that only members may read. Null if the caller is not a member.
+    /// Returns the guild with the request's "munpaid" if a character of the caller's account is a member. Otherwise returns
+    /// null.
     Guild* findOwn(const GameService& service, const WebRequest& call, const Json& request);
     /// As findOwn(), but throws Refusal instead of returning null.
     Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
-    /// Returns the valid form of a new guild name. Throws Refusal for names that are taken or not allowed. `renamed`: this
-    /// guild may change the case of its own name.
+    /// Checks a new guild name, and returns it without surrounding blanks. Throws Refusal for names that are taken or not
+    /// allowed. `renamed`: the guild that gets the name, or null for a new guild.
     std::string newName(GameService& service, std::string_view name, const Guild* renamed = nullptr);
 
     /// Creates the three NPC guilds when the service starts for the first time.
@@ -218,7 +219,7 @@ private:
     double next_ = 0; // next update, in Time::real()
 };
 
-/// A player's membership in a guild.
+/// A player's guild, with the player's entry as a member or applicant.
 struct Membership
 {
     Guild& guild;
@@ -237,15 +238,16 @@ struct Membership
 
 std::string nameOf(const GameService& service, const Guild::Member& member);
 
-/// Returns the instance number of a guild's own manor or dungeon. 0 for other zones, or without a guild.
+/// Returns the instance number of `zone` for the player's guild. 0 if `zone` is no manor or guild dungeon, or if the player is
+/// not a member of a guild.
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);
-/// Whether both are members of one guild. Applicants are not.
+/// Whether both players are members of the same guild. False if one of them is only an applicant.
 bool areInOneGuild(const Player& one, const Player& other);
 /// Copies the guild's data into the player's record. Without a guild, clears this part of the record.
 void readGuild(Player& player);
-/// Updates the records of all members, and notifies all players in their zones.
+/// Updates the records of all members and applicants, as showGuild(Player&) does.
 void showGuild(GameService& service, const Guild& guild);
-/// Updates the player's record after a change of the guild, and notifies all players in the zone.
+/// Updates the player's record after a change of the guild. If the player is online, also notifies the players in the zone.
 void showGuild(Player& player);
 /// Removes a player from the maps of guild members, at logout.
 void leaveMap(const Player& player);

@@ -215,7 +215,7 @@ std::string keyOf(GameService& service, const std::string& name)
     return printable(signIn.substr(0, DeviceNumber::length)) + '\n'; // comes from the client: may contain anything
 }
 
-/// Restores a character. `nameAndFolder`: "Tang\n/home/…", from HostCommand::restore.
+/// Restores a character. `nameAndFolder`: the character's name, a line break, and the folder with the saved data.
 std::string restore(GameService& service, const std::string& nameAndFolder)
 {
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
@@ -270,7 +270,7 @@ void setTimeout(int socket, int seconds)
     for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(socket, SOL_SOCKET, way, &longest, sizeof longest);
 }
 
-/// Whether the host has cancelled the command.
+/// Whether the other end has closed the socket.
 bool hasGone(int socket)
 {
     pollfd host{.fd = socket, .events = 0, .revents = 0};

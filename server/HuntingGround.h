@@ -4,7 +4,8 @@
 
 namespace server
 {
-/// Private dungeon full of the monsters chosen in the monster book, or with one boss. Open until the player's permit ends.
+/// Private dungeon for hunting a monster that the player has selected in the monster book. Players have to leave when their
+/// permit ends.
 class HuntingGround : public Dungeon
 {
 public:

@@ -18,7 +18,7 @@ namespace
 constexpr double secondsToAnswer = 10; // from the moment it is shown
 constexpr double secondsToRead = 0.4;  // faster refusals come from a client setting, not from the player
 
-/// Whether a refusal, `seconds` after the invitation, may be a timeout: earlier clients report both alike.
+/// Whether a refusal that arrives `seconds` after the invitation may be a timeout, which earlier clients report as a refusal.
 bool mayBeSilence(double seconds) { return seconds > secondsToAnswer - 0.5 && seconds < secondsToAnswer + 2; }
 
 std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
@@ -26,15 +26,16 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
     return {from.record.dwPlayerID, to.record.dwPlayerID};
 }
 
-/// Returns the key for the rate limit: the sender's network prefix (for tunnel connections, which have none: the account), the
-/// receiver, and whether the invitation is to a group.
+/// Returns the key for the rate limit: the sender's network prefix, the receiver, and whether the request is an invitation to a
+/// group. The sender's account replaces an unknown prefix.
 std::tuple<std::string, uint32_t, bool> limiterKey(const Player& from, const Player& to, int32_t group)
 {
     const std::string address = from.service.accessControl->lastFrom(from.account);
     return {address.empty() ? std::to_string(from.account) : address, to.record.dwPlayerID, group != 0};
 }
 
-/// Whether the sender is a stranger without a network prefix. All of them share a limit, since they may be one person.
+/// Whether the sender is a stranger to the receiver, and has no known network prefix. Such senders share a limit, since they
+/// may be one person.
 bool isUnknown(const Player& from, const Player& to)
 {
     return from.service.accessControl->lastFrom(from.account).empty() && !knowEachOther(from, to);

@@ -14,13 +14,12 @@ namespace server
 {
 class Player;
 
-/// Spam protection for invitations and other requests. After two refusals, the sender is blocked for a minute, and after each
-/// further refusal for ten minutes. The block ends early if the other player sends a request to the blocked one. Strangers with
-/// one network prefix share a rate limit, since they may be one person.
+/// Spam protection for invitations and other requests. Repeated refusals block the sender's requests to the same receiver for
+/// one minute, and later for ten minutes. Strangers with the same network prefix share a rate limit.
 class InvitationGuard
 {
 public:
-    /// An invitation to a group. See Groups.h for how it can end.
+    /// Invitation of a player to a party or an arena team.
     struct Invitation
     {
         uint32_t from = 0, to = 0;
@@ -30,22 +29,24 @@ public:
     };
     std::vector<Invitation> invitations;
 
-    /// Checks and records a request. Throws Refusal if `to` has blocked `from`, or after too many requests or refusals.
-    /// `group`: id of the party or arena team; 0 for other requests.
+    /// Checks and records a request. Throws Refusal if `from` may not send it now, for example after several refusals. `group`:
+    /// id of the party or arena team; 0 for other requests.
     void ask(const Player& from, const Player& to, int32_t group = 0);
-    /// Counts a request from one party member to another to enter a dungeon. Returns false above the rate limit.
+    /// Counts a request from one party member to another to join the party's dungeon or hunt. Returns false above the rate
+    /// limit.
     bool call(const Player& from, const Player& to);
 
-    /// Counts a refusal. Withdrawn requests count, too: otherwise they could be repeated without end.
+    /// Counts a refused or withdrawn request from `from` to `to`. After several of them, ask() refuses further requests for a
+    /// while.
     void refuse(const Player& from, const Player& to);
-    /// Returns the players whose invitations are pending.
+    /// Returns the ids of the players with a pending invitation to the group.
     std::vector<uint32_t> invited(int32_t group) const;
-    /// Answers an invitation. Returns false if it had ended; a refusal counts even then. `agrees`: empty if the player has not
-    /// seen the invitation.
+    /// Answers an invitation. Returns false if the invitation has ended. `agrees`: empty if the player has not seen the
+    /// invitation.
     bool answer(const Player& to, int32_t group, std::optional<bool> agrees);
-    /// Ends an invitation. False if it had ended before.
+    /// Ends an invitation. Returns false if none is pending.
     bool end(int32_t group, uint32_t to);
-    /// Drops the invitations of a player who logs in again, without counting refusals.
+    /// Deletes all invitations to a player, without counting them as refusals.
     void forget(const Player& to);
 
 private:

@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// Warns the other players in the zone of a murderer, or ends the warning when the murderer leaves.
+/// Warns the other players in the zone if this player is a murderer. Ends the warning if the player has left the zone.
 void announceKiller(Player& player);
 } // namespace server

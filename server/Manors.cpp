@@ -19,7 +19,7 @@ constexpr int32_t manorZone = 1001;
 
 const _TABLE_AGIT_ADMIN* keeper(GameService& service, int32_t id) { return service.tables.mTableAgitAdmin.Find(id); }
 
-/// Hires the booked NPCs, or the default ones if the guild's gold is too low.
+/// Hires each booked NPC, or the default one if the guild's gold is too low for it.
 void changeKeepers(GameService& service, Manor& manor, Guild& guild)
 {
     for (size_t i = 0; i < manor.booked.size(); ++i) {

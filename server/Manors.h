@@ -15,7 +15,7 @@ class Player;
 class Zone;
 struct Guild;
 
-/// A guild's manor (agit): a zone instance for its members.
+/// Saved state of a guild's manor (agit), a zone for the guild's members.
 struct Manor
 {
     uint32_t guild = 0; // guild id
@@ -42,13 +42,14 @@ struct Manor
     FIELDS(guild, level, exp, isClosed, isClosedToPartners, visitsToday, visits, day, keepers, booked, nextKeepers,
            bell, fire, fireAura, fireEnds, warmedBy, dishes, dishesEnd)
 
-    /// Returns the manor of the player's guild. Throws Refusal if there is none.
+    /// Returns the manor of the player's guild. Throws Refusal if the guild has no manor, or if the player is not a member of a
+    /// guild.
     static Manor& of(const Player& player);
     _MUNPA_AGIT_DATA record(const GameService& service) const;
     /// Returns the players in the manor.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(GameService& service, int32_t amount);
-    /// Counts a visitor for the buff of the manor's fire, which grows with the number of visitors. Counts each player once.
+    /// Counts a visitor for the burning fire, once per player. More visitors improve the fire's buff.
     void warmFire(const Player& guest);
     /// Sends the state of the fire to all players in the manor.
     void showFire(const GameService& service) const;
@@ -63,16 +64,16 @@ struct Manors
     /// Returns the guild's manor, or null.
     Manor* find(uint32_t guild);
     Manor& build(GameService& service, const Guild& guild);
-    /// Counts a visit. Throws Refusal if the player's guild has no manor.
+    /// Counts the player's visit to the guild's manor. Throws Refusal in the same cases as Manor::of().
     static void enter(const Player& player);
-    /// Runs once a second: ends fires and dishes, changes hired NPCs weekly, and makes former members leave.
+    /// Updates all manors and the buffs that they give. Call every second.
     static void update(GameService& service);
 };
 
-/// Updates the members' records, and notifies their clients.
+/// Updates the records of the guild's members after a change of the manor, and notifies their clients.
 void showManor(GameService& service, const Manor& manor);
 
-/// Creates the zone of a manor, with its hired NPCs.
+/// Creates the zone of a manor. Players in this zone see the NPCs that their guild has hired.
 std::unique_ptr<Zone> makeManorZone(GameService& service, int32_t id);
 
 // ---- Buffs for members

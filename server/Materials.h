@@ -12,12 +12,13 @@
 
 namespace server
 {
-/// Pays gold, and sends the player the remaining currencies.
+/// Deducts gold from the player, and sends the new balances to the client. Throws Refusal if the player has too little gold.
 void payGold(Player& player, int64_t gold);
-/// Returns what the player's auras add to the success chance of an enchantment.
+/// Returns the change of an enchantment's success chance through the player's auras. Can be negative.
 int32_t chanceOfAuras(const Player& player);
 
-/// Materials that the player has selected for an upgrade. Rejects locked or equipped items, and more than the player has.
+/// Items that a player uses up, for example as materials of an upgrade. Refuses locked and equipped items, and more items than
+/// the player has.
 class Materials
 {
 public:
@@ -25,7 +26,7 @@ public:
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
     /// Adds items of this kind from as many stacks as needed. Takes improved items last.
     void addKind(int32_t itemID, int32_t count);
-    /// Removes the materials from the inventory. `left`: receives the remaining stacks.
+    /// Removes the materials from the inventory. `left`: receives the changed stacks with their remaining counts.
     void use(std::span<_ITEM_DATA> left);
     void use(_ITEM_DATA& left) { use({&left, 1}); }
 

@@ -59,6 +59,6 @@ struct Mentors
 std::array<_PASSIVE_DATA, 6> passivesOfMentors(const Player& player);
 /// Raises the likeability in the killer's mentor group, if the mentor and a disciple are in the zone.
 void huntedTogether(Player& killer);
-/// Gives a sample character a mentor, and lists some others.
+/// Gives a sample character a mentor, and adds other mentors to the list of available ones.
 void findMentor(Player& player);
 } // namespace server

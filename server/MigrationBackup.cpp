@@ -9,7 +9,7 @@ namespace server
 {
 namespace
 {
-/// Removes a file at the end of its scope.
+/// Scope guard that removes a file.
 struct Scratch
 {
     const std::filesystem::path path;

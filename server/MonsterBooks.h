@@ -8,9 +8,9 @@ namespace server
 {
 class Player;
 
-/// Adds all monsters to the character's books.
+/// Adds missing monsters to the character's monster books, and unlocks the rewards for reached levels.
 void addMissingMonsters(Player& player);
-/// Counts a killed monster for the books.
+/// Counts a killed monster in the player's monster books.
 void countForBook(Player& player, int32_t monster);
 /// Returns the abilities from the monster books.
 _ABILITY_INFO abilitiesOfMonsters(const _USER_DATA& record);

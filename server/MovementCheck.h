@@ -14,7 +14,7 @@ class Player;
 class MovementCheck
 {
 public:
-    /// Accepts the position after a teleport or in a new zone.
+    /// Forgets the last rejected move. Call after a teleport or a zone change.
     void enter(const Player& player);
     /// Moves the player. False if the speed is too high. Lag compensation: delayed packets may arrive all at once.
     bool tryMove(Player& player, const _VECTOR3& to);

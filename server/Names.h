@@ -26,6 +26,6 @@ bool reaches(const Player& player, const Player& other);
 void demandReach(const Player& player, const Player& other);
 /// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);
-/// Updates all block lists, which store names, after a character was renamed. `after`: empty for a deleted character.
+/// Replaces a character's former name by the new one in the block lists of all players. `after`: empty for a deleted character.
 void renameBlocked(GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -26,7 +26,7 @@ bool areAtPeace(const Player& one, const Player& other) { return reaches(one, ot
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->connection; }
 
-/// Whether the player has lost the connection less than a minute ago.
+/// Whether the player is offline, but was online within the last minute.
 bool mayComeBack(const Player* player)
 {
     constexpr double timeout = 60;
@@ -89,7 +89,7 @@ bool Parties::suits(const Party& party, const Player& player) const
 
 bool Parties::takes(const Party& party, const Player& player) const { return party.isOpen && suits(party, player); }
 
-/// Returns the party without the members' positions, for invited players.
+/// Returns the party record for an invited player, without the members' positions and private data.
 static _PARTY forStrangers(const GameService& service, _PARTY party)
 {
     for (_PARTY_MEMBER& member : party.PartyMember)
@@ -117,7 +117,7 @@ void Parties::takeBack(Player& guest, int32_t id) const
 
 // ---- Leader
 
-/// Changes the leader. Drops a pending request for the lead, which only the previous leader has seen.
+/// Makes `player` the leader, and drops a pending request for the lead. Throws Refusal if `player` is not a member.
 void Parties::lead(Party& party, uint32_t player)
 {
     Groups::lead(party, player);
@@ -176,7 +176,7 @@ void Parties::dropOldRequests()
 
 // ---- Matchmaking
 
-/// Returns a party with this destination (0: any) that the player can join, or null. Parties in a dungeon do not qualify.
+/// Returns a party that accepts the player and can go to `zone` (0: any), or null. Excludes parties with a member in a dungeon.
 Party* Parties::findOpen(int32_t zone, const Player& player)
 {
     const auto found = std::ranges::find_if(groups_, [&](const Party& party) {
@@ -298,7 +298,8 @@ static bool mayEnter(Player& player, const _TABLE_ZONE& dungeon)
     }
 }
 
-/// Returns the dungeon where party members still fight, if the player may enter it. Otherwise 0.
+/// Returns the zone id of a party dungeon in which another party member still fights. 0 if there is none, or if the player may
+/// not enter it.
 static int32_t fightOf(Parties& parties, Player& player)
 {
     const Party* const party = parties.of(player);
@@ -312,7 +313,7 @@ static int32_t fightOf(Parties& parties, Player& player)
     return 0;
 }
 
-/// Shows a quest that leads to party members in a dungeon, while they fight there.
+/// Adds, updates or removes the quest that leads the player to party members who fight in a dungeon.
 static void renewQuest(Parties& parties, Player& player)
 {
     constexpr int32_t quest = 14001;

@@ -30,40 +30,43 @@ class Parties : public Groups<Party>
 public:
     using Groups::Groups;
 
-    /// Whether the player can join another party: has none, or is its only member.
+    /// Whether the player can join another party: has no party, or is the only member of the current one.
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;
-    /// Assigns a channel to an arriving player, and notifies the party.
+    /// Selects the channel of a player who logs in, and sends the party's state to its members.
     void comeBack(Player& player);
-    /// Removes a member, who can rejoin only by invitation for a while. Offline members can rejoin at once.
+    /// Removes a member from the party. For a while, a member who was online can rejoin only by invitation.
     void sendAway(const Player& player);
-    /// Whether the player can join without an invitation.
+    /// Whether the party accepts the player without an invitation. Does not check isFree().
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);
     void lead(Party& party, uint32_t player) override;
-    /// Asks the leader to hand the lead over to this member.
+    /// Asks the leader to hand the lead over to `player`. If the leader has been offline for a minute, `player` becomes the
+    /// leader at once. Throws Refusal while a request is pending, and for a minute after a request of this member was declined.
     void requestLead(Party& party, const Player& player);
     void answerRequest(Party& party, bool agrees);
-    /// Repeats the request for the lead after a zone change, in which clients lose it.
+    /// Sends a pending request for the lead again, after the leader has entered a zone. Does nothing if `leader` does not lead
+    /// a party.
     void askAnew(const Player& leader);
-    /// Matchmaking: adds the player to a party with this destination (0: any), or waits for one. Clients repeat the request.
+    /// Matchmaking: looks for a party that the player can join, or for more members for the player's current party. `zone`:
+    /// destination, or 0 for any. A search lasts a few seconds, so clients repeat it.
     void match(Player& player, int32_t zone);
-    /// Ends the search. False if there was none.
+    /// Ends the player's search for a party. False if there was none.
     bool stopLooking(const Player& player);
-    /// Returns the instance number for the dungeon that the player enters: a new one, or that of party members who still fight
-    /// in a party dungeon.
+    /// Returns the instance number of the dungeon that the player enters. In a party dungeon, this is the instance where other
+    /// party members still fight, if there is one. Otherwise, it is a new number.
     int32_t dungeonFor(const Player& player);
-    /// Returns the channel for a player who arrives at the party's goal: that of a member who is already there, or else the
-    /// player's own.
+    /// Returns the channel for a player who arrives in a zone. At the party's destination, this is the channel of an online
+    /// member who is already there. Otherwise, it is the player's current channel.
     int32_t channelAtGoal(const Player& player);
-    /// Whether the member still fights in a private dungeon in this zone.
+    /// Whether the party member is in a dungeon instance of this zone that has not ended.
     static bool fightsIn(int32_t zone, Player& member);
-    /// Returns the party as sent to clients. Empty without a party.
+    /// Returns the player's party as a record for clients, or an empty record for a player without a party.
     _PARTY describe(const Player& player);
     _PARTY describe(const Party& party) const;
     void tell(const Party& party) override;
-    /// Sends the members' state once a second, and ends old requests.
+    /// Runs the parties' timers once a second, and sends each member's state to the party. Call continuously.
     void update();
 
 private:

@@ -6,7 +6,7 @@ struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
 namespace server
 {
-/// Dungeon instance for a party. Starts when all members online have arrived, or after ten seconds.
+/// Dungeon instance for a party. Before the first wave, waits up to ten seconds for all online members to arrive.
 class PartyDungeon : public Dungeon
 {
 public:
@@ -41,7 +41,7 @@ class FortDungeon : public PartyDungeon
 {
 public:
     using PartyDungeon::PartyDungeon;
-    /// Fills in the current state for a reconnected player.
+    /// Fills in `reply` with the wave, the number of living bosses and the time left.
     void describe(_PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA& reply) const;
 
 private:

@@ -34,7 +34,7 @@ struct Refusal
     int32_t code;
 };
 
-/// Returns the currency for a price type. Throws Refusal for types that cannot be paid.
+/// Returns the currency for a price type. Throws Refusal if there is none, as for real money.
 ePOINT currencyOf(eSHOP_PRICE_TYPE priceType);
 
 /// A character, online or offline.
@@ -49,7 +49,8 @@ public:
     _USER_DATA record;
     DateTime deletion; // time of deletion, if requested
     DateTime attended; // latest attendance in any guild
-    /// Digest of the saved data. Empty if the character may have changed since: see GameService::player().
+    /// Cached digest of the data to save. Empty if the data may have changed after the digest was calculated: see
+    /// GameService::player().
     mutable std::optional<uint64_t> digest;
     /// Returns the name's forms for areConfusable(). Computed once for each name.
     const std::array<std::string, 2>& nameForms() const;
@@ -59,7 +60,7 @@ public:
     int32_t sequence = 0;             // id in the zone
     int32_t channel = 1;              // saved, so that players meet again after a restart of the service
     int32_t ownDungeon = 0;           // instance number of the current zone; 0: shared by the channel
-    /// Whether the player may use developer commands and enter any zone.
+    /// Whether the player may use developer commands, and enter field zones without standing at a gate.
     bool isDeveloper() const;
     /// Returns the current zone in the player's channel or instance.
     Zone& zone();
@@ -94,35 +95,34 @@ public:
     {
         if (connection) connection->send(ProtocolProcessor::Frame(packet));
     }
-    /// Returns the player as a creature for clients. Contains private data: for other players, use publicRecordOf().
+    /// Returns the player's record for clients. It contains private data such as gold, which publicRecordOf() leaves out.
     _CREATURE_PC creature() const;
     /// Recalculates the abilities from all sources. See abilitySources().
     void updateAbilities();
     DateTime abilitiesUntil = DateTime::max(); // next expiry of an item or effect
-    /// Returns the row id of a summoned pet's abilities and skills. 0 without a pet.
+    /// Returns the row id of the abilities of the summoned pet in `slot`. 0 without a pet.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // by the summoned companion
-    /// Dismisses companion and mount, as after the player's death.
+    /// Dismisses the player's summoned pets: the companion and the mount.
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // from all summoned pets
-    /// Recalculates the abilities, and sends them to this player. The others in the zone's channel get a
-    /// _PACKET_BROADCAST_CREATURE_UPDATE; with `hearsAsWell`, this player gets that packet, too.
+    /// Recalculates the abilities, and sends them to this player. Other players in the zone's channel get a
+    /// _PACKET_BROADCAST_CREATURE_UPDATE. With `hearsAsWell`, this player gets that packet, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), but for changes that do not come from equipment. After such changes, the player's client needs an
-    /// additional packet.
+    /// As broadcastUpdate(), but also makes the player's client refresh passive skill levels and cooldowns.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
-    /// Whether the player has killed enough others to be marked as a murderer.
+    /// Whether the player has committed enough murders to be marked as a murderer.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // selected title, or 0
     void wearTitle(int32_t title);
-    /// Adds all titles to the record.
+    /// Adds the titles that are missing in the record, as not earned yet.
     void addMissingTitles();
-    /// Whether the player does not have the title yet, and it has not expired.
+    /// Whether the player can earn the title: it exists, has not expired, and the player does not have it yet.
     bool canEarnTitle(int32_t title) const;
     /// Makes the title available for activation. Throws Refusal unless canEarnTitle().
     void earnTitle(int32_t title);
-    /// Removes expired titles. Part of the daily reset.
+    /// Takes expired titles away from the player.
     void endTitles();
     /// Sends the colours of the player's name to all players in the zone's channel.
     void tellNameColor();
@@ -130,52 +130,54 @@ public:
     bool hasChosenMode = false;                // whether the player has ever selected an attack mode
     /// Enables self-defence if the player has reached the PvP level and has not selected an attack mode.
     void defendItself();
-    /// Restores full health and mana. Revives the dead.
+    /// Restores full health and mana, which also revives a dead player.
     void heal();
     /// Heals the player after a fight, and notifies the zone. Does nothing for a dead player who is online.
     void recover();
-    /// Moves the player to the spawn point of a zone.
+    /// Sets the player's position to the spawn point of a zone.
     void goTo(int32_t zone);
-    /// Moves the player from the current zone to the spawn point of another one. Throws Refusal if the player may not enter a
-    /// battle or manor there. For all other conditions, call Dungeons::checkEntry() first.
+    /// Moves the player to the spawn point of a zone. Throws Refusal for an unknown zone, and for a battle or manor that the
+    /// player may not enter. Does not check the conditions of dungeons: call Dungeons::checkEntry() first.
     void changeZone(int32_t zone);
     /// Whether a gate, which teleports players, is within reach of this position.
     bool wouldTouchGate(const _POS& at) const;
-    /// Returns to the position before the dungeon. False, without a move, if a gate there would teleport the player at once.
+    /// Moves the player back to the position before the dungeon. If a gate there would teleport the player at once, returns
+    /// false and does not move the player.
     bool goBack();
-    /// Moves an offline player out of a dungeon: to the earlier position, or to the spawn point if a gate is near.
+    /// Moves an offline player from a dungeon back to the field, and revives a dead player.
     void returnToField();
 
     // ---- Possessions. These throw Refusal if there is too little, or no room.
     int32_t& point(ePOINT point) { return record.nPoint[+point]; }
     void pay(ePOINT currency, int32_t amount);
     _ITEM_DATA& item(int32_t serial);
-    /// Adds items to the inventory, to an existing stack if possible. Returns the last stack.
+    /// Adds items to the inventory: to an existing stack if all of them fit there, otherwise as new stacks. Returns the stack
+    /// that was changed last.
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     /// Adds items to the inventory as a new stack.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
     /// Starts the period of use of an item with an aura, such as a lantern, unless it has started.
     void startPeriod(_ITEM_DATA& item) const;
-    /// Whether the expiry date `end` of an item, stone or effect has passed. False for an unset date.
+    /// Whether the expiry date `end` has passed. False for an unset date.
     bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Whether the item stands for a currency, such as gold or experience, and never lies in the inventory.
+    /// Whether the item stands for a currency or for points, such as gold or experience, which need no slot in the inventory.
     bool isCurrency(int32_t itemId) const;
-    /// Adds an item or a currency. Returns the stack in the inventory. Empty for a currency.
+    /// Adds items or a currency. Returns the stack in the inventory, or an empty record for a currency.
     _ITEM_DATA receive(int32_t itemId, int32_t count);
-    /// Returns the table row of an item. Throws Refusal if it was removed.
+    /// Returns the table row of an item. Throws Refusal if the table does not contain the item.
     const _TABLE_ITEM& rowOf(const _ITEM_DATA& item) const;
     /// Pays for a service, such as founding a guild, at the price of this shop entry.
     void payFor(int32_t shopID);
-    /// Sends the player's currencies, for replies without them.
+    /// Sends the player's amounts of gold and several other currencies.
     void tellCurrencies();
     /// Sends the whole inventory. During a request, sends it only after the reply, with all changes.
     void tellBag();
     /// Returns the record for a dungeon. Creates it on the first visit.
     _DUNGEON_DATA& dungeon(int32_t zone);
-    /// Adds experience and levels, and notifies the player.
+    /// Adds experience, with any level-ups, and notifies the player.
     void addExperience(int32_t amount);
-    /// Adds experience and levels, for callers that notify the player with a reward packet.
+    /// Adds experience, with any level-ups. The caller notifies the player of the experience.
     void gainExperience(int32_t amount);
 
     // ---- Skills
@@ -189,8 +191,7 @@ public:
     void setSkillSlot(int32_t preset, int32_t slot, int32_t skill);
 
     // ---- Mail. Clients show friendship points as a gift from a friend.
-    /// Sends a mail, which expires at `mail.expiretime`, by default after 30 days:
-    ///
+    /// Sends a mail to this player. It expires at `mail.expiretime`, or by default after 30 days:
     ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});
     void sendMail(MailData mail);
     std::vector<MailData> mails;

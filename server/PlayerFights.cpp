@@ -20,7 +20,7 @@ namespace
 {
 constexpr double memory = 50; // seconds for which a player may fight back
 
-/// Whether `other` has attacked first, and not long ago.
+/// Whether `other` has started the current fight with `player`.
 bool defendsHimself(const Player& player, const Player& other)
 {
     const auto began = other.attacked.find(player.record.dwPlayerID);

@@ -552,7 +552,7 @@ void Quests::finishChanged()
     }
 }
 
-/// Whether the quest needs more daily quests, herbs or dungeon entries than the player has left today.
+/// Whether daily limits, such as those of dungeons, prevent the player from completing the quest today.
 bool Quests::isOverToday(const _QUEST_DATA& quest) const
 {
     const auto& missions = rowOf(quest)->QuestMission;
@@ -606,7 +606,8 @@ std::vector<Reward> Quests::rewardsOf(const _TABLE_Quest& quest) const
     return rewards;
 }
 
-/// Adds experience to the guild and its manor, and herbs to the guild's storage, unless the storage is full.
+/// Rewards the player's guild for a guild quest: adds experience to the guild and its manor, and herbs to the guild's storage
+/// if there is room.
 void Quests::serveGuild(const _TABLE_Quest& quest) const
 {
     constexpr int32_t herbs = 5403;

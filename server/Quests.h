@@ -31,25 +31,26 @@ public:
     void renew();
     /// Gives the player guild quests. Removes the guild quests of a player without a guild.
     void renewGuildQuests();
-    /// Ends the guild quests of a player who is about to leave the guild.
+    /// Removes the player's guild quests, after giving their unclaimed rewards. Call before the player leaves the guild.
     void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
     /// Whether the player sees the NPC of this spawn point, which can depend on the story.
     bool finds(const _TABLE_POSITION& place) const;
 
     // ---- Progress
     void defeated(const _TABLE_CREATURE& creature); // or gathered, which counts only for quests that name the kind
-    /// Counts a monster that another player has killed, such as a party member, for quests only.
+    /// Counts another player's kill for this player's quests, but not for achievements and events.
     void helped(const _TABLE_CREATURE& creature);
-    /// Counts progress of quests, achievements and events. `value`: id of the creature or the like; 0 if the trigger has none.
+    /// Counts progress of quests, achievements and events. `value`: detail that the trigger needs, such as a creature id; 0 if
+    /// it needs none.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// Counts progress of quests, but not of achievements and events.
     void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// Completes the current story quest if daily limits make it impossible today.
+    /// Marks the current story quest as completed if daily limits prevent the player from completing it today.
     void goOnToday();
     void finishChanged();
     /// Sends data that the daily reset changes, such as dungeon entries.
     void tellDay() const;
-    /// Counts the play time of all players. Call continuously.
+    /// Counts the play time of the players online. Call continuously.
     static void countSeconds(GameService& service);
 
     // ---- Requests of the player. They throw Refusal if a condition is not met.
@@ -57,9 +58,9 @@ public:
     /// Gives the reward. Returns the next quest, if any.
     _QUEST_DATA reward(int32_t questID, Payment payment = payOut);
     _QUEST_DATA cancel(int32_t questID);
-    /// Completes the quest at once for its price.
+    /// Completes the quest at once in exchange for gold or rubies.
     _QUEST_DATA complete(int32_t questID);
-    /// Completes the quest without a price, and notifies the player.
+    /// Completes the quest free of charge, and notifies the player.
     void finish(int32_t questID);
     /// Replaces the daily or guild quests that have not been accepted, for `price`. Returns all quests of this type.
     std::span<const _QUEST_DATA> changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price);
@@ -79,19 +80,22 @@ private:
     /// Removes the quests of this type, after giving unclaimed rewards.
     void beginAgain(eQUESTTYPE type);
     void renewStory();
-    /// Returns the story quest as offered to the player, with progress that already counts.
+    /// Returns the story quest as offered to the player. Includes earlier progress only if this progress completes the quest.
     _QUEST_DATA offer(int32_t questID) const;
-    /// Returns the story quest after this one, or an empty one.
+    /// Returns the next story quest after this one that the player has not completed. If there is none, the result is a
+    /// completed quest or one without a table row.
     _QUEST_DATA storyAfter(const _TABLE_Quest& row) const;
-    /// Returns the saved progress if the host had removed or moved this quest for a time, else `quest`.
+    /// Returns and deletes the progress that was saved when the host removed or moved this quest. Without such progress,
+    /// returns `quest`.
     _QUEST_DATA takeUp(const _QUEST_DATA& quest) const;
     void renewOffer();
     /// Adds progress from before the quest was accepted.
     void recall(_QUEST_DATA& quest) const;
     int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
-    /// Returns a random new quest of this type.
+    /// Selects another quest of this type, if possible one that the player does not have yet and has the level for.
     _QUEST_DATA another(eQUESTTYPE type) const;
-    /// Returns the zone reward that follows `questID` in the story, or an empty quest.
+    /// Returns the next zone reward in the story after `questID` that the player has not claimed. If there is none, the result
+    /// is empty or a claimed reward.
     _QUEST_DATA zoneRewardAfter(int32_t questID) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;

@@ -8,7 +8,7 @@ namespace server
 {
 class Player;
 
-/// How a player got an item. Values are the numbers of the notices.
+/// How a player got a rare item. The values are the message ids of the announcements.
 enum class ItemSource : int32_t { Dropped = 10501, Drawn, Made };
 
 /// Announces the best of these items, if it is rare enough.

@@ -11,8 +11,8 @@ namespace server
 class RateLimiter
 {
 public:
-    /// Counts an action, and returns true, unless it exceeds the rate of one action in `interval` seconds. Permits bursts of
-    /// `burst` actions.
+    /// Whether another action is permitted now. Counts the action if so. Permits one action in `interval` seconds on average,
+    /// and up to `burst` actions at once.
     bool allow(double interval, int32_t burst)
     {
         const double now = Time::real(), begin = std::max(now, until_);

@@ -12,7 +12,7 @@ namespace server
 {
 namespace
 {
-/// Returns pages of zeros to the system. For heap memory only.
+/// Releases memory pages that contain only zeros. For heap memory only.
 void releaseZeroPages(std::span<const std::byte> memory)
 {
     static const auto pageSize = static_cast<uintptr_t>(sysconf(_SC_PAGESIZE));
@@ -28,7 +28,7 @@ void releaseZeroPages(std::span<const std::byte> memory)
     }
 }
 
-/// Moves the elements into one block of memory, which lives as long as a reference to any of them.
+/// Moves the elements of `slots` into one block of memory, which is freed with the last reference to any element.
 template <class T, size_t N> void compactSlots(Slots<T, N>& slots)
 {
     const auto block = std::make_shared<std::array<T, N>>();

@@ -32,7 +32,7 @@ void comeHome(Player& player)
     if (!canBeEntered(tables, record.Pos.nZone) || player.isInDungeon()) player.returnToField();
 }
 
-/// Replaces removed skill levels by the highest remaining ones, until the levels return.
+/// Replaces removed skill levels by the next lower ones that still exist. Restores levels that exist again.
 void lowerSkills(Player& player)
 {
     const uint32_t owner = player.record.dwPlayerID;
@@ -59,8 +59,8 @@ void lowerSkills(Player& player)
     for (_PASSIVE_DATA& passive : player.record.PassiveData) renew(passive.nPassiveID);
 }
 
-/// Moves removed items out of inventory, storage, mail and exchange. Pays the seller for sold items. Returns items to the
-/// inventory once they exist again and there is room.
+/// Takes away items that the host has removed, and keeps them in SharedState::lostThings. Gives back items that exist again, if
+/// the inventory has room.
 void putUnknownThingsAside(Player& player)
 {
     _USER_DATA& record = player.record;
@@ -145,8 +145,8 @@ using QuestRows = std::vector<const _TABLE_Quest*>;
 
 auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
 
-/// Replaces a removed story quest by the latest completed one before it. Saves the progress of removed and later quests until
-/// the player gets there again.
+/// Replaces a removed story quest by the last one before it that still exists. Saves the progress of quests that were removed
+/// or now come later in the story. `before`, `now`: quests of the previous and the current tables, in story order.
 void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
 {
     const auto place = find(before, quest.nQuestID);
@@ -191,7 +191,7 @@ void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
 
 // ---- Steps of achievements and events
 
-/// Returns the chain of steps up to `id`.
+/// Returns the ids of the steps in the chain of `id`, from the first one up to and including `id`.
 template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>& rows, int32_t Row::*next, int32_t id)
 {
     std::map<int32_t, int32_t> nextOf;
@@ -204,7 +204,7 @@ template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>&
     return {};
 }
 
-/// Returns the last of `steps` that still exists, or 0. Once its reward is marked as claimed, the player continues after it.
+/// Returns the last of `steps` that `table` still contains, or 0.
 template <class Table> int32_t lastLeft(const std::vector<int32_t>& steps, Table& table)
 {
     const auto left = std::find_if(steps.rbegin(), steps.rend(), [&](int32_t id) { return table.Find(id); });

@@ -14,15 +14,16 @@ constexpr int32_t firstZone = 101;
 /// Whether the zone exists and has a spawn point.
 bool canBeEntered(TableManager& tables, int32_t zone);
 
-/// Repairs dangling references of a saved character to content that the host has removed. Removed items, skills and progress
-/// are kept in case the content returns.
+/// Adapts a saved character after the host has removed content, such as zones, items or skills. Keeps the removed items and
+/// skill levels in case the content returns.
 void dropRemovedContent(Player& player);
-/// Returns the ids of players for whom dropRemovedContent() may have more to do, even with the same tables: items that exist
-/// again wait for room in the inventory, and removed offers wait until the seller can receive the gold.
+/// Returns the ids of players who need dropRemovedContent() at the start of the service even if the tables have not changed.
+/// For example, an item that exists again may still wait for room in the inventory.
 std::set<uint32_t> playersWithRemovedContent(GameService& service);
-/// Moves all players from removed quests to the latest remaining ones, and mails earned rewards. `before`: the tables of the
-/// previous run.
+/// Moves players from removed story quests to earlier ones that still exist, and mails the earned rewards of removed quests.
+/// `before`: the tables of the previous run.
 void dropRemovedQuests(GameService& service, TableManager& before);
-/// Moves all players from removed steps of achievement and event chains to remaining ones.
+/// Moves players from removed steps of achievement and event chains to the last earlier step that still exists, if any.
+/// `before`: the tables of the previous run.
 void dropRemovedSteps(GameService& service, TableManager& before);
 } // namespace server

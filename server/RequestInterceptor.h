@@ -18,7 +18,7 @@ public:
     /// handler, and returns its reply.
     virtual std::optional<std::vector<uint8_t>> packet(int32_t request, std::span<const uint8_t> payload,
                                                        const std::function<std::vector<uint8_t>()>& answer) = 0;
-    /// Returns the reply to a web request. `answer`: see packet().
+    /// Returns the reply to a web request. `answer`: runs the request handler, and returns its reply.
     virtual WebReply web(const std::string& action, const Json& request, const std::function<WebReply()>& answer) = 0;
 };
 } // namespace server

@@ -39,7 +39,8 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     return things;
 }
 
-/// Copies items into a reward packet, and sends the whole inventory if they do not fit. Returns the next free slot.
+/// Copies items into a reward packet. If the packet has too few slots, also sends the whole inventory. Returns the next free
+/// slot of the packet.
 auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
 {
     const size_t shown = std::min(things.size(), news.ItemData.size());

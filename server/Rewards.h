@@ -15,8 +15,7 @@ struct Reward
     int32_t item = 0, count = 0;
 };
 
-/// Notifies the player of points and items gained since construction.
-///
+/// Notifier for rewards: informs the player of the points gained after the notifier was constructed.
 ///     const Gains gains(player);
 ///     player.point(ePOINT::GOLD) += 10;
 ///     gains.tell({});
@@ -24,9 +23,10 @@ class Gains
 {
 public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
-    /// Sends the gained points, and `items` as they are in the inventory. `creature`: their source, or 0.
+    /// Notifies the player of the gained points and items. `items`: copies of the changed stacks in the inventory. `creature`:
+    /// id in the zone of the creature that gave the reward, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
-    /// Sends gained event points, for replies that do not contain them.
+    /// Notifies the player of gained event points, such as lucky coins. For use with replies that do not contain these points.
     void tellEventPoints() const;
 
 private:
@@ -40,15 +40,17 @@ private:
 /// Gives all rewards and notifies the player. Throws Refusal if the inventory is full, and gives nothing. Skips entries without
 /// item or count.
 void payOut(Player& player, std::span<const Reward> rewards);
-/// Gives all rewards and notifies the player. Items without room in the inventory come by mail from `sender`.
+/// Gives all rewards and notifies the player. If not all items fit into the inventory, all of them come by mail from `sender`.
 void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// Gives unclaimed rewards. Items without room in the inventory come by mail.
+/// As payOutOrMail(), with an NPC as the sender. For rewards that the player has not claimed.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
-/// Gives all rewards, and returns them for the reply. The client adds the returned rewards to its record.
+/// Gives all rewards, and returns them for the reply to the client. If the inventory has no room, throws Refusal and gives
+/// nothing.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
-/// As handOver(), but items without room in the inventory come by mail from `sender`.
+/// As handOver(), but if not all items fit into the inventory, all of them come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// Converts a reward for clients that cannot compare it with the earlier inventory: separate items with the gained counts.
+/// Returns the reward with the gained count of each item, in place of the total count of its stack. `before`: the inventory
+/// before the reward.
 _REWARD_DATA withGainedCounts(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

@@ -43,8 +43,8 @@ void lightLanterns(Player& player)
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
-/// Migration: earlier versions also saved other zone types in ArenaData. Removes these records. Also removes a seventh record,
-/// which was written past the end of the array and has overwritten the first purchases.
+/// Migration: removes records of zones that are not arenas from ArenaData, where earlier versions saved them. Also removes a
+/// seventh record, which was written past the end of the array and has overwritten the first purchases.
 void forgetOtherArenas(_USER_DATA& record)
 {
     for (_ARENA_DATA& arena : record.ArenaData)
@@ -65,7 +65,7 @@ void checkVersion(int64_t version)
     if (version > dataVersion) throw std::runtime_error("it was saved by a later version of the game");
 }
 
-/// Reads the single document in which earlier versions saved everything.
+/// Reads a "players" file of earlier versions, which is a compressed document instead of a database.
 Json readDocument(const std::filesystem::path& file)
 {
     const std::string bytes = gunzip(readFile(file), INT32_MAX);
@@ -98,8 +98,9 @@ void tidyBeside(const std::filesystem::path& file)
     for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(file.string() + leftover);
 }
 
-/// Name of the part with the checksum. Its digest covers all other parts. Its value is the state of the file at the start of
-/// the write-ahead log, to detect a backup that was restored beside the log of another file.
+/// Name of the part with the checksum. Its digest covers all other parts. Its value is the application_id that the database
+/// file had before this part was written, without the write-ahead log. Loading compares it, to detect a backup that was
+/// restored beside the log of another file.
 constexpr const char* sumName = "sum";
 
 uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
@@ -112,7 +113,7 @@ uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
 
 uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
 
-/// Returns the file's state (see sumName) from the application_id of the SQLite header. Ignores the write-ahead log.
+/// Returns the application_id from the header of a SQLite file. Ignores the write-ahead log.
 uint32_t stateOf(std::ifstream& file)
 {
     constexpr std::streamoff place = 68;
@@ -289,7 +290,7 @@ void SavedData::open()
     opened_ = std::ifstream(file_);
 }
 
-/// Calculates the digests of all parts, in several threads, since the game loop waits and memory latency is the limit.
+/// Calculates the digests of all parts. Uses several threads, since the game loop waits for the result.
 std::vector<uint64_t> Snapshot::digests() const
 {
     constexpr int helpers = 3;

@@ -22,25 +22,26 @@ namespace server
 {
 class Player;
 
-/// Schema version of the saved data. Increment it when a saved value changes its meaning, and add the data migration to
-/// migrate(). Comments on code that exists only for old data or clients say "earlier versions" or "earlier clients".
+/// Schema version of the saved data. Increment it when a saved value changes its meaning, and convert older data in migrate()
+/// or GameService::load().
 constexpr int32_t dataVersion = 6;
 
-/// Data migration of a character with its mail. `version`: the data version that saved it; 0: before there were versions.
+/// Converts a loaded character and its mails to the current dataVersion. `version`: data version of the saved character, or 0
+/// if it has none.
 void migrate(Player& player, int32_t version);
 
 /// Compresses a record, which is mostly zeros.
 Json::Bytes packRecord(const _USER_DATA& record);
-/// Decompresses a record, also one that earlier versions saved uncompressed. Throws if it is damaged.
+/// Decompresses a record. Also reads a record that was saved uncompressed. Throws if data is missing at the end.
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
-/// All data to save, at one moment. Each character, guild or exchange offer is a part, so that few parts have changed since the
-/// last save.
+/// List of all data to save, divided into parts. Each character, guild or exchange offer is a part of its own, so that a save
+/// can skip unchanged parts.
 class Snapshot
 {
 public:
-    /// Adds a value. Elements with an `id`, and the fields of a class, become parts of their own. Throws std::logic_error for
-    /// deeper nesting, which could not be loaded again.
+    /// Adds a value. Elements with an `id`, and the fields of a class, become parts of their own. Throws std::logic_error if
+    /// such a field is itself a class with fields, which could not be loaded again.
     template <class T> void operator()(const std::string& name, const T& value)
     {
         if constexpr (requires { std::to_string(value.begin()->id); }) {
@@ -52,7 +53,8 @@ public:
             addPart(name, value);
         }
     }
-    /// Adds a part. `write`: creates its document, and is not called for unchanged parts.
+    /// Adds a part. `digest`: returns a hash of the content, which shows whether the part has changed. `write`: returns the
+    /// document to save.
     void add(std::string name, std::function<uint64_t()> digest, std::function<Json()> write)
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});
@@ -76,7 +78,7 @@ private:
     std::vector<Part> parts_;
 };
 
-/// The database "players" in the folder of a service, locked against other processes.
+/// Persistent storage of a game service: the SQLite database "players" in its folder. Locks the folder against other services.
 class SavedData
 {
 public:
@@ -86,26 +88,26 @@ public:
     SavedData(const SavedData&) = delete;
     ~SavedData();
 
-    /// Moves the loaded data out, with its "version" and all "players". Null for a new folder.
+    /// Moves the loaded data out. Null if the folder contained none.
     Json take() { return std::exchange(found_, {}); }
-    /// Throws an error for loaded data that cannot be used, since continuing without it would overwrite it.
+    /// Throws an error that says `why` the saved data cannot be used, and what the host can do about it.
     [[noreturn]] void refuse(const std::exception& why) const;
 
     static constexpr std::chrono::seconds usualTimeout{1}, longest = std::chrono::hours(10'000);
-    /// Writes all changes in one transaction, or throws, also for duplicate names of parts. A power cut may undo the latest
-    /// saves, unless they had `waitForDisk`. `timeout`: throws if a write takes longer, as when the disk does not answer. The
-    /// write continues then, and the next save corrects what it has written.
+    /// Writes all changes in one transaction. Throws on failure, also if two parts have the same name. A power cut may undo the
+    /// latest saves, unless they had `waitForDisk`. `timeout`: throws if a write takes longer, as when the disk does not
+    /// answer. The write then continues in the background.
     void save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout = longest);
     /// Whether the previous write has ended. Waits for it until `timeout` after its start.
     bool isReady(std::chrono::seconds timeout = {});
-    /// Saves in the background, unless the previous write goes on. Failures are logged, and the next save retries them.
+    /// Saves in the background. Does nothing if the previous write has not ended. If writing fails, logs the error, and the
+    /// next save tries again.
     void saveMeanwhile(const Snapshot& snapshot);
-    /// Whether the last save failed, as with a full disk.
+    /// Whether a write has failed or timed out, as with a full disk, and none has succeeded since.
     bool hasFailed() const { return hasFailed_; }
-    /// Whether the last save() threw, even if a write in the background has succeeded since: such a write may have begun before
-    /// the latest changes.
+    /// Whether the last call of save() threw. A later success of saveMeanwhile() does not change this.
     bool hasRefused() const { return hasRefused_; }
-    /// Shortest timeout while time is simulated, when the interval between saves passes in microseconds.
+    /// Minimum timeout of a write while time is simulated, since simulated time can pass faster than the disk writes.
     inline static std::chrono::seconds simulatedTimeout{60};
 
 private:

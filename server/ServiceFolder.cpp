@@ -19,7 +19,7 @@ namespace
 {
 constexpr const char *addressFile = "address", *everywhere = "0.0.0.0", *everywhere6 = "[::]";
 
-/// Splits "[::1]:8080" into "[::1]" and "8080".
+/// Splits an address into host and port, such as "[::1]:8080" into "[::1]" and "8080".
 std::pair<std::string, std::string> splitPort(const std::string& address)
 {
     const size_t colon = std::min(address.rfind(':'), address.size());
@@ -36,7 +36,7 @@ std::string announcedIn(const std::filesystem::path& folder)
 
 using Addresses = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
-/// Resolves a host name, or an IP address in brackets.
+/// Resolves a host name or an IP address; IPv6 addresses can have brackets. Returns null on failure.
 Addresses find(const std::string& name)
 {
     const addrinfo kind{.ai_socktype = SOCK_STREAM};
@@ -59,8 +59,7 @@ bool isOfThisMachine(const addrinfo& address)
     return isOne;
 }
 
-/// Whether the port does not answer at this address. Clients then try the next address of the name. The timeout is for
-/// firewalls that drop packets.
+/// Whether connecting to the port at this IPv6 address fails, or takes longer than a second.
 bool isUnused(const std::string& port, const addrinfo& address)
 {
     sockaddr_in6 place{};
@@ -76,8 +75,8 @@ bool isUnused(const std::string& port, const addrinfo& address)
 
 int open(const std::filesystem::path& folder) { return ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
-/// Tries to lock the folder. Returns whether another process has locked it; false also if the file system does not support
-/// locks.
+/// Tries to lock the folder. Returns true if another file descriptor holds the lock; false on success, or if the file system
+/// does not support locks.
 bool isTaken(int folder) { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
 } // namespace
 

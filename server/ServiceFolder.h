@@ -6,18 +6,17 @@
 // The data folder of a game service, as other processes see it.
 namespace server
 {
-/// Publishes the service's address in its folder, such as "0.0.0.0:8080", for answersAt() and error messages. `address`: empty
-/// when the service ends.
+/// Publishes the address of the service, such as "0.0.0.0:8080", in a file in `folder`. Removes the file if `address` is empty.
 void announce(const std::filesystem::path& folder, const std::string& address);
 
-/// Whether this address, as from HostFolder::addressOf, leads to the service that uses the folder. Other ports of this machine
-/// may be tunnels to strangers.
+/// Whether the service that uses the folder listens at `address`, such as "192.168.1.20:8080".
 bool answersAt(const std::filesystem::path& folder, const std::string& address);
 
-/// Returns the published address as this machine reaches it: "127.0.0.1:8080" for "0.0.0.0:8080". Empty without a service.
+/// Returns the published address in the form for clients on this machine, such as "127.0.0.1:8080" for "0.0.0.0:8080". Empty if
+/// none is published.
 std::string localAddress(const std::filesystem::path& folder);
 
-/// Whether a service uses this folder, even if it is just starting or ending.
+/// Whether the folder is locked, as it is while a game service runs.
 bool isInUse(const std::filesystem::path& folder);
 
 /// Exclusive lock of a service on its folder. Ends with the process at the latest. Throws if another service has it.

@@ -35,8 +35,8 @@ struct Friendship
     FIELDS(players, isMutual, since)
 };
 
-/// The latest heart from one player to another. Kept when the friendship ends, so that renewing it does not permit a second
-/// heart on the same day.
+/// A heart: a gift that a player can send to each friend once a day. Kept when the friendship ends, so that a new friendship
+/// does not permit a second heart on the same day.
 struct Heart
 {
     uint32_t from = 0, to = 0;
@@ -45,7 +45,7 @@ struct Heart
     FIELDS(from, to, time)
 };
 
-/// A PvP kill. The killer is on the victim's list of enemies until forgiven.
+/// A PvP kill. The killer counts as an enemy of the victim until forgiven.
 struct Defeat
 {
     uint32_t killer = 0, victim = 0;
@@ -66,7 +66,8 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// An item, skill level or quest state that is missing from the tables. The owner gets it back when the content returns.
+/// An item, skill level or quest progress that a character has lost because content was removed from the game tables. Kept so
+/// that it can be restored.
 struct LostThing
 {
     uint32_t owner = 0;
@@ -95,7 +96,7 @@ struct Giant
     FIELDS(grave, day, health, damages)
 };
 
-/// Data about several players, such as friends, guilds and arenas. Saved with the players.
+/// Data outside the player records, such as friendships, guilds and arenas.
 struct SharedState
 {
     std::vector<Friendship> friendships;
@@ -118,9 +119,9 @@ struct SharedState
 
     bool areFriends(const Player& one, const Player& other) const;
     void defeated(const Player& killer, const Player& victim);
-    /// If no player has been online for ten days, restarts the absences that staysAway() measures. Call at each login.
+    /// If no player has been online for ten days, makes staysAway() count absences only from now on. Call at each login.
     void endPause(const GameService& service);
-    /// Removes deleted players from all data, except from the history.
+    /// Removes entries about deleted players, such as their friendships, guild memberships and exchange offers.
     void removeDeletedPlayers(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
@@ -145,16 +146,16 @@ bool isPerson(const Player& player);
 bool hasPlayed(const Player& player);
 /// Returns the player with the request's "playerid". Throws Refusal if there is none.
 Player& playerOf(GameService& service, const Json& request);
-/// Notifies `other` of a friend, partner or guild request from `player`, or of an answer, so that the client reloads its list.
-/// Earlier clients ignore the notification.
+/// Notifies `other` of a friend, partner or guild request from `player`, or of the answer to a friend request. The client then
+/// reloads friends and pending requests.
 void notifyOfRequest(const Player& player, Player& other);
-/// Returns the other players who match `condition` and have not blocked `player`.
+/// Returns other players who match `condition`. Omits players who have blocked `player`, and characters that are to be deleted.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Returns the time of the last visit; now for a player online.
 DateTime lastSeen(const Player& player);
 /// Returns the time of the last visit in UTC, by the device's clock.
 DateTime lastSeenUtc(const Player& player);
-/// Absence after which others can decide for a player, for example replace a guild master.
+/// Absence after which a player counts as inactive. An inactive guild master, for example, can be replaced.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);
 bool staysAway(const Player& player, TimeSpan after = longAbsence);
 

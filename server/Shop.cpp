@@ -321,7 +321,7 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
     }
 }
 
-/// Draws an item, as a separate stack: clients show its count as the number drawn.
+/// Draws an item from a loot box, and adds it to the inventory as a new stack.
 _ITEM_DATA Shop::draw(int32_t pack)
 {
     auto& decided = ShopBooks::of(player_.service).draws;

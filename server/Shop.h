@@ -16,10 +16,10 @@ namespace server
 {
 class Materials;
 
-/// Shop data of all players.
+/// Shared state of the shops, such as the current sale and the delivered orders.
 struct ShopBooks
 {
-    /// A delivered order from a phone's app store. Earlier versions also saved refused ones, without a player.
+    /// A delivered order of goods that are sold for real money. Earlier versions also saved refused orders, without a player.
     struct Order
     {
         std::string id;
@@ -47,17 +47,17 @@ struct ShopBooks
     static void close(const GameService& service);
 };
 
-/// Converts an entry of the guild shop into one of the shop. If the item is for the guild's storage, the new entry gives the
-/// player nothing.
+/// Converts an entry of the guild shop into an entry of the ordinary shop. If the item is for the guild's storage, the new
+/// entry gives the player nothing.
 _TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods);
 
-/// Purchases of a player, stored in the player record.
+/// Shop operations for one player, such as purchases. They change the player record.
 class Shop
 {
 public:
     explicit Shop(Player& player) : player_(player) {}
 
-    /// Purchased items for the reply. Currencies, and items that come by mail, are not included.
+    /// Purchased items for the reply to the client. Omits some goods, such as currencies and mailed items.
     struct Goods
     {
         _ITEM_DATA item, bonus;
@@ -66,21 +66,22 @@ public:
     // These throw Refusal if a condition is not met.
     /// Buys goods. `choice`: 0 for the first price, 1 for the second. `isSale`: with the discount of the current sale.
     Goods buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice = 0, bool isSale = false);
-    /// Delivers goods that were paid for elsewhere, without the conditions of buy(). Throws Refusal if there is no room, or if
-    /// the player cannot have more of them.
+    /// Delivers goods that were paid for elsewhere. Does not check the purchase limits. Throws Refusal if the player cannot
+    /// receive the goods, for example with a full inventory.
     Goods deliver(const _TABLE_SHOP& goods);
-    /// Counts a purchase towards the limit of these goods.
+    /// Records a purchase if later purchases depend on it, as for goods with a purchase limit.
     void remember(const _TABLE_SHOP& goods, int32_t count);
     _ITEM_DATA buyLucky(int32_t shopID);
     /// Replaces all offers of the lucky shop.
     void changeOffers();
 
-    /// Ends expired purchase limits, and renews the lucky shop. Notifies the player. Call regularly.
+    /// Ends expired purchase limits, and expired waiting times for free goods. Changes the offers of the lucky shop when they
+    /// are due. Notifies the player of changes. Call regularly.
     void renew();
-    /// Updates the shops of all players, and the sales.
+    /// Renews the sale, and the shops of players online. Call regularly.
     static void update(GameService& service);
 
-    /// Fills in the currencies, slot counts and times that the reply has fields for.
+    /// Fills in the reply's currencies and, if it has fields for them, the slot counts and the times of the next free goods.
     template <class Reply> void tell(Reply& reply) const
     {
         reply.nCash = player_.point(ePOINT::CASH);

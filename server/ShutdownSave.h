@@ -12,7 +12,8 @@ class ShutdownSave
 public:
     explicit ShutdownSave(GameService& service);
 
-    /// Retries the save at intervals. False when finished. `isStopped`: a stop signal arrived since the last call.
+    /// Saves, and retries at intervals. False once saving has succeeded or was given up. `isStopped`: a stop signal arrived
+    /// since the last call.
     bool goesOn(bool isStopped);
     bool isDone() const { return isDone_; }
 

@@ -38,7 +38,7 @@ const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t
     return rows.empty() ? nullptr : std::ranges::min(rows, {}, &_TABLE_ARENA_REWARD::dwID);
 }
 
-/// Returns how many of the player's latest challenges in a row were victories.
+/// Returns the player's current winning streak: the number of victories since the last lost challenge.
 int32_t victoriesInARow(const GameService& service, uint32_t player)
 {
     int32_t victories = 0;
@@ -50,7 +50,7 @@ int32_t victoriesInARow(const GameService& service, uint32_t player)
     return victories;
 }
 
-/// Returns the maximum damage of one hit, by the formula of clients.
+/// Estimates the maximum damage of one attack in the single arena, similar to EntityArenaPlayer::Resolve() of the client.
 float hardestBlow(const Player& player)
 {
     using enum eABILITY;

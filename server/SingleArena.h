@@ -18,10 +18,10 @@ public:
 
     explicit SingleArena(GameService& service) : service_(service) {}
 
-    /// Creates the NPC masters, unless they exist.
+    /// Fills an empty ranking with NPC masters.
     void invite();
 
-    /// Returns some players ranked above and some below. Players without a fight come last.
+    /// Returns opponents with a similar rank. Players without a rank come last.
     std::vector<Player*> opponentsOf(const Player& player) const;
     std::vector<Player*> best() const;
 

@@ -4,9 +4,8 @@
 
 namespace server
 {
-/// Clock for durations and times of day: UTC plus an offset that slews towards the device's time zone, as NTP slews a clock.
-/// When summer time begins or the machine moves to another zone, running effects keep their length, and the clock never
-/// goes back.
+/// Clock for durations and times of day: UTC plus an offset. The offset follows the device's time zone gradually, as NTP slews
+/// a clock, so that the clock does not jump when summer time begins or ends.
 class SlewingClock
 {
 public:
@@ -15,9 +14,10 @@ public:
     DateTime now() const;
     /// Returns the offset from UTC.
     TimeSpan offset() const;
-    /// Follows the device's time zone: by 10 minutes per hour while `isInUse`, otherwise as fast as time passes.
+    /// Moves the offset towards that of the device's time zone: by at most 10 minutes per hour while `isInUse`, otherwise by at
+    /// most an hour per hour. Call regularly.
     void update(bool isInUse);
-    /// Continues with a saved offset, and catches up for the time since `lastUse`, in UTC.
+    /// Continues with a saved offset, as if the clock had been running without players since `lastUse`, in UTC.
     void resume(TimeSpan offset, DateTime lastUse);
 
 private:

@@ -56,7 +56,7 @@ std::string textOf(const tcp::endpoint& place)
     return text.str();
 }
 
-/// Whether the client runs on this computer: loopback, or the address that it connects to.
+/// Whether the connection comes from this computer, perhaps through a local tunnel or proxy.
 bool isFromHere(const tcp::socket& socket, const asio::ip::address& from)
 {
     Error gone;
@@ -73,7 +73,8 @@ asio::ip::address networkPrefixOf(const asio::ip::address& address)
     return asio::ip::address_v6(bytes);
 }
 
-/// Returns the network prefix of a client with this address. Empty for this computer, where a tunnel or proxy may run.
+/// Returns the network prefix of a client with the address `from`. Empty for connections from this computer, such as those of a
+/// local proxy.
 std::string remoteNetworkPrefix(const tcp::socket& socket, const asio::ip::address& from)
 {
     return isFromHere(socket, from) ? "" : networkPrefixOf(from).to_string();
@@ -87,7 +88,8 @@ std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
     return gone ? std::nullopt : std::optional(remoteNetworkPrefix(socket, from));
 }
 
-/// Whether a web page sent the request. The game has no web pages, but the player's browser may have opened a malicious one.
+/// Whether the request has an Origin header, which browsers add to the POST and WebSocket requests of web pages. The game has
+/// no web pages, so such a request may be an attack.
 template <class Body> bool isFromPage(const http::request<Body>& request)
 {
     return request.count(http::field::origin) != 0;
@@ -128,8 +130,8 @@ struct TlsHello
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// Whether the announced length is missing, or more than any client needs. OpenSSL would reserve that much memory at once,
-    /// up to 128 KB. Clients send about 500 bytes, always in one record.
+    /// Whether the ClientHello message announces more bytes than game clients ever send. OpenSSL would reserve that much memory
+    /// at once. Also true if the first record is too short to contain the length.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;
@@ -271,7 +273,8 @@ private:
         sendNext();
     }
 
-    /// Sends the next piece. The timeout restarts for each, so that slow connections can receive large files.
+    /// Sends the next piece of the reply. The idle timeout restarts for each piece, so that slow connections can receive large
+    /// files.
     void sendNext()
     {
         place_.reset(); // counts as the newest connection again
@@ -363,7 +366,7 @@ private:
     /// Restarts the idle timeout. Clients send heartbeats, even if the player does nothing.
     void waitForWord() { closeWhenSilent(shared_from_this(), silence_, socket_); }
 
-    /// Closes the connection at once. The pending read then fails and notifies the service.
+    /// Closes the connection at once. The service is notified later, by the next read or turn of this client.
     void hangUp()
     {
         Error ignored;
@@ -397,7 +400,7 @@ private:
         });
     }
 
-    /// Handles received requests for 1 ms, then lets other clients take turns. Backpressure: reads no more until enough replies
+    /// Handles received requests. After 1 ms, lets other clients take turns. Backpressure: reads no more until enough replies
     /// are sent.
     void answer()
     {
@@ -470,7 +473,8 @@ private:
         sendSoon();
     }
 
-    /// Returns a key if the packet describes a state, such as a position: only the latest queued one for each key is sent.
+    /// Returns a key if the packet describes a state, such as a position. A later packet with the same key can replace it in
+    /// the queue.
     static std::optional<uint64_t> stateIn(std::span<const uint8_t> frame)
     {
         constexpr size_t payload = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
@@ -483,7 +487,7 @@ private:
         return isState ? std::optional(std::bit_cast<uint64_t>(about)) : std::nullopt;
     }
 
-    /// Compresses the current run of frames, and adds it to the send queue. Later frames belong to the next run.
+    /// Adds the collected frames to the send queue as one run, usually compressed. Later frames belong to the next run.
     void closeRun()
     {
         if (next_.empty()) return;
@@ -519,7 +523,7 @@ private:
         sendSoon();
     }
 
-    /// Sends after a short delay, together with later frames: sending costs more than creating them.
+    /// Schedules sending, at most once every 10 ms, so that several frames are sent together.
     void sendSoon()
     {
         if (std::exchange(isSending_, true)) return;
@@ -576,7 +580,7 @@ private:
     int untaken_ = 0;
 };
 
-/// Raises the process's limit of open files, usually 1024, so that idle connections cannot lock others out.
+/// Raises the process's limit of open files, so that many clients can connect.
 void allowMoreDescriptors()
 {
     constexpr rlim_t enough = 16'384;
@@ -586,8 +590,8 @@ void allowMoreDescriptors()
     setrlimit(RLIMIT_NOFILE, &limit);
 }
 
-/// Makes freed input buffers return to the system, since clients use only the beginning of each. By default, glibc would reuse
-/// them, so that all of their memory would stay resident.
+/// Makes the allocator return the memory of large buffers to the system when they are freed, such as the input buffer of a
+/// connection.
 void returnLargeBuffers() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
 
 /// Returns the number of file descriptors for clients, without those for files and the database.
@@ -599,7 +603,8 @@ int descriptorsForClients()
     return static_cast<int>(std::min<rlim_t>(limit.rlim_cur, INT_MAX)) - others;
 }
 
-/// Opens a port. `option`: the program option for another port, for error messages.
+/// Opens a port for listening. `option`: the command-line option that selects the port, for error messages. Throws
+/// std::runtime_error on failure.
 tcp::acceptor listen(asio::io_context& context, const asio::ip::address& address, int port, const std::string& option)
 {
     const std::string number = std::to_string(port);

@@ -21,7 +21,7 @@ public:
 
     /// Idle timeout of a connection, in seconds.
     inline static double idleTimeout = 60;
-    /// Backpressure: seconds until a slow consumer is disconnected, if it takes no pending data.
+    /// Send timeout in seconds: the server disconnects a game client that takes no pending data for so long.
     inline static double sendTimeout = 10;
 
 private:

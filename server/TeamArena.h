@@ -32,21 +32,22 @@ public:
     /// Frees the lobby of a service that ends.
     static void forget(GameService& service);
 
-    /// Creates a party. If the player already has one, sends that again, for a restarted client.
+    /// Creates a party. If the player already has one, as after a restart of the client, stops its search and notifies its
+    /// members.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
-    /// Starts matchmaking. Throws Refusal outside the season's hours, and for members with a penalty.
+    /// Starts matchmaking. Throws Refusal outside the season's hours, or if a member has a penalty or is in a dungeon.
     void search(ArenaParty& party);
 
     /// Returns the player's match, or null.
     TeamMatch* matchOf(const Player& player) const;
     /// Updates the ranks of this season in the players' records.
     void rank();
-    /// Returns the best players of a league, at most 50; 0: of all leagues.
+    /// Returns up to 50 players of a league, the best first. `league`: 0 for all players, with or without a league.
     std::vector<Player*> best(int32_t league = 0) const;
 
-    /// Whether the player can be invited: online, placed in a league, and without a party or alone in one that is not
-    /// searching.
+    /// Whether the player can be invited: online, placed in a league, and without a party, or alone in one that has neither a
+    /// search nor a match.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
     void tell(const ArenaParty& party) override;
@@ -54,7 +55,7 @@ public:
     void update();
 
 private:
-    /// Returns the players with a match in this season.
+    /// Returns the players with a match in the current season. Between seasons, returns those with a match in an earlier one.
     std::vector<Player*> fighters() const;
     bool canJoin(const Player& player) override;
     void takeBack(Player& guest, int32_t id) const override;

@@ -154,7 +154,7 @@ void TeamMatch::ready(Player& player)
     if (Fighter* const fighter = find(player.record.dwPlayerID)) fighter->isReady = true;
 }
 
-/// Notifies the others if the player has a new id.
+/// Sends the teams to the other players of the match, if the player's id in the zone has changed during the fight.
 void TeamMatch::returned(const Player& player)
 {
     Fighter* const who = find(player.record.dwPlayerID);
@@ -328,8 +328,8 @@ std::array<_ARENA_DATA, 6> TeamMatch::table() const
     return table;
 }
 
-/// Applies the penalty for leaving: none the first time in a week, then a wait of 5 minutes, then of 30. Does not remove the
-/// quest of setQuest(): clients need it to request the match again, and then show the penalty.
+/// Applies the penalty for leaving a match. After repeated leaving, the player has to wait up to longestPenalty before the next
+/// search for a match. Keeps the quest of setQuest(), without which clients do not announce the penalty.
 void TeamMatch::punish(Player& player) const
 {
     _DATETIME& last = player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];

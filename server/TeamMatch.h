@@ -7,8 +7,8 @@ struct _TABLE_ARENA2_BUFF;
 
 namespace server
 {
-/// Match between two teams, red and blue, in a zone instance. The team with more kills wins, or the one that remains.
-/// Reconnected players continue, or get the result.
+/// Match between a red and a blue team, in a zone instance. The team with more kills wins. If only one team remains, that team
+/// wins.
 class TeamMatch
 {
 public:
@@ -16,7 +16,7 @@ public:
     static constexpr TimeSpan longestPenalty = TimeSpan::minutes(30);
 
     TeamMatch(GameService& service, const ArenaParty& red, const ArenaParty& blue);
-    /// Returns the player's match, until the player has received the result. Null without one.
+    /// Returns the match that the player takes part in, or whose result the player may still receive. Null if there is none.
     static TeamMatch* of(const Player& player);
     static std::unique_ptr<Zone> makeZone(GameService& service);
     /// Shows or removes the quest that leads to the match.
@@ -32,7 +32,7 @@ public:
 
     // ---- Events
     void ready(Player& player);
-    /// Notifies the others after a reconnect, which changes the player's id in the zone.
+    /// Sends the player's new id to the other players of the match, if the id has changed during the fight.
     void returned(const Player& player);
     void struck(const Player& attacker, const Player& victim, int32_t lost);
     void killed(const Player& victim, Player& killer);
@@ -42,9 +42,9 @@ public:
     double untilNextBlessing() const;
     void takeBlessing(Player& player, int32_t id);
 
-    /// Runs the match. False once all results are delivered. Call continuously.
+    /// Runs the match. Call continuously. Returns false when the match can be deleted.
     bool update();
-    /// Sends the result, unless the player has received it.
+    /// Sends the match result to the player, if one is waiting for delivery.
     void tellResult(Player& player);
 
 private:

@@ -61,7 +61,7 @@ const Ground* Terrain::groundOf(int32_t zone)
     return entry->second.get();
 }
 
-/// Returns the navmesh of a zone, which may still be under construction. Invalid if navmeshes are off.
+/// Returns the future of the zone's navmesh, which is built in the background. Invalid if navmeshes are off.
 Terrain::Way Terrain::wayOf(int32_t zone)
 {
     const _TABLE_ZONE* const row = service_.options.usesNavmesh ? service_.tables.mTableZone.Find(zone) : nullptr;
@@ -80,7 +80,7 @@ std::shared_ptr<Navigation::Built> Terrain::navigationOf(int32_t zone)
     return isThere ? way.get() : nullptr;
 }
 
-/// Waits for the navmesh, which takes a moment. Null if navmeshes are off.
+/// Returns the navmesh of a zone, and waits until it is built. Null if navmeshes are off.
 std::shared_ptr<Navigation::Built> Terrain::awaitNavigationOf(int32_t zone)
 {
     const Way way = wayOf(zone);

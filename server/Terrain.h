@@ -27,11 +27,11 @@ public:
     _VECTOR3 entryOf(int32_t zone);
     /// Whether a path leads from the spawn point to `place`.
     bool isReachable(int32_t zone, const _VECTOR3& place);
-    /// Returns the position after a walk towards `to`, which slides along walls and rivers.
+    /// Returns the end position of a walk on the navmesh from `from` towards `to`, sliding along walls.
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// Pathfinding: returns the corners of a path towards `to`.
     std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
-    /// Starts building the navmeshes of all field zones in the background at the first call, so that no player waits for them.
+    /// Starts building the navmeshes of the field zones in the background, if navmeshes are on. Later calls do nothing.
     void update();
 
 private:

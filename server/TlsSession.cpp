@@ -55,7 +55,7 @@ std::shared_ptr<X509> selfSigned(EVP_PKEY* key)
     return certificate;
 }
 
-/// Marks the session of a client that requests a key update, since such an update costs the service more than the client.
+/// OpenSSL message callback. Marks a session in which the client sends a key update, so that statusOf() reports a failure.
 void onMessage(int isSent, int, int type, const void* message, size_t size, SSL* session, void*)
 {
     if (isSent || type != SSL3_RT_HANDSHAKE || size == 0) return;

@@ -9,7 +9,7 @@ struct ssl_st;
 namespace server
 {
 /// TLS 1.3 configuration of the service, with its self-signed certificate. The certificate's key is derived from the host's
-/// secret key (NamedSignIns): it stays the same without being saved.
+/// secret key (NamedSignIns), so restarts do not change it.
 class TlsContext
 {
 public:
@@ -36,7 +36,7 @@ public:
     Status accept();
     /// Reads up to `size` bytes. Sets `count` to the number of bytes read.
     Status read(void* data, size_t size, size_t& count);
-    /// Writes up to `size` bytes. Sets `count` to the number of bytes written.
+    /// Writes up to `size` bytes. If the result is Done, sets `count` to the number of bytes written.
     Status write(const void* data, size_t size, size_t& count);
     /// Whether read() may return decrypted data although the socket has no more.
     bool hasPending() const;

@@ -25,7 +25,7 @@ public:
         tls_.emplace(context, native_handle());
     }
     bool usesTls() const { return tls_.has_value(); }
-    /// Continues the handshake with the data received so far. Nothing else can be transferred before the handshake is done.
+    /// Continues the TLS handshake with the data received so far.
     TlsSession::Status handshake() { return tls_->accept(); }
 
     template <class Buffers, class Handler> void async_read_some(const Buffers& buffers, Handler&& handler)
@@ -49,7 +49,7 @@ public:
             std::forward<Handler>(handler));
     }
 
-    /// Ends sending. The client still receives all earlier data.
+    /// Ends sending, but not receiving.
     void shutdownSend()
     {
         Error ignored;

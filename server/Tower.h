@@ -11,8 +11,7 @@ namespace server
 {
 class Player;
 
-/// A player's progress in the Three-Bell Tower. Each cleared floor has a record. All records contain the same number: how often
-/// the player has used sweep() today.
+/// A player's progress in the Three-Bell Tower, a dungeon whose floors are cleared in order. Each cleared floor has a record.
 class Tower
 {
 public:
@@ -21,13 +20,14 @@ public:
     static bool isFloor(const _TABLE_ZONE& zone);
     /// Returns the zone id of the highest cleared floor, or 0.
     int32_t highestFloor() const;
-    /// Throws Refusal unless this is the next floor.
+    /// Throws Refusal unless `floor` is the lowest floor that the player has not cleared.
     void checkEntry(const _TABLE_ZONE& floor) const;
     void countClear(const _TABLE_ZONE& floor);
     int32_t floorsCleared() const { return static_cast<int32_t>(records().size()); }
-    /// Returns the number of these creatures on cleared floors; the maximum integer if all of their floors are cleared.
+    /// Returns how many creatures with this id are on the cleared floors. If they occur only there, returns the maximum integer
+    /// instead.
     int32_t defeated(int32_t creature) const;
-    /// Gives the rewards of all cleared floors again. Throws Refusal without a cleared floor, or at the daily limit.
+    /// Gives the repeatable rewards of all cleared floors again. Throws Refusal on failure, for example at the daily limit.
     _REWARD_DATA sweep();
 
 private:

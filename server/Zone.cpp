@@ -49,8 +49,8 @@ _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
 }
 
-/// Adds the creature's drops to the inventory. With a full inventory, they are lost, but a boss's guaranteed items come by
-/// mail. Returns the stacks in the inventory.
+/// Adds the creature's drops to the killer's inventory. Drops without room there are lost, except for a boss's guaranteed
+/// items, which come by mail. Returns the stacks that have received items.
 std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 {
     std::vector<_ITEM_DATA> drops;
@@ -258,7 +258,7 @@ void Zone::update()
         if (!player->isAlive()) player->sendPetsAway();
 }
 
-/// Regenerates the players' mana. A complete regeneration takes up to forty seconds.
+/// Regenerates a part of the living players' mana.
 void Zone::refreshPlayers()
 {
     constexpr double seconds = 2;
@@ -399,14 +399,14 @@ void Zone::chooseTarget(Creature& creature, int32_t opponent)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
-/// Whether the skill has a telegraph: a marked area with a cast time, which players can leave. Players who enter the zone
-/// during the cast time are spared.
+/// Whether the skill has a telegraph: a marked area that players can leave during the cast time.
 static bool isTelegraphed(const _TABLE_SKILL* skill)
 {
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
 }
 
-/// Ends the chase: the creature walks home and resets. Finishes a telegraphed attack first.
+/// Ends the chase, and schedules the reset of the creature's health. Sends the creature home at once, or after a telegraphed
+/// attack in progress.
 void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);
@@ -461,8 +461,7 @@ void Zone::strike(Creature& creature, const Vec3& way)
     creature.next = Time::real() + casting + 2;
 }
 
-/// Applies the attack to its target and, for skills with an area, to players in it. A telegraphed attack hits only
-/// players in the marked area.
+/// Applies the creature's current attack at the moment of impact.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
@@ -496,14 +495,14 @@ void Zone::land(Creature& creature)
     if (isRed) turnToAnother(creature);
 }
 
-/// Interrupts the attack after a stun. A boss that prepared a telegraphed attack still changes its target, as after landing it.
+/// Interrupts the creature's attack. Calls turnToAnother() if the attack was telegraphed.
 void Zone::breakOff(Creature& creature)
 {
     const auto blow = std::exchange(creature.blow, {});
     if (blow && isTelegraphed(blow->skill)) turnToAnother(creature);
 }
 
-/// Makes a boss attack another player nearby, so that ranged attackers have to avoid telegraphs, too.
+/// After a telegraphed attack, turns a boss to another attacker nearby, if there is one, and sends a leashed creature home.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
@@ -612,8 +611,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Returns the other party members of `victor` in the zone. In the field, these can be in other channels. Dead members count
-/// only in party dungeons.
+/// Returns the other members of `victor`'s party in the zone. In field zones, includes members in other channels. Outside party
+/// dungeons, omits dead members.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties->of(victor);
@@ -629,7 +628,8 @@ std::vector<Player*> Zone::companionsOf(const Player& victor) const
     return others;
 }
 
-/// Shares the experience in the party. Each other member raises the total by 20 percent.
+/// Shares experience equally between the killer and the members returned by companionsOf(). Each of these members raises the
+/// total by 20 percent.
 void Zone::shareExperience(int32_t amount, Player& killer)
 {
     constexpr int32_t moreForEach = 20; // percent

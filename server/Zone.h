@@ -87,7 +87,7 @@ public:
         float size = 0;
     };
     std::optional<Opponent> findOpponent(int32_t sequence) const; // none if dead or gone
-    /// Sends a packet to all players in the zone's channel, at any distance, except one.
+    /// Sends a packet to the players in the zone, at any distance. `except`: player to leave out, or null.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
         sendFrame(ProtocolProcessor::Frame(packet), except);
@@ -95,12 +95,12 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
-    /// Restores the creatures' health after a wipe, when no player is alive, so that players cannot win by returning.
+    /// Resets the creatures' health, see resetHealth(), unless a player in the zone is alive.
     void resetAfterWipe();
-    /// Prepares the creatures for a player's revival. Call before the revival. After a revival on the spot, a boss that killed
-    /// the player attacks again. Otherwise, see resetAfterWipe().
+    /// Prepares the creatures for a player's revival. Call before the revival. If `isOnTheSpot`, idle bosses that killed the
+    /// player attack the player again. Otherwise, calls resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
-    /// Damages a creature, which fights back or dies.
+    /// Applies a player's damage to a creature, which may then die or attack the player.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
     /// Whether the creature is alive, or due to respawn.
     bool isThere(const Creature& creature) const;
@@ -108,10 +108,11 @@ public:
     void gathered(Creature& creature, const Player& by);
 
     // ---- Players
-    /// Whether zone, attack mode, levels and guilds permit the attack.
+    /// Whether the PvP rules of the zone permit the attack.
     virtual bool mayAttack(const Player& attacker, const Player& victim) const;
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
-    /// Applies one hit of a player's attack to another player. Returns no value if the attack is not permitted.
+    /// Applies one hit of a player's attack to another player. Returns the hit as applied, or no value if the attacker cannot
+    /// hit the victim now.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
     /// Announces a kill between players. Except in self-defence, the kill counts as murder, and the killer is added to the
     /// victim's list of enemies. Many murders mark the killer's name.
@@ -120,21 +121,21 @@ public:
     // ---- Auras: temporary buffs and debuffs
     enum class State { Helpless, Rooted, Invulnerable };
     bool isIn(const Auras& auras, State state) const;
-    /// Applies an aura for `seconds` from now on, even if more time was left.
+    /// Applies an aura for `seconds`. Replaces the remaining time if the aura is already active.
     void restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
     /// Adds `seconds` to the time left of an aura, so that no purchased time is lost.
     void lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value = 0);
-    /// Applies the auras of a skill to its user and its victims.
+    /// Rolls which auras of a skill take effect, and applies these to the skill's user or victims.
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
-    /// Creates the creatures of a wave, without notifying players. In the field, all belong to wave 0. `instead`: if set, all
-    /// creatures are of this kind.
+    /// Creates the creatures of a wave, without notifying players. `instead`: kind of creature to use for the whole wave, or
+    /// null.
     void spawnWave(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
     /// Despawns all creatures, without death or reward.
     void removeCreatures();
-    /// Replaces a creature by another kind, with full health.
+    /// Respawns a creature at once, as a creature of the kind `row`.
     void replace(Creature& creature, const _TABLE_CREATURE& row);
     /// Makes the creature attack a player or another creature.
     void aggro(Creature& creature, int32_t opponent);
@@ -158,7 +159,7 @@ private:
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t opponent);
-    /// Ends the fight, for example too far from the spawn point, and walks back there.
+    /// Ends the creature's fight, and sends the creature back to its home position.
     void leash(Creature& creature);
     void strike(Creature& creature, const Vec3& way);
     void land(Creature& creature);

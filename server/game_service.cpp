@@ -30,7 +30,7 @@ std::string webPage(const std::string& address)
     throw std::runtime_error("Web pages begin with http:// or https://, not " + address);
 }
 
-/// Returns the meaning of an option that has a fixed set of values.
+/// Returns the choice that `value` names. Throws std::invalid_argument for any other value.
 template <class T> T choice(const std::string& value, std::initializer_list<std::pair<std::string_view, T>> choices)
 {
     for (const auto& [name, meaning] : choices)
@@ -38,7 +38,7 @@ template <class T> T choice(const std::string& value, std::initializer_list<std:
     throw std::invalid_argument(help);
 }
 
-/// Runs a host command in the running service, or on the saved data if there is none. Returns its output.
+/// Runs a host command in the running service or, if no service is running, on the saved data. Returns the command's output.
 std::string tell(const server::HostCommand& command, const server::GameService::Options& options)
 {
     if (const auto answer = command.send(options.data)) return *answer;

@@ -44,7 +44,7 @@ _PET_ADVENTURE_DATA& recordOf(Player& player, int32_t area)
     return *adventure;
 }
 
-/// Whether the pets have items that the player has not claimed.
+/// Whether the items of the adventure, if there are any, are still unclaimed.
 bool haveGoods(const Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     return std::ranges::any_of(adventure.nPetID, [&](int32_t id) {
@@ -59,7 +59,8 @@ void setState(const Player& player, const _PET_ADVENTURE_DATA& adventure, ePET_S
         if (const auto pet = id ? GetPet(player.record, id) : nullptr) pet->eState = state;
 }
 
-/// Returns the random result of the adventure. A fixed seed makes the result equal for repeated requests.
+/// Returns the random result of an adventure. Throws Refusal before the adventure's end. Repeated requests use the same random
+/// numbers.
 eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     if (adventure.eResult != eADVENTURE_RESULT_EXPIRE) throw Refusal{ErrorCode::ERROR_NEED_TIME};
@@ -77,7 +78,8 @@ eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
     return eADVENTURE_RESULT(1 + succeeds(better) + succeeds(better));
 }
 
-/// Returns the items for area, duration and result.
+/// Returns the rewards of an adventure, by its area, duration and result. Throws Refusal if the adventure is unfinished or has
+/// failed.
 std::vector<Reward> goodsOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     const eADVENTURE_RESULT result = resultOf(player, adventure);

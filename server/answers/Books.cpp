@@ -25,7 +25,7 @@ int32_t groupOf(const Player& player, int32_t itemID)
     return row ? static_cast<int32_t>(row->dwbookGroup) : 0;
 }
 
-/// Returns the place of this entry in a book, or a free one.
+/// Returns an iterator to the entry `id` of a book, or else to a free slot. Returns the end iterator if the book is full.
 template <class Book> auto placeFor(Book& book, int32_t id)
 {
     const auto known = std::ranges::find(book, id, &Book::value_type::nID);
@@ -112,7 +112,7 @@ ANSWER(_PACKET_REQUEST_EQUIP_BOOK_REWARD, _PACKET_RESPONSE_EQUIP_BOOK_REWARD)
     reply.EquipBookInfo = *set;
 }
 
-/// Registers a costume, and consumes it.
+/// Consumes a costume item to raise the level of its entry in the costume book.
 ANSWER(_PACKET_REQUEST_CLOTH_BOOK_REGIST, _PACKET_RESPONSE_CLOTH_BOOK_REGIST)
 {
     _ITEM_DATA& item = player.item(request.nSerial);

@@ -88,8 +88,7 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters. If there are more than five, the latest played come first, since earlier clients can only
-/// show five for deletion.
+/// Returns the account's characters. If there are more than five, the most recently played come first.
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
@@ -102,7 +101,7 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
     return list;
 }
 
-/// Returns the character if the account has just created it, else null: repeated requests must be idempotent.
+/// Returns the account's character with this name if it has never been played and is not due for deletion. Null otherwise.
 Player* findNew(GameService& service, int32_t account, const std::string& name)
 {
     Player* const player = service.player(name);
@@ -111,8 +110,9 @@ Player* findNew(GameService& service, int32_t account, const std::string& name)
     return isNew ? player : nullptr;
 }
 
-/// Returns the valid form of a new name. Throws Refusal for names that are not allowed, taken, or confusable with others.
-/// `account`: may repeat its request for a new character with this name. `renamed`: the character that gets the name.
+/// Returns the new name without surrounding whitespace. Throws Refusal if the name is not allowed, taken, or confusable with
+/// another one. Accepts the name of a new character of `account` again, so that clients can repeat the request. `renamed`:
+/// character to rename, or null.
 std::string newName(GameService& service, const std::string& written, int32_t account, const Player* renamed = nullptr)
 {
     std::string name(trimmed(written));
@@ -234,7 +234,7 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     if (!made) service.accessControl->auditLog.add(player, "created");
 }
 
-/// Schedules the deletion of a character. Playing it again cancels that.
+/// Schedules the deletion of a character. Entering the game with the character cancels the deletion.
 WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
 {
     Player& player = playerOf(service, request);

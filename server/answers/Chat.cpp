@@ -21,8 +21,7 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// Sends a message to all in `others` who have not blocked the player. Clients also hide blocked players, but not after a
-/// change of name.
+/// Sends a message to the online players in `others` who have not blocked the sender.
 template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
     const std::vector<uint8_t> frame = ProtocolProcessor::Frame(news);
@@ -30,7 +29,7 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// Returns the receivers of a public message. A rate limit for the sender's network can exclude strangers.
+/// Returns the players in the zone, without strangers who have received too many public messages from the sender's network.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;
@@ -43,10 +42,10 @@ static std::vector<Player*> hearersOf(Player& player)
     return hearers;
 }
 
-/// Rate limit for messages: two in a second, with bursts of ten.
+/// Counts a chat message. Returns false if the message exceeds the rate limit: two per second, with bursts of ten.
 static bool countMessage(Player& player) { return player.messageLimiter.allow(0.5, 10); }
 
-/// Chat messages, except whispers and loudspeakers, which have their own requests.
+/// Sends a chat message to the players in the zone, the party or the guild, depending on the message's type.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     if (!countMessage(player)) return;
@@ -76,7 +75,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     reply.szRecvPlayer = other->record.szNickName;
 }
 
-/// Loudspeaker message to all players. The item's cooldown lasts until the longest text has scrolled across the screen.
+/// Sends a loudspeaker message to the online players, and consumes the item. Throws Refusal during the item's cooldown.
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);

@@ -41,8 +41,7 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Rate limit for attacks, separate for player and pet. Smaller bursts against players, as network delay must not accumulate
-/// hits.
+/// Counts an attack by the player or the pet. Returns false above the rate limit, which permits smaller bursts against players.
 static bool countAttack(Player& player, int32_t type, int32_t target)
 {
     constexpr double interval = 0.5; // the shortest attack animation takes 0.6 s
@@ -50,14 +49,15 @@ static bool countAttack(Player& player, int32_t type, int32_t target)
     return player.attackLimiters[type == byPet].allow(interval, player.zone().findPlayer(target) ? atPlayers : atOnce);
 }
 
-/// Checks and starts a skill's cooldown. Lag compensation: half of the time is enough after a delayed packet.
+/// Whether the skill's cooldown is over. If so, restarts the cooldown. Lag compensation: accepts a skill up to half a cooldown
+/// early.
 static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
 {
     const int32_t seconds = CoolTimeFor(skill.dwCoolTime, player.record.fAbility);
     return player.skillLimiters[skill.dwSkillGroup].allow(seconds, 1);
 }
 
-/// Hit detection: whether the attack reaches its target. Lag compensation: tolerates a second of movement and some metres.
+/// Hit detection: whether the attack reaches `victim`. Lag compensation: tolerates a second of movement and some metres.
 static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float aside = 3, late = 1, petsReach = 30, anywhere = 1000;
@@ -81,8 +81,8 @@ static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return way.length() <= reach + aside + late * speed;
 }
 
-/// Hit detection for an area of effect (AoE): whether another target is in the skill's area. Lag compensation: tolerates 1.5 m
-/// for late positions.
+/// Hit detection for an area of effect (AoE): whether `victim` is in the skill's area, with a tolerance of 1.5 m. Also true if
+/// the area cannot be checked, for example for pets.
 static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
 {
     constexpr float late = 1.5f; // metres
@@ -95,7 +95,7 @@ static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& r
     return DepthInArea(*skill, way(target->position), way(other->position)) >= -late;
 }
 
-/// Adjusts damage between players by their PvP abilities. From level 8 on, also reduces the damage by level, because damage
+/// Adjusts damage between players by their PvP abilities. Also reduces the damage of attackers from level 8 on, because damage
 /// grows faster than health.
 static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
 {
@@ -121,7 +121,7 @@ static int32_t gain(Player& player, Healing healing)
     return gained;
 }
 
-/// Applies a healing skill, once for all of its hits.
+/// Applies the whole effect of a healing skill at the first of its hits.
 static void heal(Player& player, Player::Attack& attack)
 {
     attack.blowsLeft = 0;

@@ -58,8 +58,8 @@ DateTime lastHeart(const GameService& service, const Bond::Half& loved)
     return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
 }
 
-/// Whether `half` agrees to the separation. Long absence counts as agreement, and so do three days since the request of
-/// `other`.
+/// Whether `half` agrees to a separation. After a request by `other`, long absence or three days of waiting also count as
+/// agreement.
 bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half& other)
 {
     constexpr TimeSpan longest = TimeSpan::days(3);
@@ -79,7 +79,8 @@ bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
     return proposal.from == from.record.dwPlayerID && proposal.to == to.record.dwPlayerID;
 }
 
-/// Calls `act` for each player in the request, up to the maximum number of friends.
+/// Calls `act` with the requesting player and each other player in the request's list. Ignores entries after the first
+/// MAX_FRIEND.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
@@ -126,7 +127,7 @@ void unite(const Player& one, const Player& other)
     });
 }
 
-/// Updates a player whose partner has left.
+/// Updates the player's abilities after the end of the couple, and notifies the client.
 void part(Player& player)
 {
     player.broadcastAbilityUpdate(true);
@@ -315,7 +316,8 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
 
 // ---- Messages and hearts
 
-/// Sets the message for the partner, truncated to fit the page. Accepts a repeated request after a lost reply.
+/// Sets the message for the partner, truncated to 100 characters. Throws Refusal within ten minutes of the last message, unless
+/// the text is the same.
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
@@ -329,8 +331,8 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-/// Returns the hearts that a player received this year. Omits earlier ones, since clients show dates without the year. Empty
-/// unless the caller is the player or the partner.
+/// Returns the hearts that a player has received from the partner this year. The list is empty unless the request comes from
+/// one of the two.
 WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
 {
     const Player& player = playerOf(service, request);
@@ -364,7 +366,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     reply.nPoint = loved.points;
 }
 
-/// Teleports the player to the partner. Throws Refusal for unreachable places, or if the partner has blocked the player.
+/// Teleports the player to the partner. Throws Refusal if that is not possible, for example from a dungeon.
 ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 {
     const Player& partner = partnerOf(player, request.dwCoupleID);

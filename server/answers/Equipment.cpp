@@ -16,7 +16,7 @@ using namespace server;
 
 namespace
 {
-/// Returns a preset. Throws Refusal for an invalid index.
+/// Returns one of the player's equipment presets. Throws Refusal for an invalid index.
 _DECK_DATA& preset(Player& player, int32_t index)
 {
     auto& decks = player.record.DeckData;

@@ -21,7 +21,7 @@ eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
     return offer.expiry <= now ? eAUCTION_STATE_EXPIRE : eAUCTION_STATE_REGIST;
 }
 
-/// Returns the state of an offer for its seller, who can take earned gold while items are left.
+/// Returns the state of an offer from the seller's view. Unclaimed gold has priority, even while items are left.
 eAUCTION_STATE ownStateOf(const Offer& offer, DateTime now)
 {
     return offer.end == DateTime() && offer.sold > offer.paid ? eAUCTION_STATE_TAKE_MONEY : stateOf(offer, now);
@@ -45,7 +45,7 @@ _ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
     return there = pieces;
 }
 
-/// Returns the seller's gold after taking the earnings. Throws Refusal if it exceeds the limit.
+/// Returns the seller's gold including the offer's unclaimed earnings. Throws Refusal if the sum exceeds the limit.
 int32_t goldAfterSale(const Player& seller, const Offer& offer)
 {
     const std::optional<int32_t> gold = goldWithEarnings(seller, offer);
@@ -99,7 +99,7 @@ Json describe(GameService& service, const std::vector<const Offer*>& offers,
     return Json::object({{"auction", list}});
 }
 
-/// Returns the offers that match the filters of the request, in the requested order.
+/// Returns active offers that match the filters of the request, in the requested order, up to the requested number.
 std::vector<const Offer*> search(GameService& service, const Json& request)
 {
     // Filters for a class or a faction include items for all.

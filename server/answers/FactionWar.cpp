@@ -14,7 +14,7 @@ ANSWER(_PACKET_REQUEST_FACTION_DUNGEON_STATUS_BOARD, _PACKET_RESPONSE_FACTION_DU
     battle->describe(reply, player);
 }
 
-/// Returns the results, the latest first.
+/// Returns the results of past faction wars, the latest first.
 WEB_ANSWER(factiondungeonlog)
 {
     Json rows = Json::array();

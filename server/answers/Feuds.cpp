@@ -142,7 +142,7 @@ ANSWER(_PACKET_REQUEST_DELETE_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_DELETE_MUNPA
     reply.dwEnemyID = request.dwEnemyID;
 }
 
-/// Returns the position of a guild's enemy who is online and not in a dungeon.
+/// Returns the position of a player whom the guild hunts. Throws Refusal if that player is offline or in a dungeon.
 ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER)
 {
     wantedBy(Membership::ofMember(player).guild, request.dwEnemyID, true);

@@ -38,7 +38,7 @@ Friendship* between(const Player& player, const Player& other)
     return nullptr;
 }
 
-/// Returns today if the player has already sent `other` a heart today, otherwise an empty date.
+/// Returns today's date if the player has already sent `other` a daily gift (a heart) today, otherwise an empty date.
 DateTime lastHeart(const Player& player, uint32_t other)
 {
     auto& hearts = player.service.sharedState->hearts;
@@ -49,7 +49,7 @@ DateTime lastHeart(const Player& player, uint32_t other)
     return last == hearts.end() ? DateTime() : today;
 }
 
-/// Whether the player can have one more friend. NPC masters have no limit.
+/// Whether the player can have one more friend. NPCs have no limit.
 bool hasRoom(const Player& player)
 {
     return !isPerson(player) ||
@@ -73,8 +73,8 @@ void agree(Friendship& friendship, const Player& player, Player& other)
     notifyOfRequest(player, other);
 }
 
-/// Calls `act` for each player in the request, such as {1001,1002}, up to the maximum number of friends. Throws Refusal
-/// unless `act` succeeds for at least one player.
+/// Calls `act` for the other players in the request's "friendids", such as {1001,1002}. Reads at most MAX_FRIEND ids. Throws
+/// Refusal unless `act` succeeds for at least one player.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
@@ -97,7 +97,7 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     if (result != 1) throw Refusal{result};
 }
 
-/// Returns the entry of a player for the lists of friends. Does not set the relationship.
+/// Returns a player's row for a list, such as the list of friends or of enemies. Does not set `state`, the relationship.
 template <class Row = FriendData> Row describe(const Player& other)
 {
     Row row;
@@ -177,8 +177,8 @@ WEB_ANSWER(allowfriends)
     });
 }
 
-/// Removes friends, and refuses or withdraws friend requests. `state`: the relationship as the client shows it. A friendship
-/// that has begun since then is not removed. Earlier clients do not send `state`.
+/// Removes friends, and refuses or withdraws friend requests. Keeps a friendship if, according to "state", the client still
+/// shows it as a friend request.
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;
@@ -202,7 +202,7 @@ WEB_ANSWER(checkfriend)
 
 // ---- Daily gifts
 
-/// Returns the number of gifts from friends. Gifts of former friends are hidden until they are friends again.
+/// Returns the number of gifts in the player's mail that are from current friends.
 WEB_ANSWER(checkfriendmail)
 {
     const Player& player = playerOf(service, request);
@@ -245,7 +245,8 @@ ANSWER(_PACKET_REQUEST_FRIEND_GIFT, _PACKET_RESPONSE_FRIEND_GIFT)
     reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
 }
 
-/// Sends a gift to each friend who can get one now.
+/// Sends the daily gift to each friend in the request who has not received it from the player today. Throws Refusal if there is
+/// none.
 ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
 {
     const int32_t before = player.point(ePOINT::SOCIALPOINT);
@@ -261,7 +262,7 @@ ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
 
 // ---- Suggestions and search
 
-/// Suggests random players, party members first.
+/// Suggests random players as friends, party members first.
 WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
@@ -300,7 +301,7 @@ std::vector<const Defeat*> enmitiesOf(const Player& player)
     return enmities;
 }
 
-/// Whether the player has asked the guild to hunt the enemy, who is then on the guild's list instead of the player's.
+/// Whether the enemy is on the guild's list of enemies at the player's request. The player's own list leaves such enemies out.
 bool hasAskedForHunt(const Player& player, uint32_t enemy)
 {
     const Guild* const guild = Guilds::of(player.service).find(player.record.MunpaData.dwMunpaID);
@@ -326,7 +327,7 @@ WEB_ANSWER(enemys)
     reply.set("returncode", Json::object({{"enemys", rows}}));
 }
 
-/// Returns the guilds of the enemies.
+/// Returns the guilds of the player's enemies.
 WEB_ANSWER(enemymunpas)
 {
     std::map<uint32_t, EnemyMunpaData> guilds;
@@ -348,7 +349,7 @@ WEB_ANSWER(enemymunpas)
     reply.set("returncode", Json::object({{"munpas", rows}}));
 }
 
-/// Returns all defeats of the player, the latest first.
+/// Returns the player's recorded defeats by other players, the latest first.
 WEB_ANSWER(enemylogs)
 {
     const uint32_t own = playerOf(service, request).record.dwPlayerID;

@@ -79,7 +79,6 @@ int32_t marks(double reached, double most)
     return most > 0 ? static_cast<int32_t>(std::clamp(reached / most * 5, 0.0, 5.0)) : 0;
 }
 
-/// Returns the average, rounded down.
 template <class... Marks> int32_t average(Marks... marks) { return (marks + ...) / int32_t(sizeof...(marks)); }
 
 int32_t levelOfSkill(int32_t skill) { return skill % 100; }

@@ -22,7 +22,7 @@ using enum eMUNPAGRADE;
 constexpr int32_t founding = 10004; // shop id
 constexpr int32_t hasLeft = 21001, founded = 21010;
 
-/// Returns the guild's rank by power. 0 for a guild without players.
+/// Returns the guild's rank by battle power. 0 for a guild with only NPC members.
 int32_t rankOf(const GameService& service, const Guild& guild)
 {
     if (!guild.hasPlayers()) return 0;
@@ -31,7 +31,7 @@ int32_t rankOf(const GameService& service, const Guild& guild)
                    Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
 }
 
-/// Whether the guild has removed the player less than a day ago.
+/// Whether the player is among the guild's removals (see Guild::Removal) of the last day.
 bool wasRemoved(Guild& guild, const Player& player)
 {
     std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
@@ -40,7 +40,7 @@ bool wasRemoved(Guild& guild, const Player& player)
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
-/// Whether the player has left the guild three times within a day. More would fill the guild's log.
+/// Whether the player has left the guild at least three times within the last day.
 bool comesAndGoes(const Guild& guild, const Player& player)
 {
     constexpr ptrdiff_t often = 3; // in a day
@@ -51,7 +51,8 @@ bool comesAndGoes(const Guild& guild, const Player& player)
     return std::ranges::count_if(guild.log, isLeaving) >= often;
 }
 
-/// Returns the leader who gets, and can refuse, join requests: the master or, in an NPC guild, an elder online. Else null.
+/// Returns the leader for whom InvitationGuard counts requests to join the guild: the master or, in an NPC guild, an elder who
+/// is online. Null if there is none.
 const Player* leaderOf(const GameService& service, const Guild& guild)
 {
     if (const Player* const master = service.player(guild.master().player)) return master;
@@ -60,8 +61,8 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Checks and records a join request for the spam protection of the guild's leader. Throws Refusal with an error about the
-/// guild, not about the leader.
+/// Checks and records a join request with InvitationGuard. If the request is not allowed, throws Refusal with an error code
+/// about guilds.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {
@@ -71,7 +72,7 @@ void askToJoin(const Player& player, const Player& leader)
     }
 }
 
-/// Sends a mail about the removal to an offline player. Players online are notified at once.
+/// Sends a mail about the removal from the guild, if the removed player is offline.
 void mailRemovedMember(GameService& service, uint32_t removed, const Guild& guild)
 {
     constexpr int32_t tea = 10001, youAreRemoved = 60026;
@@ -118,7 +119,7 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
     return row;
 }
 
-/// Returns the members and applicants that match `isMeant`. Empty for a dissolved guild.
+/// Returns rows for the members and applicants that match `isMeant`. Empty if `guild` is null.
 Json membersOf(const GameService& service, const Guild* guild, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();
@@ -175,7 +176,7 @@ WEB_ANSWER(munpaawaitors)
               membersOf(service, guild, [](const auto& member, DateTime) { return !member.isMember(); }));
     reply.set("eldersdecide", guild && guild->master().isVillager());
 }
-/// Returns the members who have attended today.
+/// Returns the members who have signed in for the guild's attendance today.
 WEB_ANSWER(attendmunpamembers)
 {
     const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
@@ -254,8 +255,8 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     reply.dwMunpaID = guild.id;
 }
 
-/// Removes a player from the guild, as requested by the player or by leaders, or rejects an applicant. A master has to hand
-/// over the lead first. In NPC guilds, elders can remove only inactive members, since no master could stop them.
+/// Removes a member or applicant from the guild, at the request of that player or of a leader. A master cannot leave before
+/// appointing another master. In NPC guilds, elders can remove a member only after a long absence of that member.
 ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 {
     constexpr int32_t isStillHere = -21036;

@@ -19,7 +19,8 @@ using enum eMUNPA_LOG;
 
 constexpr int32_t renaming = 10008; // shop id
 
-/// Donates gold or points to the guild, up to a daily limit. Counts for quests.
+/// Donates gold or guild points to the guild, and counts the donation for quests. Throws Refusal if this would exceed the daily
+/// limit.
 Membership donate(Player& player, ePOINT currency, int32_t amount)
 {
     const Membership membership = Membership::ofMember(player);
@@ -43,8 +44,7 @@ Membership donate(Player& player, ePOINT currency, int32_t amount)
     return membership;
 }
 
-/// Returns an error code if the member gets no reward for yesterday's attendance, otherwise 0. Members who joined today get no
-/// reward.
+/// Returns 0 if the member can claim the reward for the guild's attendance of yesterday, otherwise an error code.
 int32_t whyNoReward(const Guild& guild, const Guild::Member& own, DateTime now)
 {
     if (own.rewarded.date() == now.date()) return ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD;

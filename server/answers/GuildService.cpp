@@ -55,7 +55,8 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     reply.nSkillID = request.nSkillID;
 }
 
-/// Buys blessings (buffs) of the guild's skills. A higher level replaces a lower one, whose remaining time is added.
+/// Buys blessings (buffs) of the guild's skills. Adds the remaining time of an earlier blessing of the same skill, whatever its
+/// level.
 ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
 {
     const Guild& guild = Membership::ofMember(player).guild;

@@ -50,7 +50,8 @@ ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
     reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record(player.service);
 }
 
-/// Returns the latest entries first, up to the request's "count" of each type.
+/// Returns the log of the guild's storage, the latest entry first. The request's "count" limits the number of entries of each
+/// type.
 WEB_ANSWER(munpastoragelog)
 {
     const Guild& guild = Guilds::of(service).getOwn(service, call, request);
@@ -61,7 +62,8 @@ WEB_ANSWER(munpastoragelog)
     reply.set("log", rows);
 }
 
-/// Gives an item of the storage to a member, who may be offline: into the inventory or, if that is full, by mail.
+/// Gives items from the guild's storage to a member, who may be offline. Sends them by mail if the member's inventory has no
+/// room.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
     constexpr int32_t needsNothing = -21035;

@@ -25,7 +25,7 @@ MunpaArenaData recordOf(const Guild& guild)
 }
 } // namespace
 
-/// Returns the opening hours of a war or an arena.
+/// Returns the opening days and hours in the requested row of the schedule table.
 ANSWER(_PACKET_REQUEST_TABLE_SCHEDULE, _PACKET_RESPONSE_TABLE_SCHEDULE)
 {
     const _TABLE_SCHEDULE& row = found(player.service.tables.mTableSchedule.Find(request.nTablelID));
@@ -70,7 +70,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_ARENA_SHOP_INFO, _PACKET_RESPONSE_MUNPA_ARENA_SHOP_
 
 // ---- Public data
 
-/// Returns the guild's results in total. Null before its first war.
+/// Returns the guild's total results in guild wars. Null if there are none.
 WEB_ANSWER(munpaarenapoint)
 {
     const Guild& guild = Guilds::of(service).get(request);

@@ -13,7 +13,7 @@ using namespace server;
 
 namespace
 {
-/// Returns the mails that have not expired, and deletes the others.
+/// Returns the player's mails, except expired ones. Throws Refusal for an unknown player.
 auto mailOf(GameService& service, const Json& request)
 {
     Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
@@ -26,8 +26,8 @@ auto mailOf(GameService& service, const Json& request)
     return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 
-/// Gives the player the contents of a mail, and deletes it. Returns the stack in the inventory, if
-/// there is one.
+/// Gives the player the contents of a mail, and deletes the mail. Returns the inventory stack with the received items, or an
+/// empty one for a currency or experience.
 _ITEM_DATA take(Player& player, uint32_t id)
 {
     const auto mail = std::ranges::find(player.mails, id, &MailData::mailid);

@@ -85,7 +85,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
     reply.nMunpaGold = guild.gold;
 }
 
-/// Returns the NPCs that are booked for the weekly change, and the gold that the guild pays for them then.
+/// Returns the NPCs that are booked for the weekly change, and their total price for the guild.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE, _PACKET_RESPONESE_MUNPA_AGIT_ADMIN_RESERVE)
 {
     const Manor& manor = Manor::of(player);

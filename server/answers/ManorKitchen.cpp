@@ -30,14 +30,14 @@ DateTime after(const Player& player, double minutes)
     return GetDateTime(date);
 }
 
-/// Ingredient from the inventory: from the selected stack first, then from others.
+/// Ingredient of a recipe. The selected inventory stack is used first, then other stacks of the item.
 struct Ingredient
 {
     _ITEM_DATA* stack;
     int32_t item, count;
 
-    /// Throws Refusal if the player has too little of the ingredient. `other`: another ingredient of the recipe, which may need
-    /// this item, too.
+    /// Throws Refusal if the selected stack is unsuitable, or if the player has too little of the ingredient. `other`: the
+    /// recipe's other ingredient, which may be the same item.
     Ingredient(Player& player, int32_t serial, int32_t item, int32_t count, const Ingredient* other = nullptr)
         : stack(&player.item(serial)), item(item), count(count)
     {
@@ -104,7 +104,8 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_INFO, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_IN
     }
 }
 
-/// Eats a dish. Its buff replaces a weaker one of its group. Throws Refusal if an equal or better one is active.
+/// Eats a dish for its buff, which replaces a weaker buff from the same group of dishes. Throws Refusal if an equal or better
+/// one is active.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_EAT, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_EAT)
 {
     const auto& dish = found(player.service.tables.mTableAgitFood.Find(request.nFoodID));

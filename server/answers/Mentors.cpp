@@ -25,7 +25,8 @@ bool isMentor(const MentorGroup* group, const Player& player)
     return group && group->members[0].player == player.record.dwPlayerID;
 }
 
-/// Returns the table row with the passive skills for the mentor (`ofMentor`) or for the disciples, by their likeability.
+/// Returns the table row of the level that the mentor's likeability (`ofMentor`), or the total likeability of all disciples,
+/// has reached. Null for an empty table.
 const _TABLE_TEACHER* stepOf(GameService& service, const MentorGroup& group, bool ofMentor)
 {
     int64_t likeability = 0;
@@ -75,7 +76,7 @@ _SAJE_INFO describe(const GameService& service, const MentorGroup& group)
     return info;
 }
 
-/// Sends the group's state to its members and applicants.
+/// Updates the records of the group's members and applicants, and sends them the group's state.
 void tell(GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members) remember(*service.player(member.player), group);
@@ -83,7 +84,7 @@ void tell(GameService& service, const MentorGroup& group)
     for (const MentorGroup::Member& member : group.members) service.player(member.player)->send(news);
 }
 
-/// Updates the members' abilities after a change of the shared bonus.
+/// Updates the members' abilities after a change of the mentor group, and notifies its members and applicants.
 void tellStrength(GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members)
@@ -192,8 +193,8 @@ std::array<_PASSIVE_DATA, 6> server::passivesOfMentors(const Player& player)
     return passives;
 }
 
-/// Raises the likeability of group members in the zone. Notifies the group only if its bonus changes: clients request the
-/// likeability when the window opens.
+/// Raises the likeability of those members of the killer's mentor group who are in the zone. Has no effect unless the mentor
+/// and a disciple are there. Notifies the group only if it reaches a new level.
 void server::huntedTogether(Player& killer)
 {
     MentorGroup* const group = mentorsOf(killer).of(killer);
@@ -286,8 +287,8 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 
 // ---- Search for a mentor
 
-/// Returns mentors that the player can apply to. The first one is the mentor of the player's own group or application, even if
-/// no longer listed, so that the application can be withdrawn.
+/// Returns mentors for the player to choose from. If the player is a disciple or applicant of a mentor, that mentor comes
+/// first, even if no longer listed.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);
@@ -318,7 +319,7 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
     tell(player.service, group);
 }
 
-/// Leaves the group, or withdraws the application.
+/// Leaves the mentor's group, or withdraws the application to join it.
 ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
 {
     MentorGroup* const group = mentorsOf(player).of(player);

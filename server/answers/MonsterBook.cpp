@@ -15,7 +15,7 @@
 using namespace server;
 using enum eMONSTERBOOK_REWARD;
 
-/// Makes the rewards for the reached levels available.
+/// Unlocks the rewards of a monster book area, depending on the total level of its monsters.
 static void openRewards(TableManager& tables, _MONSTER_BOOK& area)
 {
     const auto* const row = tables.mTableMonsterBookReward.Find(area.nAreaCategory);

@@ -19,8 +19,9 @@ namespace
 {
 constexpr const char* ofName = "name-"; // begins all of their accounts
 
-/// Returns the accounts that were played on this device and have no name yet. On desktops, earlier versions had two more types
-/// of sign-in, which only identified the device. `before`: an ended sign-in by name.
+/// Returns the accounts that earlier sign-ins of this device lead to, if they have characters and belong to no name yet.
+/// Sign-ins of the types Google and FaceBook come from earlier desktop versions. `before`: the device's previous sign-in by
+/// name, or empty.
 std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& before,
                                      const std::string& reachedAt)
 {
@@ -129,9 +130,8 @@ void NamedSignIns::renew(GameService& service, Named& named)
 
 using namespace server;
 
-/// Returns the host's public key for sealed requests, and the host's time, which sealed requests have to contain. If the
-/// request is sealed itself, the encrypted reply proves that the service owns the key, and also contains the pin of its TLS
-/// key.
+/// Returns the host's public key and time, which clients need for sealed (encrypted) requests. If the request is sealed itself,
+/// the encrypted reply proves that the service owns the key, and contains the pin of its TLS key, if there is one.
 WEB_ANSWER(hostkey, RequestAccess::Anyone)
 {
     reply.set("key", service.named->openKey);

@@ -11,8 +11,8 @@
 
 using namespace server;
 
-/// Parses a line that begins with `word`, such as "from 2027-01-02 18:00" or "From: 2027-01-02". `intoDay`: time of day for a
-/// date without one.
+/// Returns the time in a line that begins with `word`, such as "from 2027-01-02 18:00" or "From: 2027-01-02". Empty if there is
+/// none. `intoDay`: time of day for a date without one.
 static std::optional<DateTime> timeIn(std::string_view line, std::string_view word, TimeSpan intoDay)
 {
     const std::string letters = lowerCase(line);
@@ -24,8 +24,8 @@ static std::optional<DateTime> timeIn(std::string_view line, std::string_view wo
     return DateTime::parse(time, "yyyy-MM-dd HH:mm");
 }
 
-/// Returns the text of notice.txt in the data folder: see docs/hosting.md. Its dates are in the machine's time zone. Empty if
-/// there is no current notice.
+/// Returns the host's notice to the players, from notice.txt in the data folder: see docs/hosting.md. Empty if there is none at
+/// this time.
 static std::string noticeOf(const GameService& service)
 {
     const auto file = service.options.data / "notice.txt";
@@ -42,7 +42,8 @@ static std::string noticeOf(const GameService& service)
     return std::string(trimmed(text));
 }
 
-/// Returns the notice, which does not block the game. The notice is valid at any date, since clients' clocks may be wrong.
+/// Returns the host's notice, after which players can continue. The reply sets no practical time limit, since clients' clocks
+/// may be wrong.
 WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;

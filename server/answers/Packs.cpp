@@ -25,7 +25,7 @@ namespace
 {
 constexpr int32_t playerChooses = 3; // dwCountType of a group
 
-/// Gives the contents of packs to the player, and sends them.
+/// Contents of opened packs. Gives them to the player, and lists them for the client.
 class Contents
 {
 public:
@@ -85,7 +85,7 @@ void open(TableManager& tables, const _TABLE_ITEM_PACK_LEVEL& pack, int32_t leve
         contents.add(group->dwItemIndex[chooseByWeight(group->dwItemRate)], 1);
 }
 
-/// Opens packs. False if the player has to choose an item first: then they stay closed.
+/// Opens `count` packs. Returns false, and opens none, if the player has to choose the contents first.
 bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_t count)
 {
     TableManager& tables = player.service.tables;

@@ -27,14 +27,14 @@ static Party& ledBy(Player& player) { return player.service.parties->ledBy(playe
 /// Whether the zone is in the open field, or a dungeon that each party has to itself.
 static bool isFieldOrPartyDungeon(const _TABLE_ZONE& zone) { return !isDungeon(zone) || isForParties(zone.dwZoneType); }
 
-/// Whether a party can have this destination: the field, party dungeons, and dungeons that all players share.
+/// Whether the zone can be the destination of a party.
 static bool isGoal(const _TABLE_ZONE& zone)
 {
     return isFieldOrPartyDungeon(zone) || zone.dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ||
            zone.dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
 }
 
-/// Throws Refusal if the player may not enter the party's destination.
+/// Throws Refusal if the zone cannot be a party's destination, or if it is a dungeon that the player may not enter.
 static void checkGoal(Player& player, int32_t zone)
 {
     if (zone == hunt) return;
@@ -54,8 +54,8 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     reply.PartyInfo = parties.describe(player);
 }
 
-/// Finds a party for the player (matchmaking). Clients repeat the request until a notification shows that the player is in a
-/// party.
+/// Searches for a party for the player, or for more members of the player's party (matchmaking). Clients repeat the request
+/// while they search.
 ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 {
     checkGoal(player, request.nZoneID);
@@ -64,7 +64,7 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
     reply.nZoneID = request.nZoneID;
 }
 
-/// Leaves the party, or stops the search for one. The leader can also remove others.
+/// Leaves the party, or stops the search for one. The leader can also remove members and withdraw invitations.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
     Parties& parties = *player.service.parties;
@@ -108,7 +108,7 @@ static _PARTY_PROFILE profileOf(const _PARTY& party)
     return profile;
 }
 
-/// Returns the parties that the player can join and whose leader is in the requested zone.
+/// Returns open parties whose leader is in the requested zone, and whose conditions the player meets.
 ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
 {
     const Parties& parties = *player.service.parties;
@@ -133,7 +133,7 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     reply.PartyInfo = parties.describe(*party);
 }
 
-/// Returns players online who can join a party: in the zone, friends, or guild members.
+/// Returns players who are online and can join a party. `nType` selects players in the same zone, friends or guild members.
 ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
 {
     enum Type { Near, Friends, Guild };
@@ -162,7 +162,8 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
     reply.PartyInfo = player.service.parties->describe(party);
 }
 
-/// Answers an invitation. A negative party id means that the player has not answered it.
+/// Accepts or declines a party invitation. A negative party id means that the invitation has ended without a choice by the
+/// player.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
     const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
@@ -218,8 +219,8 @@ static bool isUnderWay(Player& player, const Party& party)
     });
 }
 
-/// Returns why the member cannot enter the dungeon with the player, or nothing. Members in a finished dungeon can only be
-/// called by the leader.
+/// Returns what prevents `member` from entering the party's dungeon with `player`, or nothing. Only the leader can take along
+/// other members who are still in a finished dungeon.
 static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& player, const Party& party)
 {
     const int32_t zone = party.zone;
@@ -243,8 +244,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// Returns the members who enter the dungeon together. While others still fight there, the player enters alone;
-/// a leader also takes along members who have not been there yet.
+/// Returns the members who enter the party's dungeon now. While other members still fight in it, these are only the player and,
+/// if the player is the leader, members who have not been in it yet and can enter.
 static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);
@@ -259,7 +260,7 @@ static std::vector<Player*> departingMembers(Player& player, const Party& party)
     return members;
 }
 
-/// Calls the members to hunt in the field, where each travels alone. Earlier clients ignore the call.
+/// Calls the other members to the party's hunt in the field, except members in a dungeon.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties->members(party))
@@ -268,7 +269,7 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Calls the members into the party's dungeon. Throws Refusal if one of them cannot enter: clients then request the reasons.
+/// Calls members into the party's dungeon, or to its hunt in the field. Throws Refusal if one of them cannot enter the dungeon.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);

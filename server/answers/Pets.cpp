@@ -32,7 +32,7 @@ _PET_DATA& ownPet(Player& player, int32_t petID)
     return *pet;
 }
 
-/// Returns the slot of a pet, in presets and in the world: there is one for companions, and one for mounts.
+/// Returns the index of the pet's slot: companions and mounts have one each. Throws Refusal if the player does not own the pet.
 size_t placeOf(Player& player, int32_t petID)
 {
     ownPet(player, petID);
@@ -49,7 +49,7 @@ _DECK_DATA& presetOf(Player& player, int32_t index)
     return decks[static_cast<size_t>(index)];
 }
 
-/// Sends the abilities after a change of a pet or its equipment.
+/// Updates the player's abilities after a change of a pet or its equipment, and sends them.
 void tellAbilities(Player& player)
 {
     player.broadcastUpdate(true);

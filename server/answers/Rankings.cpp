@@ -18,7 +18,8 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
-/// Returns the player's offers on the exchange of which something was sold. The player record counts older sales.
+/// Returns the player's offers on the exchange that have sold at least one item. Deleted offers count in the player record: see
+/// rememberSale().
 std::vector<const Offer*> sales(const Player& player)
 {
     std::vector<const Offer*> sales;
@@ -44,7 +45,7 @@ struct Category
     Callback<int64_t(const Player&)> value;
 };
 
-/// Returns the rankings of characters. Those of accounts and guilds are separate.
+/// Returns the categories in which characters are ranked, by ranking type.
 const std::map<eRANKING_TYPE, Category>& categories()
 {
     const auto of = [](eABILITY kind) { return [kind](const Player& player) { return ability(player, kind); }; };
@@ -125,7 +126,7 @@ Json describe(const Player& player)
                          {"munpamark", record.MunpaData.szMark.str()}});
 }
 
-/// Returns the sum of levels of each account, with its highest character.
+/// Returns an entry for each account with characters: their total level, and the character with the highest level.
 std::vector<Entry> accounts(const GameService& service)
 {
     std::map<int32_t, std::pair<const Player*, int64_t>> sums;

@@ -20,7 +20,7 @@ static const _TABLE_SHOP& goodsOf(const Player& player, int32_t shopID)
     return *goods;
 }
 
-/// Whether the goods are for the team arena. Their purchase has a separate request, whose reply contains the arena points.
+/// Whether the goods are from the shop of the team arena, which has its own purchase request.
 static bool isForArena(const _TABLE_SHOP& goods) { return goods.dwShopGroup == 11; }
 
 template <class Reply> static void tell(const Shop::Goods& bought, Reply& reply)

@@ -21,7 +21,7 @@ WEB_ANSWER(getservertime, RequestAccess::Anyone)
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Signs in. The name of the sign-in is secret, and serves as the password.
+/// Signs in, and creates an account if the sign-in is unknown. The request's "account" is secret, and serves as the password.
 WEB_ANSWER(login, RequestAccess::Anyone)
 {
     const std::string name = request["account"].toText();
@@ -74,10 +74,10 @@ WEB_ANSWER(getserverlist, RequestAccess::Anyone)
     reply.set("servers", Json::array({toJson(server)}));
 }
 
-/// Accepts any server, without effect: earlier versions had five, which clients from before an update may still show.
+/// Accepts the choice of any server, without effect: there is only one.
 WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
-/// Returns texts of goods and events that replace those of the game tables: none.
+/// Returns no replacements for the texts of goods and events in the game tables.
 WEB_ANSWER(tableload, RequestAccess::Anyone)
 {
     reply.set("tb_shop_string", Json::array());

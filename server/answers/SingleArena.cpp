@@ -42,7 +42,7 @@ WEB_ANSWER(arenaranking)
     reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
 }
 
-/// Returns the player's fights in the single arena, as challenger or opponent.
+/// Returns the player's latest fights in the single arena, as challenger or opponent.
 WEB_ANSWER(arenalog)
 {
     const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);

@@ -25,7 +25,7 @@ using namespace server;
 
 namespace
 {
-/// Adds experience, and raises the level up to `highest`, by the experience table for the item.
+/// Adds experience to an item or stone. The level rises as the experience table of the item says, but not above `highest`.
 template <class Thing> void raise(Player& player, Thing& thing, int32_t highest, int64_t experience)
 {
     server::raise(thing, TableHelper::GetItemGradeExpSet(thing.nItemID), highest, experience);
@@ -76,7 +76,7 @@ bool isJewellery(eMATERIALTYPE type)
 
 bool isEquipment(const _TABLE_ITEM& row) { return row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP; }
 
-/// Returns the success chance for an item grade, from 1 on.
+/// Returns the chance that an enchantment succeeds, in 1/10,000, by the item's grade from 1 to 7. 0 for other grades.
 int32_t chanceOf(const _TABLE_ENCHANT& step, uint32_t grade)
 {
     const int32_t chances[] = {step.dwprobabilityd, step.dwprobabilityc,  step.dwprobabilityb, step.dwprobabilitya,
@@ -108,7 +108,7 @@ ANSWER(_PACKET_REQUEST_ITEM_LEVEL_UP, _PACKET_RESPONSE_ITEM_LEVEL_UP)
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_ITEM_LEVELUP, 0);
 }
 
-/// Raises the level of a stone in the inventory, or in an item's socket.
+/// Adds experience to a stone in the inventory or in an item's socket. Consumes other stones for this.
 ANSWER(_PACKET_REQUEST_STONE_LEVEL_UP, _PACKET_RESPONSE_STONE_LEVEL_UP)
 {
     constexpr int32_t highest = 10;
@@ -210,7 +210,7 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
     reply.EvolutionItemData = stone;
 }
 
-/// Combines two items of the highest regular level into one of the next grade. The stones of the second one are lost.
+/// Combines two items of the same level, 30 or higher, into one item of the next grade. The stones in the second item are lost.
 ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
 {
     constexpr int32_t needed = 30;
@@ -248,7 +248,7 @@ ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
     tellChange(player, item.nSerial);
 }
 
-/// Raises the level of the item's property. A failure increases the next chance.
+/// Tries to raise the level of the item's property. A failure increases the chance of the next attempt.
 ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
 {
     constexpr int32_t highest = 7;
@@ -276,7 +276,7 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
     tellChange(player, item.nSerial);
 }
 
-/// Draws new random options for the item from its list, without duplicates.
+/// Replaces the item's random abilities with newly drawn ones, without duplicates.
 ANSWER(_PACKET_REQUEST_ITEM_RANDOM_CHANGE, _PACKET_RESPONSE_ITEM_RANDOM_CHANGE)
 {
     constexpr int32_t price = 10006; // shop id

@@ -10,7 +10,8 @@
 
 using namespace server;
 
-/// Adds unlocked constellations, and new stars of existing ones. Existing records keep their positions.
+/// Adds the constellations and stars that the player's level has unlocked to the player record. Returns the player's
+/// constellations.
 ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
 {
     TableManager& tables = player.service.tables;
@@ -26,7 +27,8 @@ ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
     reply.StarSign = player.record.StarSign;
 }
 
-/// Removes items from several stacks of the inventory. `left`: receives the remaining stacks.
+/// Removes `count` items from one or more inventory stacks, at most as many stacks as fit into `left`. `left`: receives these
+/// stacks with their remaining counts. Throws Refusal if they have too few items.
 static void takePieces(Player& player, int32_t itemID, int32_t count, std::span<_ITEM_DATA> left)
 {
     std::vector<std::pair<_ITEM_DATA*, int32_t>> taken;

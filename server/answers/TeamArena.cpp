@@ -37,7 +37,8 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
     if (joins == true) reply.PartyInfo = arenaOf(player).describe(partyOf(player));
 }
 
-/// Leaves the party, also if the player was already removed as inactive. The leader can remove others.
+/// Leaves the arena party, or does nothing if the player is in none. The leader can also remove members and withdraw
+/// invitations.
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
     if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
@@ -61,7 +62,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
     arenaOf(player).search(party);
 }
 
-/// Returns the state of the player's party, after a reconnect.
+/// Returns the id of the player's arena party, and whether the party is searching for a match or has just found one.
 WEB_ANSWER(arenaparty)
 {
     const ArenaParty* const party = TeamArena::of(service).of(playerOf(service, request));
@@ -69,7 +70,8 @@ WEB_ANSWER(arenaparty)
     reply.set("searches", party && party->state != eMATCHINGSTATE::eMATCHINGSTATE_NONE); // or has just found a match
 }
 
-/// Returns players who can be invited: with a similar rating, friends, or guild members.
+/// Returns players who can be invited to the arena party, those with the most similar rating first. `nType` selects all
+/// players, friends or guild members.
 ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND)
 {
     enum Type { Equals, Friends, Guild };
@@ -117,7 +119,8 @@ ANSWER(_PACKET_REQUEST_GET_ARENA_BUFF, _PACKET_RESPONSE_GET_ARENA_BUFF)
     matchOf(player).takeBlessing(player, request.nBuffID);
 }
 
-/// Returns to a match after a login. If it has ended without the player, notifies the client.
+/// Returns the player's side in the team match, and both parties, for a return after a login. Without a match, removes the
+/// quest that leads to it.
 ANSWER(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY, _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY)
 {
     const TeamMatch* const match = TeamMatch::of(player);

@@ -43,7 +43,7 @@ std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
     return steps;
 }
 
-/// Returns the treasure with this id. Throws Refusal if the player's record does not contain one.
+/// Returns the player's treasure with this id. Throws Refusal if the player does not own it.
 _GIBO_DATA& own(Player& player, int32_t id)
 {
     const auto treasure = GetGiboData(player.record.GiboData, id - id % 100);
@@ -63,7 +63,7 @@ void tellAbilities(Player& player)
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
-/// Sends the abilities if the changed treasure is in use.
+/// Updates the player's abilities, and sends them, if the changed treasure is active.
 void tellAbilities(Player& player, const _GIBO_DATA& changed)
 {
     if (changed.nEnable == 1) tellAbilities(player);

@@ -40,7 +40,7 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 
 // ---- Zones
 
-/// Moves an arriving player from the entry to a free position nearby, so that players do not overlap.
+/// Moves an arriving player aside if another player is too close.
 static void stepAside(Player& player)
 {
     constexpr float onFoot = 1.2f, riding = 3, goldenAngle = 2.4f;
@@ -121,8 +121,8 @@ static bool isAtGateTo(const Player& player, int32_t zone)
     return false;
 }
 
-/// Throws Refusal for a change to a field zone without a gate, except for developers. Entering and leaving dungeons is possible
-/// anywhere, as is entering the current zone again, to solve problems.
+/// Throws Refusal if the player needs a gate to reach the zone, and is not at one. Dungeons, the return from a dungeon, and the
+/// current zone need no gate. Developers never need one.
 static void checkWay(const Player& player, int32_t zone)
 {
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
@@ -131,7 +131,7 @@ static void checkWay(const Player& player, int32_t zone)
     if (!leavesDungeon && !isAtGateTo(player, zone) && !player.isDeveloper()) throw Refusal{ErrorCode::ERROR_ONLY_HOST};
 }
 
-/// After a change between field zones, moves the player to the gate that leads back.
+/// Moves the player to the position where the gate from zone `from` leads. Has no effect in a dungeon, or without such a gate.
 static void arriveAtGate(Player& player, int32_t from)
 {
     GameService& service = player.service;
@@ -144,7 +144,7 @@ static void arriveAtGate(Player& player, int32_t from)
     stepAside(player);
 }
 
-/// Changes the zone. Dead players can only leave a dungeon, and are revived then.
+/// Changes the player's zone. Dead players can do this only in a dungeon, and are revived.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
     if (!player.isAlive() && !player.isInDungeon()) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
@@ -158,7 +158,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     reply.Pos = player.record.Pos;
 }
 
-/// Throws Refusal for NaN or infinite coordinates, at which others could not reach or see the player.
+/// Throws Refusal if a coordinate is infinite or not a number.
 static void demandNumbers(const _VECTOR3& place, const _VECTOR3& other)
 {
     for (const _VECTOR3& each : {place, other})
@@ -214,7 +214,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
     if (const Party* const party = player.service.parties->of(player)) player.service.parties->tell(*party);
 }
 
-/// Revives the player at the zone's spawn point or, for rubies, on the spot.
+/// Revives the player at the zone's spawn point or, for the zone's price in rubies, on the spot.
 ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
     constexpr int32_t onTheSpot = 1;
@@ -272,7 +272,7 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
                        &player);
 }
 
-/// Selects the attack mode for PvP, in a zone that allows fights. Modes other than peace require the PvP level.
+/// Selects the player's attack mode for PvP. Requires a zone with this choice and, for modes other than peace, a minimum level.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)
 {
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
