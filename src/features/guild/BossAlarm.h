@@ -7,7 +7,7 @@
 struct _MUNPA_DUNGEON;
 struct _TABLE_GUILD_DUNGEON;
 
-/// Notification beside the minimap while the guild dungeon is open, with a button that leads there.
+/// Notification beside the minimap that the guild dungeon is open, with a button for entering it.
 class BossAlarm : public Component
 {
 public:
@@ -20,12 +20,12 @@ public:
     /// Returns this widget of the minimap; null while the minimap is not loaded.
     static Ref<BossAlarm> Get();
 
-    /// Reads today's opening times. The first table row applies to all guild levels.
+    /// Reads the current or next opening time of the guild dungeon from the first table row.
     void InitOpenTime();
     void NextOpenTime();
     void InvokeTime();
     void SetRemainTime(int32_t remainTime);
-    /// Hides the notification until the next opening.
+    /// Hides the notification, and advances `nOpenClock` to the following opening.
     void CloseAlarm();
     /// Updates the closing or next opening time in UIGuildDungeon.
     void OpenTimeCalc() const;

@@ -5,7 +5,8 @@
 
 struct _TABLE_SCHEDULE;
 
-/// Faction war status beside the minimap: announces the war, leads to it, and shows its result. Stores times of day as hhmmss.
+/// Faction war widget of the minimap. Announces the war, lets the player enter it, and shows its result. Times of day have the
+/// format hhmmss.
 class FactionAlarm : public Component
 {
 public:
@@ -15,8 +16,7 @@ public:
     Ref<Label> labelText;
     Ref<GameObject> fxObj; // effect while the gate is open
 
-    /// Whether the player has entered or declined while the gate is open; hides the button. False again once the battle
-    /// starts.
+    /// Whether to hide the button while the gate is open, because the player has already entered or declined the war.
     bool bEnterFaction = false;
     int32_t nWaitOpenTime = 0, nOpenTime = 0; // start of the announcement; opening of the gate
     int32_t nPlayTime = 0, nEndPlayTime = 0;  // start and end of the battle
@@ -25,13 +25,13 @@ public:
     static Ref<FactionAlarm> Get();
     /// Returns the schedule of the faction wars. Null while faction wars are not released yet.
     static const _TABLE_SCHEDULE* Schedule();
-    /// Whether this weekday has a war. Sunday is 0.
+    /// Whether a faction war takes place on the weekday `dayOfWeek`. Sunday is 0.
     static bool IsDayOfWar(int dayOfWeek);
 
     /// Returns the seconds until the battle starts, or, during it, until it ends.
     int32_t totalSeconds() const;
     void GameResultNotice(int32_t result);
-    /// Overrides the schedule, for developer commands and tests.
+    /// Sets the times of day of the faction war, in the format hhmmss. `end` is ignored.
     void ChangeDevelopeTime(int32_t open, int32_t end, int32_t play, int32_t endPlay, int32_t waitOpen);
 
     void OnClickButton();

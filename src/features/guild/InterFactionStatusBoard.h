@@ -40,7 +40,8 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Lists the players of one side: 1 order, 2 chaos; 0: both. The kill totals always cover both sides.
+    /// Lists the players of the selected side, and shows the total kills of both sides. `orderChaosSort`: 1 lists order, 2
+    /// chaos, 0 both.
     void SetData(const Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& packet, int32_t orderChaosSort);
 
     LAYOUT_FIELDS(toggle, orderKillNum, chaosKillNum, scrollView, UIPlayerList, factionPlayer, mySelf)

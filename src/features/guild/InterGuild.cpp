@@ -46,7 +46,8 @@ void tell(const char* text, const UserText& name)
     InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
 }
 
-/// Reports a new guild quest, or a quest reward to claim.
+/// Reports the quest tab if guild quests are left today but none is accepted, or if the first accepted one has a reward to
+/// claim.
 void CheckNewQuest(const Report& report)
 {
     if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;
@@ -58,7 +59,8 @@ void CheckNewQuest(const Report& report)
     report(Tab::Quest);
 }
 
-/// Reports a change of a count since the player's last visit. `sees`: the player sees it now, so it is stored as known.
+/// Reports `tab` if the web API returns another number than at the player's last visit. If `sees` is true, stores the new
+/// number as seen.
 void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report,
                 const Ended& ended)
 {
@@ -97,7 +99,7 @@ void InterGuild::OnOpen()
     CheckNewContent(false);
 }
 
-/// Opens the window. Requests the guild's members before, since the player may have been removed from the guild.
+/// Opens the window. If the player has a guild, first updates the player's membership from its member list.
 void InterGuild::OpenUpdateData()
 {
     const auto show = [this] {
@@ -325,8 +327,7 @@ void InterGuild::CheckNewContent(bool)
 }
 
 BADGE(NGType::Guild, InterGuild, Repeat)
-/// Reports true if any tab has something new. Reports false only if both requests were answered; otherwise, the badge keeps its
-/// state.
+/// Reports nothing if a request has failed and no news was found. The badge then keeps its state.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || !GameData::Inst()->bIsMunpaMember()) return actionResult(false);

@@ -11,7 +11,7 @@ class UIGuildSearch;
 struct _CREATURE_PC;
 struct _MUNPA_DATA;
 
-/// Guild window: the player's guild, or the ways to find or create one.
+/// Guild window: shows a guild, or lets the player find or create one.
 class InterGuild : public NGUIBehaviour
 {
 public:
@@ -25,7 +25,7 @@ public:
     Ref<UIGuildSearch> uiGuildSearch;
     Ref<UIGuildMake> uiGuildMake;
 
-    /// Reports whether any tab has something new.
+    /// Checks whether the guild has news for the player, and reports the result. If a request fails, there may be no report.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     void CheckNewContent(bool update) override;
 
@@ -35,7 +35,7 @@ public:
     void UpdateData();
     void UpdateLanguage() override;
     void UpdateRubyGold() override;
-    /// Updates the window, since the player's membership may have changed meanwhile.
+    /// Updates the guild pages after a possible change of the player's membership.
     void Repaint() override;
 
     // ---- Opening a tab
@@ -44,16 +44,16 @@ public:
     void OpenGuildQuest();
     void OpenGuildDungeon();
     void OpenGuildWar();
-    /// After a change of zone: opens the dungeon tab again when the player returns from the guild dungeon.
+    /// Opens the dungeon tab if the player has just returned from the guild dungeon to the field.
     static void CheckGuildUI();
 
-    /// Shows a notice to the guild's leaders for each new application.
+    /// Shows notices of new applications if the player is a leader of the guild.
     static void NotifyRequests();
-    /// Whether the player has the guild master's rights. Elders have them if the master is an NPC.
+    /// Whether the player is the guild master, or an elder of a guild whose master is an NPC.
     static bool IsInMastersPlace();
     /// Leaves the guild, or withdraws the application to it, if the player confirms that.
     static void Leave();
-    /// Sets the player's guild and grade, and updates the window. An empty guild: the player has none.
+    /// Sets the player's guild and grade, and updates the guild window. An empty `munpa` means that the player has no guild.
     static void SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade);
     static void unregistMunpaMember();
     /// Applies guild and grade from the server's record of the own character. Another member may have changed them.
@@ -72,7 +72,8 @@ protected:
 
 private:
     void OpenUpdateData();
-    /// Returns to the previous panel. False if there is none.
+    /// Goes back to the guild search from a guild or from the panel for creating one. False if the player has a guild or the
+    /// search is already shown.
     bool OnBack();
 };
 LAYOUT_COMPILED_ONCE(InterGuild)

@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// Guild attendance window: conditions, today's attendees and rewards.
+/// Guild attendance window: attendance counts, today's attendees and the rewards.
 class InterGuildAttend : public NGUIBehaviour
 {
 public:

@@ -9,14 +9,14 @@
 
 struct _TABLE_ITEM;
 
-/// Guild storage window: the items, their distribution by the guild master, and the log.
+/// Guild storage window: the items, their distribution to members, and the log.
 class InterGuildStorage : public NGUIBehaviour
 {
 public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIGuildStorage> uiGuildStorage;
 
-    /// Opens once the data has arrived, or after a timeout.
+    /// Requests the items and the log before opening the window.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Rejoined() override;
@@ -24,12 +24,12 @@ public:
     void UpdateDataPacket(Action callback);
 
     // ---- Stored data
-    /// Returns the storage of the player's guild, or null before the first reply for that guild.
+    /// Returns the storage of the player's guild, or null if it is not loaded.
     static const _MUNPA_STORAGE* Storage();
     static void Take(const _MUNPA_STORAGE& storage);
     /// Stored items by serial. An update changes the records in place, since widgets reference them.
     inline static std::map<int32_t, Held<_ITEM_DATA>> items;
-    /// Requests the storage unless it is loaded. The action runs in any case.
+    /// Requests the storage unless it is loaded. Then runs `callback`, unless the reply is lost.
     static void SetMunpaStorage(Action callback);
     static void Send_ReqMunpaStorageInfo(Action actionResponse);
 

@@ -29,7 +29,7 @@ PART("UI/Parts/UIGuildWarMember.json", UIGuildWarMember)
 
 enum Buyer : int32_t { Player, Guild };
 
-/// Returns the player's team in the battle: 1 or 2, or 0 without a character.
+/// Returns the player's side in the guild war, 1 or 2, or 0 without a side.
 int32_t ownTeam()
 {
     const auto own = EntityMgr::instance()->_MyChar;

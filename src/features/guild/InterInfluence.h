@@ -17,7 +17,7 @@ public:
     LAYOUT_FIELDS(mDate, mFaction, mLevel, mNickName)
 };
 
-/// Faction war window: rewards, past results, and the time of the next war.
+/// Faction war window: lets the player enter the war, and shows the rewards and past results.
 class InterInfluence : public NGUIBehaviour
 {
 public:

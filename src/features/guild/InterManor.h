@@ -15,10 +15,11 @@ public:
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
     void UpdateLanguage() override;
-    /// Requests the manor data, and shows it. `open`: also opens the last tab. Without a reply, shows the known data.
+    /// Requests the manor data, then updates the current tab, even if the request fails. If `open` is true, also opens the tab
+    /// if it is closed.
     void UpdateData(bool open);
 
-    /// Updates the manor data after a change by another member, or for a new member.
+    /// Reloads the manor data in the background, for example after a change by another member.
     static void Changed();
 
     LAYOUT_FIELDS(uiTitlebar, uiManor)

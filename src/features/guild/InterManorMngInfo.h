@@ -2,7 +2,7 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// Help window about the manor keepers. The layout contains all texts.
+/// Help window about the manor keepers.
 class InterManorMngInfo : public NGUIBehaviour
 {
 public:

@@ -8,7 +8,7 @@
 
 struct _MUNPA_AGIT_ADMIN_RESERVE;
 
-/// Dialog in which the guild master books the manor keepers for the following weeks.
+/// Dialog for booking the manor keepers of the following weeks.
 class InterManorMngSetting : public NGUIBehaviour
 {
 public:
@@ -26,7 +26,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Returns the key of the selected keeper in a group; 0 for an unknown group.
+    /// Returns the key in `dicAgitAdmin` of the selected keeper of a group, or 0 for an unknown group.
     int32_t CurDicAgitAdminKey(int32_t group) const;
 
     LAYOUT_FIELDS(toggleQuest, toggleFood, togglePotion, labelCost, btnOK)

@@ -15,7 +15,7 @@ public:
     std::array<Ref<GameObject>, 2> spriteBlood; // on the victim's side
     Ref<GameObject> spriteSword;                // points at the victim
 
-    /// Shows a kill, and restarts the animation.
+    /// Shows that `attacker` has killed `victim`, and restarts the animation. `faction` is the attacker's.
     void SetMessage(const UserText& attacker, const UserText& victim, eFACTION faction);
     void HideMessage();
 

@@ -10,7 +10,7 @@
 #include <array>
 #include <vector>
 
-/// Guild war status beside the minimap: stores its state, leads to the battle, and shows the result.
+/// Guild war widget of the minimap. Stores the state of the war, lets the player enter the battle, and shows the result.
 class MunpaArenaAlarm : public Component
 {
 public:
@@ -23,18 +23,18 @@ public:
     _MUNPA_ARENA arenaState;
     /// Called after each update of the state.
     Callback<void(const _MUNPA_ARENA&, const _TABLE_SCHEDULE&)> ReturnArenaState;
-    /// Marks of both guilds, that of the player's guild first.
+    /// Guild marks of the two opponents in the guild war, that of the player's guild first.
     std::array<std::string, 2> MunpaMark;
-    /// Names of both guilds, that of the player's guild first.
+    /// Names of the two opponents in the guild war, that of the player's guild first.
     std::array<UserText, 2> MunpaName;
 
     /// Returns this widget of the minimap. Loads the minimap if necessary.
     static Ref<MunpaArenaAlarm> Get();
 
-    /// Returns the duration of the battle, or, before it, of the entry period, in seconds.
+    /// Returns a duration in seconds: that of the battle while it is running, otherwise that of the entry period.
     int32_t Time() const;
     bool IsInBattle() const { return arenaState.eMunpaArena == eMUNPA_ARENA::eMUNPA_ARENA_START; }
-    /// Opens the gates of the battlefield if the battle has already started.
+    /// Removes the walls between the sides if the player is on the battlefield and the battle has started.
     void CheckArenaStart();
 
     void RequestArenaSchedule(Action ret);

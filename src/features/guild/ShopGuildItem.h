@@ -13,10 +13,11 @@ public:
     const _TABLE_GUILD_STORE* tbl = nullptr;
 
     void SetData(const _TABLE_GUILD_STORE& tbl);
-    /// Shows the price and the purchase limit. Disables the button if the limit is reached, or the guild's level is too low.
+    /// Updates the button and the purchase limit. Disables the button if the limit is reached, or the guild's level is too low.
     void UpdateLimitInfo();
     void OnBuy();
-    /// Whether the player may buy the item and can pay for it.
+    /// Whether the player's guild rank and balance permit the purchase. Shows a message about a missing permission or a low
+    /// balance.
     static bool CheckBuyCondition(const _TABLE_GUILD_STORE& tbl);
 
     Ref<Label> labelName;

@@ -64,7 +64,7 @@ void UIAttendCondition::CheckAttendMunpa()
     if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
 }
 
-/// Shows how many attendees are missing for the next reward level.
+/// Shows how many more attendees would exceed the current reward level.
 void UIAttendCondition::SetNextCount()
 {
     const auto* const band = bandOf(todayCount);
@@ -72,7 +72,7 @@ void UIAttendCondition::SetNextCount()
         StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
 }
 
-/// Shows the reward for yesterday's attendees, or 0 if there were none.
+/// Shows the reward for yesterday's number of attendees.
 void UIAttendCondition::SetReward()
 {
     const auto* const band = yesterdayCount > 0 ? bandOf(yesterdayCount) : nullptr;

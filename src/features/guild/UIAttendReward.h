@@ -17,7 +17,7 @@ public:
     LAYOUT_FIELDS(labelCount, labelReward01, labelReward02)
 };
 
-/// Attendance tab with the rewards for each number of attendees.
+/// Attendance tab that lists the rewards by number of attendees.
 class UIAttendReward : public UIInternalBase
 {
 public:

@@ -137,7 +137,7 @@ void UIGuild::OnNewGrade()
     LoadAgain();
 }
 
-/// Reloads the first page, since other members change the guild, too.
+/// Reloads the guild if its first page is shown, since other members may have changed it.
 void UIGuild::LoadAgain()
 {
     if (tab == Info && _sLoadMunpa) RequestLoadMunpa(_sLoadMunpa->munpaid, {this, [this] { info->OnOpen(); }});
@@ -180,7 +180,7 @@ void UIGuild::OpenTab(int32_t newTab)
     pages()[index]->OnOpen();
 }
 
-/// Disables the pages that only members of the guild can see.
+/// Updates which tabs are available to the player.
 void UIGuild::TogglePreSet()
 {
     constexpr int32_t wars = 25;

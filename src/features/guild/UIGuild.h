@@ -20,7 +20,7 @@ class UIGuildWar;
 class UIGuild : public UIInternalBase
 {
 public:
-    /// Guild shown by the pages; null before the first one. Stays loaded while the window is closed.
+    /// Guild shown by the pages, or null if none is loaded. Stays loaded while the window is closed.
     inline static Held<LoadMunpa> _sLoadMunpa;
 
     std::array<Ref<Toggle>, 7> toggle;
@@ -33,16 +33,17 @@ public:
     Ref<UIGuildWar> war;
     int32_t tab = 0; // current page
 
-    /// Loads a guild for display. The action runs after success. Without a reply, offers to retry.
+    /// Loads a guild for display. `actionDone` runs after success. If the request fails, offers to retry.
     static void RequestLoadMunpa(uint32_t id, Action actionDone = {});
     /// Asks the player whether to retry a failed request. Yes: runs `retry` one second later. No: runs `close`. `origin`: name
     /// of the request.
     static void AskToRetry(const char* origin, Action retry, Action close = {});
-    /// Updates the player's grade from the member list of the own guild. False if the player is not in it: clears the
-    /// membership.
+    /// Updates the player's grade from the member list of the player's guild. If the player is not in the list, clears the
+    /// guild membership and returns false.
     static bool UpdateMyGrade(std::span<const MunpaMember> members);
 
-    /// Shows the first page of a guild. `isJoinCase`: also starts the guild tutorial if the player is a member.
+    /// Shows the first page of a guild. If `isJoinCase` is true, also offers the guild tutorial to a member who has not
+    /// completed it.
     void OpenGuildInfo(uint32_t id, bool isJoinCase);
     /// Shows the quest page of the player's own guild.
     void OpenGuildQuest();
@@ -51,7 +52,7 @@ public:
     /// Shows the war page of the player's own guild.
     void OpenGuildWar();
 
-    /// Updates the tabs and the current page after a change of the player's grade.
+    /// Updates the tabs and the current page for the player's current grade.
     void OnNewGrade();
 
     void OnClose() override;

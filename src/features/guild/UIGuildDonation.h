@@ -29,7 +29,7 @@ protected:
     virtual uint32_t DonateText() const = 0;
     virtual void OnOk() = 0;
     virtual void UpdateAmount();
-    /// Closes the dialog after a donation, and requests the remaining daily limit.
+    /// Closes the dialog after a donation, shows a confirmation, and requests the amount donated today.
     void Given();
 
 private:

@@ -13,7 +13,7 @@ class UIGuildDungeon : public UIInternalBase
 {
 public:
     inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 boss defeated
-    /// Closing time, or next opening, in seconds since midnight; from 86400: tomorrow.
+    /// Closing time during the opening hours, otherwise the next opening time. In seconds since midnight; from 86400: tomorrow.
     inline static int32_t nOpenClock = 0;
     static int32_t SecondOfDay(); // by the server clock
 
@@ -32,7 +32,7 @@ public:
 
     static void SetDungeonOpenState(int32_t state) { nOpenState = state; }
 
-    /// Opens after the server's reply.
+    /// Requests the dungeon's state before opening the page.
     void OnOpen() override;
     void OnClose() override;
     /// Applies a new state of the boss and the dungeon.
@@ -55,7 +55,7 @@ private:
     void UpdateButton();
     void CalcRemainTime();
     int32_t RemainTime() const;
-    /// Requests the state. `callback` receives whether the boss is alive; not called without a reply.
+    /// Requests the dungeon's state. On success, `callback` receives whether the boss is alive, if the page is still open.
     void CheckDungeon(Callback<void(bool)> callback);
     void OnEnter();
     void OnReEnter();

@@ -18,7 +18,7 @@ namespace
 PART("UI/Parts/UIGuildHistory.json", UIGuildHistory)
 PART("UI/Parts/UIGuildHistoryCell.json", UIGuildHistoryCell)
 
-/// Returns the tab of an entry, besides the "all" tab.
+/// Returns the tab that shows an entry in addition to the "all" tab, or 0 if there is none.
 size_t tabOf(int32_t type)
 {
     using enum eMUNPA_LOG;

@@ -27,10 +27,10 @@ public:
 
     /// Shows the loaded guild.
     void OnOpen() override;
-    /// Updates the player's record of the own guild, if that is the loaded one. Then runs the callback, unless the player was
-    /// removed from the guild.
+    /// Requests the current data of the player's guild if the pages show that guild. Then runs `callback`, unless the player
+    /// was removed from the guild.
     void ReqRefreshMunpa(Action callback = {});
-    /// Copies points and gold from the player's record to the page.
+    /// Shows the points and gold of the player's guild, as stored in `user().MunpaData`.
     void UpdateMunpaGold();
     /// Enables each donation button if the player owns something to donate.
     void ShowWhatCanBeGiven();

@@ -15,11 +15,11 @@ public:
     Ref<Table> uiTable; // parent of the buttons
     Ref<Button> btnMng, btnApprove, btnReject, btnInfo;
 
-    /// Shows a member. `update` runs after a change.
+    /// Shows a member, or an applicant if `isAwaiter` is true. `update` runs after a change to the member, such as a promotion.
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 
-    /// Returns the time since the last login as text, or that the member is online or an NPC.
+    /// Returns a text about the member's last visit: how long ago it was, or that the member is online or an NPC.
     static std::string TextOfLastTime(const MunpaMember& member);
     /// Removes a member, or declines an applicant.
     static void Kickout(const MunpaMember& info, Action update);

@@ -9,14 +9,14 @@ class UIGuildMenu : public UIInternalBase
 public:
     Ref<Button> btnClose;
 
-    /// Opens the dialog. `update` runs after a change.
+    /// Opens the dialog, and stores `update` for Done().
     virtual void OnOpen(Action update);
     void Closing() override { OnClose(); }
 
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
-    /// Closes the dialog after a request, and updates the page. Does nothing if the dialog is already closed.
+    /// Closes the dialog, and runs the action that OnOpen() has received. Does nothing if the dialog is already closed.
     void Done();
 
     Action _callbackUpdate;

@@ -3,7 +3,7 @@
 #include "features/guild/GuildData.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Dialog with the leaders' actions for a member.
+/// Dialog in which guild leaders promote, demote or remove a member.
 class UIGuildMenu1 : public UIGuildMenu
 {
 public:

@@ -6,7 +6,7 @@
 #include "features/guild/UIGuildMenu5.h"
 #include "features/guild/UIGuildMenu6.h"
 
-/// Menu with the leaders' actions for the guild.
+/// Menu with which the leaders manage the guild.
 class UIGuildMenu2 : public UIGuildMenu
 {
 public:

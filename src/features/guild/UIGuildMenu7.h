@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildDonation.h"
 
-/// Dialog for donating points. The player receives guild gold.
+/// Dialog for donating contribution points to the guild. The player receives guild coins in return.
 class UIGuildMenu7 : public UIGuildDonation
 {
     int32_t Owned() const override;

@@ -3,7 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "features/quests/UIQuestDetails.h"
 
-/// List item of a guild quest. Each update recreates the items, so replies must not depend on them.
+/// List item of a guild quest. Each update of the page recreates the items, so handlers of replies must not use them.
 class UIGuildQuestItem : public UIQuestDetails
 {
 public:

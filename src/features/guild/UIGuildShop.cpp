@@ -13,7 +13,7 @@ namespace
 {
 COMPONENT(UIGuildShop)
 
-/// Text ids by main tab: first its own, then those of its subtabs.
+/// Text ids of the tab captions, by main tab: the caption of the main tab, then the captions of its subtabs.
 const std::map<int32_t, std::vector<uint32_t>> stringIndex{{1, {196, 176, 175}}};
 
 Ref<Toggle> makeTab(const Template<Toggle>& base, const Ref<Table>& table, int32_t tabMain, int32_t tabSub)

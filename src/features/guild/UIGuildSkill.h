@@ -16,7 +16,8 @@ public:
     Ref<Button> btnSelf;
     MunpaSkill data;
 
-    /// Shows a skill. `learned`: row id of the learned level, or 0.
+    /// Shows a guild skill. `first`: table row of the skill's first level. `learned`: row id of the level that the guild has
+    /// learned, or 0 for none.
     void SetData(const struct _TABLE_GUILDBOOK& first, int32_t learned, Action chosen);
 
     LAYOUT_FIELDS(sprite, labelLevel, labelName, labelExplain, labelTime, btnSelf)
@@ -30,7 +31,7 @@ private:
     Action _ClickCallBack;
 };
 
-/// Dialog with the purchased buffs.
+/// Dialog that lists the guild buffs bought in one purchase.
 class UIGuildSkillPopup : public UIGuildMenu
 {
 public:

@@ -8,7 +8,7 @@
 #include "ui/UIInternalBase.h"
 #include "ui/UIReuseContainer.h"
 
-/// List item of a member, as a possible or selected receiver of an item.
+/// List item of a guild member, for the member list and for the list of selected receivers.
 class UIGuildStorageRewardMember : public Component
 {
 public:
@@ -27,7 +27,7 @@ public:
     LAYOUT_HANDLERS(OnClick)
 };
 
-/// Panel in which the guild master distributes an item. All receivers get the same quantity.
+/// Panel for distributing an item from the guild storage to members. All receivers get the same quantity.
 class UIGuildStorageReward : public UIInternalBase
 {
 public:

@@ -14,7 +14,7 @@ class UIManorManager;
 class UIManorPotion;
 class UIManorSymbol;
 
-/// Tabs of the manor window. They show `user().AgitData`.
+/// Contents of the manor window, in eight tabs.
 class UIManor : public UIInternalBase
 {
 public:
@@ -29,7 +29,8 @@ public:
     Ref<UIManorFire> _file;
     int32_t tab = 0; // current tab; stays selected for the next opening
 
-    /// Updates the current tab. If `open` is false and `changeTapNum` is not -1, only sets the tab for the next opening.
+    /// Updates the current tab, and opens it first if `open` is true. If `open` is false and `changeTapNum` is not -1, only
+    /// sets the tab for the next opening.
     void UpdateData(bool open, int32_t changeTapNum);
     void OnClose() override;
 

@@ -9,7 +9,7 @@
 
 struct _MUNPA_AGIT_FOOD_DATA;
 
-/// Food storage of the manor: dishes for all members. Eating gives a buff.
+/// Panel of the manor's food storage, from which guild members eat dishes that give buffs.
 class UIManorFoodStorage : public UIInternalBase
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildMenu.h"
 
-/// Dialog that confirms raising the manor level.
+/// Confirmation dialog for raising the manor level.
 class UIManorMenu1 : public UIGuildMenu
 {
 public:

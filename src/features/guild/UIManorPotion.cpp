@@ -60,7 +60,7 @@ void UIManorPotion::SetGroup(int32_t group)
     Choose(selectedPotion[group]);
 }
 
-/// Creates the list of recipes for the selected tab.
+/// Lists the recipes of the selected tab, and selects the one with the lowest id.
 void UIManorPotion::SetList()
 {
     auto& tables = *TableManager::instance();

@@ -30,7 +30,8 @@ private:
     void OnClick() { OnSelect(potionId); }
 };
 
-/// Potion panel of the manor. Uses the player's inventory or the guild storage, for ingredients and results.
+/// Panel for brewing potions in the manor. One tab uses the inventory for ingredients and potions, the other tab the guild
+/// storage.
 class UIManorPotion : public UIInternalBase
 {
 public:

@@ -43,7 +43,7 @@ void UIManorSymbol::UpdateSymbol()
     UICommon::SetEnable(btnLevelup, GameData::Inst()->bIsGuildManager() && !isTooSmall && hasPoints && hasGold);
 }
 
-/// Shows or hides the comparison with the next level. The highest level has no next one.
+/// Shows the comparison with the bell's next level, or hides it if `isHighest` is true.
 void UIManorSymbol::SetMaxLevel(bool isHighest)
 {
     const auto alignment = isHighest ? Label::Alignment::Right : Label::Alignment::Left;

@@ -10,28 +10,28 @@
 struct _ITEM_DATA;
 struct _TABLE_SET_ITEM_GROUP;
 
-/// Table of an item's abilities: battle power, then a row for each ability with base value, bonus and difference to
-/// another item.
+/// Table of abilities, such as those of an item. A row shows the base value of an ability and, if there are any, its bonus and
+/// its change in a comparison.
 class AbilityRows : public Component
 {
 public:
     void Clear();
     /// Shows the abilities of `item`.
     void SetData(const _ITEM_DATA& item);
-    /// Returns the row of `ability`. Adds the row if it is missing.
+    /// Shows an ability with its base value and its bonus, `added`. Returns the row of the ability.
     Ref<NameValue> Add(int32_t ability, float base, float added = 0);
     /// Returns the row of an ability; null if there is none.
     Ref<NameValue> Find(int32_t ability) const;
 
     // ---- Differences
     void ClearVariation();
-    /// Shows how the displayed abilities differ from `before`, except battle power, which depends on all equipment.
+    /// Shows how the displayed abilities differ from `before`, except battle power.
     void SetVariation(const _ABILITY_INFO& before);
     /// Shows how `after` differs from the displayed abilities, except battle power.
     void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
-    /// Shows how the displayed abilities differ from those of `item`, including battle power. `isBefore`: `item` is the earlier
-    /// state.
+    /// Compares the abilities of `item` with the displayed ones, including battle power, and shows the changes. `isBefore`:
+    /// whether `item` is the earlier state.
     void SetVariation(const _ITEM_DATA& item, bool isBefore);
 
     /// Shows the set bonuses for two, three, … equipped pieces, one in each of `rows`.

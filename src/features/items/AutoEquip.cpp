@@ -129,7 +129,8 @@ std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
     return equipment;
 }
 
-/// Whether the equipped items are the best ones. Ignores the order of the two rings, and of the two earrings.
+/// Whether the first ten equipment slots hold the best equipment. The two rings may be in either order, and so may the two
+/// earrings.
 bool WearsBest(const _USER_DATA& user)
 {
     constexpr size_t rings = slots + 2, earrings = rings + 2;

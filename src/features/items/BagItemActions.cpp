@@ -42,7 +42,7 @@ namespace
 using Item = Held<_ITEM_DATA>;
 using Info = Ref<UIItemInfoNew>;
 
-/// Closes the panel in the next frame, when the whole reply has been applied: closing redraws the inventory.
+/// Disables the buttons of the item panel, and closes the panel in the next frame.
 void closeNextFrame(const Info& info)
 {
     info->SwitchOffButtons();
@@ -79,7 +79,7 @@ void openChoices(const Info& info, const Item& item, int32_t count)
     NGUIManager::instance()->startTask(PacketDispatcher::Repeat(count, openOne, {}));
 }
 
-/// Returns how many packs one request may open: at most 20 items together, but at least one pack.
+/// Returns how many packs one request may open. Limits the total content to about 20 items, but allows at least one pack.
 int32_t packsPerRequest(const _TABLE_ITEM& row)
 {
     constexpr int32_t mostItems = 20;
@@ -191,7 +191,7 @@ void showSkillBook(const Info& info, const Item& item, const _TABLE_ITEM& row)
                                             }});
 }
 
-/// Opens the pet book at the pet of an essence. Both have the same item id.
+/// Opens the pet book, and shows the pet that belongs to an essence. The pet and its essence have the same id.
 void showPetOf(const Item& essence)
 {
     open(NGType::PetBook);
@@ -211,8 +211,8 @@ void changeNameColor(const Info& info, const Item& item)
 
 // ---- Equipment
 
-/// Adds the button to equip or unequip the item, if the character can use it. Returns whether the item is equipment for the
-/// character's class.
+/// Adds the button to equip or unequip the item, but not for all kinds of equipment: pet equipment has none, for example.
+/// Returns whether the item is equipment that the character's class can use.
 bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     const bool isCostume = row.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;

@@ -5,7 +5,9 @@
 #include <cstdint>
 #include <string>
 
-/// Returns how much the player's active buffs raise or lower the enchantment success rate.
+/// Returns by how much the player's active buffs and debuffs change the success rate of enchantments, in hundredths of a
+/// percent.
 int32_t AuraEnchantRate();
-/// Returns `rate` as text for the player: at least 0.1 %, and "certain" above 100 %.
+/// Returns a success rate as text for the player: at least 0.1 %, and "certain" above 100 %. `rate`: in hundredths of a
+/// percent.
 std::string EnchantRateText(int32_t rate);

@@ -6,7 +6,8 @@
 class FxItemLevelUp : public FxItemUpgrade
 {
 public:
-    /// Opens the animation. `lastDataCount`: the number of consumed units that the icon of a stackable material shows.
+    /// Opens the animation. `lastDataCount`: how many units of an experience material are used up. The icon of the material
+    /// shows this number.
     void OnOpen(const Held<_ITEM_DATA>& targetData, const Held<_ITEM_DATA>& sacrificeData,
                 const Held<_ITEM_DATA>& createdItem, Action fxDone, int32_t lastDataCount);
 };

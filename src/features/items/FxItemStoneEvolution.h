@@ -2,7 +2,7 @@
 
 #include "features/items/FxItemUpgrade.h"
 
-/// Animation of an upgrade that shows only one item. Afterwards shows the result and calls `fxDone`.
+/// Upgrade animation that shows the upgraded item without its materials. Afterwards shows the result and calls `fxDone`.
 class FxItemStoneEvolution : public FxItemUpgrade
 {
 public:

@@ -7,16 +7,14 @@
 
 #include <span>
 
-/// Base class of upgrade animations: the item's icon leaves the window, changes, and lands in the result panel. Each
-/// animation is a timeline that ends with Land(); then the result is shown.
-///
+/// Base class of upgrade animations: the item's icon leaves its slot, changes, and lands in the result panel. Each animation is
+/// a timeline that ends with Land(); then the result is shown.
 ///     constexpr FxItemUpgrade::Step timeline[] = {
 ///         {0, [](FxItemUpgrade& fx) { fx.Sound("s_direct_item_combine_01"); }},
 ///         {3, [](FxItemUpgrade& fx) { fx.Change(); }},
 ///         {4, [](FxItemUpgrade& fx) { fx.Land(); }},
 ///     };
-///
-/// The panel copies the items, because the inventory can change meanwhile.
+/// The animation copies the items, because the inventory can change meanwhile.
 class FxItemUpgrade : public UIInternalBase
 {
 public:
@@ -42,7 +40,7 @@ public:
 
     // ---- Timeline steps
     void Sound(const char* clip) const;
-    /// Moves an icon from its slot to `x`, relative to the centre, while it turns and grows.
+    /// Moves an icon to `x`, relative to the centre of the panel, while the icon turns and grows.
     void Jump(const Ref<GameObject>& carrier, float x) const;
     static void Move(const Ref<GameObject>& carrier, Vec3 place, float seconds, bool accelerates = false);
     void Shake() const;
@@ -63,7 +61,7 @@ protected:
     void Play(const Held<_ITEM_DATA>& target, const Held<_ITEM_DATA>& created, Action done,
               std::span<const Step> timeline);
     void ShowItem(const Ref<GameObject>& carrier, const Ref<IconSlot>& slot, const Held<_ITEM_DATA>& item) const;
-    /// Resets all widgets to the start of the animation.
+    /// Ends the effects of the last animation, and moves the icons to their start positions.
     virtual void ClearFx();
     virtual Vec3 LandingPlace() const { return {0, 94, 0}; }
     void Closing() override;

@@ -26,7 +26,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterBattleSet.prefab", InterBattleSet)
 
 std::array<float, 3> deckPower{}; // last values from the server
 
-/// Sends the names one after the other, because all requests wait for the same reply type.
+/// Renames presets one after the other, and then calls `whenDone`. `names`: pairs of preset index and new name.
 void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 {
     if (names.empty()) return whenDone();
@@ -85,7 +85,7 @@ void InterBattleSet::SendChanges()
     SendNames();
 }
 
-/// Sends the edited names, then updates the window.
+/// Sends the edited names, and updates the window after the last reply. Does nothing if no name was edited.
 void InterBattleSet::SendNames()
 {
     std::vector<std::pair<int32_t, std::string>> names;

@@ -116,7 +116,7 @@ void InterBetterItem::Close_CancelInvoke()
     NGUIBehaviour::OnClose(false);
 }
 
-/// Hides the window after the back key, or if no offers are left. Otherwise shows the next offer.
+/// Hides the window after the back key, or if no offers are left. Otherwise updates the window instead of closing it.
 void InterBetterItem::OnClose(bool bBack)
 {
     if (waiting().empty() || bBack)
@@ -127,14 +127,15 @@ void InterBetterItem::OnClose(bool bBack)
 
 void InterBetterItem::ClearUI() { CancelCalls(this); }
 
-/// Moves the current offer to the end of the list.
+/// Shows the next offer, and moves the current one to the end of the list.
 void InterBetterItem::OnNext()
 {
     if (!waiting().empty()) std::ranges::rotate(waiting(), waiting().begin() + 1);
     OnOpen();
 }
 
-/// Equips the item. The window stays open until the next offer, so that a second tap does not reach the world.
+/// Equips the offered item if it is still better than the equipped one. Then shows the next offer, or closes the window if
+/// there is none.
 void InterBetterItem::OnClickEquip()
 {
     Analytics::LogEvent("item_quick_equip");

@@ -5,8 +5,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Offers better equipment from the inventory, one item at a time. Hidden while it would disturb the player, for example during
-/// boss fights.
+/// Window that offers better equipment from the inventory, one item at a time. The window stays hidden while it would disturb
+/// the player, for example during boss fights.
 class InterBetterItem : public NGUIBehaviour
 {
 public:
@@ -31,7 +31,8 @@ protected:
     void updated() override;
 
 private:
-    /// Removes items that are no longer better from the front of the list. Returns false if the list is empty then.
+    /// Removes offers from the front of the list until the first one is better than the equipped item. Returns false if no
+    /// offer is left.
     static bool NextItem();
     void Show();
     void Invoke_CheckList();

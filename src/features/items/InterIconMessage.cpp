@@ -128,7 +128,7 @@ void InterIconMessage::InvokeReposition()
     InterWait::Show(false);
 }
 
-/// Fits the window to its content. More than three lines scroll.
+/// Fits the window to its content. If there are more than three rows of icons, they scroll.
 void InterIconMessage::Reposition()
 {
     constexpr size_t mostLines = 3;

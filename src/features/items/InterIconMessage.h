@@ -15,13 +15,12 @@
 #include <string>
 #include <vector>
 
-/// Message box with items or skills: IconMessage shows them, IconMessageSelect lets the player choose.
-///
+/// Message box with items or skills. The window IconMessage only shows them; in IconMessageSelect, the player chooses some of
+/// them.
 ///     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
 ///     message->SetItemMessage(TableHelper::GetString(98), received, 0);
-///
-/// An empty list of items opens no window. The callback runs once, also if the window closes or is reused. For level rewards,
-/// the callback runs after each OK.
+/// The callback runs once, even if the window closes without a choice or shows another message. For level rewards, it runs
+/// after each OK. An empty list of items opens no window, and its callback does not run.
 class InterIconMessage : public NGUIBehaviour
 {
 public:
@@ -36,7 +35,7 @@ public:
                         Callback callback = {});
     void SetSkillMessage(const std::string& message, const std::vector<int32_t>& skillDatas, int32_t nSelect,
                          Callback callback = {});
-    /// Shows a level reward. Each OK runs the callback, which shows the next reward or closes the window.
+    /// Shows a level reward. Each OK runs `callback` and leaves the window open, so that the callback can show the next reward.
     void SetLevelGiftMessage(const std::string& title, const std::string& subTitle, bool receivable, int32_t itemID,
                              int32_t itemCount, int32_t nSelect, Callback callback);
     void SetLevelGiftMessage(const std::string& title, const std::string& subTitle, bool receivable,

@@ -74,7 +74,7 @@ void InterInventory::enabled()
     UpdateUICharacter();
 }
 
-/// Lets the server sort the inventory before the window opens, so that items do not move afterwards.
+/// Opens the window. First lets the server sort the inventory, unless it has done so in the last five minutes.
 void InterInventory::OnOpen()
 {
     LoadBadgeData();

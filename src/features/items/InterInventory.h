@@ -38,17 +38,17 @@ public:
     /// Redraws the inventory and the equipment now or, if not `immediate`, after one second.
     void UpdateInvenData(bool immediate);
     void UpdateUICharacter();
-    /// Animates the change of the model. `onChange` replaces the model while it is covered.
+    /// Animates a gender change of the character model. `onChange` replaces the model, and runs while the effect hides it.
     void ChangeGender(Action onChange);
-    /// Starts socketing stones into the item.
+    /// Opens the panel for inserting stones into the sockets of an item.
     void SetSocketItem(const Held<_ITEM_DATA>& socketItemData);
     /// Opens or closes the panel for selling many items.
     void OnBatchSell();
     /// Sets the buttons of the item panel for an inventory item. Handler for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Calls `action` with whether using the item would replace an active buff. If the item would have no effect, only shows a
-    /// message.
+    /// Calls `action` with whether using the item would replace an active buff. If an active buff prevents the use, only shows
+    /// a message.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports true if the inventory contains new items, for the badge. Never reports false.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

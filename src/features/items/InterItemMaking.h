@@ -20,7 +20,7 @@ public:
     void InitFilter();
     /// Whether the item passes the filters. False for an unknown item.
     bool CheckFilter(uint32_t itemID) const;
-    /// Returns the bit mask for a number that counts from 1: 1, 2, 4, … Returns 0 for 0.
+    /// Returns a mask in which only bit `shift` - 1 is set, or 0 if `shift` is less than 1.
     static uint32_t toBit(int32_t shift) { return shift < 1 ? 0 : 1u << (shift - 1); }
 
     void OnSort();

@@ -22,7 +22,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterItemUpgrade.prefab", InterItemUpgrade)
 constexpr uint32_t upgradeTitle = 201;
 constexpr int32_t stones = 3, supplies = 4; // inventory tabs
 
-/// Analytics events for opening a tab. With the suffix "_setitem": for choosing its target.
+/// Names of the analytics events for opening the tabs. The events for choosing a target have the suffix "_setitem".
 constexpr std::array events{"smithy_levelup",   "smithy_enchance",     "smithy_upgrade",      "smithy_Combine",
                             "smithy_substats",  "smithy_stonelevelup", "smithy_stoneupgrade", "smithy_limitbreak",
                             "smithy_attribute", "smithy_salvage"};
@@ -68,7 +68,7 @@ void InterItemUpgrade::started() { uiTitlebar->SetTitle(TableHelper::GetString(u
 
 // ---- Opening and closing
 
-/// Lets the server sort the inventory before the window opens, so that items do not move afterwards.
+/// Opens the window. First lets the server sort the inventory, unless it has done so in the last five minutes.
 void InterItemUpgrade::OnOpen(const Held<_ITEM_DATA>& itemData, int32_t tab)
 {
     constexpr int32_t seconds = 300;

@@ -21,7 +21,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Item upgrade window (smithy): the inventory and ten tabs for different upgrades, which share one target item.
+/// Item upgrade window (smithy): the inventory, and ten tabs for upgrading or salvaging items.
 class InterItemUpgrade : public NGUIBehaviour
 {
 public:
@@ -58,9 +58,10 @@ public:
     void ChangeTab(const Ref<UIItemUpgradeBase>& tab);
     /// Sets the target of all tabs. Null clears it.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData);
-    /// Dims the buttons of the tabs that cannot be opened with the target. Calls `action` with the index of each tab that can.
+    /// Dims the buttons of the tabs that cannot be opened with the target. Calls `action` with the index of each tab that can
+    /// be opened.
     void RefreshTabButton(const std::function<void(int32_t)>& action = {});
-    /// Redraws the inventory after an upgrade.
+    /// Redraws the inventory.
     void UpdateUpgradeItem();
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
     void OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData);
@@ -73,7 +74,7 @@ public:
     void ShowBagTab();
     /// Whether the inventory tab contains usable materials for the target. -1: any tab.
     bool HasMaterials(int32_t bagTab) const;
-    /// Whether the current tab takes its materials from the supplies tab of the inventory.
+    /// Whether the current tab takes all its materials from the supplies tab of the inventory.
     bool NeedsSupplies() const;
     void SetInventoryTab(int32_t tab) { uiInventory->SetTab(tab); }
     void OnShowFx();

@@ -26,7 +26,8 @@ TEMPLATE("UI/ScriptPrefab/Window/InterStorage.prefab", InterStorage)
 
 constexpr uint32_t storageTitle = 816, storeText = 50001, takeOutText = 50002;
 
-/// Shows the loading overlay. Returns a reply handler that updates inventory and storage, then runs the action.
+/// Shows the loading overlay. Returns a reply handler that, on success, updates inventory and storage and then runs
+/// `actionSuccess`.
 auto whenMoved(const Action& actionSuccess)
 {
     InterWait::Show(true, 5);

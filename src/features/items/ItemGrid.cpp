@@ -27,7 +27,7 @@ void ItemGrid::buildParts(LayoutBuilder& builder)
     goButton = GameObject::create("goButton", object());
 }
 
-/// Prepares the widgets. Selects the tab of all items, unless the window has already selected another one.
+/// Prepares the widgets. If the grid has a tab for all items and no other tab is selected yet, selects it.
 void ItemGrid::created()
 {
     scrollView = uiTable->object()->getAbove<UIScrollView>();
@@ -73,7 +73,8 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     onUpdateItemState();
 }
 
-/// Redraws after changes. Waits for the end of an effect or a request, because redrawing would reveal the result too early.
+/// Redraws the grid if a redraw is pending or the displayed data has changed. Changes wait for the end of a request or an
+/// upgrade animation, because a redraw would reveal the result too early.
 void ItemGrid::updated()
 {
     const auto hasChanged = [this] {
@@ -244,7 +245,8 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
 
 // ---- Item panel
 
-/// Places the item panel over the left columns, so that the player can still use the other columns.
+/// Places the item panel over the left columns of `infoOver`, or of this grid if `infoOver` is null. The other columns stay
+/// usable.
 void ItemGrid::PlaceItemInfo() const
 {
     constexpr float width = 380;

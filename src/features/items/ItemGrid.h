@@ -18,14 +18,13 @@ class UIItemInfoNew;
 class UIScrollView;
 struct _USER_DATA;
 
-/// Grid of item slots with tabs and a sort order; base class of the inventory and the storages. Subclasses provide the
-/// items and the number of slots. Redraws itself when the items change. Each window sets what a click does:
-///
+/// Grid of item slots with tabs and a sort order; base class of the inventory and the storages. Subclasses provide the items
+/// and the number of slots. The grid redraws itself when the items change.
+/// By default, a click opens the item panel, and uiItemInfo->onUpdateButton sets the buttons of this panel. A window can also
+/// handle the clicks and mark the slots itself:
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
 ///     uiInventory->UpdateCondition(isBlocked, isSelected);
-///
-/// or the buttons of the item panel, by uiItemInfo->onUpdateButton.
 class ItemGrid : public UIInternalBase
 {
 public:
@@ -73,8 +72,8 @@ public:
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;
     using Count = std::function<int32_t(const Ref<IconSlot>&)>;
-    /// Sets the conditions for marking slots as blocked or selected. They apply after each redraw. If `tab` is given, selects
-    /// this tab, and marks its slots now. Locked items are always blocked. An empty `blockCondition` removes all marks.
+    /// Sets the conditions for marking slots as blocked or selected after each redraw. Locked items are blocked, too. If `tab`
+    /// is given, also selects this tab and marks its slots. An empty `blockCondition` removes all marks and conditions.
     void UpdateCondition(Condition blockCondition, Condition selectCondition = {}, Count countCondition = {},
                          int32_t tab = -1);
 
@@ -111,7 +110,7 @@ public:
 protected:
     void created() override;
     void updated() override;
-    /// Moves buttons below `group`, so that they can be hidden together.
+    /// Makes `group` the parent of the buttons with the given names, so that they can be hidden together.
     void Gather(const Ref<GameObject>& group, std::initializer_list<const char*> buttons) const;
 
     // ---- Overridden by each grid
@@ -124,7 +123,7 @@ protected:
     };
     virtual Places GetPlaces(const _USER_DATA& user) const { return {}; }
     virtual void BuySlots(Action actionDone) {}
-    /// Returns this grid's tab for a tab of the inventory. -1: not shown.
+    /// Returns the tab in which this grid shows the items of the inventory tab `bagTab`, or -1 if it does not show them.
     virtual int32_t TabOf(int32_t bagTab) const { return bagTab; }
     virtual void OnClickItem(const Ref<IconSlot>& iconSlot);
 

@@ -35,7 +35,7 @@ void showText(const Opt<Label>& label, const std::string& text)
 
 bool isForPet(const _TABLE_ITEM& row) { return row.dwEquipItemType >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE; }
 
-/// Icons of the set pieces, not equipped and equipped.
+/// Icons for the pieces of an equipment set. Each piece has an icon for unequipped and one for equipped.
 constexpr const char* setSpriteName[2][4][2] = {{{"SetIcon_weapon01", "SetIcon_weapon02"},
                                                  {"SetIcon_armor01", "SetIcon_armor02"},
                                                  {"SetIcon_gloves01", "SetIcon_gloves02"},

@@ -19,22 +19,22 @@ class UIItemInfoNew;
 struct _TABLE_ITEM;
 struct _TABLE_SET_ITEM_GROUP;
 
-/// Body of the item panel (UIItemInfoNew) for equipment, costumes and stones: abilities, sockets, set and level.
+/// Body of the item panel (UIItemInfoNew) for equipment, costumes and socket stones: abilities, sockets, set and level.
 class ItemInfoEquip : public UIInternalBase
 {
 public:
-    /// Sets the item panel that contains this body, and provides the item.
+    /// Sets the item panel that contains this body. The body shows the item of that panel.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel) { itemInfo = panel; }
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Compares the item with `itemCompare`. If `itemCompare` is null, compares the item with the equipped one that it would
-    /// replace.
+    /// Compares an inventory item with `itemCompare`, which must be equipped. If `itemCompare` is null, compares the inventory
+    /// item with the one that it would replace.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();
     void UpdateButtonLock();
-    /// Selects a socket. `isPressed`: the player has tapped the socket; this can also deselect it.
+    /// Selects a socket. `isPressed` means that the player has tapped the socket: a tap on the selected socket can deselect it.
     void SetStoneAbility(int32_t index, bool isPressed);
 
     void OnButtonUpgrade();

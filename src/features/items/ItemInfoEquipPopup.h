@@ -13,14 +13,15 @@
 
 struct _TABLE_ITEM;
 
-/// Small card with an equippable item, for comparison beside another one. Stays within the screen.
+/// Small card with the details of an equippable item. Can also show how another item differs.
 class ItemInfoEquipPopup : public UIInternalBase
 {
 public:
     void SetData(const Held<_ITEM_DATA>& item);
-    /// Shows an item that the player does not own.
+    /// Shows a new item with the ID `nItemID`, at level 1 and without upgrades.
     void SetData(int32_t nItemID);
-    /// Shows how `itemCompare` differs from the item on the card.
+    /// Shows how the abilities of `itemCompare` differ from those of the item on the card. The difference in battle power
+    /// refers to the equipped item.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     void Clear();
 

@@ -42,7 +42,7 @@ std::string quoted(std::string text)
     return '"' + text + '"';
 }
 
-/// Effect of conversions, multipliers and percentage abilities on the totals, step by step.
+/// Calculation of the character's total abilities, with the amount that each step adds.
 struct Steps
 {
     _ABILITY_INFO change, effect, percent, total;
@@ -64,7 +64,7 @@ struct Steps
     }
 };
 
-/// Slot in which the character would wear the item.
+/// Slot in which the tool previews an item: an equipment slot, a costume slot or none.
 struct Target
 {
     int32_t equipSlot = noSlot, costumeSlot = noSlot;

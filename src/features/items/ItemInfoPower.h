@@ -12,18 +12,19 @@
 
 class NGUIBehaviour;
 
-/// Developer tool: table of the sources of the character's abilities, and the effect of an item on them.
+/// Developer tool: table of the character's abilities by source, with the changes that an item would cause.
 class ItemInfoPower : public UIInternalBase
 {
 public:
     /// Returns the tool in `window`. Creates the tool if necessary. Null except in developer builds.
     static Ref<ItemInfoPower> Of(const Ref<NGUIBehaviour>& window);
 
-    /// Shows the abilities by source. For an equippable item, also the totals with that item.
+    /// Shows the character's abilities by source. For most equippable items, also shows the totals with `item`.
     void SetAbilityCharater(const _ITEM_DATA& item);
-    /// Shows the abilities by equipped item.
+    /// Shows the character's abilities by equipment slot. For most equippable items, also shows the changes that `item` would
+    /// cause.
     void SetAbilityEquip(const _ITEM_DATA& item);
-    /// Saves the displayed table as a CSV file in the data folder.
+    /// Saves the table as a CSV file in the data folder. Leaves out the changes that an item would cause.
     void OnExport();
     void OnClose() override;
     void Clear();
@@ -45,7 +46,8 @@ private:
     static constexpr size_t abilityCount = _ABILITY_INFO::count;
 
     void Start(const std::string& type, const std::string& title);
-    /// Adds a column. With `second`: below each value also that of `second`, and the difference.
+    /// Adds a column with the first `count` abilities of `first`. If `second` is not null, each cell also shows the value from
+    /// `second` and the difference.
     void AddAbility(const std::string& caption, const _ABILITY_INFO& first, const _ABILITY_INFO* second = nullptr,
                     size_t count = abilityCount, bool decimals = false);
     Ref<Label> AddCell(const Template<Label>& base, const std::string& text);

@@ -10,7 +10,7 @@
 
 struct _TABLE_ITEM;
 
-/// Item details by table row, for items that the player does not own, such as recipes and shop goods.
+/// Panel with the details of an item from its table row. The player need not own the item.
 class ItemInfoTable : public UIInternalBase
 {
 public:

@@ -10,13 +10,14 @@ class UIItemInfoNew;
 struct _ITEM_DATA;
 struct _TABLE_ITEM;
 
-/// Body of the item panel (UIItemInfoNew) for items that cannot be equipped. Also used alone.
+/// Body of the item panel (UIItemInfoNew) for items other than equipment, costumes and socket stones. Also used without that
+/// panel.
 class ItemInfoUse : public Component
 {
 public:
-    /// Sets the panel that contains this one, and takes over its item.
+    /// Sets the item panel that contains this body. The body will show the item of that panel.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
-    /// Sets the item if there is no containing panel.
+    /// Sets the item to show when no item panel contains this body.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }
     /// Shows the item. Does nothing if none is set.
     void SetData();

@@ -13,7 +13,7 @@ struct _TABLE_SKILL_BOOK;
 
 namespace ItemTexts
 {
-/// Whether items of this type have abilities: equipment, costumes and their stones.
+/// Whether `type` is equipment, a costume or a socket stone.
 bool IsEquipment(eITEMTYPE type);
 
 /// Returns the required class as text, in red if the player has another one. Empty: no requirement.
@@ -26,7 +26,7 @@ std::string NeedGrade(int32_t grade);
 /// Returns the item's description. For a skill book or its material, adds the description of the skill. For a skill book, also
 /// adds a note if the player has learned the skill.
 std::string Description(const _TABLE_ITEM& row);
-/// Returns the row of the skill that the item teaches. Null for other items.
+/// Returns the skill book row for an item, or null if the item is not a skill book.
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);
 /// Returns the item's name, and a list of its upgrades.
 std::string Improved(const _ITEM_DATA& item);

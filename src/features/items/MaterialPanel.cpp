@@ -106,7 +106,7 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateCondition();
 }
 
-/// Returns how many units a bulk selection adds. For a stackable material, stops at the maximum level.
+/// Returns how many units of an item a bulk selection adds.
 int32_t MaterialPanel::GetMaterialAllCount(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);

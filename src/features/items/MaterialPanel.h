@@ -14,28 +14,25 @@
 
 class ItemGrid;
 
-/// Base class of panels that improve something by consuming items, chosen unit by unit: the tabs of the smithy
-/// (UIItemUpgradeBase.h) and treasures. Shows the result and the price. Subclasses define the accepted items and the
-/// condition for the button:
-///
-///     bool Condition_SacrificeItem(const _ITEM_DATA& item) const override;
-///     bool CheckCondition() override;     // after each change; shows the price, the comments and the preview, too
-///     void OnButton1() override;          // sends the request
-///
-/// Panels that raise a level by experience also override MaxLevel and GetTotalExp, and call ShowNewLevel from
-/// CheckCondition. All widgets are optional.
+/// Base class of panels in which the player selects materials: the smithy's tabs (UIItemUpgradeBase.h) and the upgrade pages of
+/// treasures. Subclasses override:
+/// - Condition_SacrificeItem: whether the panel accepts an item as material.
+/// - CheckCondition: updates the display after a change, and returns whether the button is enabled.
+/// - OnButton1: sends the request.
+/// Panels that raise a level by experience also override MaxLevel and GetTotalExp, and call ShowNewLevel from CheckCondition.
 class MaterialPanel : public UIInternalBase
 {
 public:
     // ---- Selected materials
     int32_t maxSacrifice = 1; // maximum number of units
-    /// The selected materials, with an entry for each unit: three units of a stack are three entries.
+    /// Selected materials. In panels that accept more than one unit (`maxSacrifice`), a stack has an entry for each selected
+    /// unit.
     std::vector<Held<_ITEM_DATA>> listSacrifices;
     std::map<int32_t, int32_t> dicSacrificeCount; // units of all lists, by serial
 
     bool IsChosen(const _ITEM_DATA& item) const { return dicSacrificeCount.contains(item.nSerial); }
     std::vector<Held<_ITEM_DATA>> Sacrifices_FindAll(int32_t nSerial) const;
-    /// Returns the serials of all units, padded with zeros, for a request.
+    /// Returns the serials of the first `n` selected units, padded with zeros.
     template <size_t n> std::array<int32_t, n> Serials() const
     {
         std::array<int32_t, n> serials{};
@@ -44,9 +41,11 @@ public:
     }
 
     // ---- Selection
-    /// Handles a tap on an item: selects a unit, or deselects a single item that is already selected. `argument`: always
-    /// deselects, but keeps or sets the target of a smithy tab. `allQuantity`: adds as many units as are useful, or removes
-    /// all. False if the grid needs no update.
+    /// Handles a tap on an inventory item: selects or deselects it as material. In a smithy tab, the item can also become the
+    /// target.
+    /// `argument`: the tap removes material, and does not clear the target of a smithy tab.
+    /// `allQuantity`: selects or deselects several units at once.
+    /// Returns false if the inventory needs no update.
     virtual bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity);
     void SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remove, bool allQuantity);
     virtual void Clear();
@@ -56,9 +55,9 @@ public:
     virtual bool CheckCondition() { return false; }
     virtual void OnButton1() {}
     virtual void OnButton2() {}
-    /// Returns the maximum level that experience can reach now. 0: the panel does not raise levels.
+    /// Returns the maximum level of the target. Panels that do not raise levels return 0.
     virtual int32_t MaxLevel() const { return 0; }
-    /// Returns the experience including that of the selected units.
+    /// Returns the target's experience, including the experience from the selected materials.
     virtual int32_t GetTotalExp() const { return 0; }
     virtual int32_t Transcend() const { return 0; }
 
@@ -101,8 +100,7 @@ protected:
     void created() override;
     /// Deselects one unit of a material, after a tap on its slot.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index of the group in goComments that is shown while materials are selected. Without a selection, the group
-    /// before it is shown.
+    /// Returns the index of the group in goComments that is shown by default while materials are selected.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();
@@ -113,7 +111,8 @@ protected:
     bool ShowNewLevel(int32_t exp);
     /// Returns how many units of material are selected, for each grade from 0 to 6.
     std::array<int32_t, 7> GetSummarySacrificeItem() const;
-    /// Selects or deselects the items of a grade that the grid offers. `upgraded`: also selects upgraded items.
+    /// Selects the grid's items of a grade until the panel accepts no more, or deselects them. `upgraded`: also selects
+    /// upgraded items.
     void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);
     void TellMaxLevel() const;
 

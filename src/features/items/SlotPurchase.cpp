@@ -25,7 +25,7 @@ struct Step
 
 using PriceData = InterPriceMessage::PriceData;
 
-/// Returns the total price in each currency.
+/// Returns the total prices in diamonds, rubies and gold.
 std::vector<PriceData> pricesOf(std::span<const Step> steps)
 {
     using enum eSHOP_PRICE_TYPE;

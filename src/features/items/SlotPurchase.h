@@ -12,6 +12,7 @@ struct SlotPurchase
     int32_t firstShopID, lastShopID;
     int32_t free; // slots included without a purchase
 
-    /// Asks how many slots to buy. `present`: current number of slots. `actionDone` runs if any were bought.
+    /// Asks the player how many slots to buy, then buys them. `present`: current number of slots. `actionDone` runs if any were
+    /// bought.
     void Ask(int32_t present, Action actionDone) const;
 };

@@ -25,7 +25,7 @@ PART("UI/Parts/UIBatchSell.json", UIBatchSell)
 constexpr const char* filterKey = "SellFilter";
 constexpr int32_t firstType = 8; // first bit of the types
 
-/// Whether the filters skip the item: costumes and couple rings sell for little, but are valuable to players.
+/// Whether the item is a costume or a couple ring. The filters never select these, because players value them.
 bool isDear(const ItemSerialPower& item)
 {
     return item.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME || item.dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_COUPLE;

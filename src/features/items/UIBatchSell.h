@@ -33,7 +33,7 @@ public:
     void AddItem(const Held<_ITEM_DATA>& itemData);
     void OnClickRemove(const Ref<IconSlot>& slot);
     void UpdateSellList();
-    /// Marks the listed items in the inventory, and blocks those that cannot be sold.
+    /// Marks the items of the list in the inventory. Blocks inventory items that cannot be sold.
     void UpdateInventoryItemState();
     void Clear();
     /// Whether the item cannot be sold: locked, equipped or without a buyer (`dwCanStoreSell` 0).

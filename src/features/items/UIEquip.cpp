@@ -278,8 +278,8 @@ void UIEquip::ShowMainAbilities(std::span<const Ref<NameValue>> rows, std::span<
     rows[3]->SetAbility(+PHYSICAL_DEFENCE, of(PHYSICAL_DEFENCE));
 }
 
-/// Fills the equipment and costume slots. The player's own items come from the inventory, where their records include locks and
-/// stones.
+/// Fills the equipment and costume slots. Prefers the items' records in the player's inventory to the copies in the character's
+/// record.
 void UIEquip::ShowItems()
 {
     const auto show = [&](const Ref<IconSlot>& slot, _ITEM_DATA& item) {

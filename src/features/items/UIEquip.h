@@ -22,7 +22,7 @@ struct _USER_DATA;
 class UIEquip : public UIInternalBase
 {
 public:
-    /// Shows a character. `userData`: the player's record; null for other players' characters.
+    /// Shows a character. `userData`: the player's record, for the player's own character only; can be null.
     void UpdateData(const Held<_CREATURE_PC>& creaturePC, const Held<_USER_DATA>& userData);
     void UpdateData() { UpdateData(creaturePC_, userData_); }
     /// Sets a changed record of the character, and redraws the visible panel.

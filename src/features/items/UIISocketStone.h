@@ -16,10 +16,11 @@ struct _TABLE_ITEM;
 class UIISocketStone : public UIInternalBase
 {
 public:
-    /// Shows the item if it is a stone.
+    /// Opens the panel with `stone`. The panel stays empty if the item is not a socket stone.
     void SetData(const Held<_ITEM_DATA>& stone);
     void Clear();
-    /// Updates the buttons after another socket was selected. Closes the panel if the stone does not fit the item's socket.
+    /// Updates the buttons for the selected socket. In the inventory window, closes the panel if the stone does not fit the
+    /// socket.
     void UpdateButton();
 
     void OnStoneAdd();

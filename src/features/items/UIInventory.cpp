@@ -57,8 +57,7 @@ void UIInventory::created()
     goButtonInven->setActive(static_cast<bool>(baseNGUI.as<InterInventory>()));
 }
 
-/// Redraws the grid, because items may have changed while it was hidden. Does nothing at the first opening, when the window
-/// fills the grid.
+/// Redraws the grid when it is shown again, because items may have changed while it was hidden.
 void UIInventory::Opening()
 {
     if (mStarted) UpdateData();
@@ -145,7 +144,8 @@ Task UIInventory::UnEquipItemAll()
 
 namespace
 {
-/// Suppresses updates of the player's character in its scope, then requests a single one.
+/// Scope guard that combines updates of the player's character: ignores them in its scope, then requests a single one if there
+/// were any.
 class OneUpdate
 {
 public:

@@ -27,9 +27,9 @@ public:
     static void Send_ReqInventorySort(int32_t time, Action actionResponse = {});
     /// Locks or unlocks an item. `actionResponse` runs only on success.
     static void Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse = {});
-    /// Asks how many inventory slots to buy. `actionDone` runs after a purchase.
+    /// Asks the player how many inventory slots to buy, then buys them. `actionDone` runs after a purchase.
     static void AddSlot(Action actionDone);
-    /// Equips the items with the highest battle power.
+    /// Equips the strongest combination of items, as chosen by BestEquipment().
     static Task UpdateEquip(Action actionDone);
     static Task UnEquipItemAll();
 

@@ -32,7 +32,7 @@ struct _TABLE_ITEM;
 class UIItemInfoNew : public UIInternalBase
 {
 public:
-    /// Where the item comes from.
+    /// Context of the panel. Decides which functions the panel offers.
     enum class ItemInfoType : int32_t {
         None,
         Inventory,
@@ -47,10 +47,10 @@ public:
     };
     ItemInfoType GetItemInfoType() const { return itemInfoType; }
     void SetItemInfoType(ItemInfoType itemInfoType);
-    /// Whether the item is in the player's inventory or equipped.
+    /// Whether the panel offers the functions for the player's own items, such as locking.
     bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
-    /// Displayed records, shared with their owners, so that Refresh() shows changes.
+    /// Records that the panel displays. Refresh() shows their changes.
     Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
     Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
@@ -74,8 +74,8 @@ public:
     void SwitchOffButtons();
     /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();
-    /// Compares the item with the one in the panel beside it if both have the same equipment type, otherwise with the equipped
-    /// item.
+    /// Compares the item with the equipped item that it would replace. If the player has opened the details of an equipped item
+    /// of this type, compares with that item instead.
     void UpdateAbilityCompare();
 
     /// Shows the character's abilities by source. Developer builds only.

@@ -318,7 +318,7 @@ void UIItemMaking::Closing()
     InterWait::Show(false);
 }
 
-/// Cancels crafting after a lost connection, which has also removed the loading overlay.
+/// Cancels crafting after a lost connection.
 void UIItemMaking::LineLost()
 {
     if (!std::exchange(isMaking, false)) return;

@@ -8,8 +8,8 @@
 #include "ui/UIReposition.h"
 #include "ui/UIReuseContainer.h"
 
-/// Recipe list of the crafting window, and the materials of the selected recipe. Tabs and sub-tabs group recipes by job
-/// type, which is the first number of a sub-tab's FilterComponent2.
+/// Recipe list of the crafting window, and the materials of the selected recipe. Each sub-tab lists the recipes of one job type
+/// (`FilterComponent2::filter1`).
 class UIItemMaking : public UIInternalBase
 {
 public:
@@ -32,7 +32,7 @@ public:
 
     /// Lists the recipes of a job type that pass the filters. -1: the current job type.
     void UpdateMakingList(int32_t jobType);
-    /// Updates the available and required materials of the selected recipe.
+    /// Updates the display of the selected recipe. Resets the number of items to craft to 1.
     void UpdataMakingItem();
     void UpdateCount(int32_t count);
     void ClearCurrentItem();
@@ -49,8 +49,7 @@ public:
     void OnShowFx();
     /// Crafts the items. Asks first if upgraded items would be consumed.
     void OnMaking();
-    /// Crafts items. `actionResponse` runs after a refusal, or at the end of the crafting animation, unless the panel has
-    /// closed.
+    /// Crafts items. `actionResponse` runs after a refusal, or when the panel has shown the result.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
 
     LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, labelName, itemInfoTable, labelRate, labelPrice,
@@ -68,7 +67,7 @@ private:
     /// Shows the materials. Returns whether there are enough.
     bool ShowMaterials();
     int32_t typedCount() const;
-    /// Crafts `count` items, one after the other.
+    /// Crafts a recipe up to `count` times, one after the other.
     void Make(int32_t recipe, int32_t count);
     void LineLost();
 

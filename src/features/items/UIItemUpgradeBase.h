@@ -7,32 +7,12 @@
 class InterItemUpgrade;
 struct _TABLE_ITEM;
 
-/// Base class of the smithy's tabs. A tab defines the items that it accepts, sends its request, and converts the reply.
-/// The base class does the rest: loading overlay, inventory, animation, result and next target.
-///
-///     class UIItemUpgradeTranscendence : public UIItemUpgradeBase
-///     {
-///     public:
-///         bool Condition_TargetItem(const _ITEM_DATA& item) const override;
-///         bool Condition_SacrificeItem(const _ITEM_DATA& item) const override;
-///         bool CheckCondition() override;      // … return SetPrice(price) && sacrifice();
-///         void OnButton1() override;
-///         void PlayFx(const Upgrade& upgrade, Action done) override;
-///     };
-///
-///     void UIItemUpgradeTranscendence::OnButton1()
-///     {
-///         if (!CheckCondition()) return;
-///         const auto listener = OnUpgraded([](const auto& reply) {
-///             return Outcome{.created = reply.ItemData, .changed = {reply.ItemData, reply.NeedItemData},
-///                            .nextTarget = reply.ItemData.nTranscend < 5 ? reply.ItemData.nSerial : 0};
-///         });
-///         packets().Send_ReqItemTranscend(listener, target()->nSerial, sacrifice()->nSerial);
-///     }
-///
-/// Conditions must not change the display: they run for each item of the inventory. Locked and equipped items are never
-/// offered as material. The common layout is content/UI/Parts/ItemUpgradeTab.json; the window's layout has the
-/// differences.
+/// Base class of the smithy's tabs. A tab defines which items it accepts, and sends its request. OnUpgraded() returns the
+/// listener for an upgrade request. The listener updates the inventory, shows the result and selects the next target.
+/// UIItemUpgradeTranscendence is a short example.
+/// The functions Condition_… and InventoryEnable_SacrificeItem run for each item of the inventory, so they must not change the
+/// display.
+/// The common layout of the tabs is content/UI/Parts/ItemUpgradeTab.json. The window's layout contains the differences.
 class UIItemUpgradeBase : public MaterialPanel
 {
 public:
@@ -43,13 +23,13 @@ public:
     virtual bool Condition_TargetItem(const _ITEM_DATA& itemData) const { return false; }
     virtual bool Condition_AddIItem(const _ITEM_DATA& itemData) const { return false; }
     virtual bool Condition_AddIItem2(const _ITEM_DATA& itemData) const { return false; }
-    /// Whether the grid offers an item while there is a target. `targetTab`: the inventory tab of the target.
+    /// Whether the inventory offers an item as material. `targetTab`: the inventory tab of the target; -1 without a target.
     virtual bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                                const _TABLE_ITEM& tblItem) const
     {
         return true;
     }
-    /// Called after the target was set or cleared. May preselect materials.
+    /// Prepares the tab for a new target, or for none. Can select materials.
     virtual void ChangeDoneTargetItem() {}
     /// Whether the tab can be opened with the current target.
     virtual bool IsOpenCheck() const;
@@ -83,8 +63,7 @@ public:
     std::string tabName() const;
     /// Returns the units of a selected item that are not yet selected as material.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
-    /// This tab's copy of the window's target, which the tab may not accept. InterItemUpgrade::ChangeTargetItemData() changes
-    /// it in all tabs.
+    /// Proposed target of this tab, usually the same item in all tabs. The tab opens only if it accepts the item.
     Held<_ITEM_DATA> targetItemData;
     std::vector<Held<_ITEM_DATA>> listAdds, listAdds2;
 
@@ -100,13 +79,14 @@ public:
     /// Dims the tab button if the tab cannot be opened. Returns whether it can.
     bool RefreshTabButton() const;
     bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity) override;
-    /// Sets the target. If `itemData` is already the target, clears it instead, unless `targetOverlap`.
+    /// Sets the target, and resets the rest of the tab. Clears the target instead if the tab does not accept `itemData`, or if
+    /// `itemData` is already the target and `targetOverlap` is false.
     void SetTargetItem(Held<_ITEM_DATA> itemData, bool targetOverlap);
     void SetAddItem(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds, *addItem, itemData); }
     void SetAddItem2(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds2, *addItem2, itemData); }
-    /// Resets the tab, and keeps only the target, in its current state.
+    /// Resets the tab, then selects its target again.
     void Renew();
-    /// Called when a result panel has closed.
+    /// Handles the closing of the panel with an upgrade's result. Does nothing by default.
     virtual void OnResultDone() {}
 
     void OnClearTargetItem();
@@ -129,7 +109,8 @@ protected:
     using MaterialPanel::SetAbilityPreview;
     void SetAbilityPreview(const _ITEM_DATA& itemData, int32_t newGrade, int32_t newLevel, int32_t newEnchant);
 
-    /// Returns the listener for the next request. `outcome` converts a successful reply into an Outcome.
+    /// Begins an upgrade: shows the loading overlay, and returns the listener for the request. `outcome` converts a successful
+    /// reply into an Outcome.
     template <class F> auto OnUpgraded(F outcome)
     {
         const auto end = [tab = Ref(this), upgrade = BeginUpgrade()](const std::optional<Outcome>& made) {

@@ -8,7 +8,7 @@
 
 struct _PACKET_RESPONSE_ITEM_DESTRUCTION;
 
-/// Tab for salvaging: breaks up to 40 items down into materials at once. It has a list of items instead of a target.
+/// Tab for salvaging: breaks up to 40 items down into materials at once.
 class UIItemUpgradeBreakDown : public UIItemUpgradeBase
 {
 public:
@@ -22,7 +22,7 @@ public:
     }
     bool CheckCondition() override;
     void Clear() override;
-    /// Sends the request after a confirmation.
+    /// Breaks down the selected items after the player has confirmed.
     void OnButton1() override;
 
     Opt<UIScrollView> scrollView;

@@ -12,7 +12,7 @@ public:
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
     bool CheckCondition() override;
-    /// Combines the items. Asks first if the material has upgrades other than its level.
+    /// Combines the items. If the material has upgrades other than its level, the player must confirm first.
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 

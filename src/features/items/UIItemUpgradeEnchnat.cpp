@@ -79,7 +79,8 @@ void UIItemUpgradeEnchnat::ChangeDoneTargetItem()
     if (const auto item = find(lastEnchnat.lucky); item && Condition_AddIItem2(*item)) SetAddItem2(item);
 }
 
-/// Selects the last used stack of material, or else another one of its kind, or else the material with the lowest item id.
+/// Selects a stack of material that is sufficient for the next enchantment step. Prefers the material in `lastEnchnat`, then
+/// the lowest item id.
 void UIItemUpgradeEnchnat::ChooseSacrifice()
 {
     const Material& last = lastEnchnat.sacrifice;

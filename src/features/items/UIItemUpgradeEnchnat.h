@@ -4,7 +4,7 @@
 
 struct _TABLE_ENCHANT;
 
-/// Tab for enchanting an item by one step, which can fail. Optional materials protect the item or improve the rate.
+/// Tab for enchanting an item by one step, which can fail. Optional materials protect the item or raise the success rate.
 class UIItemUpgradeEnchnat : public UIItemUpgradeBase
 {
 public:
@@ -19,7 +19,7 @@ public:
     bool Condition_AddIItem2(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    /// Prepares the next enchantment step, and selects its materials: the last used ones if possible.
+    /// Selects materials for the target's next enchantment step.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;

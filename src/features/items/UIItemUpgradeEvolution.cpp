@@ -24,11 +24,11 @@ using enum eITEMTYPE;
 PART("UI/Parts/ItemUpgradeTab.json", UIItemUpgradeEvolution)
 
 constexpr uint32_t highestGrade = 7;
-/// Grade stones by inventory tab.
+/// Item types of the grade stones, which are materials for evolution. The index is the inventory tab of the item to evolve.
 constexpr std::array gradeStones{ITEMTYPE_WEAPON_GRADE_STONE, ITEMTYPE_ARMOR_GRADE_STONE,
                                  ITEMTYPE_ACCESSORY_GRADE_STONE};
 
-/// Returns the requirements of the next grade; null if the item can never reach a higher one.
+/// Returns the requirements for evolving an item to the next grade. Null if the item has no further evolution.
 const _TABLE_EVOLUTION* nextGradeOf(const _TABLE_ITEM* row)
 {
     const bool evolves = row && row->dwItemType == ITEMTYPE_EQUIP && row->dwevolutiont_index != 0;

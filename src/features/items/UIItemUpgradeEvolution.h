@@ -13,7 +13,7 @@ public:
     void TellWhyClosed() const override;
     bool InventoryEnable_SacrificeItem(int32_t targetTab, const _ITEM_DATA& itemData,
                                        const _TABLE_ITEM& tblItem) const override;
-    /// Selects a grade stone.
+    /// Selects a material for the target's evolution.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;
@@ -25,7 +25,8 @@ protected:
     void Opening() override;
 
 private:
-    /// Returns the requirements of the target's next grade. Null: no higher grade.
+    /// Returns the requirements for evolving the target to the next grade. Null if there is no target, or if it has no further
+    /// evolution.
     const _TABLE_EVOLUTION* NextGrade() const;
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeEvolution)

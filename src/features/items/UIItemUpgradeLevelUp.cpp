@@ -105,7 +105,7 @@ void UIItemUpgradeLevelUp::OnButton2()
     selector->OnOpen();
 }
 
-/// Resets the tab, and closes the selection by grade, which is for one target only.
+/// Resets the tab, and closes the panel for selecting materials by grade.
 void UIItemUpgradeLevelUp::Clear()
 {
     UIItemUpgradeBase::Clear();

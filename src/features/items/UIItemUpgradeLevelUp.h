@@ -19,7 +19,7 @@ public:
     bool CheckCondition() override;
     void Clear() override;
     void OnButton1() override;
-    /// Opens the selection of materials by grade.
+    /// Opens the panel for selecting materials by grade.
     void OnButton2() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
     int32_t MaxLevel() const override;

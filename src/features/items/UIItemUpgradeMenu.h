@@ -5,7 +5,7 @@
 #include "net/protocol/records/Items.h"
 #include "ui/UIInternalBase.h"
 
-/// Menu of the smithy's tabs for an item, for use in other windows.
+/// Menu for an item: each entry opens the smithy at one of its tabs, with the item as the target.
 class UIItemUpgradeMenu : public UIInternalBase
 {
 public:

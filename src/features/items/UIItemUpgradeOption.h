@@ -11,7 +11,7 @@ public:
     bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
     bool InventoryEnable_SacrificeItem(int32_t, const _ITEM_DATA&, const _TABLE_ITEM&) const override { return false; }
     bool CheckCondition() override;
-    /// Sends the request after a confirmation.
+    /// Rerolls the target's random abilities after the player has confirmed the price.
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 

@@ -29,7 +29,7 @@ std::string UIItemUpgradeProperty::GetPropertyName(const _TABLE_ITEM& tblItem, i
     return isThere ? StringMng::Format("{0} : {1}", skill, name) : "";
 }
 
-/// Returns success rate and price. Level 0 has those of level 1.
+/// Returns the base success rate and the price of raising the target's property level with `material`.
 UIItemUpgradeProperty::Step UIItemUpgradeProperty::GetStep(const _TABLE_ITEM& material) const
 {
     Step step;

@@ -18,7 +18,7 @@ public:
     void OnButton1() override;
     void PlayFx(const Upgrade& upgrade, Action done) override;
 
-    /// Returns the name of a property at `level`. Empty for level 0, which has no property.
+    /// Returns the name of an item's property at `level`. Empty if there is none, as for level 0.
     static std::string GetPropertyName(const _TABLE_ITEM& tblItem, int32_t level);
 
     LAYOUT_FIELDS()

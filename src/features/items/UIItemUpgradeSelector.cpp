@@ -27,7 +27,7 @@ void UIItemUpgradeSelector::Select(int32_t grade)
     if (toggleSelect.at(static_cast<size_t>(grade - 1))->value()) selectAction(grade, true, toggleUpgraded->value());
 }
 
-/// Updates the selection of all active grades.
+/// Repeats the selection for each grade whose toggle is on, with or without upgraded items.
 void UIItemUpgradeSelector::OnUpgraded()
 {
     for (size_t i = 0; i < toggleSelect.size(); ++i)

@@ -5,11 +5,11 @@
 
 #include <array>
 
-/// Panel for selecting materials by grade: a toggle selects or deselects all materials of its grade.
+/// Panel for selecting materials by grade, with toggles for the grades and for upgraded items.
 class UIItemUpgradeSelector : public UIInternalBase
 {
 public:
-    /// Called for a changed selection. `upgraded`: includes upgraded items.
+    /// Selects or deselects the materials of a grade. `upgraded`: whether to select upgraded items, too.
     Callback<void(int32_t grade, bool select, bool upgraded)> selectAction;
 
     std::array<Ref<Toggle>, 5> toggleSelect;

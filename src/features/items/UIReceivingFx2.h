@@ -13,7 +13,8 @@ public:
     Opt<ParticleSystem> fx;
     Opt<Panel> panelBling;
 
-    /// Plays the effect over `widget`. `onChange` runs once: when the model is dark, or earlier if the effect is cancelled.
+    /// Plays the effect over `widget`. Runs `onChange` once: when the model is dark, or earlier if the effect cannot start or
+    /// is interrupted.
     void Play(const Ref<Widget>& widget, Action onChange);
     void Clear();
 
