@@ -2,7 +2,8 @@
 
 #include "engine/Component.h"
 
-/// Buff pickup of the team arena: a character that touches it gets the buff. At most one exists at a time.
+/// Buff pickup of the team arena. Asks the server for the buff when the player's character touches it. At most one exists at a
+/// time.
 class ArenaBuffObj : public Component
 {
 public:

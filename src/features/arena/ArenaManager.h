@@ -17,10 +17,12 @@ struct _PACKET_RESPONSE_ARENA_RE_ENTER_INFO;
 struct _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY;
 struct _PACKET_SEND_ARENA_PLAYTIME;
 
-/// Converts an arena record from the web API.
+/// Converts an arena record from the web API. If it describes a computer-controlled fighter, also notes that for
+/// ArenaManager::IsMaster().
 _ARENA_DATA toArenaData(const class Json& json);
 
-/// The player's matches in the single and in the team arena. The arena windows display this state.
+/// Manager of the player's matches in the single and the team arena: enters and leaves the arenas, and handles notifications
+/// about matches.
 class ArenaManager : public MonoSingleton<ArenaManager>, public ArenaMatch
 {
 public:
@@ -33,7 +35,7 @@ public:
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
     /// Copies current data of the player, such as name and level, into `own`.
     static void DescribePlayer(_ARENA_DATA& own);
-    /// Whether the opponent is a computer-controlled fighter, according to the lists of the single arena.
+    /// Whether the web API has listed a player as a computer-controlled fighter.
     static bool IsMaster(uint32_t playerid);
     /// Shows a league, or that there is none. All widgets are optional.
     static void SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
@@ -55,7 +57,8 @@ public:
     static constexpr int32_t firstPoints = 1000; // rating before the first match
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
 
-    /// Restores party and match after a login, and when the lobby opens during a match.
+    /// Continues an interrupted arena match, or leaves the arena if the match is over. Also updates the player's party and
+    /// match history.
     void CheckArenaParty();
     void ReEnterArena();
     void ExitArenaTeam();
@@ -64,7 +67,7 @@ public:
     // Notifications
     void ReceiveMatchInfo(int32_t team, const _PARTY_ARENA& party);
     void ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t state);
-    /// Stores both parties of a match, and finds the player's own one by its members.
+    /// Stores the two parties of a team match as the player's own party and the opponents.
     void ReceiveArenaPartyInfo(const std::array<_PARTY_ARENA, 2>& parties);
     void ReceiveArenaPartyDie(int32_t attackid, int32_t deadid, int32_t pointBlue, int32_t pointRed);
     void ReceiveArenaPartyDisperse(bool withdraw);
@@ -78,7 +81,8 @@ private:
     void SetTeams(int32_t team);
     Task WaitEnterArena();
     void ChangeArenaZone(Action ret);
-    /// Runs `action` after joining the arena zone, but not if the server rejects that.
+    /// Runs `action` once the player has joined the zone of the team arena. Drops `action` if the player joins another zone
+    /// first.
     void AfterJoining(Action action);
     void ArenaJoined();
     void RequestRejoinArenaParty();

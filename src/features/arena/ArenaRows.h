@@ -23,7 +23,8 @@ void showRows(const Ref<Table>& table, const Template<Row>& base, const std::vec
     if (const auto view = table->object()->template getAbove<UIScrollView>()) view->resetPosition();
 }
 
-/// Sorts a table in ascending order of `key`, a field or function of the list item.
+/// Sets the sort order of a table: ascending by `key`, a field or function of the list item. Takes effect when the table is
+/// laid out again.
 template <class Row, class Key> void sortRows(const Ref<Table>& table, Key key)
 {
     table->sorting = Container::Sorting::Custom;
@@ -39,7 +40,7 @@ void requestArenaPlayers(const std::string& action, eARENATYPE arena,
                          Callback<void(const std::vector<_ARENA_DATA>&)> ret);
 /// Shows a trophy for ranks 1 to 3, the rank for others, and "-" without a rank.
 void showArenaRank(int32_t ranking, const Ref<Sprite>& trophy, const Ref<Label>& label);
-/// Returns "Rank 5", or "-".
+/// Returns the text for a rank, such as "Rank 5"; "-" if `ranking` is below 1.
 std::string arenaRankText(int32_t ranking);
-/// Returns "20 points".
+/// Returns the text for a number of points, such as "20 pt".
 std::string arenaPointText(int32_t points);

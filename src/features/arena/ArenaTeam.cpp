@@ -35,7 +35,7 @@ Ref<InterArenaTeamUI> match() { return window<InterArenaTeamUI>(NGType::ArenaTea
 Ref<UIArenaStatusTeam> board() { return match()->uiArenaStatusTeam; }
 Ref<InterArenaTeam> lobby() { return window<InterArenaTeam>(NGType::ArenaTeam); }
 
-/// Fills the arena record of a player without team matches, for whom the server sends an empty one.
+/// Fills an empty arena record with the player's id, name, level and class.
 void CopyPlayerInfoToArenaData(const _CREATURE_PC& pcInfo, _ARENA_DATA& arenaData)
 {
     if (arenaData.nPlayerID != 0 || pcInfo.dwPlayerID == 0) return;
@@ -183,8 +183,8 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// Asks the server whether the party still exists and is in matchmaking, after the player was offline. Earlier servers do not
-/// reply.
+/// Asks the server whether the player's party still exists and is in matchmaking, and updates the lobby. Without a reply,
+/// nothing changes.
 void ArenaManager::AskAboutParty()
 {
     const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {
@@ -200,7 +200,8 @@ void ArenaManager::AskAboutParty()
     Leaderboard::instance()->Request("arenaparty", Json::object({{"playerid", user().dwPlayerID}}), {this, onReply});
 }
 
-/// Leaves the arena after a match that has ended during the player's absence, unless the result panel is open.
+/// Leaves an arena whose match has ended during the player's absence, and the party of that match. Stays in the arena if the
+/// match's result has arrived, because the player then leaves from the result panel.
 void ArenaManager::LeaveEmptyArena()
 {
     if (duelArenaParty) ExitArenaParty(); // the party would wait for this match forever

@@ -16,9 +16,9 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// Returns the content limit of an arena; 0 if there is none.
+    /// Returns the id of the condition that unlocks an arena (content limit); 0 if there is none.
     static int32_t GetContentLimit(eZONETYPE arenaType);
-    /// Whether the player has unlocked an arena. If not, `showMessage` explains why.
+    /// Whether the player has unlocked an arena. If not, and if `showMessage` is set, shows the reason.
     static bool CheckContentLimit(eZONETYPE arenaType, bool showMessage);
     /// Returns the window of an arena. None if it has no window of its own.
     static NGType GetArenaUI(eZONETYPE arenaType);

@@ -12,7 +12,7 @@
 class ArenaPlayerLoader;
 struct _PACKET_REPONSE_ARENA_RESULT;
 
-/// Match of the single arena, from the intro to the result.
+/// Window that runs a match of the single arena, from the intro to the result.
 class InterArenaSingleUI : public NGUIBehaviour
 {
 public:
@@ -28,7 +28,7 @@ public:
 
     /// Starts the match against a player.
     void EnterArena(const _ARENA_DATA& arenadata);
-    /// Sends the result of the match again after a reconnect, if the server has not received it.
+    /// Sends the result of the match after a reconnect, if the connection was lost before the server's reply.
     void LineIsBack();
     void OnClose(bool bBack) override;
 
@@ -53,7 +53,7 @@ private:
     void HideAll();
     void After(float seconds, eState state);
     void End(eGAME_RESULT result, eState next);
-    /// Cancels the match because a fighter did not load. The challenge does not count.
+    /// Cancels the match because a fighter is missing.
     void Leave();
     void Intro_Init();
     void Intro_Term();

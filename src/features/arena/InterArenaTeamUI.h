@@ -9,7 +9,7 @@
 #include "ui/EventInAnimation.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Match of the team arena, from the intro to the result.
+/// Window for a match of the team arena, from the intro to the result.
 class InterArenaTeamUI : public NGUIBehaviour
 {
 public:
@@ -25,7 +25,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Stops the respawn countdown: its request would interfere with those for rejoining the zone.
+    /// Updates the window after a reconnect, and stops the respawn countdown.
     void Rejoined() override;
 
     void EnterArena();
@@ -56,7 +56,7 @@ private:
     void Result_Term();
     void Result2_Init();
     void Result2_Term();
-    /// Shows the result: first the placement matches if the player had no league yet, then CheckLeagueUp().
+    /// Shows the results of the placement matches if the player had no league before this match. Then calls CheckLeagueUp().
     void CheckArrangement();
     void CheckLeagueUp();
     void ShowResult();

@@ -14,7 +14,8 @@ public:
     Ref<GameObject> aniResultWin, aniResultLose, aniResultDraw; // templates
     std::array<Ref<GameObject>, 5> trPosition;
 
-    /// Shows the results, the last one with an animation. `act` runs when the player closes the panel.
+    /// Shows the results, the last one with an animation. `act` runs when the player clicks the panel's button, and has to
+    /// close the panel.
     void SetData(const std::vector<eGAME_RESULT>& listResult, Action act);
     void OnClick() { retAction(); }
 

@@ -5,7 +5,7 @@
 
 struct _TABLE_ARENA_GRADE;
 
-/// List item of a grade in the single arena, with its abilities.
+/// List item of a grade in the single arena, with up to four of its ability bonuses.
 class UIArenaGradeItem : public Component
 {
 public:

@@ -12,8 +12,8 @@ public:
     Ref<Sprite> spriteLeague;
     Ref<Label> labelLeague, labelPoint, labelMessage;
 
-    /// Shows the league. `finishArrangement`: the first one, after the placement matches. `act` runs when the player closes the
-    /// panel.
+    /// Shows the player's new league. `finishArrangement`: whether the placement matches have just ended. `act` runs when the
+    /// player closes the panel.
     void SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act);
     void OnClick() { retAction(); }
 

@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// List item of an arena or a war.
+/// List item of an arena, the faction war or the guild war.
 class UIArenaListInfo : public DungeonListInfo
 {
 public:

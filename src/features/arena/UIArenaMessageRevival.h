@@ -9,7 +9,7 @@ public:
     Ref<Label> labelRevival;
     int32_t timeToRevival = 5;
 
-    /// Counts down, then runs `ret`. The end of the match also ends the countdown.
+    /// Counts down, and then runs `ret`. The end of the match shortens the countdown, but `ret` still runs.
     Task CountToRevive(Action ret);
 
     LAYOUT_FIELDS(labelRevival, timeToRevival)

@@ -6,7 +6,7 @@
 #include "features/arena/ArenaManager.h"
 #include "ui/UIInternalBase.h"
 
-/// Panel of a fighter, used in lists and intros. All widgets are optional.
+/// Panel with the name, level and rank of an arena player. All widgets are optional.
 class UIArenaPlayerInfo : public UIInternalBase
 {
 public:
@@ -21,7 +21,7 @@ public:
     void SetData(const _ARENA_DATA& data, bool league);
     /// Shows the attacker or the defender of a past match.
     void SetData(const ArenaLogData& data, bool attacker);
-    /// Opens the player's character info.
+    /// Opens the character info of the displayed player.
     void OnClickInfo();
 
     LAYOUT_FIELDS(spriteJobFace, spriteJobIcon, labelName, labelLevel, labelBattlePower, labelRanking, spriteLeague,

@@ -126,7 +126,7 @@ void UIArenaPopupMember::ReceiveArenaMatchDone()
     SetData();
 }
 
-/// Handles the end of the matchmaking, for example because a member has left.
+/// Resets the matchmaking state. Notifies the player if a search was running.
 void UIArenaPopupMember::CancelMatch()
 {
     if (std::exchange(matchingState, eMATCHINGSTATE_NONE) == eMATCHINGSTATE_ING)

@@ -30,7 +30,8 @@ public:
     LAYOUT_HANDLERS(On(goMarkPlus, OnInvite))
 };
 
-/// Panel of the arena party. Creates a party if the player has none, and starts the matchmaking.
+/// Panel of the player's arena party. Opening it creates a party if the player has none. The leader can start the matchmaking
+/// here.
 class UIArenaPopupMember : public UIInternalBase
 {
 public:

@@ -9,7 +9,7 @@
 
 #include <array>
 
-/// List item of a player who can be invited.
+/// List item with a button to invite a player to the arena party.
 class UIArenaPopupPartyInviteInfo : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
     LAYOUT_HANDLERS(On(buttonInvite, OnInvite))
 };
 
-/// Panel for inviting players to the arena party, beside its members.
+/// Panel for inviting players to the arena party. Also shows the members of the party.
 class UIArenaPopupPartyInvite : public UIInternalBase
 {
 public:

@@ -13,8 +13,8 @@
 class EntityPlayer;
 struct _CREATURE_PC;
 
-/// Status of a fighter during a match. SetEntity follows a character in the zone, SetPlayer shows a team member whose
-/// character may not be loaded. All widgets are optional.
+/// Status panel of a fighter during a match. SetEntity shows a character in the zone, SetPlayer a team member whose character
+/// may not be loaded. All widgets are optional.
 class UIArenaStatusItem : public UIInternalBase
 {
 public:
@@ -33,7 +33,7 @@ public:
 
     void Clear();
     void SetEntity(const Ref<EntityPlayer>& player);
-    /// Shows changes of the character since the last call.
+    /// Shows the current health and mana of the character that SetEntity has set.
     void UpdateEntityInfo();
 
     void SetPlayer(const _CREATURE_PC& pcInfo);
@@ -41,7 +41,7 @@ public:
     /// Shows the health of the character, if it is loaded.
     void UpdatePlayerHP();
     void SetBlock(bool block);
-    /// Marks the fighter as absent if `leave` contains the player.
+    /// Marks the fighter as absent if `leave` contains the fighter's player id, and otherwise as present.
     void SetLeave(std::span<const uint32_t> leave);
 
     LAYOUT_FIELDS(spriteClassFace, spriteClassMark, labelLevel, labelPower, petItem, spritePet, sliderHP, sliderMP,

@@ -2,7 +2,7 @@
 
 #include "features/arena/UIArenaStatusItem.h"
 
-/// Status of both fighters in the single arena, the player's first, and the remaining time.
+/// Status panel of the single arena: both fighters and the remaining time.
 class UIArenaStatusSingle : public UIInternalBase
 {
 public:

@@ -29,7 +29,7 @@ public:
 
     /// Shows the members of both teams.
     void SetData();
-    /// Sets the time since the beginning of the match.
+    /// Updates the countdown of the match. `time`: seconds since the match began.
     void SetLapsedTime(float time);
     void ResetPoints();
     void SetPoint(int32_t index, int32_t point, bool tween);
@@ -37,7 +37,8 @@ public:
     void SetPlayerLeave(const std::array<uint32_t, 6>& playerid);
     void UpdatePlayerHP(uint32_t playerID, int32_t hp);
     void CreateBuff();
-    /// Shows which team got a buff. `time`: seconds until the next one.
+    /// Announces which team got the buff `id`, and starts the countdown to the next buff. `id` 0 announces nothing. `time`:
+    /// seconds until the next buff.
     void GetBuff(int32_t id, TeamColor teamColor, int32_t time);
     void StartCountToRevive();
     void StopCountToRevive();

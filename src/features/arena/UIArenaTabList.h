@@ -5,7 +5,7 @@
 #include "engine/ui/Table.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// List item of an opponent. The first challenges of a day are free, further ones cost rubies.
+/// List item of an opponent in the single arena, with a button to challenge the opponent.
 class UIArenaTabListItem : public Component
 {
 public:
@@ -36,7 +36,7 @@ public:
     Ref<Table> uiTable;
     int32_t reset = 3; // cooldown of the refresh button, in seconds
 
-    /// Requests new opponents.
+    /// Requests the current opponents, and updates the number of free challenges.
     void SetData();
     void SetData(const std::vector<_ARENA_DATA>& opponents);
     void OnClickReflesh();

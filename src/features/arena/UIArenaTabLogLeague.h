@@ -9,7 +9,7 @@
 
 #include <array>
 
-/// List item of a past match in the team arena, with the change of the player's rating.
+/// List item of a past match in the team arena, with the player's result.
 class UIArenaTabLogLeagueItem : public Component
 {
 public:

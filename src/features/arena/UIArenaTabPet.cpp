@@ -51,7 +51,7 @@ void UIArenaTabPetItem::SetData(const _PET_DATA& data, const _TABLE_Pet& tblPet,
     labelPower->setText(StringMng::Format("{0:N0}~{1:N0}", least, most));
 }
 
-/// Shows the pet's skills, except those without effect in the arena.
+/// Shows up to three of the pet's skills.
 void UIArenaTabPetItem::ShowSkills()
 {
     for (const auto& slot : skillSlot) {

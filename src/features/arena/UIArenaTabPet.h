@@ -46,7 +46,7 @@ public:
     LAYOUT_HANDLERS(OnSort, OnClose)
 };
 
-/// Panel for choosing the pet of the single arena, for the player's challenges and for defending.
+/// Panel for choosing the pet that fights beside the player in the single arena.
 class UIArenaTabPet : public UIInternalBase
 {
 public:

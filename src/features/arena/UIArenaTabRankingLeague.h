@@ -28,7 +28,7 @@ public:
     Ref<Table> uiTable;
     bool league = false; // true: only the player's league
 
-    /// Requests the ranking.
+    /// Updates the ranking. The ranking of the league is empty while the player has no league.
     void SetData();
 
     LAYOUT_FIELDS(labelMessage, baseRankingItem, uiTable)

@@ -21,7 +21,7 @@ public:
     Opt<GameObject> goRewardInfo;
 
     void SetData(const _ARENA_DATA& data);
-    /// Opens the shop for arena coins.
+    /// Opens the shop page where the player pays with arena coins.
     void OnExchangeItem();
 
     LAYOUT_FIELDS(labelName, labelBattlePower, spriteFace, labelAccumHonor, labelWinCount, labelDailyHonor, labelGrade,
@@ -30,7 +30,7 @@ public:
     LAYOUT_HANDLERS(OnExchangeItem)
 
 private:
-    /// If the arena preset is not the active one, requests its battle power and shows it.
+    /// Requests and shows the battle power of the arena preset, unless that preset is active.
     void ShowPowerInArena();
     void ShowGrade(const _ARENA_DATA& data);
     void ShowLeague(const _ARENA_DATA& data);

@@ -16,8 +16,8 @@ public:
     int32_t exp = 0, gold = 0, drop = 0;                            // bonus in percent; 0: none
     int32_t minlevel = 0, maxlevel = 0;
 
-    /// Requests the bonus events. `ret` receives the one that applies to the player now, or null; not called if the request
-    /// fails.
+    /// Requests the bonus events. `ret` receives the first one that applies to the player now, or null. `ret` does not run if
+    /// the request fails.
     static void ReqeustBonusEvent(Callback<void(const Held<BonusEventData>&)> ret);
 
     static DateTime GetDateTime(int32_t date, int32_t time);

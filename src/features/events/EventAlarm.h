@@ -7,7 +7,7 @@
 
 struct _TABLE_EVENT;
 
-/// Widget beside the minimap for the current step of the event chain: its reward and the remaining time.
+/// Widget beside the minimap with the goal and the reward of the current step in the event chain.
 class EventAlarm : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
 
     /// Shows the current step from the player's record.
     void SetData();
-    /// Shows a new current step.
+    /// Shows `event` as the current step. Hides the widget if the event is not running.
     void SetData(const _EVENT_DATA& event);
     /// Updates the widget if `event` is the current step.
     void UpdateData(const _EVENT_DATA& event);

@@ -45,7 +45,7 @@ void InterActivity::updated()
 
 void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
-/// Creates the list items at each opening, because level, day or character may have changed.
+/// Recreates the list items of the tasks and the reward boxes.
 void InterActivity::SetData()
 {
     UICommon::DestroyActiveChild(uiTable->object());
@@ -96,7 +96,7 @@ void InterActivity::UpdatePoint()
         maxDailyPoint > 0 ? std::min(static_cast<float>(points) / static_cast<float>(maxDailyPoint), 1.0f) : 0);
 }
 
-/// Sort order: tasks with a reward to claim first, completed ones last.
+/// Compares two list items. Tasks with a reward to claim come first, tasks with a claimed reward last.
 int InterActivity::Sort(const Ref<GameObject>& a, const Ref<GameObject>& b)
 {
     const auto key = [](const Ref<GameObject>& row) {

@@ -29,7 +29,7 @@ public:
     void UpdateRubyGold() override;
     void PlayerLevelup() { CheckNewContent(false); }
     void UpdateQuest(const _QUEST_DATA& quest);
-    /// Updates the window after a reward was claimed.
+    /// Updates the displayed tasks, points and reward boxes, and the badge.
     void Refresh();
 
     LAYOUT_FIELDS(uiTitlebar, labelDailyPoint, labelDailyMaxPoint, sliderDailyPoint, baseRewardItem, uiTable,

@@ -21,7 +21,7 @@ public:
     /// Updates the tabs and badges. Returns whether there is a reward to claim, or still one to earn today.
     bool CheckEnableReward();
     void UpdateStateDaily();
-    /// Updates the window after a daily reset.
+    /// Updates the window from the player's record, if the window is loaded.
     static void Renew();
 
     /// Selects the first tab with a reward to claim, or else the tab of the rest rewards.

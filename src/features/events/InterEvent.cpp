@@ -29,7 +29,7 @@ using enum eEVENTSTATE;
 
 constexpr int32_t groups = 40;
 
-/// Sets the CONTROL field of all events in the event control (row of _TABLE_EVENT_CONTROL) that the server has activated.
+/// Marks the events that the server has activated: sets their CONTROL field to the id of the active event control.
 void markEvents()
 {
     const int32_t control = GameData::Inst()->eventControl;

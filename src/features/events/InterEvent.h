@@ -29,22 +29,23 @@ public:
     Ref<UIEventContinue> uiEventContinue;
 
     void OnOpen() override { OnOpen(-1); }
-    /// Opens the window with the tab of a group. If the group has none, or for -1, with the first tab.
+    /// Opens the window with the tab of the event group `openTab`. Without such a tab, opens the first one.
     void OnOpen(int32_t openTab);
     void OpenTabContinueEvent() { OnOpen(Chain); }
     void OpenTab(int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
-    /// Shows the balance of an event currency in the title bar. Other types hide it.
+    /// Shows the balance of lucky coins or board tickets in the title bar, whichever `currency` is. For other currencies, hides
+    /// both.
     void ShowPurse(eITEMTYPE currency);
-    /// Stops (`holds`) or resumes updating the balances in the title bar, which would reveal the prize while the roulette
-    /// spins.
+    /// Pauses (`holds`) or resumes the regular updates of the balances in the title bar, so that they do not reveal the prize
+    /// while the roulette spins.
     void HoldPurse(bool holds);
     /// Updates the window after a change of an event in the player's record.
     void UpdateData(const _EVENT_DATA& eventData);
 
     void CheckNewContent(bool update) override;
-    /// Calls `actionTab` for each badge, with the event group and an id of the reason for the badge.
+    /// Calls `actionTab` for each reason for a badge, with the event group and an id of the reason.
     static void CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& actionTab);
     /// Reports whether there is a badge to show.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
@@ -52,10 +53,10 @@ public:
     /// Updates the badges.
     static void MarkNew();
 
-    /// Returns the first event of a group whose CONTROL field matches the event control that the server has activated. Null if
-    /// there is none.
+    /// Returns the first event of `group` that the server has activated, or null. Does not check the event's period.
     static const _TABLE_EVENT* FirstOf(int32_t group);
-    /// Claims the reward of an event. `actionTaken` receives the record of the next event, or of this one if it was the last.
+    /// Claims the reward of an event. `actionTaken` receives the record of the next event, or of this event if there is no next
+    /// one.
     static void Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> actionTaken);
 
     void OnClickTab();

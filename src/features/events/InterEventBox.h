@@ -31,7 +31,7 @@ public:
     Ref<Label> labelCash;
     Opt<Button> buttonClose;
 
-    /// Opens the dialog for the NPC `sequenceID`. `tableID`: row of its offer.
+    /// Opens the dialog for the NPC `sequenceID`, unless the NPC's offer is not available yet. `tableID`: row of the offer.
     void SetEventNPC(int32_t tableID, int32_t sequenceID);
     void OnClose(bool bBack) override;
 

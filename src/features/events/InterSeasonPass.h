@@ -17,7 +17,7 @@ public:
 
     void OnOpen() override;
     void UpdateLanguage() override;
-    /// Updates the window after a change of points, rewards or quests.
+    /// Updates the displayed points, rewards and quests.
     void UpdateData();
     void SetNew(bool reward, bool daily, bool weekly);
 

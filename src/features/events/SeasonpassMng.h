@@ -7,8 +7,8 @@ struct _PACKET_RESPONSE_SEASON_PASS_REWARD;
 struct _QUEST_DATA;
 struct _TABLE_SEASONPASS;
 
-/// Season pass: steps that are reached with season points, and quests. Each step has a free reward, and a premium
-/// reward for owners of the pass.
+/// Season pass: its quests, and its steps, which the player reaches with season points. A step can have a free reward, and a
+/// premium reward for players who have bought the pass.
 class SeasonpassMng : public MonoSingleton<SeasonpassMng>
 {
 public:

@@ -5,7 +5,7 @@
 
 struct _ATTEND_DATA;
 
-/// Base class of the panels with attendance rewards. Updates the rewards each time the panel opens.
+/// Base class of the panels with rewards for logins or play time. Updates the rewards each time the panel opens.
 class UIAttendPanel : public UIInternalBase
 {
 public:
@@ -17,7 +17,7 @@ protected:
     virtual void SetData() = 0;
     void Clear(const Ref<Table>& table);
     void Add(const Ref<UIAttendItem>& item, const _TABLE_ATTEND& row, int32_t index);
-    /// Updates the states: rewards before the current one are claimed, those after it are not available yet.
+    /// Updates the states of all rewards. Rewards before `present` are claimed, later rewards are not available yet.
     void SetState(const _ATTEND_DATA& present);
 
     std::vector<Ref<UIAttendItem>> items;

@@ -38,7 +38,7 @@ const _TABLE_ITEM* itemOf(const _TABLE_ATTEND& row)
     return TableManager::instance()->mTableItem.Find(row.GetItemID());
 }
 
-/// Returns the text id of the reason why the player cannot receive `count` units. 0: none.
+/// Returns the id of the text that explains why the player cannot receive `count` units of `item`. 0 if the player can.
 uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
 {
     constexpr uint32_t highestLevel = 339, tooMuchGold = 340, fullBag = 428;

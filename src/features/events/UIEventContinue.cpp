@@ -41,7 +41,7 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
-/// Detects changes without a notification, for example after a reconnect.
+/// Updates the panel if the current step differs from the displayed one, for example after a reconnect.
 void UIEventContinue::updated()
 {
     const _EVENT_DATA* const current = CurrentEventID();

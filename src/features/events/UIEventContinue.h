@@ -5,16 +5,17 @@
 #include "features/events/UIEventPanel.h"
 #include "features/quests/UIDungeonIcon.h"
 
-/// Event chain: steps along a path on a board with several pages.
+/// Panel with the steps of the event chain, drawn as a path.
 class UIEventContinue : public Component
 {
 public:
-    /// Returns the current step, or the last one after completion. Null if there is none.
+    /// Returns the player's current step in the event chain, or the last step after the chain is complete. Null if the player
+    /// has no event chain.
     static _EVENT_DATA* CurrentEventID();
 
     /// Updates the steps after a change, and keeps the selection.
     void UpdateEvent();
-    /// Updates the steps, and selects one. 0: the current step.
+    /// Updates the steps, and selects the step `selectEvent`. 0 selects the current step.
     void UpdateEvent(int32_t selectEvent);
     /// Claims the reward of a step. If there is none to claim, shows the step's details.
     void SelectEvent(int32_t eventID);

@@ -16,7 +16,7 @@ COMPONENT(UIEventContinueNode)
 using enum eEVENTSTATE;
 } // namespace
 
-/// Shows a step. The path changes its direction in each row.
+/// Shows a step. The path runs from left to right in the first row, back in the second, and so on.
 void UIEventContinueNode::SetData(const _TABLE_EVENT& tblEvent, int32_t index, int32_t column, int32_t num)
 {
     const int32_t line = index / column, step = index % column;

@@ -8,7 +8,7 @@
 class UIEventList : public Component
 {
 public:
-    /// Recreates the list items before the list is shown again.
+    /// Marks the list items as outdated. UpdateFilter recreates them.
     void UpdateEvent() { setData = true; }
     /// Updates the list item of an event.
     void UpdateEvent(const _TABLE_EVENT& tblEvent, const _EVENT_DATA& eventData);

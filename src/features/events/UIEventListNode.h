@@ -7,7 +7,7 @@
 
 struct _TABLE_EVENT;
 
-/// List item of an event: goal, progress and rewards.
+/// List item of an event, with its goal and rewards.
 class UIEventListNode : public Component
 {
 public:

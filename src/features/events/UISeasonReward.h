@@ -8,7 +8,7 @@
 
 struct _TABLE_SEASONPASS;
 
-/// Reward of a step: the free one, or the premium one for owners of the pass.
+/// Widget that shows one reward of a season pass step, free or premium, and lets the player claim it.
 class SeasonRewardItemSub : public Component
 {
 public:
@@ -48,7 +48,7 @@ private:
     const _TABLE_SEASONPASS* tbl_ = nullptr;
 };
 
-/// Panel of all season pass steps, with their rewards.
+/// Panel with the steps of the current season pass and their rewards.
 class UISeasonReward : public UIInternalBase
 {
 public:
@@ -61,7 +61,7 @@ public:
     Ref<Label> labelNotice; // advantages of the pass
     Ref<Button> btnOrder, btnRoyalOrder;
 
-    /// Recreates all steps.
+    /// Recreates the list items of the season pass steps.
     void SetData();
     void UpdateData();
 

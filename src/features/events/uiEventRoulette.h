@@ -7,7 +7,7 @@
 #include "features/events/UIEventRouletteMessage.h"
 #include "ui/IconSlot.h"
 
-/// Wheel of fortune. A turn costs points, which monsters drop up to a daily limit.
+/// Wheel of fortune. A turn costs points, which the player gets for defeating monsters, up to a daily limit.
 class uiEventRoulette : public Component
 {
 public:
@@ -31,7 +31,7 @@ public:
     Ref<Button> btnStart;
     Ref<UIEventRouletteMessage> rouletteMessage;
 
-    /// Returns the number of free inventory slots that a prize may need.
+    /// Returns the number of free inventory slots that a prize may need, or 0 if the item is null or has no drop group.
     static int32_t SlotsFor(const struct _TABLE_ITEM* item, int32_t count);
 
     void StartRoulette();

@@ -20,7 +20,7 @@ public:
     int32_t AchieveID() const;
     int32_t AchieveGroup() const;
 
-    /// Shows another achievement. Does nothing for an unknown id.
+    /// Shows the texts and rewards of achievement `achieveID`. Does nothing for an unknown id.
     void SetData(int32_t achieveID);
     /// Updates state and progress from the player's record.
     void UpdateData();

@@ -28,7 +28,7 @@ using enum eEQUIP_BOOK_REWARD_STATE;
 constexpr int32_t clothes = 1;               // value of dwType
 constexpr uint32_t reward = 529, take = 530; // text ids
 
-/// Returns the player's record of a set. Null if there is none.
+/// Returns the player's record of equipment set `id`. Null if there is none.
 _EQUIP_BOOK* findRecord(int32_t id)
 {
     auto& books = user().EquipBook;
@@ -104,7 +104,7 @@ void BookItem::OnbtnReward()
     message->SetItemMessage(TableHelper::GetString(take), goods, 0, {this, onAnswer});
 }
 
-/// Claims the reward. The reply is also processed if the window has closed.
+/// Claims the reward of the set. The reply is processed even if the window has closed meanwhile.
 void BookItem::SendReward()
 {
     const auto onReply = [row = Ref<BookItem>(this), id = _tbl->dwID](const auto& reply) {

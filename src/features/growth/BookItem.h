@@ -7,7 +7,7 @@
 class UIItemInfoNew;
 struct _TABLE_EQUIPMENT_BOOK;
 
-/// List item of an equipment set in the item book: the collected pieces and the reward.
+/// List item of an equipment set in the item book, with the set's pieces and a button for its reward.
 class BookItem : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     void SetData(const _TABLE_EQUIPMENT_BOOK& tbl, const Ref<UIItemInfoNew>& uiItemInfo);
     /// Updates the widget. Adds the number of collected pieces to `count`, and that of all pieces to `totalcount`.
     void UpdateData(int32_t& count, int32_t& totalcount);
-    /// Whether the player has not collected this item yet.
+    /// Whether piece `itemID` of the set is missing in the player's collection.
     bool CheckEquipBook(int32_t itemID) const;
     const _TABLE_EQUIPMENT_BOOK& Row() const { return *_tbl; }
 

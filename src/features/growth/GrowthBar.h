@@ -2,7 +2,7 @@
 
 #include "engine/ui/Sprite.h"
 
-/// Progress bar with marks from 0 to 5, for one part of the character's growth, with a button to the matching window.
+/// Progress bar with six marks, for one aspect of the character's growth.
 class GrowthBar : public Component
 {
 public:

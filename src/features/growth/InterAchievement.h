@@ -22,9 +22,9 @@ public:
     void OnClose(bool bBack) override;
     void Repaint() override;
     void CheckNewContent(bool update) override;
-    /// Updates the player's grade and, with `updateList`, the achievements.
+    /// Refreshes the displayed achievement grade and, with `updateList`, the list of achievements.
     void UpdateData(bool updateList);
-    /// Updates one achievement.
+    /// Refreshes the list item of the achievement.
     void UpdateData(const _ACHIEVE_DATA& achieve);
     /// Claims the reward of an achievement, unless its request is still pending.
     void RequestReward(int32_t achieveID);

@@ -16,7 +16,7 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
-    /// Adds a collection's reward to the player's record, and updates the inventory.
+    /// Adds the reward of a collection to the player's record.
     static void TakeReward(const struct _REWARD_DATA& rewardData);
 
     void OnMonsterBook();

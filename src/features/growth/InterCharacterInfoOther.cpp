@@ -17,7 +17,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCharacterInfoOther.prefab", InterCharacterInfoOther)
 
-/// Copies the items with these serials, as far as `worn` has room.
+/// Copies the player's items with the given `serials` to `worn`, as far as there is room.
 template <size_t N>
 void wear(const ArenaPlayer& player, const ArenaPlayer::Numbers& serials, std::array<_ITEM_DATA, N>& worn)
 {

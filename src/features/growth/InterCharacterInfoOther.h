@@ -8,7 +8,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Window with another player's character, from a JSON reply of the server.
+/// Window with the equipment and abilities of another player's character.
 class InterCharacterInfoOther : public NGUIBehaviour
 {
 public:
@@ -19,12 +19,13 @@ public:
     std::array<Ref<NameValue>, +eABILITY::TOTAL_ABILITY> arrayAbilitys;
 
     InterCharacterInfoOther();
-    /// Opens when the server has replied and the model has loaded. Stays closed without a reply.
+    /// Requests the character of player `playerID`, and opens the window when the character's model has loaded. The window
+    /// stays closed if the request fails.
     void OnOpen(int32_t playerID);
     void OnOpen(const Held<_CREATURE_PC>& creaturePC);
     void OnClose(bool bBack) override;
 
-    /// Converts the reply. Missing values stay empty, surplus ones are ignored.
+    /// Converts the character in the server's reply to a creature. Missing values become 0 or empty.
     static Held<_CREATURE_PC> Read(const Json& reply);
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, uiTableAbilityAll, baseAbility)

@@ -16,7 +16,7 @@ public:
     Ref<UIConstellation> uiConstellation;
     Ref<ParticleSystem> particleSmall, particleBig; // success effects; null until loaded
 
-    /// Opens the blue constellations, after loading the player's record.
+    /// Requests the player's constellations from the server, then opens the window with the blue ones.
     void OnOpen() override;
     /// Opens the window with the data that the client already has, without a request. `type`: 0 blue constellations, 1 red
     /// ones.
@@ -24,7 +24,7 @@ public:
     void OnClose(bool bBack) override;
     void Rejoined() override { uiConstellation->Renew(); }
 
-    /// Reports whether the player can pay for the next level of the weakest star.
+    /// Reports whether the player can pay for the next level of the star with the lowest level.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiConstellation)

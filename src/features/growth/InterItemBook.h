@@ -21,13 +21,13 @@ public:
     Ref<UIItemInfoNew> uiItemInfo;      // covers the model
     Template<BookItem> bookItem;
 
-    /// Requests the player's records, and opens when they have arrived.
+    /// Requests the state of the player's equipment sets, and opens when it has arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     /// Marks the tabs that have rewards to claim.
     void CheckNewContent(bool update) override;
 
-    /// Calls `actionTab` for each set whose reward can be claimed.
+    /// Calls `actionTab` for each equipment set whose reward can be claimed, with the type and grade of the set.
     static void CheckNewItemBook(const std::function<void(int32_t type, int32_t grade)>& actionTab);
     /// Reports whether there is a reward to claim.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

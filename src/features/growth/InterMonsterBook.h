@@ -4,8 +4,8 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Monster book window: after defeating enough monsters of a kind, the player registers it in the book or levels it up, which
-/// adds abilities.
+/// Monster book window: registers and levels up kinds of monsters that the player has defeated often enough. Their levels add
+/// abilities to the character.
 class InterMonsterBook : public NGUIBehaviour
 {
 public:
@@ -15,7 +15,7 @@ public:
     Ref<UIMonsterBook> uiMonsterBook; // hidden until the server's reply
 
     void OnOpen() override;
-    /// Opens the window for choosing the monster of a dungeon.
+    /// Opens the book so that the player can choose which monster appears in the hunting ground.
     void OnOpenDungeon();
     void Rejoined() override;
     void OnClose(bool bBack) override;

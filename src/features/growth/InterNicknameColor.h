@@ -10,7 +10,7 @@
 
 struct _PACKET_RESPONSE_NICKNAME_COLOR_CHANGE;
 
-/// Window for the colours of the player's name and its outline, as six hexadecimal digits.
+/// Window for choosing the colours of the player's name and of its outline.
 class InterNicknameColor : public NGUIBehaviour
 {
 public:

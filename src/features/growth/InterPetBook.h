@@ -29,7 +29,7 @@ public:
     void OnTab1() { UpdateTab(1); }
     void OnTab2() { UpdateTab(2); }
 
-    /// Sets the buttons of the item panel for an item that pets can wear. For UIItemInfoNew::onUpdateButton.
+    /// Sets the buttons of the item panel for an item of the pet inventory. Handler for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
@@ -38,7 +38,8 @@ public:
     /// Ends the level-up effect at once.
     void InitUpgrade();
 
-    /// Whether the player can unlock or level up a pet or a mount. The callback receives the results for pets and for mounts.
+    /// Whether the player has an essence for a pet or a mount below the highest level. `actionResult` receives the results for
+    /// pets and for mounts.
     static bool UpdateNewContent(Callback<void(bool newPet, bool newRide)> actionResult = {});
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 

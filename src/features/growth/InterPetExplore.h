@@ -14,9 +14,9 @@ public:
     /// Requests the state of the adventures, and opens when it has arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Redraws the window after a change. If a result is open, waits until the player has closed it.
+    /// Refreshes the window. If the result of an adventure is shown, waits until it has closed.
     void UpdatePetExplore();
-    /// Reports whether pets have returned.
+    /// Reports whether the result of a pet adventure is available.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, uiPetExplore)

@@ -4,14 +4,16 @@
 #include "features/growth/UIClothBookGradeItem.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Confirmation dialog for registering a costume in the costume book, with the resulting abilities.
+/// Confirmation dialog for registering a costume in the costume book. Shows the abilities of the costume's current and next
+/// level.
 class InterRegistClothBook : public NGUIBehaviour
 {
 public:
     Ref<UIClothBookGradeItem> currentGradeItem, nextGradeItem;
     Ref<Button> btnRegist;
 
-    /// Opens the dialog. `ret` gets `id` if the player agrees. Does nothing if the player has no record of the costume.
+    /// Asks the player to confirm the registration of costume `id`. If the player agrees, calls `ret` with `id`. Does nothing
+    /// for an unknown id.
     static void Set(int32_t id, Callback<void(int32_t)> ret);
 
     void OnClickRegist();

@@ -19,13 +19,13 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateRubyGold() override;
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
-    /// Updates the lists after skills were learned or assigned.
+    /// Refreshes the skills and quick slots that the window shows.
     void UpdateSkillData();
     /// Switches to a tab: 1 common skills, 3 rare skills.
     void ChangeTab(int32_t category);
-    /// Reports whether a skill can be learned. Reports nothing while skills are locked.
+    /// Reports whether a skill can be learned. Does not call `actionResult` while the skills window is locked.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Sets the buttons of the item panel for an item of the inventory beside the panel for crafting skill books. For
+    /// Sets the buttons of the item panel for an inventory item on the page for crafting skill books. Handler for
     /// UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);

@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Titles window.
+/// Window for the player's titles: activates them, and selects the one to wear.
 class InterTitle : public NGUIBehaviour
 {
 public:
@@ -17,10 +17,10 @@ public:
     void OnClose(bool bBack) override;
     void Repaint() override;
     void CheckNewContent(bool update) override;
-    /// Shows the title as the active one.
+    /// Displays title `id` as the one that the player wears, or no title for an unknown id.
     void EquipTitle(int32_t id);
     void UpdateMyAbilities() override;
-    /// Updates the list of titles and, with `updateInfo`, their total abilities.
+    /// Refreshes the list of titles and, with `updateInfo`, the total abilities of the activated ones.
     void UpdateData(bool updateInfo);
 
     /// Whether the player already has the title that the item gives.

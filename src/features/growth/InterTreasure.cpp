@@ -100,7 +100,7 @@ void InterTreasure::Send_ReqGiboExpStoneActiveInfo(Action actionResponse)
     packets().Send_ReqGiboExpStoneActiveInfo(PacketListener<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>(listener));
 }
 
-/// Activates or deactivates a stone. At most one is active.
+/// Activates or deactivates a stone that collects experience. At most one such stone is active.
 void InterTreasure::Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nActive, Action actionResponse)
 {
     const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>& reply) {

@@ -18,7 +18,7 @@ public:
 
     /// Requests the player's treasures, and opens when they have arrived.
     void OnOpen() override;
-    /// Closes the window. On another page, the back key only returns to the list.
+    /// Closes the window. With `bBack`, returns from the upgrade or quest page to the list of treasures instead.
     void OnClose(bool bBack) override;
     void UpdateData();
     /// Shows one of the three pages, and hides the others.

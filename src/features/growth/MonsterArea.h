@@ -7,7 +7,7 @@
 
 #include <any>
 
-/// List item of an area or a monster, used by several windows. All widgets are optional.
+/// List item of a place or a creature, used by several windows. All widgets are optional.
 class MonsterArea : public Component
 {
 public:

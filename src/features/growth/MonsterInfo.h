@@ -8,17 +8,17 @@
 struct _ABILITY_INFO;
 struct _TABLE_MonsterBook;
 
-/// List item of a monster in the monster book: level, abilities, and a button that leads to the monster.
+/// Widget of a monster in the monster book, with its level in the book and the abilities that it adds.
 class MonsterInfo : public UIInternalBase
 {
 public:
-    /// True while the player chooses the monster of a dungeon.
+    /// Whether the monster book was last opened for choosing the monster of the hunting ground.
     static inline bool Dungeon = false;
-    /// Set by the layout: shows only the current abilities, after the monster was registered or levelled up.
+    /// Whether the widget confirms the registration or level-up of a monster. If so, it omits the abilities of the next level.
     bool isConfirmWindow = false;
 
     void SetData(int32_t nBookID);
-    /// Updates the number of defeated monsters, and the button for registering or levelling up the monster.
+    /// Refreshes the progress to the next level, and the button for registering or levelling up the monster.
     void UpdateCount();
     int32_t MonsterID() const; // 0: none
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "ui/IconSlot.h"
 
-/// Reward at a position of a progress bar.
+/// Widget of a reward that the player gets at a certain percentage of a progress bar.
 class PercentItem : public Component
 {
 public:

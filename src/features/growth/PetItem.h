@@ -17,7 +17,7 @@ public:
     ePETTYPE petType{};
     Callback<void(const Ref<PetItem>&)> onClickItem;
 
-    /// Shows a pet with the icon for its level. `useArena`: the level in `pet` counts, not the one in the player's record.
+    /// Shows a pet. The icon depends on the pet's level in the player's record or, with `useArena`, on the level in `pet`.
     void SetData(const Held<_PET_DATA>& pet, bool iconCircle, bool useArena);
     void Clear();
     /// Dims the widget, or restores it. `collider`: also disables or enables clicks.

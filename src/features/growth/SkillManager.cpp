@@ -57,7 +57,8 @@ bool hasGrade(eGRADE grade)
 
 Held<_ITEM_DATA> findBook(const _TABLE_SKILL_BOOK& level) { return GetItemData_ItemID(user(), level.dwReqItem, 1); }
 
-/// Replaces the previous level in the record, or adds a new skill. False if the record is full.
+/// Replaces the skill's previous level in `known`, or adds a skill that was not learned before. False if there is no place for
+/// it.
 template <class Known, size_t N>
 bool renew(std::array<Known, N>& known, int32_t Known::*id, const SkillManager::SkillGroup& group, const Known& level)
 {
@@ -82,7 +83,7 @@ void showSlotsAndSkills()
     showSkills();
 }
 
-/// Sets the points and gold left after learning.
+/// Sets the player's remaining skill points and gold.
 void pay(int32_t skillPoint, int32_t gold)
 {
     user().nPoint[+ePOINT::SKILLPOINT] = skillPoint;
@@ -96,7 +97,8 @@ void announceRare(int32_t skill)
     if (notice) notice->SetSkillMessage(StringMng::Format(TableHelper::GetString(61), row->SkillName()), {skill}, 0);
 }
 
-/// Changes a slot in the player's record. Automatic use is on for a new skill, and unchanged for a new level.
+/// Changes a quick slot in the player's record. Turns its automatic use on for another skill and off for an empty slot, but
+/// keeps the setting for another level of the same skill.
 void changeSlot(int32_t preset, int32_t slot, int32_t skill)
 {
     _DECK_DATA& deck = user().DeckData.at(static_cast<size_t>(preset));

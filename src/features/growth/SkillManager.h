@@ -59,13 +59,13 @@ public:
     std::map<int32_t, SkillGroup> skillActiveGroups, skillPassiveGroups; // by group id; active includes rare skills
     int32_t passiveLevelUp = 0; // bonus levels of all passive skills, from stones in equipped costumes
 
-    /// Loads the skills from a new player record.
+    /// Loads the skills from the player's record.
     void Init();
-    /// Loads the skills during the game, and updates the windows.
+    /// Reloads the skills from the player's record, and refreshes the quick slots and the skills window.
     void InitAndShow();
     void ReadSkillList();
     void AddSkillGroupList(int32_t id, int32_t level, int32_t type);
-    /// Updates the bonus levels of passive skills from the stones in equipped costumes. Returns whether they have changed.
+    /// Updates `passiveLevelUp` from the stones in the equipped costumes. Returns whether its value has changed.
     bool UpdatePassiveLevelUp(bool updateUI);
     /// Whether there are learned skills to reset.
     bool IsEnableInit() const;
@@ -75,7 +75,8 @@ public:
     bool CheckRequireSkill(int32_t skillid);
     /// Requests the next level of a skill. `CallBack` runs after success.
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
-    /// Learns the skill of a book, then runs `CallBack`. False if the character cannot learn it.
+    /// Requests to learn the skill of a book, and runs `CallBack` after success. Returns false if the character's class, level
+    /// or grade does not fit.
     bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});
     /// Stores a new skill level, and updates the quick slots. False if the level could not be stored.
     bool RenewSkillData(const _SKILL_DATA& skillData);
@@ -84,10 +85,10 @@ public:
     // ---- Quick slots. Preset -1: the active one
     /// Returns the slot of a skill. -1: none.
     int32_t GetQuickSlot(int32_t skillid, int32_t preset) const;
-    /// Assigns a skill to slot `index`. 0 empties the slot.
+    /// Assigns a skill to slot `index`. A `skillid` of 0 empties the slot.
     void SetQuickSlot(int32_t index, int32_t skillid, int32_t preset);
     void SkillEquip(int32_t preset, int32_t index, int32_t skillid) { SkillEquip({preset, index, skillid}); }
-    /// Sends the assignment of a skill to a quick slot, after the reply to the previous assignment.
+    /// Requests the assignment of a skill to a quick slot. Waits for the reply to an earlier assignment first.
     void SkillEquip(const SkillEquipInfo& info);
     void SkillUnEquip(int32_t preset, int32_t index, int32_t skillID);
 
@@ -95,7 +96,7 @@ public:
     std::deque<SkillEquipInfo> skillEquipInfo;              // queue of assignments
 
 private:
-    /// Returns the group of a skill level; null if the character cannot learn the skill.
+    /// Returns the group of a skill level. Null for a skill of another class or faction.
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);

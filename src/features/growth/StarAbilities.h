@@ -16,6 +16,6 @@ struct StarAbilities
     StarAbilities() = default;
     StarAbilities(std::span<const _TABLE_STAR::LevelData> levels, int32_t level);
 
-    /// Shows one ability in each row, without battle power, and clears the remaining rows.
+    /// Fills `nameValues` with the abilities, one for each row. Omits battle power.
     void Show(std::span<const Ref<NameValue>> nameValues) const;
 };

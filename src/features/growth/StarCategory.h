@@ -23,9 +23,9 @@ public:
     int32_t selectStarTblID = 0; // last selected star; 0: none
 
     void SetData(int32_t dwStarCategory, const Ref<GameObject>& transData);
-    /// Updates the lock and the progress, for a character of this level.
+    /// Shows the constellation as locked or, if the player's `level` is high enough, with its progress.
     void UpdateData(int32_t level);
-    /// Sets the level whose abilities GetAbility shows.
+    /// Selects the abilities that GetAbility shows, by the constellation's level.
     void UpdateCategoryLevel(int32_t categoryLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
 

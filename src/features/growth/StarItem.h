@@ -5,7 +5,7 @@
 #include "features/growth/StarData.h"
 #include "ui/NameValue.h"
 
-/// Star of the displayed constellation.
+/// Widget of a star in the displayed constellation.
 class StarItem : public Component
 {
 public:
@@ -23,8 +23,8 @@ public:
 
     void SetStarData(const Ref<StarData>& starData);
     void UpdateStarLevel(int32_t starLevel);
-    /// Sets the colour of the line to the parent star. `fullLevel`: highlighted, because all stars of the constellation have
-    /// the highest level.
+    /// Highlights or darkens the line to the parent star. `fullLevel`: whether all stars of the constellation have the highest
+    /// level.
     void SetLineColor(bool fullLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
     void OnSelect(); // handler of `toggle`

@@ -20,14 +20,14 @@ namespace
 {
 COMPONENT(TitleItem)
 
-/// Stores the titles of a reply, and updates the window.
+/// Stores the titles of a reply, and updates the titles window.
 template <class Reply> void takeTitles(const Reply& reply, bool updateInfo)
 {
     user().TitleData = reply.TitleData;
     NGUIManager::instance()->GetUI<InterTitle>(NGType::Title, true)->UpdateData(updateInfo);
 }
 
-/// Whether the title can no longer be earned, because its last day has begun.
+/// Whether the title has expired. A title expires at the beginning of its end date.
 bool hasExpired(const _TABLE_TITLE& title)
 {
     constexpr int32_t isLimited = 1;

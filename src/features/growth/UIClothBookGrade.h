@@ -9,7 +9,7 @@ public:
     Ref<Table> uiTable;
     Template<UIClothBookGradeItem> uiBaseItem;
 
-    /// Opens the list with the levels of a costume. An open list does not change.
+    /// Opens the list with the levels of a costume. Does not refresh the list if it is already open.
     void Open(const _TABLE_CLOTH_BOOK* table);
 
     void OnClose() { object()->setActive(false); }

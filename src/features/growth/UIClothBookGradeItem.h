@@ -6,7 +6,7 @@
 
 struct _TABLE_CLOTH_BOOK;
 
-/// List item of a costume level, with its abilities.
+/// Widget with the number and the abilities of a costume level.
 class UIClothBookGradeItem : public Component
 {
 public:
@@ -14,12 +14,12 @@ public:
     Ref<Table> uiTable;
     Template<NameValue> baseAbility;
 
-    /// Shows a level. If it does not exist, only its number.
+    /// Shows the number and the abilities of a level. If the level does not exist, shows only the number.
     void SetData(const _TABLE_CLOTH_BOOK* tblBook, int32_t level);
 
     static bool HasLevel(const _TABLE_CLOTH_BOOK* tblBook, int32_t level);
     static std::string LevelText(int32_t level);
-    /// Adds a row for each ability of the level, without battle power.
+    /// Adds a row to `table` for each ability of the level, except battle power.
     static void AddAbilities(const _TABLE_CLOTH_BOOK& tblBook, int32_t level, const Template<NameValue>& line,
                              const Ref<Table>& table);
 

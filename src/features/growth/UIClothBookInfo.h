@@ -10,7 +10,8 @@ struct _TABLE_CLOTH_BOOK;
 class UIClothBookInfo : public Component
 {
 public:
-    /// Shows the abilities of a costume. `level` 0: not registered.
+    /// Shows the abilities of a costume at `level` and at the next level. `level` is 0 if the costume is not registered in the
+    /// costume book.
     void SetData(int32_t level, const _TABLE_CLOTH_BOOK* tblBook);
     const _TABLE_CLOTH_BOOK* GetSelectedBookTable() const { return tblClothBook; }
 

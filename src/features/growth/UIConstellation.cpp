@@ -73,7 +73,7 @@ void showLevel(NameValue& row, int32_t level)
     row.SetDataStep(Localization::text("Level"), text(level), level < highestLevel ? text(level + 1) : "");
 }
 
-/// Switches on the toggle in the next frame, when the previous widgets have been destroyed.
+/// Switches on the toggle in the next frame.
 void selectLater(const Ref<Toggle>& toggle)
 {
     NGUIManager::StartCoroutine_NextFrame({Action(toggle, [toggle] { toggle->setValue(true); })});
@@ -96,7 +96,7 @@ void UIConstellation::created()
     }
 }
 
-/// Stops the repeated upgrade of stars.
+/// Stops levelling up stars.
 void UIConstellation::Closing()
 {
     if (toggleContinueEnchantStar && GameData::Get()) toggleContinueEnchantStar->setValue(false);
@@ -319,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// Shows that a star was levelled up. The widget of the star may have been recreated since the request.
+/// Shows that a star was levelled up, and with `categoryRose` also its constellation.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });
@@ -364,8 +364,8 @@ void UIConstellation::ContinueEnchantStar()
     CallAfter(aMoment, {this, &UIConstellation::OnEnchantStar});
 }
 
-/// Selects the next star to level up, in the constellation of the last upgraded star. False if all stars there have the highest
-/// level.
+/// Selects the star to level up next: one with the lowest level in the constellation of `raisedStar`. Returns false if it finds
+/// no star below the highest level.
 bool UIConstellation::NextStar()
 {
     const _TABLE_STAR* const row = TableManager::instance()->mTableStar.Find(raisedStar);

@@ -7,8 +7,8 @@
 
 struct _PACKET_RESPONSE_STAR_LEVEL_UP;
 
-/// Panel of the constellations, with the stars and abilities of the selected one. Levels up a star once, or repeatedly until
-/// the player stops or cannot pay.
+/// Panel of the constellations, with the stars and abilities of the selected one. Levels up stars, in single or repeated
+/// attempts.
 class UIConstellation : public UIInternalBase
 {
 public:
@@ -16,7 +16,7 @@ public:
 
     int32_t StarType = 0; // 0 blue, 1 red
     void UpdateData();
-    /// Redraws the current constellation from the player's record.
+    /// Updates the panel from the player's record. The selected constellation stays selected.
     void Renew();
 
     std::array<Opt<GameObject>, 2> goStarTypeBG; // by type
@@ -43,8 +43,8 @@ public:
     Ref<StarCategory> curStarCategory; // selected constellation and star
     Ref<StarItem> curStarItem;
     ContinueType continueType = ContinueType::None;
-    /// Whether the selected star can be levelled up. 0: yes; -1: it has the highest level; otherwise: the id of the missing
-    /// item (2: gold).
+    /// Whether the selected star can be levelled up. 0: yes; -1: no, it has the highest level, or the player does not have it
+    /// yet; otherwise: the id of a missing item (2: gold).
     int32_t conditionEnchantStar = 0;
 
     // ---- Widget handlers

@@ -10,11 +10,11 @@
 
 struct _CHARACTER_INFO;
 
-/// Panel of the character's battle power, growth and statistics, with buttons to the windows for improving it.
+/// Panel of the player's battle power, growth and statistics, with buttons that open related windows.
 class UIInfoMine : public UIInternalBase
 {
 public:
-    /// Requests the data, and shows it when it has arrived.
+    /// Requests the character's growth and statistics from the server, and updates the panel on success.
     void UpdateData();
     void UpdateBaseTab(const _CHARACTER_INFO& info);
     void UpdateGrowthBar(const _CHARACTER_INFO& info);

@@ -16,7 +16,7 @@ public:
     std::vector<Ref<BookItem>> _itemBookList; // all grades
     int32_t nTab = 0;                         // 0 is the highest grade
 
-    /// Shows the sets of the current tab, and the number of collected items.
+    /// Shows the equipment sets of the selected tab, and how many of their items the player has collected.
     void UpdateData();
 
     // ---- Widget handlers

@@ -5,7 +5,7 @@
 #include "features/growth/MonsterInfo.h"
 #include "features/growth/UIPercentReward.h"
 
-/// Panel of the monster book: list of areas, monsters of the selected area, and rewards for total progress.
+/// Panel of the monster book: the list of areas, and the monsters and progress rewards of the selected area.
 class UIMonsterBook : public UIInternalBase
 {
 public:
@@ -23,15 +23,16 @@ public:
 
     /// Creates the list of areas.
     void SetTable();
-    /// Selects the player's current or last area, or else the first one.
+    /// Selects the area of the player's current zone. If the book does not contain it, selects the area of the last field zone,
+    /// or else the first area.
     void UpdateAreaData();
     void UpdateAreaData(int32_t areaCategory);
     /// Updates the progress of all areas.
     void UpdatePercent();
     void UpdatePercentReward();
-    /// Updates the number of defeated monsters of a kind.
+    /// Updates the displayed number of defeated monsters of the kind `bookID`.
     void UpdateAreaDataBook(int32_t bookID);
-    /// Shows the abilities of a monster that has just been registered or levelled up.
+    /// Opens an overlay with the abilities that a monster gives the player, after it was registered or levelled up.
     void ShowRegistered(int32_t bookID);
 
     void OnClickAreaName();

@@ -21,7 +21,7 @@ public:
     void UpdatePercent(float fPercent, const std::function<void(int32_t index, PercentItem&)>& actionUpdateItem);
     Ref<PercentItem> GetPercentItem(int32_t index) const;
 
-    /// Returns the percentage, rounded down.
+    /// Converts the fraction `fPercent` (0 to 1) to a percentage, rounded down.
     static int32_t WholePercent(float fPercent);
 
     LAYOUT_FIELDS(uiSlider, widgetGroup, basePercentItem)

@@ -69,7 +69,8 @@ std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbil
     return list;
 }
 
-/// Returns the minimum and maximum attack of a pet, or the run speed on a mount with its equipment.
+/// Returns the minimum and maximum attack of a pet, or the player's basic run speed on a mount, including the mount's
+/// equipment.
 std::string strengthOf(const _PET_DATA& pet, bool isPet, const _ABILITY_INFO& abilities)
 {
     const auto of = [&](eABILITY ability) { return abilities.value[static_cast<size_t>(+ability)]; };
@@ -323,7 +324,7 @@ void UIPet::ShowName(const UIPetInfo& info)
     labelName->setText(name);
 }
 
-/// Redraws when the number of essences has changed, for example by automatic play.
+/// Updates the progress and the buttons when the number of the selected pet's essences in the inventory has changed.
 void UIPet::updated()
 {
     const UIPetInfo* const info = CurrentUIPetInfo();
@@ -481,7 +482,8 @@ void UIPet::OnEquip()
 
 void UIPet::OnUnEquip() { WhenAtHome({this, &UIPet::ReqPetUnEquip}); }
 
-/// Dismisses the summoned pet (or mount, if the panel shows mounts). Then runs `action`, also if none was summoned.
+/// Runs `action` after dismissing the summoned pet (or mount, if the panel shows mounts). Runs `action` at once if none is
+/// summoned.
 void UIPet::WhenAtHome(Action action)
 {
     const int32_t out = user().nSummonPet[_bIsPet ? 0 : 1];

@@ -21,38 +21,39 @@ struct _TABLE_Pet;
 class UIPet : public UIInternalBehaviour
 {
 public:
-    /// Marks the pets and mounts that can be unlocked or levelled up. Creates the lists on the first call.
+    /// Creates the list of pets and mounts on the first call. Later calls only update the badges.
     void SetData();
     /// Shows the pets (1) or the mounts (any other value).
     void Open(int32_t type);
-    /// Redraws the selected pet.
+    /// Updates the details of the selected pet or mount.
     void SetInfoData();
-    /// Selects a pet of the current list.
+    /// Selects a pet or mount of the displayed list, and shows its details. If the list does not contain `id`, the selection
+    /// does not change.
     void CallSetInfoData(int32_t id);
-    /// Selects a pet and a mount that can be unlocked or levelled up, if there are any.
+    /// Selects a pet and a mount for which the player can use an essence (item for levelling them up), if there are any.
     void ChooseOneToRaise();
-    /// Updates the displayed data of one pet.
+    /// Stores the data to display for a pet or mount. Does not redraw the panel.
     void SetInfoList(const _PET_DATA& petdata);
     void UpdateEquipButton();
-    /// Marks the pets and mounts that can be unlocked or levelled up.
+    /// Marks the pets and mounts for which the player can use an essence (item for levelling them up).
     void UpdateNewContent();
 
     /// Returns the data of a pet; null for an unknown id.
     const UIPetInfo* GetUIPetInfo(int32_t id) const;
     const UIPetInfo* CurrentUIPetInfo() const;
-    /// Returns the player's record of the selected pet. Null if the player does not own it.
+    /// Returns the player's record of the selected pet or mount. Null if there is none.
     Held<_PET_DATA> CurrentPetData() const;
     /// Returns how many pets or mounts the player owns.
     int32_t GetCount(ePETTYPE type) const;
-    /// Returns the angle of the model in degrees.
+    /// Returns the default rotation of the displayed model about the vertical axis, in degrees.
     float GetPetRotationY() const { return _bIsPet ? 180 : 140; }
     void BtnRegistDisable() { btnRegist->setEnabled(false); }
 
     // ---- Equipment
-    /// Marks only this slot. -1: none.
+    /// Marks only the equipment slot `equipSlot`; -1 marks none.
     void SetSelectIcon(ePETEQUIPSLOT equipSlot);
     void UpdateLock();
-    /// Puts an item on a pet, or takes it off. `actionSuccess` runs only on success.
+    /// Asks the server to equip a pet or mount with an item. Runs `actionSuccess` only on success.
     static void Send_ReqPetItemEquip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
     static void Send_ReqPetItemUnequip(int32_t nPetID, int32_t nSerial, int32_t slot, Action actionSuccess);
 

@@ -4,13 +4,13 @@
 #include "features/growth/UIPetExploreMake.h"
 #include "features/growth/UIPetExploreProgress.h"
 
-/// Panel of pet adventures: the list of areas, and the team or the progress for the selected one.
+/// Panel of pet adventures: the list of areas, and for the selected area the choice of pets or the progress of the adventure.
 class UIPetExplore : public UIInternalBase
 {
 public:
     /// Creates the list of areas.
     void SetTable();
-    /// Redraws everything from the player's records.
+    /// Updates the panel from the player's record.
     void UpdateData();
     void UpdateMonsterArea();
     /// Shows the selected area. Without a selection, selects the first unlocked one.

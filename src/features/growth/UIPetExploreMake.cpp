@@ -22,7 +22,7 @@ namespace
 {
 COMPONENT(UIPetExploreMake)
 
-/// Processes the reply to the start of an adventure, even if the window has closed.
+/// Processes the reply to a request to start a pet adventure, even if the window has closed.
 int32_t applyDeparture(const Held<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>& reply)
 {
     if (reply->nReturnCode <= 0) return reply->nReturnCode;

@@ -27,7 +27,7 @@ COMPONENT(UIPetExploreProgress)
 
 constexpr float unitsPerMetre = 360, sceneryPerSecond = 300;
 
-/// Animation and position of a pet. Large pets walk instead of running.
+/// Animation of a pet's model, and the vertical positions of the model and its shadow.
 struct Gait
 {
     const char* name;

@@ -8,7 +8,8 @@
 struct ExploreDada;
 struct _PET_DATA;
 
-/// Panel of a running adventure: animated pets and the remaining time, then the button for the result.
+/// Panel of a pet adventure in progress: animated pets and the remaining time. After the pets have returned, a button opens the
+/// result.
 class UIPetExploreProgress : public UIInternalBase
 {
 public:

@@ -18,7 +18,7 @@ public:
 
     /// Requests the result of an adventure, claims its rewards, and opens. `actionExploreDone` runs when the panel closes.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
-    /// Closes the panel, by its button or after another area was selected.
+    /// Closes the panel if it is open, and runs the callback that OnOpen() received.
     void OnExploreDone();
 
     LAYOUT_FIELDS(goSuccess, goFail, labelSuccessText, reward, buttonDone)

@@ -82,7 +82,8 @@ void UIPetInventory::ShowPets()
     UICommon::Show(labelNoHave, false);
 }
 
-/// Adds a pet to the list. The object's name determines the order: by level, then pets that the player does not own.
+/// Adds a pet or mount to the list. The name of its object determines the position: first those that the player owns, by level,
+/// then all others.
 void UIPetInventory::AddPet(const _TABLE_Pet& row)
 {
     const auto own = GetPet(user(), row.dwID);

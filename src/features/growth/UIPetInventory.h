@@ -11,7 +11,7 @@ class UIPetInventory : public ItemGrid
 public:
     Callback<void(const Held<_PET_DATA>&)> onClickPet;
 
-    /// Marks the pet, and compares the items with its equipment.
+    /// Marks the pet `nPetID`, and the items that are better than its equipment.
     void UpdateSelect(int32_t nPetID);
 
     Template<PetItem> basePetItem;

@@ -15,7 +15,7 @@ public:
 
     void SetData(const _TABLE_Pet& pet, int32_t level);
     void UpdateLevel(int32_t nLevel);
-    /// Updates the icons for the pet's state.
+    /// Updates the level and the state icons of the pet.
     void UpdateStamp();
 
     // ---- Widget handlers

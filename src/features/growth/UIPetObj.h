@@ -3,7 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Light.h"
 
-/// Camera that renders a pet into the texture of a window. Not visible itself.
+/// Off-screen scene that renders pets into a texture, which a window displays.
 class UIPetObj : public Component
 {
 public:

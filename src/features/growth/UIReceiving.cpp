@@ -36,7 +36,7 @@ constexpr Color black = Color::rgb(0);
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
 
-/// Returns the character model that most windows share. Null while the client shuts down.
+/// Returns the player's character model for windows, or null.
 Ref<EntityUIChar> figure()
 {
     const auto entities = EntityMgr::Get();
@@ -90,7 +90,7 @@ void UIReceiving::SetData()
     btnValue->setText(UICommon::GetPrice(tblGradeup->dwgrade_gold1, canPay));
 }
 
-/// Shows the abilities that the character would have after the promotion.
+/// Shows the main abilities that the character would have after the promotion.
 void UIReceiving::NextGradeAbility()
 {
     const auto* const grade = tables().mTableGradeAbility.Find(tblGradeup->dwgrade_ab1);

@@ -90,7 +90,7 @@ void UISkillActiveList::OnClickSkillUnequip(const Ref<UISkillInfo>& skillInfo)
         skills->SetQuickSlot(slot, 0, -1);
 }
 
-/// Cancels the assignment of a skill.
+/// Stops waiting for the player to choose a quick slot for a skill.
 void UISkillActiveList::StopEquip()
 {
     const auto skill = std::exchange(equipSkill, nullptr);

@@ -14,7 +14,7 @@ public:
     int32_t skillCategory = 0;        // 1 common skills, 3 rare skills
 
     void UpdateData();
-    /// Updates the cooldowns after a change of the player's abilities.
+    /// Updates the displayed cooldowns of the skills.
     void UpdateCoolTimeData();
     void ScrollToFocus(int32_t skillid);
 

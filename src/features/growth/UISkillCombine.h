@@ -9,13 +9,14 @@
 struct _PACKET_RESPONSE_COMBINE;
 struct _TABLE_COMBINE;
 
-/// Panel for crafting skill books from a material of the inventory beside it.
+/// Panel for crafting skill books from materials in the inventory.
 class UISkillCombine : public UIInternalBase
 {
 public:
     enum class STATE : int32_t { NONE, NOTENOUGH, READY };
 
-    /// Shows the book that can be crafted from a material.
+    /// Selects a material for crafting a skill book. Shows the skill of the book, or the required number if the player has too
+    /// few materials.
     void RegistCombineItem(const Held<_ITEM_DATA>& item);
     void OnClickCombine();
 

@@ -4,12 +4,12 @@
 #include "features/growth/UISkillInfo.h"
 #include "ui/UIInternalBase.h"
 
-/// Base class of the lists in the skills window. Creates the list items once, then updates them.
+/// Base class of the skill lists in the skills window.
 class UISkillList : public UIInternalBase
 {
 public:
     Template<UISkillInfo> baseSkillInfo; // shared by all lists of the window
-    /// Marks only this skill. Null: none.
+    /// Marks `skillInfo` as selected, and unmarks the previous skill. Null: marks none.
     void SkillSelect(const Ref<UISkillInfo>& skillInfo);
 
     Ref<Table> uiTable;

@@ -63,14 +63,16 @@ void UISkillPreset::OnSetPreset(int32_t index)
 
 // ---- Automatic use
 
-/// Stores the setting in the player's record. The server gets all changes together, later.
+/// Stores in the player's record whether the skill in `slot` is used automatically. CheckChangeSkillAuto() later sends the
+/// changes to the server.
 void UISkillPreset::OnChangeAuto(size_t slot)
 {
     user().DeckData.at(currentPreset).nAutoSkill.at(slot) = toggleSkillAuto[slot]->value();
     changeAutoToggle = true;
 }
 
-/// Sends changed settings. Also runs at shutdown, when managers may no longer exist.
+/// Sends the settings for the automatic use of skills to the server if they have changed. Also runs at shutdown, when managers
+/// may no longer exist.
 void UISkillPreset::CheckChangeSkillAuto(int32_t preset)
 {
     const auto game = GameData::Get();

@@ -13,7 +13,7 @@ class UISkillPreset : public UIInternalBase
 public:
     bool changeAutoToggle = false; // settings for automatic use have changed, and were not sent yet
 
-    /// Event: the player has tapped a slot, which may be empty.
+    /// Event: the player has tapped a slot, which may be empty. Not sent if the tap goes to the callback of SetEquipMode().
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
     /// Event: another preset has become active.
     Listeners<> OnChangePreset;

@@ -4,7 +4,7 @@
 #include "features/growth/TitleIcon.h"
 #include "ui/UIInternalBase.h"
 
-/// Panel with the player's active title, and the total abilities of all titles.
+/// Panel with the title that the player wears, and the total abilities of all activated titles.
 class UITitleInfo : public UIInternalBase
 {
 public:
@@ -13,7 +13,7 @@ public:
     Opt<Label> labelPower;
     Ref<TitleAbility> titleAbility;
 
-    /// Shows the active title; none for an unknown id.
+    /// Shows the title that the player wears. For an unknown `id`, shows that there is none.
     void SetTitle(int32_t id);
     void UpdateData(bool updateAbility);
 

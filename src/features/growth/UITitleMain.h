@@ -5,7 +5,7 @@
 #include "features/growth/TitleItem.h"
 #include "ui/UIInternalBase.h"
 
-/// List of all titles, filtered by grade.
+/// List of titles, filtered by grade.
 class UITitleMain : public UIInternalBase
 {
 public:
@@ -13,7 +13,7 @@ public:
 
     /// Creates the list items.
     void SetData();
-    /// Updates the states from the player's record.
+    /// Updates the list and the worn title from the player's record.
     void UpdateData();
     /// Shows the titles of the selected grade that pass the filter, and scrolls to the top.
     void UpdateFilter();

@@ -114,8 +114,8 @@ void UITreasure::OnMenuQuest()
     window->uiTreasureQuest->UpdateData();
 }
 
-/// Returns the listener for activating or deactivating a treasure. Updates all treasures, since activating one can deactivate
-/// others.
+/// Returns the listener for the reply to activating or deactivating a treasure. The listener updates all treasures, since
+/// activating one deactivates the previous one.
 template <class Reply> PacketListener<Reply> UITreasure::OnSwitched()
 {
     return [self = Ref<UITreasure>(this)](const Held<Reply>& reply) {

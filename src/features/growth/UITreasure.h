@@ -9,7 +9,8 @@
 
 struct _TABLE_GIBO;
 
-/// List page of the treasures window: the selected one of eight treasures, and buttons to its upgrades.
+/// List page of the treasures window: a tab for each of the eight treasures, the details of the selected one, and buttons to
+/// its upgrades.
 class UITreasure : public UIInternalBase
 {
 public:
@@ -18,7 +19,7 @@ public:
     Held<_GIBO_DATA> giboData;        // player's record; null: not owned
     const _TABLE_GIBO* tbl = nullptr; // its table row
 
-    /// Redraws everything from the player's records.
+    /// Updates the page from the player's record.
     void UpdateData();
     /// Selects a treasure, 1 to 8.
     void UpdateTab(int32_t type);
@@ -55,7 +56,7 @@ public:
     // ---- Helpers for other panels
     /// Returns the large picture of a treasure type.
     static Held<Picture> PictureOf(int32_t type);
-    /// Shows the sockets with their stones, and hides the other slots.
+    /// Shows the sockets of a treasure with their stones in `slots`. Hides the slots beyond the number of sockets.
     static void ShowSockets(std::span<const Ref<IconSlot>> slots, const Held<_GIBO_DATA>& treasure);
 
 protected:

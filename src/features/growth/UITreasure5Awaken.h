@@ -28,7 +28,7 @@ protected:
 
 private:
     Ref<UITreasureUpgrade> upgrade() const;
-    /// Returns the requirements of the next stage. Null after the last one.
+    /// Returns the requirements of the treasure's next stage. Null if there is none.
     const _TABLE_GIBO_EVOLUTION* NextStage() const;
 };
 LAYOUT_COMPILED_ONCE(UITreasure5Awaken)

@@ -84,7 +84,7 @@ void UITreasureUpgrade::afterUpdated()
 
 // ---- Replies
 
-/// Updates the records, even if the window has closed. Then resets the sub-page.
+/// Updates the treasure and the items in the player's record, and then the open windows that show them.
 void UITreasureUpgrade::Take(const _GIBO_DATA& changed, std::span<const _ITEM_DATA> items, bool showsResult,
                              const TreasureUpgrade& upgrade)
 {

@@ -16,7 +16,7 @@
 class UITreasure;
 struct _TABLE_GIBO;
 
-/// Page for upgrading the selected treasure, with five sub-pages beside the inventory or the treasure's abilities.
+/// Page for upgrading the selected treasure, with a sub-page for each kind of upgrade.
 class UITreasureUpgrade : public UIInternalBase
 {
 public:
@@ -41,8 +41,8 @@ public:
     void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
     bool bUpdateInventoryItemState = false; // update at the end of this frame
 
-    /// Returns the listener for a request of the current sub-page. Updates the treasure, and the items in field `items`
-    /// of the reply. `showsResult`: opens the result panel.
+    /// Returns the listener for the reply to an upgrade request. The listener updates the treasure, and the items in field
+    /// `items` of the reply. `showsResult`: it also opens the result panel.
     template <class Reply, class Items> PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult) const
     {
         return covered([items, showsResult, upgrade = Current()](const Held<Reply>& reply) {

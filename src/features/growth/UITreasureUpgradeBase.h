@@ -6,7 +6,8 @@
 class UITreasureUpgrade;
 struct _TABLE_ITEM;
 
-/// Base class of the sub-pages that upgrade a treasure or its stone by consuming items. Subclasses choose the items.
+/// Base class of sub-pages in which the player selects items to consume, for upgrading a treasure or a stone in its sockets.
+/// Subclasses define which items are accepted.
 class UITreasureUpgradeBase : public MaterialPanel
 {
 public:
@@ -21,10 +22,10 @@ protected:
     const int32_t bagTab; // inventory tab of the materials
 
     Ref<UITreasureUpgrade> upgrade() const;
-    /// Returns the player's record of the treasure.
+    /// Returns the player's record of the selected treasure, or null.
     Held<_GIBO_DATA> treasure() const;
     virtual bool IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const { return false; }
-    /// Shows the current state before any material is selected.
+    /// Initializes the sub-page for the selected treasure.
     virtual void ShowTarget() {}
 
     size_t LastStep() const override { return 2; }

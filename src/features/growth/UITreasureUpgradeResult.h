@@ -3,14 +3,14 @@
 #include "features/growth/UITreasureInfo.h"
 #include "ui/TweenSlider.h"
 
-/// Kind and context of an upgrade request.
+/// Kind of a treasure upgrade, with the socket and the title for the result panel.
 struct TreasureUpgrade
 {
     int32_t menu, socket; // as in UITreasureUpgrade
     std::string title;
 };
 
-/// Result panel of a treasure upgrade: the treasure before and after.
+/// Result panel of a treasure upgrade: the level, enchantment or stage before and after, and the new abilities.
 class UITreasureUpgradeResult : public UIInternalBase
 {
 public:

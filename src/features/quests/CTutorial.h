@@ -13,8 +13,8 @@ public:
     float waitTime = 0;     // seconds before the tutorial points to the control
     bool isPushed = false;  // the control is held down, not tapped: the player has to read the hint first
 
-    /// Registers the control under its key, in place of an earlier one. If `parentName` is set, only inside an object of that
-    /// name.
+    /// Registers the control in TutorialManager::pickObject under `keyValue`. If `parentName` is set, does so only if the
+    /// parent or grandparent has this name.
     void Register();
 
     LAYOUT_FIELDS(keyValue, parentName, waitTime, isPushed)

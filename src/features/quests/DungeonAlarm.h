@@ -11,8 +11,7 @@ struct _PACKET_BROADCAST_DUNGEON_PLAY;
 struct _PACKET_BROADCAST_DUNGEON_TIMEOUT;
 struct _TABLE_ZONE;
 
-/// Status of the current dungeon beside the minimap: time, remaining monsters, waves and grade. Asks the player to leave when
-/// the time is up.
+/// Status display beside the minimap for the current dungeon, for example its remaining time and monsters.
 class DungeonAlarm : public Component
 {
 public:
@@ -22,7 +21,7 @@ public:
         void SetActive(bool shows) const;
         FIELDS(goAlarm)
     };
-    /// Remaining number of herbs that the player can gather.
+    /// Display of how many herbs the player can still gather.
     struct UIDungeonCollectCount : UIDungeonAlarm
     {
         Ref<Label> labelCount;
@@ -63,12 +62,11 @@ public:
     void SetDungeonInfo();
     void HideTimes();
     void SetGrade(int32_t grade);
-    /// Updates the timer once a second. `playTime`: seconds since the battle began; unused in the guild manor and in faction
-    /// battles.
+    /// Updates the timer. `playTime`: elapsed seconds of the battle; unused in the guild manor and in faction battles.
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);
-    /// Asks the player whether to leave the giant's grave, a dungeon, after its completion.
+    /// Shows a dialog saying that the dungeon is completed, with a button for leaving it.
     void DungeonClear(int32_t zoneID);
 
     // ---- Waves of a fortress dungeon
@@ -85,7 +83,8 @@ protected:
 
 private:
     void SetType(eTYPE kind);
-    /// Shows the remaining time or number of herbs in a zone. `used`: time or herbs used so far.
+    /// Shows how much time the player has left in a dungeon, or how many herbs the player can still gather there. `used`:
+    /// seconds or herbs used so far.
     void ShowProgress(const _TABLE_ZONE& zone, int32_t used);
     void ShowGuildDungeon(int32_t used);
     void Store(const _TABLE_ZONE& zone, const _PACKET_BROADCAST_DUNGEON_PLAY& packet);

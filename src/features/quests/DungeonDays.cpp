@@ -32,7 +32,7 @@ void DungeonDays::UpdateDayOfWeekTab()
     OnClickDayOfWeek(today);
 }
 
-/// Selects the dungeon with this zone id, and its day if another one is selected.
+/// Selects a dungeon by its zone id: first its day of the week, then its tab.
 void DungeonDays::Choose(int32_t zone)
 {
     const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);

@@ -6,15 +6,15 @@
 
 #include <functional>
 
-/// Base of the two dungeon list windows (single player and party), with a list item for each dungeon type. Does not open in a
-/// dungeon. Lists the unlocked types first.
+/// Base of the dungeon list windows for single players and for parties. Each list item stands for a dungeon type; the unlocked
+/// types come first. Does not open in a dungeon.
 class DungeonHub : public DungeonWindow
 {
 public:
     Ref<Table> dungeonTable; // parent of the list items, in a horizontal scroll view
 
     void OnOpen() override;
-    /// Updates the badges of the dungeon types that can be entered today. The badge key is the type.
+    /// Updates the badges of the list items. The dungeon types that FindOpen() reports have a badge, with the type as its key.
     void CheckNewContent(bool update) override;
 
     LAYOUT_FIELDS(dungeonTable)

@@ -4,7 +4,7 @@
 #include "net/protocol/Enums.h"
 #include "ui/UIInternalBehaviour.h"
 
-/// Base of a list item in the dungeon list windows. The layout sets its dungeon type.
+/// Base of the list items that stand for a type of dungeon, arena or war. The layout sets `dungeonType`.
 class DungeonListInfo : public UIInternalBehaviour
 {
 public:
@@ -22,6 +22,6 @@ public:
 protected:
     /// Whether the player has unlocked the dungeon type.
     virtual bool IsOpen() const;
-    /// Returns the content limit of the dungeon type; 0 if there is none.
+    /// Returns the id of the content limit (unlock condition) of the dungeon type. 0 if there is none.
     virtual int32_t ContentLimit() const = 0;
 };

@@ -45,7 +45,7 @@ void DungeonSkullAlarm::created()
     AtlasLink::UISprite(spriteIcon, skull, true);
 }
 
-/// Shows the button while the giant's grave is open, but not in dungeons, so that a player does not leave one by mistake.
+/// Updates whether the button is visible. It is hidden in dungeons, so that the player does not leave one by mistake.
 void DungeonSkullAlarm::updated() { btnEnter->object()->setActive(isOpen_ && !GameData::Inst()->isInDungeon()); }
 
 void DungeonSkullAlarm::OnEnter() { NGUIManager::instance()->GetUI(NGType::SkullDungeon, true)->OnOpen(); }
@@ -71,8 +71,7 @@ void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tbl
     CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);
 }
 
-/// Updates the button from the schedule of the giant's grave. Reads the schedule each time, because the dungeon can be closed
-/// all day, or open without a break.
+/// Updates the button from the schedule of the giant's grave.
 void DungeonSkullAlarm::InvokeDungeonSwitch()
 {
     const _TABLE_SCHEDULE* const hours = FindDungeonSchedule();

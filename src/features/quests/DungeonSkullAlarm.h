@@ -21,13 +21,14 @@ public:
     static Ref<DungeonSkullAlarm> Get();
     /// Returns the zone of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_ZONE* FindDungeon();
-    /// Returns the schedule of the giant's grave for the player's level. Null if there is none.
+    /// Returns the schedule of the giant's grave for the player's level. Null if the dungeon is not available.
     static const _TABLE_SCHEDULE* FindDungeonSchedule();
 
-    /// Updates the button after a login or a level-up, unless the player has opened the window before.
+    /// Updates the button, unless the player has opened the dungeon window before.
     void CheckDungeonEnable();
     void SetDisable() { disable = true; }
-    /// Shows or hides the button, and schedules the next change. `tblSchedule` null: that of FindDungeonSchedule().
+    /// Shows or hides the button, and schedules its next change. If `tblSchedule` is null, uses the result of
+    /// FindDungeonSchedule().
     void SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tblSchedule);
 
     void OnEnter();

@@ -21,10 +21,10 @@ public:
     void Repaint() override;
     void Choose(int32_t zone) override;
 
-    /// Shows a zone in the panel; 0 clears the panel.
+    /// Shows a zone in the panel. 0 disables the buttons of the panel.
     virtual void DungeonInfoInit(int32_t zoneid) = 0;
     void ClickDifficult(int32_t zoneid) { DungeonInfoInit(zoneid); }
-    /// Handles a change of a tab.
+    /// Shows the zone of a newly selected tab in the panel.
     virtual void OnClickDifficult();
 
     LAYOUT_FIELDS(uiTable, uiBaseDifficultTab)

@@ -8,7 +8,8 @@
 
 namespace
 {
-/// Returns the recommended battle power: that of the ability row, or 10 % more than the estimated power of the boss.
+/// Returns the battle power that is recommended for fighting a boss. `ability`: row id of the boss's abilities; an unknown id
+/// returns 0.
 int32_t powerAgainst(int32_t ability)
 {
     const _TABLE_CREATURE_ABILITY* const row = TableManager::instance()->mTableCreatureAbility.Find(ability);

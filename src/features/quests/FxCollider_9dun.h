@@ -4,8 +4,8 @@
 
 class UIDungeonEndlessNode;
 
-/// Light effect of a sweep (instant completion of cleared floors) in the endless tower. Drops onto the list of floors, and
-/// lights up each swept floor that scrolls past below it.
+/// Light effect for a sweep of the endless tower, which instantly completes the cleared floors. The light drops onto the list
+/// of floors, and lights up the swept floors that scroll past it.
 class FxCollider_9dun : public Component
 {
 public:

@@ -18,7 +18,7 @@ public:
 
         /// Shows the boss of a zone. `ret` receives the zone id after a tap on a living boss.
         void SetData(const _TABLE_ZONE& tblZone, Callback<void(int32_t)> ret);
-        /// Shows the state that EnableDungeonEnter() returned.
+        /// Shows the state of the boss. `enable`: result of EnableDungeonEnter() for its zone.
         void SetCreatureDie(int32_t enable);
 
         FIELDS(slot, texture)

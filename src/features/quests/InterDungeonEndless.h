@@ -12,7 +12,7 @@ struct _DUNGEON_DATA;
 class InterDungeonEndless : public DungeonWindow
 {
 public:
-    /// Items that a sweep has brought.
+    /// Panel that shows the rewards of a sweep.
     struct UIDungeonClearReward
     {
         Ref<GameObject> goClearReward;
@@ -40,7 +40,7 @@ public:
     void OnClickRewardClose() { uiDungeonClearReward.SetActive(false); }
 
     // ---- Progress
-    /// Record of the highest floor with a result, or null. Updated by GetEndlessDungeonData().
+    /// Record of the highest floor that the player has cleared, or null. Updated by GetEndlessDungeonData().
     inline static Held<_DUNGEON_DATA> currentDungeon;
     static void GetEndlessDungeonData();
     /// Returns the zone id of the next floor, or of the last floor once all are cleared.

@@ -69,7 +69,7 @@ bool canEnter(int32_t zone)
     return row && UIDungeonEnteranceInfo::CanEnter(*row);
 }
 
-/// Whether herbs or minutes remain today.
+/// Whether the player's daily limit of herbs or time in `zone` is not yet used up. False for null.
 bool isSomeLeft(const _TABLE_ZONE* zone)
 {
     if (!zone) return false;

@@ -6,8 +6,7 @@
 
 struct _TABLE_ZONE;
 
-/// List of the single-player dungeon types (zone types): which are unlocked, and which can still be entered today. Each type
-/// has a window for selecting and entering a dungeon.
+/// Window with a list of the single-player dungeon types. The player taps a type to open the window for its dungeons.
 class InterDungeonList : public DungeonHub
 {
 public:
@@ -16,30 +15,32 @@ public:
     std::vector<Ref<UIDungeonListInfo>> dungeonInfos;
 
     // ---- Dungeon types
-    /// Returns the window of a dungeon type. None for types that are not in this list.
+    /// Returns the window of a dungeon type, or NGType::None.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Returns the content limit of a dungeon type; 0 if there is none.
+    /// Returns the id of the content limit (unlock condition) of a dungeon type. 0 if there is none.
     static int32_t GetContentLimit(eZONETYPE type);
     /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether a dungeon of this type can still be entered today.
+    /// Whether a dungeon type gets a badge, for example because the player can still enter such a dungeon today.
     static bool EnableDungeonEnter(eZONETYPE type);
-    /// Calls `callback` for each dungeon type that can still be entered today.
+    /// Calls `callback` for each dungeon type that EnableDungeonEnter() accepts.
     static void CheckDungeon(const Found& callback);
-    /// Reports whether any dungeon type can still be entered today.
+    /// Reports whether EnableDungeonEnter() accepts any dungeon type.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     // ---- Entering and leaving
-    /// Opens the window of an unlocked dungeon type, or offers the missing ticket. Opens nothing in a dungeon.
+    /// Opens the window of an unlocked dungeon type. For the hunting ground, offers the ticket instead if the player has none.
+    /// Opens nothing in a dungeon.
     static void OpenDungeonUI(eZONETYPE type);
-    /// Asks the player whether to leave the dungeon or the guild manor, and leaves it. `next` runs afterwards.
+    /// Leaves the dungeon or the guild manor if the player confirms it. `next` runs afterwards.
     static void ExitDungeonMessageBox(const Action& next = {});
-    /// Returns the question before leaving. It warns if no herbs or minutes remain for today.
+    /// Returns the question whether to leave the current zone. `type`: type of this zone. The text can warn that the player
+    /// cannot enter again today.
     static std::string ExitQuestion(eZONETYPE type);
-    /// After a change of zone: closes the dungeon window on entering a dungeon, and opens it again on leaving, if the player
-    /// has nothing else to do.
+    /// Updates the window of a dungeon type after a change of zone. Closes it when the player enters such a dungeon, and opens
+    /// it when the player leaves, unless the player is busy.
     static void CheckDungeonUI();
-    /// Requests the remaining visits after one was used, and updates the windows that show them.
+    /// Requests the player's dungeon records from the server, and then updates windows that show them.
     static void LoadVisits();
 
     LAYOUT_FIELDS(dungeonInfos)

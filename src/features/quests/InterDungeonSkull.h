@@ -4,7 +4,7 @@
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/quests/UIDungeonSkullInfo.h"
 
-/// Window of the giant's grave for the player's level. All players fight the giant together.
+/// Window of the giant's grave, a dungeon in which all players of a level range fight the same giant.
 class InterDungeonSkull : public DungeonWindow
 {
 public:

@@ -3,7 +3,7 @@
 #include "features/quests/DungeonDays.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 
-/// Window of the weekday dungeons. The player can look at all days, and enter the dungeon of today.
+/// Window with a dungeon for each day of the week. The player can view all of them, but enter only today's.
 class InterDungeonWeek : public DungeonDays
 {
 public:

@@ -41,8 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Waits for the result window of the previous zone, then runs `then`. Before the first quest of a zone, also shows the zone's
-/// title.
+/// Runs `then` after the player has seen the pending result of the previous zone, if there is one. Can also show the title of a
+/// new zone first.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
@@ -101,7 +101,7 @@ void InterNpcQuest::ShowButtons()
     btnEnter->object()->setActive(!isDone && isElsewhere);
 }
 
-/// Presses the visible button after a timeout, which pauses while the player types in the chat.
+/// Presses the confirmation button after a timeout, which pauses while the player types in the chat.
 void InterNpcQuest::updated()
 {
     constexpr double timeout = 5;
@@ -160,7 +160,8 @@ void InterNpcQuest::Request()
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }
 
-/// Continues a quest from a scroll, or, if the character is idle, the main quest.
+/// Continues a quest from a quest scroll, or the main quest. Does not continue the main quest if something else comes first,
+/// for example an open question.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
     if (quest.isType(QUESTTYPE_EPIC) && isFree() && goesOnAlone(quest) && !MessageBox::top() &&

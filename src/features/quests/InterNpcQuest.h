@@ -10,7 +10,7 @@
 
 struct _PACKET_RESPONSE_QUEST_REWARD;
 
-/// Dialog in which an NPC offers a quest, or its reward. Accepts after a timeout, which a progress bar on the button shows.
+/// Dialog that offers a quest, or its reward. Confirms itself after a timeout, which a progress bar on the button shows.
 class InterNpcQuest : public NGUIBehaviour
 {
 public:

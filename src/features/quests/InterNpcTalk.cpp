@@ -55,8 +55,7 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 
 namespace
 {
-/// Moves the own character away from the speaker if the distance is too small for a mount or a weapon. The camera cut to the
-/// dialogue in the same frame hides the move.
+/// Moves the own character away from the speaker if they stand too close together for a dialogue.
 void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
 {
     constexpr float slack = 0.3f, free = 0.8f, step = 25; // metres, metres, degrees
@@ -84,7 +83,7 @@ void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
 }
 } // namespace
 
-/// Turns the speaker and the character to each other, and moves the camera near.
+/// Turns the speaker and the own character to each other, and starts a camera close-up of the dialogue.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
     const auto own = EntityMgr::instance()->_MyChar;

@@ -7,7 +7,8 @@
 
 class Entity;
 
-/// Dialogue window with an NPC. A tap completes the line or shows the next one; lines also advance after a timeout.
+/// Dialogue window with an NPC. A tap completes the line or shows the next one. The lines of a new dialogue also advance after
+/// a timeout.
 class InterNpcTalk : public NGUIBehaviour
 {
 public:

@@ -4,7 +4,7 @@
 #include "features/quests/DungeonTabs.h"
 #include "features/quests/UIPartyDungeonInfo.h"
 
-/// Window of the party dungeons of one type, except raids.
+/// Window with the party dungeons of one type, for example the defence dungeons.
 class InterPartyDungeon : public DungeonTabs
 {
 public:

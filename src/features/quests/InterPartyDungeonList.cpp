@@ -29,14 +29,14 @@ constexpr ListKind listKinds[] = {{ZONETYPE_PARTY_DUNGEON, 19, NGType::PartyDung
                                   {ZONETYPE_PARTY_OFFENCE_DUNGEON, 22, NGType::PartyDungeon},
                                   {ZONETYPE_SKULL_DUNGEON, 28, NGType::SkullDungeon}};
 
-/// Returns the entry for a zone type; null for types that are not in this list.
+/// Returns the entry of listKinds for a zone type, or null.
 const ListKind* find(eZONETYPE type)
 {
     const ListKind* const found = std::ranges::find(listKinds, type, &ListKind::type);
     return found == std::end(listKinds) ? nullptr : found;
 }
 
-/// Returns the zone id of today's easiest dungeon.
+/// Returns the first zone id of a party dungeon type. For raids, the first one of the current day.
 int32_t firstZone(eZONETYPE type)
 {
     return +type * 100 - 99 + (type == ZONETYPE_PARTY_RAID_DUNGEON ? 10 * DungeonDays::Today() : 0);

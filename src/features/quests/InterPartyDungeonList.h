@@ -4,7 +4,7 @@
 #include "features/quests/DungeonHub.h"
 #include "features/quests/UIPartyDungeonListInfo.h"
 
-/// List of the party dungeon types (zone types): which are unlocked, and which have rewards left today.
+/// Window with a list of the party dungeon types. The player taps a type to open the window for its dungeons.
 class InterPartyDungeonList : public DungeonHub
 {
 public:
@@ -12,7 +12,7 @@ public:
 
     /// Returns the window of a dungeon type. None for types that are not in this list.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Returns the content limit of a dungeon type; 0 if there is none.
+    /// Returns the id of the content limit (unlock condition) of a dungeon type. 0 if there is none.
     static int32_t GetContentLimit(eZONETYPE type);
     /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);

@@ -66,7 +66,7 @@ void InterQuest::UpdateTab()
               StringMng::Format(TableHelper::GetString(fromLevel), levelOfScrolls));
 }
 
-/// Enables or disables a tab. If it was selected, the main tab is selected instead.
+/// Enables or disables a tab. Disabling the selected tab selects the main tab.
 void InterQuest::ActiveTab(size_t n, bool enable, const std::string& whyNot)
 {
     EnableUnless(tab.at(n), enable ? "" : whyNot);

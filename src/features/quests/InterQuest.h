@@ -31,13 +31,13 @@ public:
 
     // ---- Tabs: 0 main, 1 daily, 2 weekly, 3 secondary. If the window opens as well, the tab changes a moment later.
     void SelectTab(int32_t nTab);
-    /// Opens the window with the daily quests. If they are locked, only shows the reason.
+    /// Opens the quest log, at the daily quests if there are any. If they are locked, only shows the reason.
     void OpenDailyTab();
-    /// Opens the window with the weekly quests. If they are locked, only shows the reason.
+    /// Opens the quest log, at the weekly quests if there are any. If they are locked, only shows the reason.
     void OpenWeeklyTab();
-    /// Opens the window with the quests from scrolls.
+    /// Opens the quest log, at the quests from scrolls if they are unlocked.
     void OpenSubTab();
-    /// Opens the main tab with the chapter that has an unclaimed reward.
+    /// Opens the quest log at the chapter with the zone that the player has completed last.
     void OnOpenClearQuest();
 
     // ---- Updates

@@ -15,9 +15,9 @@ public:
     Ref<TweenAlpha> tweenAlpha; // fades out, and then closes the window
     Ref<Sprite> scrollSprite;
 
-    /// Shows a message. `step`: line above it, or empty. `delay`: seconds until it fades.
+    /// Shows a message. `step`: line above it, or empty. `delay`: seconds until it fades, at least 1.
     static void Set(const std::string& message, const std::string& step, float delay, Action onClose);
-    /// Drops the pending onClose callback when the player leaves the game.
+    /// Discards the pending `onClose` callback, so that closing the window does not run it.
     static void Forget();
     void SetMessage(const std::string& message, const std::string& step, float delay, Action onClose);
     void OnClose(bool bBack) override;

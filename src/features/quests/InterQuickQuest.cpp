@@ -63,7 +63,7 @@ void InterQuickQuest::ShowWhatMatters()
     if (std::exchange(isWithFriends_, isWithFriends) != isWithFriends) OpenTab(isWithFriends ? Party : Quests);
 }
 
-/// Shows or hides the badge of the party tab. Always hidden while the party tab or the party window is open.
+/// Shows or hides the badge of the party tab. Does not show it if the party tab or the party window is open.
 void InterQuickQuest::PartyNewCheck(bool visible)
 {
     partyNew->setActive(visible && nTab != Party && !NGUIManager::instance()->IsLoadedActive(NGType::Party));

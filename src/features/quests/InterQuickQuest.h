@@ -44,7 +44,7 @@ public:
     void ClearUI() override;
 
     // ---- Tabs
-    /// After a change of zone: selects the party tab in a party dungeon, and the quest tab after leaving it.
+    /// Selects the party tab when the player has entered a party dungeon, and the quest tab when the player has left it.
     void ShowWhatMatters();
     void QuestNewCheck(bool visible) { questNew->setActive(visible); }
     void PartyNewCheck(bool visible);

@@ -9,7 +9,7 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterRaidDungeon.prefab", InterRaidDungeon)
 }
 
-/// Selects today. Later openings keep the player's selection.
+/// Initially selects the current day of the week.
 void InterRaidDungeon::created()
 {
     DungeonDays::created();

@@ -3,7 +3,7 @@
 #include "features/quests/DungeonDays.h"
 #include "features/quests/UIPartyDungeonInfo.h"
 
-/// Window of the raid dungeons, one for each day of the week.
+/// Window of the raid dungeons. Each day of the week has its own dungeon.
 class InterRaidDungeon : public DungeonDays
 {
 public:

@@ -69,7 +69,8 @@ void lockActions(bool locked)
     own->SetActionLock(locked);
 }
 
-/// Returns the position for the finishing blow: `here`, or a fixed one in dungeons with little room.
+/// Returns the position for the finishing blow. In the tower and the gold dungeon, this is a fixed place at the height of
+/// `here`; elsewhere, it is `here`.
 Vec3 placeOfBlow(Vec3 here)
 {
     if (isTower()) return {21, here.y, 20};

@@ -6,7 +6,8 @@
 
 class Entity;
 
-/// Result window of a dungeon. In some dungeons, it first plays the finishing blow of the player's character.
+/// Window for the result of a dungeon, or of a battle between factions or guilds. In some dungeons, it first shows the
+/// finishing blow of the player's character.
 class InterStageClear : public StageClear
 {
 public:
@@ -23,15 +24,18 @@ public:
     bool isBossStage = false; // the dungeon ended with the death of a boss
 
     void OnOpen() override;
-    /// Closes the window. Ignores the back key during the finishing blow, and before the next floor.
+    /// Closes the window. With `bBack`, also leaves the dungeon; but does nothing during the finishing blow, or if the next
+    /// floor follows automatically.
     void OnClose(bool bBack) override;
 
-    /// Whether the creature is the defeated boss whose body stays for the finishing blow.
+    /// Whether the creature is the defeated boss whose death ends the stage. The caller must not remove the body of this boss
+    /// yet.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
     /// Shows the names of the winners.
     void ShowVictors(const std::string& names);
-    /// Shows the result of a faction or guild battle, after the camera sequence.
+    /// Opens the window with the result of a faction or guild battle. Does nothing if the player is not in the zone of such a
+    /// battle.
     void ShowFactionResult(bool hasWon);
 
     void FinishTextFinish();

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Dialog that asks whether to pay for more quest scrolls today.
+/// Dialog that asks whether to pay rubies to use more quest scrolls today.
 class InterSubQuestMsg01 : public NGUIBehaviour
 {
 public:

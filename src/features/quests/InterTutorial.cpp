@@ -42,7 +42,8 @@ TEMPLATE("UI/ScriptPrefab/Game/InterTutorial.prefab", InterTutorial)
 
 enum MessageType : int32_t { Highlight, Talk, ShortMessage };
 
-/// Step that points to an inventory item: the newest one, one `beforeNewest` items before it, or the one with `itemID`.
+/// Tutorial step that points to an inventory item: by default, to the newest one. `itemID` selects another item; `beforeNewest`
+/// is subtracted from the serial of the newest item.
 struct ItemStep
 {
     int32_t step;
@@ -68,8 +69,8 @@ const ItemStep* itemStepOf(int32_t step)
     return found == std::end(itemSteps) ? nullptr : found;
 }
 
-/// Whether a tap on the step's control only ends the step. The control's own action would dismiss the summoned companion or
-/// mount.
+/// Whether the step only shows its control, so that a tap does not activate the control. Activating it would dismiss the
+/// companion or mount that is already summoned.
 bool isOnlyShown(int32_t step)
 {
     constexpr int32_t companion = 2400, mount = 2800;
@@ -83,8 +84,7 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
-/// Whether the step's control has to be held down instead of tapped. Such a step is saved as completed at its end, other steps
-/// at their start.
+/// Whether the step's control has to be held down instead of tapped. False if the control is not registered yet.
 bool hasToBeRead(int32_t step)
 {
     const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
@@ -109,10 +109,11 @@ Ref<IconSlot> slotOfItem(const ItemGrid& grid, int32_t itemID)
     return found;
 }
 
-/// Whether a dialog is open or a request is pending.
+/// Whether a message box or the loading overlay is open.
 bool isAnswerAwaited() { return MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 
-/// Whether a tap reaches the control, ignoring the tutorial's own objects. Timed steps accept disabled controls, too.
+/// Whether a tap can reach the control `object`. Points that the tutorial's own objects cover count as reachable. A disabled
+/// control counts only in a timed step.
 bool canTouch(const Ref<GameObject>& object, const Ref<GameObject>& tutorial, const _TABLE_TUTORIAL& row)
 {
     const auto area = object->get<TouchArea>();
@@ -214,7 +215,7 @@ void InterTutorial::ClickExit()
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
 }
 
-/// Marks the remaining steps as done after the player has skipped the tutorial.
+/// Saves the remaining steps of a skipped tutorial as completed. Stops at the first step that is completed already.
 void InterTutorial::NoteRest() const
 {
     constexpr int most = 20; // guard against cyclic chains
@@ -301,7 +302,8 @@ void InterTutorial::EndStep(bool isAnswered)
     step_ = startTask(NextStep());
 }
 
-/// Returns the next step. After an item was equipped, this can be the first step for equipping another new item.
+/// Returns the id of the next step. After the step that equips an item, goes back to the step that points to an item if the
+/// player has another better one.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
@@ -319,7 +321,8 @@ int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
     return nextItem_ != 0 ? again : row.dwNextIndex;
 }
 
-/// Waits until the item is equipped, or for a timeout, then ends the step. The next step depends on the equipped items.
+/// Ends the step once the item is equipped, or after a timeout. The step must not end earlier, because the next step depends on
+/// the equipped items.
 Task InterTutorial::AwaitPutOn()
 {
     constexpr double updating = 2; // from the reply to the new record of the character
@@ -493,7 +496,7 @@ void InterTutorial::MarkItem()
     itemMark_->Register();
 }
 
-/// Moves the opening in the touch blocker to the control of the step. False if taps can no longer reach the control.
+/// Adapts the touch blocker to the current position of the step's control. Returns false if a tap cannot reach the control.
 bool InterTutorial::Follow()
 {
     if (!selectedButtonObj || !selectedButtonObj->isActive() || !canTouch(selectedButtonObj, object(), *Row()))
@@ -514,7 +517,8 @@ bool InterTutorial::Follow()
     return true;
 }
 
-/// Shrinks the opening to the control. True at the end of the animation.
+/// Shrinks the opening in the dimmed area towards the control, by one frame of the animation. Returns true when the opening has
+/// reached the control.
 bool InterTutorial::Narrow()
 {
     constexpr float left = 0.65f, step = 0.03f, close = 8, margin = 5; // left: remaining part per step
@@ -527,7 +531,7 @@ bool InterTutorial::Narrow()
     return hasArrived;
 }
 
-/// Places the text board where it fits: beside a control in the middle, else below or above the control.
+/// Places the frame around the control, and the arrow and the text board next to the control.
 void InterTutorial::PlaceBoard(const _TABLE_TUTORIAL& row) const
 {
     constexpr float top = 180, toArrow = 25, toBoard = 60, margin = 18, edge = 10;

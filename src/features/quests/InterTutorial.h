@@ -13,10 +13,8 @@ class UIScrollView;
 struct _TABLE_TUTORIAL;
 
 /// Tutorial window. Runs a chain of steps: each highlights a control, shows a dialogue, or shows a short message. Started by
-/// TutorialManager.
-///
-/// A step blocks the screen only while its control can be tapped. Otherwise the player can do everything, and can leave the
-/// tutorial. The first step waits for its control; a missing control ends a later step and the tutorial.
+/// TutorialManager. The first step waits until its control is available. If the control of a later step does not become
+/// available in time, the tutorial ends.
 class InterTutorial : public NGUIBehaviour
 {
 public:
@@ -24,19 +22,21 @@ public:
     int32_t questID = 0;            // main quest that started the tutorial, or 0
     bool isSendingTutorial = false; // waiting for the reply to a completed step
 
-    /// Whether a step is shown now. False while a step only waits for its control.
+    /// Whether a tutorial is running. False if its first step has been waiting for a control for some seconds.
     static bool IsExplaining();
-    /// Registers all CTutorial controls below an object.
+    /// Calls CTutorial::Register() for the controls in `go`, including inactive ones.
     static void SetTutorialTrigger(const Ref<GameObject>& go);
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void ClearUI() override;
-    /// Starts the current step. With `type` 2 the player cannot leave it.
+    /// Starts the current step. With `type` 2, the player cannot skip the tutorial during this step.
     void PlayTutorial(int32_t type);
-    /// Handles a tap on a CTutorial control: ends the step that points to it.
+    /// Handles a tap on a CTutorial control: ends the current step if it points to this control. A control that has to be held
+    /// down ends the step only once its hint is visible.
     void OnClickButton(const Ref<GameObject>& clicked);
-    /// Ends the steps up to the control with this key, if it belongs to the current or the next step. False otherwise.
+    /// Ends the tutorial steps up to and including the one that points to the control with this key. Does nothing and returns
+    /// false if neither the current nor the next step points to this control.
     bool SkipTo(int32_t key);
     void OnNext();         // next line of a dialogue
     void ClickPanelHole(); // tap on the dimmed area
@@ -63,7 +63,8 @@ public:
 
 private:
     const _TABLE_TUTORIAL* Row() const;
-    /// Continues with the next step. `isAnswered`: the request that equips an item is no longer pending.
+    /// Ends the current step, and starts the next one or closes the tutorial. A step that equips an item first waits for the
+    /// server's reply, unless `isAnswered` is true.
     void EndStep(bool isAnswered = false);
     int32_t NextIndex(const _TABLE_TUTORIAL& row);
     void NoteRest() const;

@@ -9,21 +9,20 @@ class NGUIBehaviour;
 
 enum class Begins { Here, InTheField };
 
-/// Runs `action` at once if the target is in this zone, or if the player is not in a dungeon. Otherwise, asks the player, and
-/// runs it after leaving the dungeon.
+/// Runs `action` at once if the player is in `zone` or in the field. Elsewhere, such as in a dungeon, first asks the player
+/// whether to leave, and runs `action` after leaving.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
 /// Leaves the dungeon, after asking the player, and then runs `action`, such as a change of channel. Outside dungeons and in
-/// the guild manor, runs `action` at once.
+/// the guild manor, runs `action` without asking.
 void LeaveDungeonFor(const Action& action);
 
-/// Travels to a position by auto-move or teleport scroll, as the player chooses. After the choice, closes `window` and runs
-/// `hasChosen`.
+/// Travels to a position by auto-move, or by teleport scroll if the player chooses this. Closes `window` and runs `hasChosen`
+/// at the start of the auto-move, or after the teleport.
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window,
               const Action& hasChosen = {});
-/// Follows a party member, also while the member moves on, and into the party's dungeon. Shows a message if that is not
-/// possible.
+/// Travels to a party member, also into the party's dungeon. Shows a message if the member is offline or out of reach.
 void TravelToFriend(uint32_t playerID);
-/// Asks whether to walk or to teleport to a creature of this kind, then closes `window`. `setOut` receives 1 after a teleport.
-/// Otherwise, `setOut` has to start the walk.
+/// Starts the journey to a creature of this kind. May first ask the player whether to walk or to teleport. Closes `window`,
+/// then calls `setOut`: with 1 after a teleport, or with 0 if `setOut` has to start the walk.
 void TravelTo(int32_t creature, const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut);

@@ -18,7 +18,7 @@ struct QClearCount
     int32_t _curValue = 0;
     int32_t _endValue = 0;
 
-    /// Whether the condition is killing monsters, which the character does automatically.
+    /// Whether the condition names a kind or group of creatures to defeat or gather.
     bool isHunt() const
     {
         return _type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID ||
@@ -33,7 +33,7 @@ struct QRewardCount
     int32_t _value = 0;
 };
 
-/// Quest data for the client's windows, with automatic play.
+/// A quest of the player: data for the windows, and functions that let the character play the quest automatically.
 struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 {
     int32_t QuestID = 0;
@@ -77,20 +77,23 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     /// Whether the quest comes from a quest scroll.
     bool isSub() const { return isType(eQUESTTYPE::QUESTTYPE_ITEM) || isType(eQUESTTYPE::QUESTTYPE_SECONDARY_MISSION); }
 
-    /// Loads the texts from the quest table in the current language. Keeps them if the row is missing.
+    /// Loads the texts in the current language. Keeps the old texts if the quest table has no such quest.
     void UpdateTexts();
 
     // ---- Progress
-    /// Returns the text for the total progress, such as "3/10".
+    /// Returns the text for the total progress, such as "3/10", or an empty string before any progress.
     std::string GetCurrentCountLabel();
     std::string GetCurrentCountLabel(size_t n);
     bool GetComplete(size_t n) const;
     void UpdateCurValue();
-    /// Whether the player can take the reward. For some quests, the character also has to stand near the NPC.
+    /// Whether the quest is done except for taking its reward. A quest without counted conditions, such as a delivery, is done
+    /// once the character is near the NPC that gives the reward.
     bool IsFulfilled() const;
-    /// Returns the creature id of the current target, or 0.
+    /// Returns the creature id of the NPC or monster that the quest leads to next, or 0. For a group of monsters, returns the
+    /// id of the group.
     int32_t GetQuestTarget() const;
-    /// Whether the player has to do the next part in a dungeon or a window. LeadOn() opens it.
+    /// Whether the character cannot do the next part of the quest automatically. LeadOn() then shows the player the way, for
+    /// example by opening a window.
     bool IsForPlayer() const;
     void LeadOn() const;
 
@@ -104,18 +107,20 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuickDungeonItemClick() const;
 
     // ---- Automatic play
-    /// Travels to the NPC that offers the quest or, once all conditions are met, to the one that gives the reward. HuntAction()
-    /// does the part in between.
+    /// Plays the quest automatically before it is accepted, and after its conditions are met. HuntAction() does the part in
+    /// between. For quests from scrolls, see ItemQuestPlay().
     void QuestPlay();
     /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();
-    /// Attacks the next monster that the quest asks for.
+    /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster. Stops automatic play
+    /// if the player has to do this part: see IsForPlayer().
     void HuntAction();
-    /// Once all conditions are met, travels to the NPC that gives the reward, and runs the action there.
+    /// If all conditions are met, travels to the NPC that gives the reward, and runs `completeFunc` there. Runs `completeFunc`
+    /// at once if there is no such NPC. Main and weekly quests travel only during their automatic play.
     void QuestPlayAction(const Action& completeFunc);
-    /// Sets the quest as accepted, and continues it automatically.
+    /// Sets the quest as accepted. If its conditions are already met, also continues to the reward.
     void ChangeResist(const Action& func);
-    /// Sets the quest as fulfilled, and continues to the reward.
+    /// Sets the quest as fulfilled, and continues to the reward unless a tutorial is running.
     void ChangeReward(const Action& func);
     /// Sets the quest as accepted, without automatic play.
     void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }
@@ -123,7 +128,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
     void ChangeEventResist(const Action& func);
     void ChangeEventReward(const Action& func);
-    /// Updates the automatic play mark of the tracker item.
+    /// Updates the quest's item in the tracker after a change of automatic play. Only for main and weekly quests, and quests
+    /// from scrolls.
     void SetQuickItem() const;
     /// Ends an interrupted or declined dialogue. The quest waits in the tracker.
     void BreakOff() const;
@@ -131,15 +137,16 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 private:
     /// Returns the first kill condition that is not met, or null.
     const QClearCount* NextHunt() const;
-    /// Returns the first condition of an accepted quest that is not met, or null.
+    /// Returns the first unmet condition of an accepted quest, apart from dialogues, or null.
     const QClearCount* NextTask() const;
     const std::vector<uint32_t>& Offer() const;
     bool CheckBehaviour() const;
     void ShowProgress();
 
-    /// Travels to an NPC, and runs the action on arrival, unless the quest state has changed on the way.
+    /// Travels to an NPC, and runs `arrived` there, unless the quest state has changed on the way. With `immediate`, also runs
+    /// `arrived` before setting out.
     void Travel(bool immediate, int32_t npc, const Action& arrived);
-    /// Starts the dialogue that offers the quest or its reward, once the NPC is near.
+    /// Starts the dialogue that offers the quest (`accepts`) or its reward, at the next suitable moment.
     void StartTalk(int32_t npc, bool accepts, bool voice);
     Task TalkWhenThere(int32_t npc, bool accepts, bool voice);
     void ZoomNPC(int32_t npc, bool accepts, bool voice);

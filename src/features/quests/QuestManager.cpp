@@ -61,8 +61,8 @@ std::vector<uint32_t> lines(int32_t first, int32_t last)
 
 // ---- Creating quests
 
-/// Sets the NPCs for the offer and the reward. NPCs can move during the story, and then have another creature id. For a main
-/// quest that moves them, the reward is at the new place.
+/// Sets the NPCs that offer the quest and give its reward. NPCs can move during the story, and have another creature id in the
+/// new place, so the ids depend on the player's progress.
 void findPeople(QuestInfo& quest)
 {
     TableManager* const tables = TableManager::instance();
@@ -126,8 +126,8 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
     return quest;
 }
 
-/// Applies a record to a quest without automatic play. Returns whether the state has changed. Ignores a record with a new state
-/// other than accepted or fulfilled.
+/// Applies a record to a quest, without continuing automatic play. Returns whether the state has changed. Ignores a record that
+/// changes the state to anything but accepted or fulfilled.
 bool take(QuestInfo& quest, const _QUEST_DATA& record)
 {
     const bool isNew = record.eQuestState != quest.eQuestState;
@@ -137,7 +137,8 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
-/// Sends the character to the NPC with the reward. In a party, the main quest waits for a tap in the tracker.
+/// Sets the quest as fulfilled, and continues its automatic play to the reward. While other party members are online, the main
+/// quest waits for a tap in the tracker instead.
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
@@ -302,7 +303,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     }
 }
 
-/// Continues to the reward once the player has seen the last monster die.
+/// Continues to the reward of a fulfilled quest after a short delay, and after the victory scene if there is one.
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);
@@ -318,7 +319,7 @@ Task QuestManager::RewardLater(Held<QuestInfo> quest)
     ShowReward();
 }
 
-/// Shows the quest mark above the NPC of the main quest or its reward.
+/// Updates the quest mark above the NPC that offers the main quest or gives its reward.
 void QuestManager::ShowQuestMark() const
 {
     const auto entities = EntityMgr::instance();
@@ -379,7 +380,7 @@ void QuestManager::UpdateEventQuest(const _QUEST_DATA& quest)
     ShowEventQuest();
 }
 
-/// Updates the tracker, and the marks above the NPCs of the offer and the reward.
+/// Updates the event quest in the tracker, and the marks above the NPCs that offer the quest and give its reward.
 void QuestManager::ShowEventQuest()
 {
     tracker()->UpdateEventItem();
@@ -442,7 +443,8 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
         window<InterQuestResult>(NGType::QuestResult)->CheckNewContent(false);
 }
 
-/// Shows the result of a zone after the loading screen. Also after a login, if the player left before taking the reward.
+/// Shows the reward for a completed zone of the story after the loading screen. Also after a login, if the player has not taken
+/// this reward yet.
 Task QuestManager::NotifyZoneClear()
 {
     co_await Until([] {
@@ -654,7 +656,7 @@ bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
     }
 }
 
-/// Whether the player can accept no more daily quests today.
+/// Whether the daily quests under way use up today's limit. Fulfilled quests with an unclaimed reward do not count.
 bool QuestManager::CheckDailyCont() const
 {
     const auto underWay =

@@ -16,8 +16,8 @@ class GameObject;
 struct _TABLE_Quest;
 struct _TABLE_ZONE;
 
-/// The player's quests, updated by the server. Continues them automatically when their state changes, and updates the tracker
-/// and the quest window.
+/// Manager of the player's quests. Applies changes from the server, updates the tracker and the quest window, and can continue
+/// the main quest automatically.
 class QuestManager : public MonoSingleton<QuestManager>
 {
 public:
@@ -45,10 +45,10 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
-    /// Updates the quest with this id, or adds it if the list has fewer than `most` quests.
+    /// Applies `record` to its quest in the list. Adds the quest if it is new and the list has fewer than `most` quests.
     static void TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type,
                           size_t most = std::numeric_limits<size_t>::max());
-    /// Restarts the main quest after the player has abandoned it.
+    /// Resets the main quest to the record from the server, after the player has abandoned it.
     void GiveUp(const _QUEST_DATA& quest);
     /// Removes a quest after its reward was taken. The last main quest stays, as completed.
     void RemoveQuest(int32_t questID);
@@ -56,26 +56,27 @@ public:
     void SetQuestCount(int32_t count);
     /// Updates the quest windows and the tracker after a login or the daily reset.
     void Renew();
-    /// Removes the running dungeons from the tracker when the player leaves the party.
+    /// Clears the list of running dungeons that the player can join, also in the tracker.
     void DeleteAllDungeonEnter();
 
     // ---- Player actions
     /// Accepts a quest. The callback receives the new record, or null on failure.
     void ReqQuestRegist(int32_t questID, Callback<void(const _QUEST_DATA*)> done = {});
-    /// Starts the dialogue of the event quest or its reward.
+    /// Starts the dialogue that offers the event quest or its reward, depending on the state of the quest.
     void RunEventQuest(int32_t questID);
 
     // ---- Queries
     bool hasSubQuest() const { return _subQeust != nullptr; }
     static int32_t GetQuestType(int32_t questID);
-    /// Returns id and state of the main quest; empty before the first one.
+    /// Returns the id and state of the main quest, or an empty record if there is none.
     _QUEST_DATA MainRecord() const;
     /// Returns the state of a main quest or of a quest from a scroll: complete if it comes before the current one.
     /// QUESTSTATE_NONE for other types.
     eQUESTSTATE GetQuestState(int32_t questID);
     /// Whether a quest of the main chain is complete.
     bool IsClearQuest(int32_t questID);
-    /// Returns the NPC that waits for the player after the main quest was done in a dungeon that `isDungeon` accepts, or 0.
+    /// Returns the NPC that gives the reward of the main quest, if the quest's conditions are met and one of them led to a
+    /// dungeon that `isDungeon` accepts. Otherwise returns 0.
     int32_t AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
     /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
@@ -84,7 +85,8 @@ public:
     std::string TakeWordsAfterTheEnd(int32_t person);
     /// Returns the dialogue lines of a quest: those of the offer and of the reward.
     static std::vector<uint32_t> TalksOf(const _TABLE_Quest& quest);
-    /// Updates the flags of new content. `kind`: 8 main, 6 daily, 7 weekly, 2 secondary quests, 0 all.
+    /// Updates the flags for the badges on the tabs of the quest window. `kind`: 8 main, 6 daily, 7 weekly, 2 secondary quests,
+    /// 0 all.
     void UpdateNewCondition(int32_t kind);
 
     /// Updates the texts of all quests after a change of the language.

@@ -31,7 +31,7 @@ void stopPlaying()
 
 bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
-/// Walks to the nearest herb. The player gathers it with the button that appears there.
+/// Sends the character to a nearby herb of this kind. The player gathers the herb with the button that appears there.
 void goToHerb(int32_t kind)
 {
     constexpr float near = 0.5f;
@@ -123,7 +123,7 @@ void QuestInfo::QuestPlayAction(const Action& completeFunc)
         Travel(false, rewardTarget, completeFunc);
 }
 
-/// Whether the automatic play of the character allows this type of quest.
+/// Whether the character may travel for this quest now. Main and weekly quests require their automatic play.
 bool QuestInfo::CheckBehaviour() const
 {
     const auto own = ownCharacter();

@@ -3,8 +3,8 @@
 #include "engine/ui/Label.h"
 #include "features/quests/QuestInfo.h"
 
-/// Tracker item of a quest, or of a condition of the event quest. A tap starts or stops automatic play, or opens the window for
-/// the next step.
+/// Item of the quest tracker: a quest, or a condition of the event quest. Depending on the quest, a tap starts or stops
+/// automatic play, or leads the player to the next task.
 class QuickQuestItem : public Component
 {
 public:

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-/// Base of the result windows of dungeons.
+/// Base class of the windows that show the result of a dungeon or battle.
 class StageClear : public NGUIBehaviour
 {
 public:
@@ -19,7 +19,7 @@ public:
     Ref<Button> btnConfirm;
     Ref<EventInAnimation> eventInAnimation;
 
-    /// Whether the result of a dungeon is visible.
+    /// Whether the result of a dungeon or battle is visible. The result of a guild dungeon does not count.
     static bool ShowsResult();
 
     void OnOpen() override;
@@ -28,7 +28,7 @@ public:
     // ---- Result after the finishing blow
     void SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t grade, std::vector<Held<_ITEM_DATA>> items);
     void InitInvokeData() { SetInvokeData(0, 0, 0, {}); }
-    /// Ends the camera sequence: throws the boss back, and shows the result a little later.
+    /// Handles the end of the camera sequence: throws the boss back, and shows the result a little later.
     void CameraWorkEnd();
     virtual void ShowClearWindow();
 

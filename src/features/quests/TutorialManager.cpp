@@ -36,7 +36,8 @@ bool hasStoryEnded()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_COMPLETE;
 }
 
-/// Whether the player has taken the last rewards of the story, and is still near the NPC. Also true if the story has not ended.
+/// Whether the player has finished the story and taken the rewards for its zones, and the NPC of the last quest is still near.
+/// Also true if the story has not ended.
 bool isAfterTheEnd()
 {
     if (!hasStoryEnded()) return true; // the table has new quests since, or the player has left the game
@@ -74,20 +75,21 @@ PlayerActivity bearsOfMainQuest()
            (isOffered() ? PlayerActivity::Nothing : PlayerActivity::Talk);
 }
 
-/// Returns the gate for a tutorial that highlights controls.
+/// Returns the condition for starting a tutorial. `bears`: activities that the tutorial may interrupt.
 InterruptionGate gateToPoint(PlayerActivity bears = PlayerActivity::Nothing)
 {
     return {bears, anythingBut(PlayerActivity::Fight | PlayerActivity::Errand | PlayerActivity::Writing)};
 }
 
-/// Whether the player is doing a main quest that has to be done by hand after its tutorial.
+/// Whether the main quest is accepted and has a tutorial for playing by hand.
 bool isAtWorkHimself()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->dwTutorialByHand != 0;
 }
 
-/// Closes the tutorial of a main quest that has ended, or that the player has done without it.
+/// Closes the tutorial of a main quest that has ended. Also closes a tutorial that still waits for its control when the quest
+/// is fulfilled.
 void endWithQuest()
 {
     const auto tutorial = window();
@@ -100,7 +102,7 @@ void endWithQuest()
     if (isGone || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
 }
 
-/// Whether the player still has the companion or mount that the step explains.
+/// Whether the companion or mount that the step explains is still equipped. True for steps about anything else.
 bool hasWhatItExplains(int32_t step)
 {
     constexpr int32_t aboutCompanion = 2400, aboutMount = 2800;
@@ -188,7 +190,8 @@ void TutorialManager::AskFirst(int32_t step)
     MessageBox::Set(MessageOffer(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL));
 }
 
-/// Starts a tutorial once `object` is visible and the player is idle. If several tutorials wait, only the first one starts.
+/// Waits until `object` is visible and the player is idle, then starts the waiting tutorial. If several tutorials wait, only
+/// the first one starts; the others count as completed.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
     if (waitNum == 0) {
@@ -296,7 +299,8 @@ void TutorialManager::SendTutorRegister(int32_t index)
 
 // ---- Notifications from the server
 
-/// Stores the completed steps, from the login on: the first tutorial can start before the player has joined the zone.
+/// Stores the completed tutorial steps. Active from the login on, because the first tutorial can start before the player has
+/// joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
     if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;

@@ -13,30 +13,33 @@ public:
     std::map<int32_t, Ref<GameObject>> pickObject;
 
     // ---- Starting. Ignored while another tutorial is visible.
-    /// Starts a tutorial. `type`: 1 asks the player first; 2 starts even a completed one; 3 starts it unless completed; 4 waits
-    /// until `object` is visible.
+    /// Starts a tutorial that is not completed yet. `type`: 1 asks the player first; 2 starts even a completed tutorial; 3
+    /// starts without a question; 4 waits until `object` is visible and the player is idle.
     static void CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object);
-    /// Starts the tutorial of the main quest, once the quest is in the right state.
+    /// Starts the tutorial for the current state of the main quest, unless there is none or it is completed. First closes an
+    /// outdated tutorial.
     static void CheckTutorialMainQuest();
-    /// Whether the main quest's tutorial waits only for the level-up effect to end. The quest dialogue then waits, too.
+    /// Whether the main quest's tutorial begins in a moment, or after the level-up effect. The quest dialogue then waits for
+    /// the tutorial.
     static bool IsAboutToBegin();
-    /// Whether a tutorial of type 4 starts in a moment, unless the player does something.
+    /// Whether a tutorial that has waited for its control to appear starts in a moment, unless the player does something.
     static bool IsAboutToPoint();
 
     // ---- For InterTutorial
     /// Returns the control with this key, or null.
     Ref<GameObject> PickTrigger(int32_t key) const;
-    /// Whether a step is completed. True for a step that does not exist.
+    /// Whether the player's record marks a tutorial step as completed. True for a step that does not exist.
     static bool IsClickedTutorial(int32_t index);
     /// Tells the server that a step is completed, if the server records this step.
     static void SendTutorRegister(int32_t index);
-    /// Whether the main quest has to wait, for example for a tutorial.
+    /// Whether the main quest has to wait, for example for a tutorial. If so, the quest continues automatically afterwards,
+    /// unless the player has to start it by hand.
     bool HoldBack();
-    /// Continues the interrupted main quest at the end of a tutorial.
+    /// Continues the main quest if a tutorial has interrupted or delayed it.
     void OnCloseCheck();
     /// Prevents the main quest from continuing after the tutorial.
     void ForgetMainQuest();
-    /// Resets the state when the player leaves the game.
+    /// Forgets the waiting tutorial and the interrupted main quest.
     void Clear();
 
 private:

@@ -36,7 +36,7 @@ using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
 
-/// Returns the name of the zone with the quest's monsters, or an empty string.
+/// Returns the name of the zone with the quest's first monster or herb, or an empty string.
 std::string placeOf(const QuestInfo& quest)
 {
     const auto prey = std::ranges::find_if(quest.clearCount, &QClearCount::isHunt);

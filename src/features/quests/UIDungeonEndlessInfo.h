@@ -7,7 +7,7 @@
 
 struct _PACKET_RESPONSE_DUNGEON_AUTO;
 
-/// Details of a floor of the endless tower: monsters, rewards, and the buttons for entering and sweeping.
+/// Details of a floor of the endless tower, with its rewards, and the buttons for entering and sweeping.
 class UIDungeonEndlessInfo : public UIInternalBase
 {
 public:
@@ -16,7 +16,7 @@ public:
     Ref<Button> btnStart, btnClear;
     Opt<Label> labelEnableClear; // remaining sweeps
 
-    /// Shows a floor; 0: the next floor.
+    /// Shows the floor with this zone id. 0: the next floor to clear, or the last one if all are cleared.
     void UpdateData(int32_t zoneID);
     void OnClickStart();
     /// Sweeps all cleared floors: completes them instantly for their rewards.

@@ -51,7 +51,7 @@ Ref<UIDungeonEndlessNode> UIDungeonEndlessList::NodeOrLast() const
     return currentNode || nodeList.empty() ? currentNode : nodeList.back();
 }
 
-/// Scrolls to a floor after the table layout.
+/// Scrolls to the list item of a floor, once the list has been laid out at the end of the frame.
 Task UIDungeonEndlessList::Position(Ref<UIDungeonEndlessNode> node)
 {
     co_await EndOfFrame();

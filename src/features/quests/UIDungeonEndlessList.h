@@ -18,10 +18,12 @@ public:
 
     void UpdateData();
     void SelectZone(int32_t zoneid);
-    /// Plays the sweep animation from the floor `enableID` upwards, and then shows the rewards.
+    /// Plays the animation for a sweep (instant completion) of the floors from `enableID` on, and then shows the rewards. If
+    /// the list is hidden, shows only the rewards.
     void MovePositionEnableNode(int32_t enableID);
     void ShowReward();
-    /// Durations of the sweep animation in seconds: before the light drops, and from then to the rewards.
+    /// Delays in the sweep animation, in seconds: `first` before the light effect drops onto the list, then `reward` plus a
+    /// fixed time before the rewards appear.
     struct SweepTime
     {
         float first, reward;
@@ -31,7 +33,7 @@ public:
     LAYOUT_FIELDS(dungeonBaseLeft, dungeonBaseRight, uiTable, preventTouch, fxCollider)
 
 protected:
-    /// Ends a running sweep animation, and shows its rewards.
+    /// Ends a running sweep animation early, and shows the rewards of the sweep.
     void disabled() override;
 
 private:

@@ -22,7 +22,8 @@ public:
     void SetData(const _TABLE_ZONE& tblZone, int32_t index, Type type);
     void SelectZone(int32_t zoneid) { spriteSelect->object()->setActive(zoneid == zoneID); }
     int32_t GetZoneID() const { return zoneID; }
-    /// Returns the bounds, which are measured once.
+    /// Returns the bounds of the list item. The first call measures them relative to `relativeTo`; later calls return the same
+    /// bounds.
     Rect GetBounds(const Ref<GameObject>& relativeTo);
 
     void ShowDoneFx() { fxClear->setActive(true); }

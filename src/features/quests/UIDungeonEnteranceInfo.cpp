@@ -37,7 +37,7 @@ void showCount(const Opt<Label>& label, int32_t left, int32_t all)
     label->setText(StringMng::Format("{0}/{1}", std::max(left, 0), all));
 }
 
-/// Logs an event name such as "dungeon_gold_enter".
+/// Logs an analytics event such as "dungeon_gold_enter". Ignores dungeon types without an event name.
 void logEvent(eZONETYPE type, const char* what)
 {
     static const std::map<eZONETYPE, std::string> names{{ZONETYPE_SCHEDULE_DUNGEON, "weekly"},
@@ -49,7 +49,8 @@ void logEvent(eZONETYPE type, const char* what)
         Analytics::LogEvent(StringMng::Format("dungeon_{0}_{1}", found->second, what));
 }
 
-/// Returns why the giant's grave is closed: the giant is dead, or the schedule closes it now or all day.
+/// Returns the text that tells why the giant's grave is closed: the giant is dead, the grave opens later today, or it stays
+/// closed for the rest of the day.
 std::string whyGiantWaits(_TABLE_SCHEDULE hours)
 {
     if (hours.CheckEnable()) return Localization::text("Dungeon.GiantHasFallen");
@@ -91,7 +92,7 @@ void UIDungeonEnteranceInfo::Refresh()
     if (zoneid != 0) Init(zoneid, isClosed, retStart);
 }
 
-/// Updates the data, since the window may have been covered for a while.
+/// Updates the displayed dungeon each time the panel is shown.
 void UIDungeonEnteranceInfo::Opening() { Refresh(); }
 
 void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
@@ -119,7 +120,7 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
 
 // ---- Entry conditions
 
-/// Returns whether the player can enter. Of several reasons that prevent entering, returns the most lasting one.
+/// Returns the first reason that prevents entering, in the order of the checks below, or ENABLE_ENTER if there is none.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {

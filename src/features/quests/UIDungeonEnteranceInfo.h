@@ -9,14 +9,16 @@
 struct _DUNGEON_DATA;
 struct _TABLE_ZONE;
 
-/// Details of a dungeon with its entrance: rewards, monsters, remaining entries, and the price of more entries. Windows leave
-/// out the widgets that they do not need.
+/// Panel with the details of a dungeon, such as rewards, monsters and remaining entries, and with the buttons to enter it or to
+/// buy more entries. Windows leave out the widgets that they do not need.
 class UIDungeonEnteranceInfo : public UIInternalBase
 {
 public:
-    /// Whether the player can enter, or the reason why not. ENABLE_INIT: more entries can be bought.
+    /// Whether the player can enter a dungeon, or the reason why not. ENABLE_INIT: the entries are used up, but more can be
+    /// bought.
     enum ButtonState { NOT_DAY, NOT_YET, NOT_LEVEL, ENABLE_ENTER, ENABLE_INIT, NONE };
-    /// Returns the state for any dungeon. Also used for badges.
+    /// Returns whether the player can enter `zone`, or the reason why not. Considers the required dungeon, the level, the
+    /// schedule and the remaining entries.
     static ButtonState StateOf(const _TABLE_ZONE& zone);
     static bool CanEnter(const _TABLE_ZONE& zone) { return StateOf(zone) == ENABLE_ENTER; }
     /// Returns the reason why the player cannot enter, as a text for the player.

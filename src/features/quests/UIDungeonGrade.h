@@ -9,7 +9,8 @@ class UIDungeonGrade : public Component
 public:
     Ref<Sprite> spriteGrade;
 
-    /// Shows a grade, counted from 0. A change plays its animation.
+    /// Shows a grade, from 0 (D) to 5 (SR). If the grade changes, restarts the animation of the surrounding window, if it has
+    /// one.
     void SetGrade(int32_t grade);
 
     LAYOUT_FIELDS(spriteGrade)

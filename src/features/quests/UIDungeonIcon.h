@@ -6,7 +6,7 @@
 
 struct _TABLE_CREATURE;
 
-/// Icon of a dungeon reward or a monster, with a tooltip.
+/// Icon of an item or a monster, with an optional tooltip.
 class UIDungeonIcon : public Control
 {
 public:
@@ -15,7 +15,8 @@ public:
     bool tooltip = true;
 
     void SetDataCreature(const _TABLE_CREATURE* tblCreature);
-    /// Shows an item. With `countMax`, the count reads "2/5"; without it, a count of 0 is hidden. Ignores unknown items.
+    /// Shows an item. If `countMax` is not 0, the count reads like "2/5"; otherwise, a count of 0 is hidden. Ignores unknown
+    /// items.
     void SetDataItem(int32_t nItemID, int32_t count, int32_t countMax, bool tooltip);
     void SetDataItem(const Held<_ITEM_DATA>& itemData, int32_t countMax, bool tooltip);
 

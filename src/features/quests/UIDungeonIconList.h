@@ -17,11 +17,13 @@ public:
     Template<UIDungeonIcon> uiDungeonIcon;
     Opt<Label> labelFirst; // label of the rewards for the first victory of the day
 
-    /// Shows rewards from the tables, for the class of the own character. Leaves out unknown items.
+    /// Shows dungeon rewards, with the items for the class of the own character. Leaves out rewards that are not in the reward
+    /// table.
     void SetItem(std::span<const _REWARD_INFO> icons);
-    /// Shows the rewards of a dungeon before entering. If the player has not won today, adds the rewards for the first victory.
+    /// Shows the rewards `icons`. Adds the rewards for the first victory of the day if the player can still earn them in
+    /// `dungeon`.
     void SetItem(std::span<const _REWARD_INFO> icons, const _TABLE_ZONE& dungeon);
-    /// Shows received items. `showFX`: with a light effect.
+    /// Shows items. `showFX`: with a light effect.
     void SetItem(const std::vector<Held<_ITEM_DATA>>& itemData, bool showFX);
     /// Shows creatures by id. Leaves out unknown ones.
     void SetMonster(std::span<const int32_t> icons);

@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// List item of a single-player dungeon type. The special hunting ground is open while its ticket is valid.
+/// List item of a dungeon type in InterDungeonList. The special hunting ground is unlocked while the player has a valid ticket.
 class UIDungeonListInfo : public DungeonListInfo
 {
 public:

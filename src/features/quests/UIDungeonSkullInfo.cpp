@@ -17,7 +17,7 @@ namespace
 {
 COMPONENT(UIDungeonSkullInfo)
 
-/// Returns the giant's maximum health. The giant is the first creature of its zone.
+/// Returns the maximum health of the giant in `zone`, or 0 if it is unknown. The giant is the first creature of the zone.
 float healthOfGiant(int32_t zone)
 {
     const auto tables = TableManager::instance();

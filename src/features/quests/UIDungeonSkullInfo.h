@@ -9,7 +9,7 @@
 struct _PACKET_RESPONSE_SKULL_DUNGEION_INFO;
 struct _TABLE_SCHEDULE;
 
-/// Status of the giant in the giant's grave: health, schedule and remaining time.
+/// Panel of the giant's grave, a dungeon: health of the giant, opening hours, and time until closing.
 class UIDungeonSkullInfo : public UIInternalBase
 {
 public:
@@ -23,7 +23,8 @@ public:
     Ref<UIDungeonStateBoard> uiDungeonStateBoard;
 
     using UIInternalBase::Init;
-    /// Shows the schedule and the giant's health. `retCreatureHP` receives whether the giant is dead.
+    /// Shows the schedule of the giant's grave and the health of the giant. `retCreatureHP` receives true if the giant is dead
+    /// or the grave is closed.
     void Init(const _TABLE_SCHEDULE* tblSchedule, Callback<void(bool)> retCreatureHP);
 
     void OnStateBoard() { uiDungeonStateBoard->object()->setActive(true); }

@@ -22,7 +22,7 @@ std::string fighters(int32_t count)
     return StringMng::Format(TableHelper::GetString(players), count);
 }
 
-/// Schedules the layout of a table, and scrolls to its start afterwards.
+/// Schedules the layout of a table. From now on, its scroll view returns to the start after each layout.
 void show(const Ref<Table>& table)
 {
     table->repositionLater();

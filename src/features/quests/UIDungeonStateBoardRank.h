@@ -15,13 +15,13 @@ struct DungeonRank
     FIELDS(rank, zoneid, playerid, savetype, nickname, damage)
 };
 
-/// List item of a leaderboard entry.
+/// List item with a player's rank, name and damage in the leaderboard of the giant's grave.
 class UIDungeonStateBoardRank : public Component
 {
 public:
     Ref<Label> labelRank, labelName, labelDamage;
 
-    /// Shows an entry. Null: the player has done no damage.
+    /// Shows a leaderboard entry, or dashes if `rank` is null.
     void SetData(const DungeonRank* rank);
 
     LAYOUT_FIELDS(labelRank, labelName, labelDamage)

@@ -7,7 +7,8 @@
 
 struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
-/// Wave status of a fortress dungeon: countdown to the next wave, or the time, number and remaining bosses of the current one.
+/// Wave status of a fortress dungeon. Between waves, shows the countdown to the next wave; during a wave, its number, the
+/// remaining bosses, and the time left in the dungeon.
 class UIDungeonWaveInfo : public Component
 {
 public:
@@ -20,7 +21,7 @@ public:
     Ref<Label> labelBoss;
     std::array<Ref<GameObject>, 5> goRemainMonster; // icon for each living boss
 
-    /// Clears the data when the player enters the dungeon.
+    /// Clears the displayed wave status.
     void Reset();
     void SetWaveType(eDUNGEON_TIME type);
     void SetWaveTime(eDUNGEON_TIME type, int32_t seconds);

@@ -21,7 +21,7 @@ public:
     std::array<Ref<BaseIconSlot>, 4> goDropItem;
 
     void Opening() override;
-    /// Returns the row id of a boss by its creature id, or 0.
+    /// Returns the id of a boss in the table of advent monsters, by its creature id. 0 if the boss is not in the list.
     int32_t GetAdventTableIndex(int32_t monsterID) const;
     /// Selects a boss by its creature id, if it is in the list.
     void Choose(int32_t monsterID);

@@ -111,7 +111,7 @@ void UIMainQuest::ItemOnClick()
     uiReposition->bDirty = true;
 }
 
-/// Shows a point on the progress path for each zone of the chapter.
+/// Shows the zones of the chapter as points on the progress path, at most ten.
 void UIMainQuest::progressItemSet()
 {
     if (!QuestManager::instance()->_mainQeust) return;

@@ -10,7 +10,7 @@
 
 class UIReposition;
 
-/// Tab of the main quests, by chapter: a list of its zones, a progress path, and the rewards.
+/// Tab of the main quests. Shows the selected chapter: its zones with their quests, the progress, and the rewards.
 class UIMainQuest : public UIInternalBase
 {
 public:

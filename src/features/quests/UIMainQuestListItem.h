@@ -6,7 +6,7 @@
 
 struct _TABLE_Quest;
 
-/// List item of a zone. Its quests are visible while it is expanded.
+/// List item of a zone. Expanding the item shows the quests of the zone.
 class UIMainQuestListItem : public UIInternalBase
 {
 public:
@@ -18,7 +18,8 @@ public:
 
     const _TABLE_Quest* qData = nullptr;
 
-    /// Shows a zone and its quests of type `questType`. `row`: a quest of the zone; null: updates the current zone.
+    /// Shows the zone of the quest `row`, with its quests of type `questType`. The zone is marked as completed if `row` is
+    /// completed. If `row` is null, updates the displayed zone.
     void SetData(int32_t questType, const _TABLE_Quest* row);
 
     LAYOUT_FIELDS(toggle, labelIndex, labelName, clear, subTable, subItem)

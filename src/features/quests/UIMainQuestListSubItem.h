@@ -5,7 +5,8 @@
 
 struct _TABLE_Quest;
 
-/// List item of a main quest. The current quest can be abandoned, and the dialogue of a completed quest can be read again.
+/// List item of a main quest or treasure quest. An accepted main quest can be abandoned, and the dialogue of a completed quest
+/// can be read again.
 class UIMainQuestListSubItem : public UIInternalBase
 {
 public:

@@ -43,7 +43,7 @@ void UIPartyDungeonInfo::created()
     lowerPlace_ = btnCreateParty->object()->position();
 }
 
-/// Updates the buttons if the player joins or leaves a party meanwhile.
+/// Updates the panel after the player has joined or left a party.
 void UIPartyDungeonInfo::updated()
 {
     if (zoneid != 0 && PartyManager::instance()->IsParty() != isParty) Init(zoneid, notDay);
@@ -76,7 +76,8 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     SetButtonState(zone, notDay);
 }
 
-/// Swaps the buttons while the player is in a party, so that "leave party" is not where "find party" was.
+/// Labels and places the two party buttons. They swap places while the player is in a party, so that "leave party" is not where
+/// "find party" was.
 void UIPartyDungeonInfo::ShowWays()
 {
     constexpr int32_t makeParty = 648, findParty = 649, party = 650, leaveParty = 651;

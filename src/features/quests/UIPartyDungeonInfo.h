@@ -16,7 +16,7 @@ public:
     eZONETYPE dungeonType{};
     Held<_DUNGEON_DATA> dungeonData; // the player's record of the dungeon; null before the first visit
 
-    /// Shows a dungeon. `notDay`: it is closed today.
+    /// Shows a dungeon. `notDay`: the dungeon is closed now.
     void Init(int32_t zoneId, bool notDay);
     void OnCreateParty();
     void OnStart();

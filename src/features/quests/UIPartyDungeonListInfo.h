@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonListInfo.h"
 
-/// List item of a party dungeon type.
+/// List item of a dungeon type in InterPartyDungeonList.
 class UIPartyDungeonListInfo : public DungeonListInfo
 {
 public:

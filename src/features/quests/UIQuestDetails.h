@@ -7,7 +7,8 @@
 
 struct _QUEST_DATA;
 
-/// Base of the daily and weekly quest details, with buttons for accepting, instant completion and the reward.
+/// Base class for the details of a daily, weekly or guild quest, with buttons to accept the quest, to complete it at once, and
+/// to take the reward.
 class UIQuestDetails : public UIInternalBase
 {
 public:
@@ -23,7 +24,7 @@ public:
 
     /// Returns the progress of the first condition, such as "3/10", or an empty string if it has no count.
     static std::string CountOf(const QuestInfo& quest);
-    /// Returns how many quests of this kind are left for today or this week.
+    /// Returns the player's counter of this kind, such as the number of daily quests that are left today.
     static int32_t& QuestsLeft(eQUESTCOUNT kind);
     static void TellNoneIsLeft();
     /// Asks whether to pay for replacing the quests that are not accepted yet. Shows the reason if that is not possible.

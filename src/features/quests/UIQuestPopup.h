@@ -19,7 +19,7 @@ public:
     /// Opens the popup at `anchor`, for the zone of this quest.
     void OnOpen(const _TABLE_Quest& row, const Ref<GameObject>& anchor);
     void OnContinue();
-    /// Shows the rewards of a quest, one in each slot. Hides the other slots.
+    /// Shows the rewards of a quest, one per slot. Hides the slots without a reward.
     static void ShowRewards(const _TABLE_Quest& row, const std::array<Ref<IconSlot>, 3>& slots);
 
     LAYOUT_FIELDS(labelTitle, uiTable, icon, btnContinue)

@@ -104,7 +104,7 @@ void UIQuestRewardItem::OnbtnRecive()
     packets().Send_ReqQuestReward(covered(taken), _quiestid);
 }
 
-/// Marks the reward as taken, and updates the windows and badges.
+/// Marks a reward as taken, and updates the quest window and its badges.
 void UIQuestRewardItem::Taken(int32_t questID)
 {
     constexpr uint32_t hereItIs = 451;

@@ -6,7 +6,7 @@
 
 struct _TABLE_Quest;
 
-/// Reward for a number of daily or weekly quests, or of completed zones in a chapter.
+/// Widget with the reward for completing a number of daily quests, weekly quests, or zones of a chapter.
 class UIQuestRewardItem : public UIInternalBase
 {
 public:
@@ -15,11 +15,11 @@ public:
 
     /// Shows a reward. `callback` receives how many quests or zones are completed, at most the required number.
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);
-    /// Moves the item horizontally to its number on a progress bar whose maximum is `all`.
+    /// Moves the item horizontally to the required number (`_clearCount`) on `bar`, a progress bar with the maximum `all`.
     void PlaceOn(const Ref<Widget>& bar, int32_t all);
     /// Returns the item of a reward row for the own character. If there is no such row, `rewardID` is itself an item id.
     static int32_t ItemOf(int32_t rewardID);
-    /// Takes the reward, or shows its tooltip.
+    /// Takes the reward if it is available. Otherwise, shows the tooltip of the reward.
     void OnbtnRecive();
 
     Ref<IconSlot> _icon;

@@ -18,9 +18,9 @@ public:
     Ref<ProgressBar> sliderMe; // own share
     Ref<Label> labelPercent;
 
-    /// Shows the damage of the party members. Keeps the old values if there is no damage.
+    /// Shows the players' damage to a boss in a dungeon. Keeps the displayed values if there is no damage.
     void SetData(std::span<const _DAMAGE_METER> DamageMeter);
-    /// Shows the players' damage to a field boss.
+    /// Shows the players' damage to a boss outside dungeons.
     void SetFieldData(std::span<const _BOSS_DAMAGE_DATA> DamageMeter, const _BOSS_DAMAGE_DATA& myDamageMeter);
     void DestroyActiveChild();
 

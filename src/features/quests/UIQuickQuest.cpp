@@ -34,7 +34,8 @@ void show(const Ref<QuickQuestItem>& item, const Held<QuestInfo>& quest)
     if (quest) item->SetData(quest);
 }
 
-/// Shows the accepted quests, each in the item of its index. Returns their number.
+/// Shows in each item the quest with the same index, if the quest is accepted and `isOpen` is true. Otherwise, hides the item.
+/// Returns the number of shown quests.
 template <size_t count>
 size_t showAccepted(const std::array<Ref<QuickQuestItem>, count>& items, const QuestMap& quests, bool isOpen)
 {

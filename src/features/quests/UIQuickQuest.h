@@ -7,7 +7,8 @@
 
 #include <map>
 
-/// Tracker list of the accepted quests, with hints where quests are available.
+/// Quest tracker: lists the player's current quests, and the running dungeons that the player can join. Hints point to further
+/// quests.
 class UIQuickQuest : public UIInternalBase
 {
 public:
@@ -28,7 +29,7 @@ public:
 
     void UpdateDungeonItem();
     void deleteDungeonItem(int32_t questid);
-    /// Shows the dungeon items only while the player is outside dungeons.
+    /// Shows the dungeon items if the player is outside dungeons. Otherwise, hides them.
     void UpdateDungeonItemEnable();
     void UpdateMainItem();
     void UpdateSubItem();
@@ -39,9 +40,9 @@ public:
     void UpdateEventItem();
     /// Updates all entries of the quest tracker.
     void UpdateQuickQuest();
-    /// Clears the list when the character changes.
+    /// Hides all entries, and forgets their quests.
     void Clear();
-    /// Updates the automatic play marks.
+    /// Updates the marks that show which quest is in automatic play.
     void OnClickQuestItem();
 
     void OnClickDailyQuestInfo();

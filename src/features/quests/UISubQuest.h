@@ -16,11 +16,13 @@ class UISubQuestItem : public Component
 {
 public:
     Held<_ITEM_DATA> itemData;
-    /// Called after a tap, with the item, and whether it is selected now.
+    /// Receives the item after a tap on it, and whether the tap selects the item (true) or deselects it. Dimmed items ignore
+    /// taps.
     Callback<void(const Ref<UISubQuestItem>&, bool)> funcselect;
 
     void SetQuestItemIcon(const Held<_ITEM_DATA>& item);
-    /// Dims the scroll if it cannot be selected now.
+    /// Dims the scroll, and ignores taps on it, if it cannot be selected now. `chosenKind`: kind of the scrolls that are
+    /// already selected, or 0.
     void SetBlockItem(int32_t chosenKind);
     int32_t Kind() const;
     /// Shows the position in the selected sequence; 0: not selected.
@@ -62,12 +64,13 @@ public:
 class UISubQuest : public UIInternalBase
 {
 public:
-    /// Starts the quest of a scroll. Asks first if another one is active.
+    /// Starts the quest of a scroll. If another quest from a scroll is active, the player must first agree to replace it.
     void InvenSubQuestRun(const Held<_ITEM_DATA>& item, Action actionStarted);
-    /// Starts the next scroll of the sequence after a reward. If there is none, asks whether to leave the quest dungeon.
+    /// Starts the next scroll of the sequence. If none is left and the player is in the quest dungeon, asks whether to leave
+    /// it.
     void CheckSequence();
     void ResetButtonEnableCheck();
-    /// Shows how many scrolls can still be used today.
+    /// Shows how much of the daily limit for scrolls is left.
     void ShowTodayCount();
 
     Ref<Table> uiTable;

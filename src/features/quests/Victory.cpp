@@ -72,7 +72,8 @@ void begin(const std::string& words)
         boss.entityText->balloonText->Say(words, seconds);
 }
 
-/// Starts the scene once both the death and the fulfilled quest are known, in any order.
+/// Starts the victory scene if the main quest has just been fulfilled by the death of a boss outside dungeons. The
+/// notifications of both events can arrive in any order.
 void beginForStory()
 {
     const _TABLE_Quest* const story = TableManager::instance()->mTableQuest.Find(won.quest);

@@ -34,7 +34,8 @@ namespace
 using enum eQUESTTRIGGER;
 using enum eZONETYPE;
 
-/// Action that leads the player to a quest condition, and where it begins. `go` is empty if there is no such action.
+/// Way to fulfil a quest condition: the action `go`, such as opening a window, and the place where the action can run. `go` is
+/// empty if there is no way.
 struct Way
 {
     Action go;
@@ -49,7 +50,8 @@ bool isPerson(int32_t creature)
     return row && row->dwType == eCREATURETYPE::NPC;
 }
 
-/// Whether the zone spawns its monsters in waves. Automatic play cannot wait there for a monster of a later wave.
+/// Whether zones of this type may spawn their monsters in waves. Automatic play cannot wait there for a monster of a later
+/// wave.
 bool hasWaves(eZONETYPE type)
 {
     return type != ZONETYPE_FIELD && type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_QUEST_DUNGEON &&
@@ -65,7 +67,7 @@ Way to(NGType type)
     }};
 }
 
-/// Returns a way that opens a window, and calls `use` with it.
+/// Returns a way that loads a window, and calls `use` to open it.
 template <class Window> Way to(NGType type, void (*use)(Window&))
 {
     return {[type, use] {
@@ -136,7 +138,7 @@ const _TABLE_ZONE* homeOf(int32_t creature)
     return ofGuilds.empty() ? nullptr : ofGuilds.front();
 }
 
-/// Whether the character reaches the zone by automatic play: it is the current one, or a floor of the same tower.
+/// Whether `zone` is the current zone, or a floor of the endless tower while the player is in the tower.
 bool isOnTheWay(const _TABLE_ZONE& zone)
 {
     const auto game = GameData::Inst();
@@ -170,8 +172,7 @@ void fight(int32_t monster, const std::function<bool()>& isDone)
         playAlone({});
 }
 
-/// Walks to the creature, and attacks until `isDone`, also after the window has closed. Herbs are only approached: the player
-/// gathers them.
+/// Walks to a creature, and then hunts until `isDone`. Does not hunt if the creature is a herb.
 void walkTo(const _TABLE_CREATURE& creature, const std::function<bool()>& isDone)
 {
     using enum EntityMyself::eAutoMove;

@@ -20,7 +20,7 @@ PART("UI/Parts/UIRank.json", UIRank)
 
 constexpr int32_t levelOfAccount = 101;
 
-/// Value by which players are ranked: its type in the request, and its keys in the reply.
+/// Value by which players or guilds are ranked: its type in the request, and its keys in the reply.
 struct Kind
 {
     eRANKING_TYPE type;
@@ -67,7 +67,7 @@ const std::map<int32_t, Kind> dicTypeTable{{levelOfAccount, {eRANKING_TYPE::eRAN
 
 bool isOfGuilds(int32_t typeKey) { return typeKey / 100 == 3; }
 
-/// Entry of the account ranking. Its character may be another one of the same account.
+/// Entry of the account ranking, which shows only one character of each account.
 struct RankingLevel : RankingBase
 {
     int32_t accountid = 0;
@@ -158,8 +158,8 @@ void UIRank::UpdateRank(const Ranking& ranking)
     uiTableRank->UpdateAllCellData();
 }
 
-/// Returns the player's own entry. If the ranking does not contain it, makes one: with the account's rank in the account
-/// ranking, otherwise without a rank.
+/// Returns the entry of the player, or of the player's guild in a ranking of guilds. If there is none, makes one. The new entry
+/// has no rank, except in the account ranking: there, it has the rank of the player's account, if any.
 Held<RankingBase> UIRank::OwnRank(const Ranking& ranking) const
 {
     const _USER_DATA& me = user();

@@ -10,7 +10,8 @@
 
 struct _TABLE_RANKING;
 
-/// Panel of the rankings in eight groups: the selected ranking, and the player's own rank in it.
+/// Panel of the rankings, which are sorted into eight groups. Shows the selected ranking, and the entry of the player or of the
+/// player's guild.
 class UIRank : public UIInternalBase
 {
 public:

@@ -4,7 +4,8 @@
 #include "features/shop/ExchangeFilterData.h"
 #include "ui/UIInternalBase.h"
 
-/// Button of the exchange's search filters: shows the choice at one level, and opens the list of alternatives.
+/// Button for a search filter or the sort order of the exchange (auction house). Shows the current choice, and opens the list
+/// of choices.
 class ExchangeFilter : public UIInternalBase
 {
 public:

@@ -39,7 +39,8 @@ public:
 
     static void Load();
     static void Clear(); // resets all choices
-    /// Calls `actionFilter` for the selected categories, from the top down, and then `actionSort` for the selected sort order.
+    /// Calls `actionFilter` for each folder on the path to the selected category, and then `actionSort` for each folder on the
+    /// path to the selected sort order. Both paths start at the top.
     static void RecursiveSelect(const FolderAction& actionFilter, const FolderAction& actionSort);
     /// Returns the filter values of the selected categories: one list for each filter type. The last list also contains the
     /// sort order.

@@ -24,7 +24,7 @@ namespace
 {
 constexpr float timeout = 30; // seconds for each reply
 
-/// Returns the goods of a product in the current store. Null if there are none.
+/// Returns the shop table row for a product id of the current store. Null if there is none.
 const _TABLE_SHOP* goodsOf(const std::string& product)
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
@@ -38,7 +38,8 @@ const _TABLE_SHOP* goodsOf(const std::string& product)
     return goods.empty() ? nullptr : goods[0];
 }
 
-/// Returns the id of the paying character from the receipt. 0 in receipts of earlier versions: any character.
+/// Returns the id of the paying character from the receipt. 0 if the receipt does not name one: any character can then receive
+/// the goods.
 uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
 {
     try {
@@ -51,7 +52,7 @@ uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
 /// Whether `player` is the current character or, while the character list is open, the last one.
 bool isPlaying(uint32_t player) { return GameData::Inst()->_UserData && user().dwPlayerID == player; }
 
-/// Reports a delivered purchase to the advertising services.
+/// Reports a delivered purchase to the advertising service.
 void reportPurchase(int32_t shopID, float price, const std::string& currency)
 {
     const auto answered = [](ReturnCode code, const Json& reply) {

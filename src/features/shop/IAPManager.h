@@ -14,7 +14,7 @@ struct _TABLE_SHOP;
 class IAPManager : public SingletonBase<IAPManager>
 {
 public:
-    /// Registers the products with the store, and continues unfinished purchases.
+    /// Continues unfinished purchases. The first call also registers the products with the store.
     void StartIAP();
     void OnPurchase(const _TABLE_SHOP& tbl);
     /// Returns the reason if this host sells nothing for real money, else an empty text.

@@ -7,7 +7,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Exchange window (auction house): offers of other players, the player's own offers, and completed sales.
+/// Exchange window (auction house): a search for offers, the player's own offers, and completed sales.
 class InterExchange : public NGUIBehaviour
 {
 public:

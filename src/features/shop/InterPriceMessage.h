@@ -14,17 +14,8 @@
 
 class TouchArea;
 
-/// Dialog that asks the player to pay a price:
-///
-///     const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
-///     question->OnOpen(row->dwPriceType, price, TableHelper::GetString(questionText));
-///     question->onDone = {this, [this](int32_t) { Send_ReqItemRandomChange(); }};
-///
-/// Or for a quantity, with its prices:
-///
-///     question->onChangePrice = [stepsFor](int32_t count) { return pricesOf(stepsFor(count)); }; // before it opens
-///     question->onDone = [stepsFor, actionDone](int32_t count) { buy(stepsFor(count), actionDone); };
-///     question->OnOpen(inStep, static_cast<int32_t>(steps.size()) * inStep);
+/// Dialog that asks the player to confirm a price, or to choose a quantity. For a quantity, set `onChangePrice` before calling
+/// `OnOpen`.
 class InterPriceMessage : public NGUIBehaviour
 {
 public:
@@ -50,17 +41,19 @@ public:
     std::array<Ref<PriceInfo>, 3> priceInfo;
     Ref<Button> buttonOk;
 
-    /// Called after confirmation, with the quantity, or 0 if the dialog only asked for a price.
+    /// Runs when the player confirms. Receives the chosen quantity, or 0 if the dialog does not ask for one.
     Callback<void(int32_t)> onDone;
-    /// Returns the prices of a quantity. Must return at least two entries; those without a text cost nothing.
+    /// Returns the price of a quantity in each currency. Must return at least two entries; an entry without `priceText` is
+    /// hidden.
     Callback<std::vector<PriceData>(int32_t)> onChangePrice;
 
     void OnOpen(uint32_t priceType, uint32_t price, const std::string& text);
-    /// Asks for a quantity up to `maxCount`, in multiples of `step`, which must not be 0.
+    /// Asks for a quantity in steps of `step`, up to `maxCount`. `maxCount` must be a positive multiple of `step`.
     void OnOpen(int32_t step, int32_t maxCount);
     void OnClose(bool bBack) override;
 
-    /// Rounds the quantity down to a valid one, at least `step`, shows it, and returns it.
+    /// Limits `newCount` to the allowed range, rounds it down to a multiple of `step`, and shows it as the quantity. Returns
+    /// the shown quantity.
     int32_t UpdateData(int64_t newCount);
     void OnAdd();
     void OnSubtract();

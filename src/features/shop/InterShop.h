@@ -13,7 +13,7 @@
 #include <map>
 #include <vector>
 
-/// Shop window. Its static functions buy and sell for all windows.
+/// Shop window, with static functions for buying and selling that other windows also use.
 class InterShop : public NGUIBehaviour
 {
 public:
@@ -28,13 +28,14 @@ public:
     void OnClose(bool bBack) override;
     void UpdateData();
     void UpdateRubyGold() override;
-    /// Updates the badges, for example of free goods.
+    /// Updates the badges on the tabs of the shop.
     void CheckNewContent(bool update) override;
-    /// Calls back for each tab with something new. `tabKey`: the group, or 100000 + the type.
+    /// Calls `actionTab` for each tab that needs a badge, perhaps more than once. `tabKey`: the group of a subtab, or 100000 +
+    /// the type of a main tab.
     static void CheckBadgeTab(const Callback<void(int32_t tabKey)>& actionTab);
-    /// Reports whether the shop has something new.
+    /// Passes to `actionResult` whether a tab of the shop needs a badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Redraws an open shop after a change of the goods.
+    /// Updates the list of goods in a visible shop window. Otherwise, checks the badges that lead to the shop.
     static void UpdateGoods();
 
     LAYOUT_FIELDS(uiTitlebar, uiShop, uiShopRecommend)
@@ -56,41 +57,43 @@ public:
 
     // ---- Buying and selling, for all windows
     using Bought = Callback<void(bool ok, int32_t shopID, int32_t count)>;
-    /// Buys one unit. `bBuyMessage`: shows a message on success.
+    /// Buys one unit of the goods `dwShopID`.
     static void Send_ReqItemBuy(int32_t dwShopID, Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage)
     {
         Send_ReqItemBuy(dwShopID, 1, 0, 0, std::move(actionResponse), dwBuyType, bBuyMessage);
     }
     static void Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage);
-    /// Requests the goods of a store purchase (idempotent). `code`: 1 delivered, 2 delivered before, below 1 on
-    /// failure.
+    /// Requests the goods of an in-app purchase from the server. `code`: 1 delivered now, 2 handled by an earlier request,
+    /// below 1 on failure.
     static void Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
                                       const std::string& szSignature,
                                       Callback<void(int32_t code, int32_t shopID)> actionResponse,
                                       eSHOP_BUY_TYPE dwBuyType);
     /// Buys an offer of the lucky shop.
     static void Send_ReqBuyLuckyShopItem(int32_t dwShopID);
-    /// Buys goods for arena coins.
+    /// Buys `count` units of goods from the arena tab of the shop.
     static void Send_ReqBuyArenaItem(int32_t shopID, int32_t count, Bought actionResponse, eSHOP_BUY_TYPE dwBuyType);
-    /// Result of a sale: the server's code, or 0 if the item cannot be sold. Does not run if the player cancels.
+    /// Callback for the result of a sale: above 0 on success. Not called if the player cancels.
     using Sold = Callback<void(int32_t)>;
-    /// Sells an item, after asking for the quantity of a stack and for confirmation.
+    /// Sells an item after the player has confirmed. For a stackable item, first asks how many to sell.
     static void OnSell(const Held<_ITEM_DATA>& itemData, Sold actionResult);
-    /// Sells several items after a confirmation. `bOverlap`: a part of one stack.
+    /// Sells items after the player has confirmed. `bOverlap`: the question states the first quantity in `listCount`, instead
+    /// of the number of items.
     static void OnSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount, Sold actionResult,
                        bool bOverlap = false);
     static void Send_ReqItemSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount,
                                  Sold actionResult);
-    /// Shows a message about a received item. Serves as ItemChange (player/UserItems.h).
+    /// Shows a message about a received item. Callback for UpdateItemData().
     static void UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _ITEM_DATA& newItem);
     /// Tells the player that the inventory is full, and offers to open it.
     static void ShortInvenWarning();
 
-    /// Passes the result panel for random items to `actionLoaded`. Loads the panel on first use.
+    /// Passes the result panel for random items to `actionLoaded`. Loads the panel if necessary.
     static void GetUIBuyResult(Callback<void(const Ref<UIBuyResult>&)> actionLoaded);
 
-    /// Returns the icon of a currency, or of the item `priceItemID`.
+    /// Returns the icon name for a price type. For SHOP_PRICE_TYPE_ITEM, that is the icon of the item `priceItemID`. Empty if
+    /// there is none.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);
     /// Returns the first goods with this price type for the player's class. Null if there are none.
     static const _TABLE_SHOP* GetTable(eSHOP_PRICE_TYPE shopPriceType);

@@ -19,15 +19,15 @@ public:
     void CheckNewContent(bool update) override;
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>&) override { UpdateData(); }
     void UpdateData();
-    /// Updates the list and the model after a change of the equipped effects.
+    /// Updates the list of effects, and the effects on the character model.
     void UpdatEquipEffect();
     void UpdateAbilityInfo();
 
     // ---- Badges: expired effects, new goods
-    /// Reports the tabs with badges. Keys: 10 for the owned effects, and 11 + n for their tab n; 20 for the goods, and 21 + n
-    /// for their tab n.
+    /// Calls `callback` for each tab that needs a badge. `tabKey`: 10 for the owned effects, with subtabs from 11; 20 for the
+    /// effects for sale, with subtabs from 21. `data`: 1 for a subtab, otherwise 0.
     static void CheckBadgeTab(const Callback<void(int32_t tabKey, uint32_t data)>& callback);
-    /// Reports whether there is something new.
+    /// Passes to `actionResult` whether a tab of the effects window needs a badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     static void HasSeen(UIShopEffect::TableType type, int32_t tab);
 

@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Menu for the costumes and the effects window.
+/// Menu that opens the costumes window or the effects window.
 class InterShopList : public NGUIBehaviour
 {
 public:

@@ -22,7 +22,7 @@
 
 namespace
 {
-/// Tabs of the shop from _ExtraBundles/ShopTab.json, in its order.
+/// Shop tabs from _ExtraBundles/ShopTab.json, in the order of that file.
 struct Tabs
 {
     struct Group
@@ -41,7 +41,7 @@ struct Tabs
 };
 Tabs tabs;
 
-/// Types of the groups whose goods the server sends.
+/// Groups that show goods of other groups (best sellers and sales), each with its shop type.
 constexpr std::pair<uint32_t, uint32_t> typeOfFilled[] = {{UIShop::BESTSELLER, 2}, {UIShop::SALEGROUP, 6}};
 
 uint32_t numberOf(const std::string& key)
@@ -86,7 +86,7 @@ void addGoods(const _TABLE_SHOP& tbl, const Tabs::Group& tab)
             InterShop::dicEventItemID[id] = TableHelper::GetIconName(id);
 }
 
-/// Returns a group whose goods the server sends. Null if it has no tab.
+/// Returns the tab of a group in `typeOfFilled`. Null if there is none.
 UIShop::ShopData* filledGroup(uint32_t group)
 {
     const auto place = std::ranges::find(typeOfFilled, group, &std::pair<uint32_t, uint32_t>::first);

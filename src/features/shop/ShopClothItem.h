@@ -26,7 +26,7 @@ public:
 
     void SetData(const Cloth& newCloth);
     void SetSelect(bool select);
-    /// Returns "Yours" or "For sale".
+    /// Returns the text "Yours" if the costume is in the player's inventory, otherwise "For sale".
     static std::string SaleText(int32_t nItemID);
 
     void clicked() override;

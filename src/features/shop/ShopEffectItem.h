@@ -17,7 +17,7 @@ public:
 
     // ---- Requests. `answer` gets whether the request succeeded
     using Answer = Callback<void(bool)>;
-    /// Equips an effect in place of the current one, or removes it if it is equipped.
+    /// Equips an effect in place of the current one in `eEffectSlot`. If the effect is already equipped, takes it off instead.
     static void ChangeEquip(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
     static void Send_ReqEquipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);
     static void Send_ReqUnequipEffect(int32_t nSerial, int32_t nDeck, eEFFECTSLOT eEffectSlot, Answer answer);

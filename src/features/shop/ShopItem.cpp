@@ -215,7 +215,7 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     if (tbl->dwAddIcon != 0) AtlasLink::UISprite(spriteContents, tbl->dwAddIcon, true);
 }
 
-/// Shows the tag, and names the object so that lists are sorted by tag.
+/// Shows the tag of the goods, such as "New", and sets the object's name, by which the shop sorts its list.
 void ShopItem::ShowTag()
 {
     const auto show = [&](int order, uint32_t id, const std::string& text) {

@@ -44,7 +44,7 @@ public:
     const _TABLE_SHOP* tbl = nullptr;
     bool remove = false; // no longer in the list
 
-    /// Shows goods with their regular price.
+    /// Shows the goods as a regular offer, without a sale or the lucky shop.
     void SetData(const _TABLE_SHOP& tbl);
     /// Shows the goods as an offer of the lucky shop.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);
@@ -62,20 +62,22 @@ public:
     /// Buys the goods after a confirmation.
     void OnBuy();
 
-    /// Whether the player can pay. If not, `bMessageBox` shows a message.
+    /// Whether the player's balance is enough for this price. Always true for real money. `bMessageBox`: whether to show a
+    /// message if the balance is too low.
     static bool CheckPriceType(_USER_DATA& userData, eSHOP_PRICE_TYPE priceType, uint32_t priceItemID,
                                double priceValue, bool bMessageBox);
-    /// Whether the player can buy the goods for their regular price. `priceType` 0: first price, 1: second price.
+    /// Whether free inventory slots, limits and balances allow the player to buy the goods for their regular price. If not, may
+    /// show a message. `priceType`: 0 for the first price, 1 for the second.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, int32_t priceType);
-    /// Whether the player can buy the goods for `price`, which may be reduced. Shows a message about a full
-    /// inventory, a reached limit or a low balance.
+    /// Whether free inventory slots, limits and balances allow the player to buy the goods for `price`. If not, may show a
+    /// message.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price);
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
     /// Whether the purchase limit is reached. Also true for an owned costume.
     static bool IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl);
-    /// Returns the item that a price is paid with, or whose icon represents the currency. 0: none.
+    /// Returns the id of the item to pay with or, for a currency, of an item whose icon represents it. 0: no icon.
     static int32_t ItemOf(const Price& price);
-    /// Returns a text such as "300 gold".
+    /// Returns the amount with the name of the currency or item, such as "300 Gold".
     static std::string PriceText(const Price& price);
 
     Opt<IconSlot> itemSlot; // only in small list items
@@ -105,13 +107,13 @@ protected:
 private:
     void ShowPrice(ShopPrice& info, int32_t choice);
     void ShowTag();
-    /// Returns the current price, including sales and the lucky shop.
+    /// Returns the current price, which can differ from the regular one in a sale or in the lucky shop.
     Price ShownPrice(int32_t choice) const;
     void SetEnable(bool enable);
     /// Shows a text on the button instead of the price.
     void ShowButtonText(const std::string& text);
     void ShowTimeLeft(TimeSpan left);
-    /// Offer as confirmed by the player. The list item may change before the purchase.
+    /// Snapshot of the offer that the player is asked to buy. The list item may change before the answer.
     struct Offer
     {
         const _TABLE_SHOP* tbl;

@@ -4,14 +4,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 
-/// Buy button for a costume or an effect. Shows the price, or the time until it is available.
+/// Button for buying a costume or an effect, or for extending an effect. Shows the price or a remaining time.
 class ShopPriceButton : public Button
 {
 public:
     /// Shows a price, in red if `canPay` is false. `oldPrice`: regular price during a sale, else 0.
     void ShowPrice(uint32_t priceType, double price, double oldPrice = 0, bool canPay = true);
     void ShowTime(TimeSpan left);
-    /// Asks for a confirmation. `price`: text of ShopItem::PriceText.
+    /// Asks the player to confirm a purchase for `price`. Calls `whenAgreed` if the player agrees.
     static void Ask(const std::string& name, const std::string& description, const std::string& price,
                     Action whenAgreed);
 

@@ -4,8 +4,8 @@
 #include "player/Dates.h"
 #include "player/User.h"
 
-/// Updates balances, inventory slots and the times of free goods from the reply to a purchase. Each type of reply has
-/// some of these fields.
+/// Updates the player's balances from the reply to a purchase. Also updates the bought inventory and storage slots, and the
+/// cooldowns of free goods, if the reply contains them.
 template <class Reply> void takeBalances(const Reply& reply)
 {
     auto& points = user().nPoint;

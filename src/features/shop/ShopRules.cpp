@@ -23,7 +23,8 @@ using enum eSHOP_PRICE_TYPE;
 
 constexpr uint32_t riceCake = 22;
 
-/// Returns the player's balance; null if `type` is not a currency.
+/// Returns how much the player has of a currency or, for SHOP_PRICE_TYPE_ITEM, of the item `itemID`. Null for other price
+/// types.
 std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     if (type == SHOP_PRICE_TYPE_ITEM) return GetItemData_ItemCount(user, static_cast<int32_t>(itemID));
@@ -87,7 +88,7 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
     }
 }
 
-/// Whether the goods would raise a balance above the server's maximum. Shows an error in that case.
+/// Whether the goods would raise the player's diamonds or rubies above the maximum. Shows an error in that case.
 bool exceedsMost(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     constexpr int64_t most = 200'000'000;

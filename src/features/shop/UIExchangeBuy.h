@@ -9,7 +9,7 @@
 #include "features/shop/UIExchangeFilterSelecter.h"
 #include "ui/UIReuseContainer.h"
 
-/// Page of the exchange for searching the offers of other players.
+/// Page of the exchange for searching and buying offered items.
 class UIExchangeBuy : public UIInternalBase
 {
 public:
@@ -17,10 +17,10 @@ public:
     void OnSearch();
     void OnUpdateSelectFilter();
     void OnOpenSelecter(const Held<ExchangeFilterData::FolderData>& folderData);
-    /// Searches for offers. 0: any value.
+    /// Searches for offers. For `itemtype`, `wclass`, `grade` and `faction`, 0 means any.
     void LoadAuctionList(int32_t itemtype, int32_t wclass, int32_t grade, int32_t faction, int32_t ordertype,
                          int32_t rowcount);
-    /// Redraws the list after a purchase. Sold-out offers stay, so that the list does not move during a tap.
+    /// Redraws the list of offers. Sold-out offers stay, so that the list does not move while the player taps on it.
     void UpdateAuctionData() { uiReuseContainer->Repaint(); }
 
     Opt<Input> inputName;

@@ -19,7 +19,7 @@ public:
     LAYOUT_FIELDS(labelName, toggle)
 };
 
-/// Panel with the choices at one level of the search filters.
+/// Panel that lists the choices of a search filter.
 class UIExchangeFilterSelecter : public UIInternalBase
 {
 public:

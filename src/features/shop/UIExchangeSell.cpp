@@ -76,7 +76,8 @@ void UIExchangeSell::OnResetData(int32_t index, const Ref<GameObject>& row)
     if (index < std::ssize(listAuctionData)) row->get<ExchangeItem>()->SetData(listAuctionData[index]);
 }
 
-/// Claims the gold of all sold offers. Reloads the offers first, because the list may be outdated.
+/// Claims the gold that the player's offers have earned. Requests the current offers first, because the displayed ones may be
+/// outdated.
 void UIExchangeSell::OnReciveAll()
 {
     InterExchange::LoadAuctionLog(0, [](const auto& auctions) {

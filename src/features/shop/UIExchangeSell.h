@@ -12,7 +12,7 @@ public:
     void Opening() override;
     void RefreshAuctionLog();
     void RemoveAuctionData(int32_t auctionid);
-    /// Claims the gold of all sold offers.
+    /// Claims the gold that the player's offers have earned.
     void OnReciveAll();
 
     Ref<UIInventory> uiInventory;

@@ -17,7 +17,7 @@
 
 namespace
 {
-/// Returns the number in a text field; null if there is any other text.
+/// Returns the number in a text field. Null if the text is not a valid `int32_t`.
 std::optional<int32_t> numberIn(const Input& input)
 {
     const std::string& text = input.text();

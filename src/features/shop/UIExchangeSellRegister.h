@@ -9,7 +9,7 @@
 
 #include <optional>
 
-/// Dialog for offering an item: quantity and price.
+/// Dialog for offering an item in the exchange. Asks for the quantity and the unit price.
 class UIExchangeSellRegister : public UIInternalBase
 {
 public:

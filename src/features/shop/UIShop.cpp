@@ -48,7 +48,7 @@ uint32_t turnedOn()
 
 bool isSaleTime() { return IsSaleTime(GameData::Inst()->SaleShopInfo); }
 
-/// Whether the tab is visible. The tab of the sale is visible only during the sale.
+/// Whether the tab currently offers goods. The sale tab offers them only during the sale.
 bool hasTab(const UIShop::ShopData& tab)
 {
     return !tab.listGoods.empty() && (tab.filter != UIShop::SALEGROUP || isSaleTime());
@@ -274,7 +274,7 @@ size_t UIShop::ShowGoods(const ShopData& tab)
     return shown.size();
 }
 
-/// Shows the player's balances in the title bar, for the currencies that the goods of this tab cost.
+/// Updates the title bar for the current tab: the balances of special currencies, and the time of a sale.
 void UIShop::ShowCounters(const ShopData& tab, const std::vector<const _TABLE_SHOP*>& goods)
 {
     const auto shop = baseNGUI.as<InterShop>();

@@ -11,7 +11,7 @@
 struct Service;
 struct _TABLE_SHOP;
 
-/// Panel of the shop window. Its static part is the catalogue: which goods are for sale, and in which tab.
+/// Panel of the shop window. Also contains the catalogue: which goods are for sale, and in which tab.
 class UIShop : public UIInternalBase
 {
 public:
@@ -51,7 +51,7 @@ public:
     static ShopTypeData* FindType(uint32_t type);
     /// Returns the tab of a group; null if there is none.
     static ShopData* FindGroup(uint32_t type, uint32_t group);
-    /// Whether this store sells the goods to this class (`GetShopClass`).
+    /// Whether the goods are for sale in the app store of `service` to characters of the class `dwClass` (see GetShopClass).
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);
     /// Whether the goods are for sale to the player.
     static bool IsForPlayer(const _TABLE_SHOP& tbl);
@@ -65,17 +65,17 @@ public:
     static int32_t ShopUIType(uint32_t group);
     static void UpdateSaleShop();
     static void UpdateBestSeller();
-    /// Shows or hides the recommendation in the main menu.
+    /// Updates the recommended goods in the main menu. `bShow`: whether they may be visible.
     static void UpdateShowGoods(bool bShow);
     /// Does nothing: the server sends sales as notifications.
     static void Send_ReqGetSaleShop() {}
 
     // ---- Panel
     void UpdateData(bool resetPosition);
-    /// Updates the prices after a change of the balances.
+    /// Updates the displayed prices, which are red if the player cannot pay them.
     void UpdatePrices();
     void UpdateTab();
-    /// Selects a tab. `newShopGroup` 0: the first group of the type.
+    /// Selects a tab. `newShopGroup` 0: the first available tab of the type.
     void ChangeTab(uint32_t newShopType, uint32_t newShopGroup);
     static void Send_ReqLuckyShopList();
     static void UpdateLuckyShop();

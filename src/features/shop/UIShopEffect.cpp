@@ -90,7 +90,7 @@ void UIShopEffect::Closing()
     togglePreview->setWithoutNotice(false);
 }
 
-/// Updates the lists when an effect starts or expires, and the price or remaining time of the selected one.
+/// Updates the price or remaining time of the selected effect. Also updates the lists if an effect has started or expired.
 void UIShopEffect::Tick()
 {
     if (!GameData::Inst()->_UserData) return;
@@ -175,7 +175,7 @@ void UIShopEffect::UpdateEquip()
     }
 }
 
-/// Shows the owned effects for a slot, if an effect is equipped there.
+/// Shows the owned effects for a slot, if the slot contains an active effect.
 void UIShopEffect::ClickEquipItem(int32_t slot)
 {
     if (!spriteEquip.at(static_cast<size_t>(slot))->object()->isOn()) return;

@@ -14,7 +14,7 @@ public:
     TableType nTableType = Owned;
     int32_t nFilterType = 0; // tab, an eEFFECTSLOT
 
-    /// Updates the lists from the player's record.
+    /// Updates the lists of owned effects from the player's record.
     void UpdateData();
     void UpdateFilter(int32_t tab);
     /// Shows the equipped effects, and a previewed one, on the model.

@@ -6,11 +6,12 @@
 #include "ui/UIInternalBase.h"
 #include "world/UIModelTexture.h"
 
-/// Panel with the character in the costumes and the effects window, and the total abilities of costumes or effects.
+/// Panel of the costumes window and the effects window. Shows the character model, and the total abilities of costumes or
+/// effects.
 class UIShopEquip : public UIInternalBase
 {
 public:
-    /// Restores the character model, which other windows also use, then runs `whenReady`.
+    /// Shows the player's own character on the model that several windows share, then runs `whenReady`.
     static void ShowCharacter(Action whenReady);
     void ShowAbilities(const _ABILITY_INFO& abilities);
 

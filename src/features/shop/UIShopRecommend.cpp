@@ -23,7 +23,7 @@ PART("UI/Parts/UIShopRecommend.json", UIShopRecommend)
 
 const std::string folder = "_ExtraBundles/ShopBanner/";
 
-/// Returns the banner files, one from each line. Lines that begin with a semicolon are comments.
+/// Returns the paths of the banner pictures that lineup.txt lists, one per line. Skips lines that begin with a semicolon.
 std::vector<std::string> readLineup()
 {
     std::vector<std::string> pictures;

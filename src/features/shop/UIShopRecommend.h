@@ -11,11 +11,12 @@ class Grid;
 class IconSimple;
 class Texture;
 
-/// Recommendations of the shop: a costume banner, and the best sellers.
+/// Page of the shop with recommendations: a costume banner or the best sellers.
 class UIShopRecommend : public UIInternalBase
 {
 public:
-    /// Opens the page with the next banner.
+    /// Opens the page with the next banner or, without a banner, with the best sellers. Closes it if there is nothing to
+    /// recommend.
     void OnOpen() override;
     void UpdateBestSeller();
 

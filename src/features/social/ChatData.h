@@ -11,7 +11,7 @@
 /// Chat message.
 struct ChatData
 {
-    /// Text of a message in one of its two layouts, with the measured height.
+    /// Text of a message for the chat window or for the chat panel of the HUD, with the measured height.
     struct ChatMessage
     {
         std::string message;

@@ -18,7 +18,7 @@ namespace Couple
 enum class Tab : int32_t { Recommand, Request, Receive };
 enum class Action : int32_t { Request, Cancel, Refuse, Accept };
 
-/// Web API requests for couples. Each callback runs once, on the main thread.
+/// Web API requests for couples. Callbacks run on the main thread.
 class Leaderboard
 {
 public:
@@ -32,12 +32,13 @@ public:
     /// Both partners; empty without a partner; no value on failure.
     using Partners = std::optional<std::vector<CoupleInfo>>;
     static void RequestCoupleInfo(Callback<void(const Partners&)> done);
-    /// Receives 1, the message as the service has stored it, and the time; 0 on failure.
+    /// Receives 1, the message as the service has stored it, and the time of the message. On failure, the first argument is 0.
     using MessageDone = Callback<void(int32_t, const UserText&, DateTime)>;
     static void RequestCoupleMessage(const std::string& message, MessageDone done);
-    /// Requests a breakup. Result 1: the partner has to agree; 2: the partner agrees, or was offline for long; 0: no reply.
+    /// Requests a breakup. The callback receives 1 if the partner still has to agree, 2 if the couple can separate now, and 0
+    /// or an error code on failure.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);
-    /// Hearts that this player has received; no value on failure.
+    /// Hearts that a player has received this year. No value on failure.
     using Hearts = std::optional<std::vector<HeartInfo>>;
     static void RequestReceiveHeart(uint32_t playerid, Callback<void(const Hearts&)> done);
     /// Requests a player's public record. The callback receives null on failure.

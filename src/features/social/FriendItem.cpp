@@ -43,7 +43,8 @@ void ask(uint32_t question, const UserText& nickname, Action ifYes)
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), nickname), std::move(ifYes));
 }
 
-/// Returns the time since the last login as a text. Arena masters are not players, and have a text of their own.
+/// Returns the time since a player was last in the game, as a text. For an empty `time`, returns the text for arena masters,
+/// who are NPCs.
 std::string timeSince(DateTime time)
 {
     if (time == DateTime()) return Localization::text("InterArenaSingle.Master");

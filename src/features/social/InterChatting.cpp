@@ -45,10 +45,10 @@ std::optional<int32_t> toNumber(std::string_view digits)
     return error == std::errc() && end == digits.data() + digits.size() ? std::optional(number) : std::nullopt;
 }
 
-/// Returns the text without markup and banned words.
+/// Returns the text without markup, and with asterisks in place of banned words.
 std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarkup(text)); }
 
-/// Developer command: changes the times of the faction war.
+/// Changes the times of the faction war in this client if the text is the developer command "/set factiontime".
 void changeFactionTimes(std::string_view text)
 {
     if (!text.starts_with("/set factiontime 1601") || text.size() < 49) return;
@@ -74,7 +74,7 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
 }
 } // namespace
 
-/// Returns the seconds since the last change of unsent text, or no value if there is none.
+/// Returns the seconds since the player last edited unsent text or moved its caret. No value without unsent text.
 std::optional<double> InterChatting::Pause() const
 {
     const auto boxes = object()->getAllBelow<UIInputBox>(); // an open dialog for a name or a loudspeaker text
@@ -292,7 +292,7 @@ void InterChatting::OnSubmit()
     packets().Send_ReqPlayerWhisper(covered(sent, refused), whisperer.view(), message);
 }
 
-/// Creates the buttons of the special emoticons. A message contains either these or text.
+/// Creates the buttons of the emoticon picker.
 void InterChatting::InitEmoticons()
 {
     for (char32_t character = 0x2680; character <= 0x268F; ++character) {

@@ -19,9 +19,9 @@ class InterChatting : public NGUIBehaviour
 public:
     static constexpr int32_t ItemID_Speaker = 5005; // loudspeaker
 
-    /// Adds a line to the developer console, if the window is loaded.
+    /// Adds a line to the developer console in the chat window. Does nothing if that window is not loaded.
     static void AddDevText(const std::string& text, bool log);
-    /// Chat activity of the player. Later values block more interruptions.
+    /// Chat activity of the player, which can delay interruptions such as notifications.
     enum Writer {
         Away,    // chat closed, no text
         Began,   // chat closed, with unsent text for the current recipients
@@ -50,10 +50,10 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Selects the tab of the current channel. Text written from now on goes to the channel's current party or guild.
+    /// Selects the tab of the current channel, and sets the recipients of the text in the input field.
     void SetFilterType();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
-    /// Enables or disables a tab. The channel stays selected even if its party or guild is gone, but then nothing can be sent.
+    /// Enables or disables the tab of a channel. Does not change the selected tab.
     void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
 
     void OnChange();

@@ -53,7 +53,7 @@ std::map<std::string, std::set<std::pair<uint32_t, DateTime>>>
 
 ON_CHARACTER_LEFT { told.clear(); }
 
-/// Runs the action once the chat exists: not before the first zone has loaded.
+/// Waits until the player has entered the first zone, then runs the action.
 Task whenThereIsAChat(Action action)
 {
     co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
@@ -102,7 +102,7 @@ std::string channelName(eCHATTYPE type, bool hasSender)
     return name.empty() ? "" : StringMng::Format("[{0}]", name);
 }
 
-/// Plays the emotion animation that the sender's text contains, and removes its code from the text.
+/// Plays the emotion animation for an emote code in the message. Removes emote codes from the text for the chat panel.
 void playEmotion(ChatData& line)
 {
     const int32_t emotion = TableHelper::GetEmotionIndex(line.chatMessageMini.message);
@@ -250,13 +250,14 @@ void InterChattingMini::created()
     UpdateLanguage();
 }
 
-/// Hides the measuring labels. They have to be active until now to be created, and to find the emoticon font.
+/// Hides the labels that measure messages. They have to be active at first, so that their components are initialized.
 void InterChattingMini::started()
 {
     for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false);
 }
 
-/// Selects the current channel again, because the chat window may have changed it. Waits a frame for the tabs and messages.
+/// Selects the tab of the current channel in the next frame, because the chat window may have changed the channel. Selects all
+/// messages if the panel has no enabled tab for it.
 void InterChattingMini::enabled()
 {
     startTask([this]() -> Task {
@@ -323,7 +324,7 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
     if (!bEnable && nFilterType == filterType && IsActive()) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
 }
 
-/// Enables the party and guild tabs while the player has a party or guild.
+/// Enables the party tab if the player is in a party, and the guild tab if the player is in a guild. Otherwise disables them.
 void InterChattingMini::InvokeCheckTab()
 {
     SpeakToParty();
@@ -340,8 +341,8 @@ void InterChattingMini::InvokeCheckTab()
           eCHATTYPE::CHATTYPE_MUNPA);
 }
 
-/// Selects the party channel while the party has other members. Changes nothing while the chat window is open or contains
-/// unsent text.
+/// Selects the party channel when other players have joined the party. Restores the previous channel when they have left,
+/// unless the player has chosen another one meanwhile. Waits while the chat window is open.
 void InterChattingMini::SpeakToParty()
 {
     const auto party = PartyManager::instance();

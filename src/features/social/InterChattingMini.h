@@ -12,7 +12,7 @@
 
 struct _PACKET_BROADCAST_PLAYER_CHAT;
 
-/// Chat panel of the HUD. Also stores the last messages, even while the panel is not loaded.
+/// Chat panel of the HUD. Also stores the last messages for the chat window.
 class InterChattingMini : public NGUIBehaviour
 {
 public:
@@ -31,7 +31,7 @@ public:
         {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
         {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
         {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
-    /// Hidden whisper that notifies a player of a new request, such as a friend request.
+    /// Text of a hidden whisper. The receiving client then looks for new requests from other players, such as friend requests.
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
     /// Adds a message. `whisperer`: partner of a whisper, else empty.
@@ -40,7 +40,7 @@ public:
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
     /// Adds a notice from the client itself.
     static void AddNotice(const std::string& text);
-    /// Shows a notice for each new request from another player, such as a friend request.
+    /// Shows chat notices of new requests from other players, such as friend requests.
     template <class Rows> static void NotifyRequests(const char* text, const Rows& rows)
     {
         std::vector<Asker> askers;
@@ -54,7 +54,7 @@ public:
     /// Hides the whispers with this partner, except in the "all" channel.
     static void RemoveWhisper(const UserText& whisperer);
 
-    /// Channel shown in this panel and in the chat window. CHATTYPE_NOTICE: all messages.
+    /// Selected channel of this panel and of the chat window. CHATTYPE_NOTICE: all messages.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
     /// Whether the party channel was selected automatically: text goes to the party, but all messages are visible.
     inline static bool isChosenByItself = false;

@@ -68,7 +68,7 @@ void InterCouple::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// Reloads the couple, which may have changed since the request was refused.
+/// Updates the window, without an error message if the request fails.
 void InterCouple::LoadAgain() { UpdateData(false); }
 
 void InterCouple::UpdateData(bool tellsFailure)

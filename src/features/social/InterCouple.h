@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Window of the player's couple, or for finding a partner.
+/// Couple window. Shows both partners, or helps a player without a partner to find one.
 class InterCouple : public NGUIBehaviour
 {
 public:
@@ -17,15 +17,15 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Requests the couple, and shows the reply. `tellsFailure`: if there is no reply and the window is still empty, shows a
-    /// message.
+    /// Updates the window from the server. `tellsFailure`: shows an error message if the request fails while the window is
+    /// still empty.
     void UpdateData(bool tellsFailure = true);
 
     static void MakeCouple() { Know(true); }
     static void Breakup() { Know(false); }
-    /// Requests the couple after the login, and shows a notice for each new couple request.
+    /// Updates `isCouple` from the server, and shows notices for new couple requests from other players.
     static void CheckCouple();
-    /// Shows a notice for each new couple request.
+    /// Loads the couple requests from other players, and shows notices for new ones.
     static void NotifyRequests();
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)

@@ -12,9 +12,10 @@ public:
     Ref<UIFriend> uiFriend;
     BadgeTabData badgeFriends; // entries that the player has seen before
 
-    /// Reports whether there are new friend requests or gifts. `actionResult` does not run if the request fails.
+    /// Reports whether the player has unanswered friend requests or gifts to collect. `actionResult` does not run if the check
+    /// fails.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Whether the entry is new since the window was last open.
+    /// Whether to mark the player `playerid` as a new entry in the tab.
     bool IsBadge(int32_t tab, uint32_t playerid) const;
 
     void OnOpen() override;

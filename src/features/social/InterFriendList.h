@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Menu that leads to friends, masters and the couple.
+/// Menu with buttons for the friend list, the mentoring window and the couple window.
 class InterFriendList : public NGUIBehaviour
 {
 public:

@@ -40,7 +40,7 @@ void InterParty::OpenInviteWnd()
     _uiPartyInvite->OnOpen({this, &InterParty::OpenManagementWnd});
 }
 
-/// Closes the window. On the invitation panel, the back key only returns to the party.
+/// Closes the window. With `bBack`, returns from the invitation panel to the party panel instead.
 void InterParty::OnClose(bool bBack)
 {
     if (bBack && IsOpened() && _uiPartyInvite->object()->isActive()) return _uiPartyInvite->OnBackWnd();

@@ -21,9 +21,9 @@ public:
     void OnCloseWnd() { OnClose(false); }
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Updates the members and the players to invite after a change of the party.
+    /// Updates the window after a change of the party. Closes the invitation panel if the player is not the leader.
     void UpdateData();
-    /// Updates the places and abilities of the members.
+    /// Updates the displayed data of the party members, such as their levels.
     void UpdateMembers();
 
     LAYOUT_FIELDS(uiTitlebar, _uiPartyManagement, _uiPartyInvite, _uiPartySearch)

@@ -187,7 +187,7 @@ void InterTeacher::ShowTab(bool management)
     UpdateToggles();
 }
 
-/// Marks the tab of the visible panel, and disables the tab that is not allowed.
+/// Selects the toggle of the visible panel, and disables the other toggle if its tab is not allowed.
 void InterTeacher::UpdateToggles()
 {
     const bool management = uiTeacherManagement->object()->isActive();

@@ -12,7 +12,7 @@
 #include <span>
 #include <vector>
 
-/// Mentoring window for mentors and disciples: search and management.
+/// Mentoring window. One tab lists mentors and applicants, the other one the player's mentor group.
 class InterTeacher : public NGUIBehaviour
 {
 public:
@@ -25,11 +25,11 @@ public:
     Ref<UITeacherSearch> uiTeacherSearch;
     Ref<UITeacherManagement> uiTeacherManagement;
 
-    /// Shows the known members, and requests new ones.
+    /// Opens the window with the cached data, and requests current data from the server.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
-    /// Requests the members, and keeps the current tab if it is still allowed.
+    /// Reloads the player's mentor group, and switches the tab if the current one is no longer allowed.
     void RefreshList(Action actionDone);
     void RefreshSabuList();
     void UpdateData();
@@ -38,14 +38,16 @@ public:
 
     /// Returns the allowed tabs: 1 search, 2 management, 3 both.
     static int32_t EnableTabBit();
-    /// Replaces the members, and updates the passive skills that the player has from them.
+    /// Replaces the stored members of the player's mentor group, and updates the passive skills that the player has from the
+    /// group.
     static void UpdateMembers(std::span<const _SAJE_MEMBER> members);
-    /// Requests the members of the player's mentor group. Keeps the old list on failure. The action runs in both cases.
+    /// Requests the members of the player's mentor group, and then runs `actionDone`, also on failure. Keeps the old list if
+    /// the request fails.
     static void GetSajeList(Action actionDone = {});
     static void GetSabuList(Action actionDone);
     static void Send_ReqSajeMemberInfo(uint32_t dwSajeID, Callback<void(std::span<const _SAJE_MEMBER>)> actionDone,
                                        Action actionFailed);
-    /// Reports whether the player's own mentor group has applicants.
+    /// Reports whether the player is a mentor with applicants.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     LAYOUT_FIELDS(uiTitlebar, toggles, uiTeacherSearch, uiTeacherManagement)

@@ -8,7 +8,7 @@
 
 struct _PARTY_MEMBER;
 
-/// Card of a party member, or of a free slot with the invite button.
+/// Card of a party member, an invited player or a free slot in the party window.
 class PartyChar : public UIInternalBase
 {
 public:

@@ -44,17 +44,17 @@ namespace
 {
 constexpr float secondsToAnswer = 10, secondsToStay = 7;
 
-/// Returns the return code of a reply to the dispatcher, which shows the error message.
+/// Reply handler that only returns the return code. The dispatcher shows the message for an error code.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// Returns the reply handler for an accepted or refused invitation. Ignores errors after a refusal.
+/// Returns the reply handler for the player's answer to a question from another player. Ignores errors if the answer is no.
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
 }
 
-/// Sends the answer to an invitation. If the player accepts, but the server no longer has the invitation (earlier versions),
-/// joins the party directly.
+/// Sends the answer to an invitation. If the server no longer knows an accepted invitation, asks to join the party directly,
+/// unless the player has joined another one.
 void answerInvitation(int32_t partyID, std::optional<bool> answer)
 {
     const bool accepts = answer == true;
@@ -69,13 +69,13 @@ void answerInvitation(int32_t partyID, std::optional<bool> answer)
     packets().Send_ReqPartyReply(onReply, partyID, accepts);
 }
 
-/// Adds a notice to the party channel.
+/// Adds a notice to the party channel of the chat, only for this player.
 void tellParty(const std::string& text)
 {
     InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "", text, "");
 }
 
-/// Shows a badge on the party tab of the tracker.
+/// Shows a badge on the party tab of the quest tracker, unless this tab or the party window is open.
 void markParty()
 {
     if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
@@ -111,7 +111,7 @@ std::string reasonOf(const PartyHindrance& hindrance)
     }
 }
 
-/// Returns a line for each reason, with the names of the members concerned.
+/// Lists the reasons why members cannot enter the dungeon: one line for each reason, with the names of these members.
 std::string describe(const Json& players)
 {
     std::vector<std::pair<std::string, std::string>> lines;
@@ -129,7 +129,8 @@ std::string describe(const Json& players)
     return text;
 }
 
-/// Whether the player reads, types or is in a dialogue. The party window and the result of a party dungeon do not count.
+/// Whether the player writes in the chat, or is occupied by a dialogue, a tutorial hint or a full-screen window. The party
+/// window and the result of a party dungeon do not count.
 bool isBusy()
 {
     const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||
@@ -379,7 +380,7 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
     };
 }
 
-/// Asks the player whether to follow. At the timeout, only an idle player follows.
+/// Asks the player whether to follow the party to its goal. Without an answer, the player follows only if isBusy() is false.
 Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
 {
     const std::function<bool()> isOver = [this, goesOn = IsUnderWay(zone, prey), number = ++departures_] {
@@ -421,7 +422,7 @@ Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOv
     own->AutoMove(home.nZone, Vector3(home.vPos), {}, {}, "", near, EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Tells the leader which members have not come, after their time to decide.
+/// Gives the members time to decide, and then tells the leader which of them are not in the dungeon.
 Task PartyManager::ReportAbsentMembers(int32_t zone)
 {
     constexpr float onTheWay = 3;
@@ -536,7 +537,6 @@ void PartyManager::CallToHunt(int32_t monster)
         packets().Send_ReqPartyStart(_selfParty->nPartyID, huntingZone);
 }
 
-/// Gives a new party a name in the player's language.
 void PartyManager::NameNewParty()
 {
     const std::string name = Localization::text("PartyName");

@@ -15,7 +15,7 @@
 struct _PACKET_BROADCAST_PARTYMEMBER_UPDATE;
 struct _PACKET_SEND_PARTY_INVITE;
 
-/// The player's party, as the server describes it, with the requests for changing it.
+/// Manager of the player's party: handles updates from the server, and sends the player's requests.
 class PartyManager : public MonoSingleton<PartyManager>, public OwnParty
 {
 public:
@@ -26,45 +26,47 @@ public:
     bool setsOut = false;             // the player has asked to set out, and waits for the reply
 
     // ---- Queries
-    /// Whether another member is already in the party's dungeon.
+    /// Whether another member, or an invited player, is already in the party's dungeon.
     bool HasSetOut() const;
     /// Whether another living member is in the party's dungeon.
     bool FightsOn() const;
     /// Returns the member limit of the party's dungeon, or 0 if none is selected.
     int32_t RoomThere() const;
-    /// Returns the name of a member; empty for other players.
+    /// Returns the name of a party member or an invited player. Returns an empty text for other players.
     UserText GetMemberName(uint32_t dwPlayerID) const;
-    /// Whether all members have at least this level, including invited players.
+    /// Whether all party members and invited players have at least the level `nLevel`. False without a party.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
-    /// Returns a text for the player that tells where a member is.
+    /// Returns a text that shows the zone of a member, or that the member is offline.
     static std::string PlaceOf(const _PARTY_MEMBER& member);
-    /// Whether the member is in a single-player dungeon.
+    /// Whether the member is in a zone that each player enters alone.
     static bool IsAloneThere(const _PARTY_MEMBER& member);
     /// Whether the member is in the party's dungeon, and the player is not.
     bool CanFollow(const _PARTY_MEMBER& member) const;
-    /// Returns the names of the player and of the members in the same zone. Empty if the player is alone there.
+    /// Returns the names of the player and of the party members in the player's zone, as one text. Empty if no other member is
+    /// there.
     std::string NamesHere() const;
 
     // ---- Updates from the server
-    /// Applies a change of the party. `automatch`: the party was found by matchmaking.
+    /// Applies a party update from the server. With `automatch`, a party counts as found by matchmaking if the player had none
+    /// before.
     void pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch);
     void pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member);
     void pckPartyKickOut();
     /// Applies the party from the login reply. If the reply has none, leaves the current party.
     void PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID);
-    /// Applies the party after a reconnect.
+    /// Updates the player's party from the login reply after a reconnect.
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
     /// Asks the player whether to join a party, if the settings allow invitations from the leader. A new invitation replaces
-    /// the leader's last one. After two refusals, the leader's invitations are ignored for a while.
-    /// `answer`: no value if the player has not answered or was not asked. `partyID`: negative for arena parties.
+    /// the leader's last one. After two refusals in a short time, the leader's invitations are ignored for a while.
+    /// `answer` receives no value if the player is not asked or does not answer in time. `partyID`: negative for arena parties.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
                    int32_t partyID);
     /// Closes the question about an invitation that is no longer valid.
     void TakeBackInvitation(int32_t partyID);
-    /// Handles the departure of the party: enters the dungeon, or asks the player whether to follow. `zone` 0: hunting
-    /// in the field.
+    /// Handles the party's departure to its goal: enters the dungeon, or asks the player whether to follow. `zone`: the
+    /// dungeon, or 0 for hunting in the field.
     void pckPartyStart(int32_t zone);
     /// Handles a member's request to become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
@@ -75,11 +77,13 @@ public:
     void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
     /// Makes another member the leader. The action runs after success.
     void SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone = {});
-    /// Makes another member the leader, then leaves the party. False if `dwPlayerID` is not the leader.
+    /// Makes another member the leader, if there is one, and then leaves the party. Returns false, and does nothing, if
+    /// `dwPlayerID` is not the leader.
     bool AutoEntrust(uint32_t dwPlayerID);
-    /// Leaves the party, or, as its leader, removes a member.
+    /// Leaves the party. With another player's id, removes that player from the party, which only the leader may do. Without a
+    /// party, stops the matchmaking.
     void SendLeavePacket(uint32_t dwPlayerID);
-    /// Clears the party after the player has left it.
+    /// Clears the stored party, and removes it from the UI.
     void LeaveUpdate();
     /// Requests to enter the party's dungeon.
     void SetOut();

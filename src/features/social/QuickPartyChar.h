@@ -20,7 +20,7 @@ public:
     Ref<Button> btnFollow;  // shown if a tap leads to the member
 
     void SetData(const _CREATURE_PC& PCInfo);
-    /// Shows where the member is. Empty if the member is in range.
+    /// Shows `place` instead of the health and mana bars, or the bars if `place` is empty.
     void SetPlace(const std::string& place);
     /// Shows or hides the follow button. True if it has changed.
     bool ShowWay(bool canFollow);

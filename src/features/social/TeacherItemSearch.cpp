@@ -21,13 +21,13 @@ namespace
 {
 PART("UI/Parts/TeacherItemSearch.json", TeacherItemSearch)
 
-/// Updates the whole search, since the list item may be reused or gone at the reply.
+/// Updates the search tab of the mentoring window, if the window is visible.
 void updateSearch()
 {
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
 }
 
-/// Opens the management tab once the notification about the new group has arrived, which follows the reply.
+/// Waits until the player can open the management tab, and then opens it.
 Task showGroup(Ref<InterTeacher> window)
 {
     constexpr int32_t management = 2;

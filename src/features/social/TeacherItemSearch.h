@@ -25,9 +25,9 @@ public:
 
     /// Asks a mentor to accept the player as a disciple. The callback receives the return code, also on failure.
     static void Send_ReqRegistJeja(uint32_t dwSajeID, Callback<void(int32_t code)> answered);
-    /// Leaves the mentor, or withdraws the request.
+    /// Leaves the mentor group, or withdraws the request to join it.
     static void Send_ReqUnregistJeja(uint32_t dwSajeID, Action done);
-    /// Accepts or declines an applicant, as the mentor.
+    /// Accepts or declines an applicant, or dismisses a disciple, as the mentor.
     static void Send_ReqAllowJeja(uint32_t dwSajeID, uint32_t dwPlayerID, bool allow, Action done);
 
     LAYOUT_FIELDS(sprite, spriteFaction, labelName, labelLevel, labelGrade, uiButtonAccept, uiButtonReject,

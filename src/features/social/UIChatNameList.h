@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(buttonSelect, labelName, buttonRemove)
 };
 
-/// Editable list of player names, for whisper partners and for the block list. The window handles the actions.
+/// Editable list of player names. The chat window has one for whisper partners, and one for blocked players.
 class UIChatNameList : public UIInternalBase
 {
 public:
@@ -34,7 +34,7 @@ public:
     Ref<Button> uiButtonAdd, uiButtonRemove, uiButtonRemoveDone;
     Ref<UIInputBox> uiInputBox;
 
-    /// Adds a name if it is new. UpdateChatNameItem() updates the list items.
+    /// Adds a name if it is not in the list yet. Call UpdateChatNameItem() afterwards to update the list items.
     void AddItem(const UserText& strName);
     void UpdateChatNameItem();
 

@@ -84,7 +84,8 @@ void UICoupleCalendar::ShowMonths()
     uiTableMonth->reposition();
 }
 
-/// Requests the hearts of a player. Until the reply, shows the known ones, unless they belong to another player.
+/// Loads the hearts that a player has received. Until the reply, the days of hearts that were loaded before for this player
+/// stay marked.
 void UICoupleCalendar::Init(uint32_t playerid)
 {
     if (std::exchange(playerid_, playerid) != playerid) listHeartDate.clear();

@@ -17,9 +17,10 @@ public:
     Ref<Toggle> toggleMonth;
     Ref<Label> labelMonth;
 
-    /// Shows a month. `selected`: selects it in the next frame.
+    /// Sets the month of the toggle. `enabled`: whether the toggle is visible. `selected`: selects the toggle in the next
+    /// frame.
     void SetMonth(int32_t month, bool enabled, bool selected);
-    /// Sets the handler for the selection of the month.
+    /// Adds a handler for the selection of this month. `onToggle` receives the number of the month.
     void SetOnToggle(Callback<void(int32_t)> onToggle);
 
     LAYOUT_FIELDS(toggleMonth, labelMonth)
@@ -49,7 +50,8 @@ private:
     void OnClick() { onClick(this); }
 };
 
-/// Calendar from this month to the end of the year. Marks the days with hearts, and shows anniversaries.
+/// Calendar from this month to the end of the year. Marks the days with received hearts, and shows the events of the selected
+/// day.
 class UICoupleCalendar : public UIInternalBase
 {
 public:
@@ -60,7 +62,7 @@ public:
     Ref<Label> labelEventDay;
     int32_t selectedMonth = 0, selectedDay = 0;
 
-    /// Requests the hearts of a player.
+    /// Loads the hearts that a player has received, and marks their days in the calendar.
     void Init(uint32_t playerid);
 
     LAYOUT_FIELDS(toggleMonth, uiTableMonth, uiTableDay, baseCalendarDay, spriteSelected, labelEventDay)

@@ -32,7 +32,7 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// Asks the player to confirm a breakup that the partner has requested or accepted.
+    /// Asks the player for the final confirmation of a breakup, and then sends the breakup to the server.
     void RequestBreakup();
     void ShowWaiting();
 

@@ -148,7 +148,7 @@ void UICoupleMatch::OnClickFind()
 
 void UICoupleMatch::OnClickSendAll() { RequestCoupleAction(0, static_cast<Couple::Action>(curTab)); }
 
-/// Sends an action for a player; 0: for all in the list. The reply applies to the players listed at the tap.
+/// Sends an action for a player. `playerid` 0: for all players in the current tab, which Action::Accept does not support.
 void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action)
 {
     if (action == Couple::Action::Accept) return Accept(playerid);

@@ -24,7 +24,7 @@ public:
     Ref<Button> btnFind, btnSendAll, btnRefresh;
     Ref<Label> labelSendAll, labelEmpty;
 
-    /// Sorts by level, then by last login, both descending.
+    /// Whether `a` comes before `b` in the lists: by level, then by the last time online, both descending.
     static bool Compare(const Couple::CoupleData& a, const Couple::CoupleData& b);
 
     LAYOUT_FIELDS(toggleTab, labelTab, labelCount, uiReuseContainer, baseCoupleItem, inputNickname, btnFind, btnSendAll,

@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(labelContent, labelTime)
 };
 
-/// List of the player's recent killers, above the friends window.
+/// Panel of the friends window that lists the player's last defeats by other players.
 class UIDeathHistory : public UIInternalBase
 {
 public:
@@ -25,7 +25,7 @@ public:
     Template<UIDeathHistoryItem> _item;
     Ref<Label> labelEmptyMsg, labelNoticeMsg;
 
-    /// Requests the list, and opens with the reply.
+    /// Requests the list of defeats, and opens the panel after the reply.
     void OnOpenWnd();
 
     LAYOUT_FIELDS(_btnClose, uiTable, _item, labelEmptyMsg, labelNoticeMsg)

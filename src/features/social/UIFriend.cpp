@@ -53,7 +53,7 @@ ON_CHARACTER_LEFT
     for (auto& list : UIFriend::listFriends) list.clear();
 }
 
-/// Shows notices with links for answering the friend requests.
+/// Shows notices about new friend requests, with links for answering them.
 void notifyRequests()
 {
     const auto& askers = UIFriend::listFriends[UIFriend::HaveAsked];
@@ -215,7 +215,7 @@ void UIFriend::SetToggleTab(int32_t newTab)
     if (tab != Found) UpdateTab();
 }
 
-/// Requests a list. The old one stays until the reply.
+/// Requests the list of a tab. The previous list stays until the reply.
 template <class Row>
 void UIFriend::Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname)
 {
@@ -248,10 +248,10 @@ void UIFriend::UpdateTab()
     }
 }
 
-/// Reloads the current tab. Requests new suggestions, too.
+/// Reloads the current tab. Unlike UpdateTab(), also replaces suggestions that are already listed.
 void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
 
-/// Reloads the tab, and removes the players with an answered request.
+/// Reloads the tab, and removes the list items of requests that are no longer open.
 void UIFriend::Refresh()
 {
     DoneReposition();
@@ -280,7 +280,7 @@ void UIFriend::ShowRows()
     uiReuseContainer->Resize(1, static_cast<int32_t>(shown_.size()), false);
 }
 
-/// Updates the list at its scroll position. Players with an answered request keep their list items.
+/// Updates the list without scrolling. Requests that are no longer open keep their list items.
 void UIFriend::ShowChanged()
 {
     const auto view = uiReuseContainer->uiScrollView;
@@ -351,7 +351,7 @@ void UIFriend::SortFriends() const
     });
 }
 
-/// Sorts by level or login. A second tap reverses the order.
+/// Sorts the friends by level or by the last time online. If they are already sorted that way, reverses the order.
 void UIFriend::Sort(bool byLevel)
 {
     if (byLevel == bLevelCompare) {
@@ -378,7 +378,6 @@ void UIFriend::ShowSorting()
 
 // ---- Bulk actions
 
-/// Sends an action for the first `imax` entries of the current tab, in several requests with a limited number of players.
 void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text)
 {
     List rest = listFriends[static_cast<size_t>(tab)];

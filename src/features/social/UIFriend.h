@@ -42,7 +42,7 @@ public:
     // ---- Friendship points (hearts)
     /// Returns the friends that can receive a heart now.
     static std::vector<uint32_t> GetSocialPointSendGift();
-    /// Returns the ids of the mails with received hearts.
+    /// Returns the ids of the loaded mails with hearts from friends.
     static std::vector<uint32_t> GetSocialPointReceiveMail();
 
     // ---- Panel
@@ -60,7 +60,7 @@ public:
     Opt<Sprite> spriteSendGift, spriteReceiveMail; // badges: hearts to send, hearts to take
     Ref<UIDeathHistory> deathHistory;
 
-    /// Requests the list of the current tab, and shows it after the reply. Keeps suggestions that are already listed.
+    /// Reloads the current tab. Does nothing for suggestions that are already listed, or for a search without text.
     void UpdateTab();
     void DoneReposition();
 
@@ -112,11 +112,13 @@ private:
     void ShowMarks();
     void ShowCount();
     static void Show(int32_t tab, List rows);
-    /// Sends an action for the first `imax` entries of the current tab. `text`: message after success.
+    /// Sends an action for the first `imax` entries of the current tab, in several requests if necessary. `text`: id of the
+    /// message after each successful request.
     void RequestAll(const std::string& action, int32_t imax, uint32_t text);
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
 
-    /// The displayed list. Keeps removed players until the next refresh, so that a double tap does not hit the next player.
+    /// The displayed list. In the tabs with friend requests and suggestions, removed players stay until the next refresh, so
+    /// that a double tap does not hit the next player.
     List shown_;
 };

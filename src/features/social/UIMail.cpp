@@ -31,7 +31,7 @@ Ref<UIMail> mailPanel()
     return window ? window->uiMail : nullptr;
 }
 
-/// Adds the items to the inventory, and shows them.
+/// Updates the inventory with the items from a reply, and shows notices about the received items.
 void takeItems(std::span<const _ITEM_DATA> items)
 {
     UpdateItemData(*GameData::Inst()->_UserData, items, [](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
@@ -194,7 +194,7 @@ void UIMail::OnAllRecive()
     ReceiveAll();
 }
 
-/// Takes all mail in several requests, as long as each takes at least one.
+/// Takes the contents of all listed mail, in requests of up to 100 mails. Stops if a request takes none.
 void UIMail::ReceiveAll()
 {
     const auto rows = uiTable->items();

@@ -14,7 +14,7 @@ class UIMail : public UIInternalBase
 public:
     // ---- Functions that do not need the window
     static bool IsMailItem(uint32_t mailid);
-    /// Clears the mail when the player leaves the character.
+    /// Clears the cached mail, without deleting it on the server.
     static void Forget() { listMail.clear(); }
     /// Requests the mail. `actionCount` receives the number of mails that are not gifts. It does not run if the request fails.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});
@@ -23,9 +23,10 @@ public:
     using MailIDs = std::array<uint32_t, 100>;
     /// Takes the contents of a mail. The action runs after success.
     static void OnRecive(uint32_t mailid, Action actionSuccess = {});
-    /// Takes the contents of several mails. `actionRemoveMailID` runs for each taken mail, `actionDone` at the end.
+    /// Takes the contents of several mails. After success, `actionRemoveMailID` runs for each taken mail, and then `actionDone`
+    /// once.
     static void Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> actionRemoveMailID, Action actionDone);
-    /// Sets the player's points. 0: unchanged.
+    /// Sets the player's experience, currencies and skill points to new totals. A value of 0 changes nothing.
     static void ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t nSocialPoint, int32_t nSkillPoint,
                                int32_t nCash);
 

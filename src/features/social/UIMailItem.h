@@ -13,9 +13,9 @@ public:
     void SetData(const MailData& mailData);
     /// Takes the contents of the mail.
     void OnRecive();
-    /// Moves the icon of the contents to the counter of its currency, if there is one.
+    /// Plays an animation of icons that fly from the mail to the counter of the received currency, if the title bar has one.
     void ReceiveAni();
-    /// Returns the time until the mail expires, by the server clock.
+    /// Returns the remaining time of the mail as a text, or a text that says that the mail has expired.
     std::string GetTimeString() const;
 
     Opt<Sprite> spriteBadge; // unread

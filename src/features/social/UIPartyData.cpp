@@ -19,7 +19,7 @@ void UIPartyData::SetData(const _PARTY_PROFILE& party)
     _labelCount->setText(StringMng::Format("({0}/5)", std::ssize(members) - free));
 }
 
-/// Joins the party. The notification about the new party opens the window.
+/// Requests to join the party.
 void UIPartyData::OnJoin() { PartyManager::instance()->SendJoinPacket(_playerData.nPartyID); }
 
 void UIPartyData::OnSearchMember() { object()->getAbove<UIPartySearch>()->ShowMembers(_playerData); }

@@ -20,7 +20,7 @@ public:
     void onClose() { OnClose(); }
 
     static std::string GetGoalName();
-    /// Returns the category of the current goal.
+    /// Returns the category id of the party's goal. Without a goal, returns 1.
     static int32_t GetTargetIndex();
 
     LAYOUT_FIELDS(_uiTable1, _item1, _uiScrollView2, _uiTable2, _item2, _btnOk, _btnClose)

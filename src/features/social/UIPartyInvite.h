@@ -18,10 +18,10 @@ public:
     Opt<Label> labelNobody;
     Ref<Button> _btnBack, _btnUpdate;
 
-    /// Opens the panel. `back` runs when the player returns to the party.
+    /// Opens the panel. `back` is called once to return to the party panel.
     void OnOpen(Action back);
     void OnBackWnd();
-    /// Updates both lists after a change of the party.
+    /// Updates the lists of members and of players to invite, if the panel is visible.
     void SetData();
     void UpdateCurrentParty();
     /// Loads the friend list, then requests the players for the current tab.

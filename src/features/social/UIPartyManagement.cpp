@@ -33,7 +33,7 @@ void UIPartyManagement::created()
     _inputName->onSubmit.add(this, &UIPartyManagement::OnSubmitName);
 }
 
-/// Submits the name also when the input loses the focus.
+/// Submits the entered party name when the input loses the focus.
 void UIPartyManagement::updated()
 {
     if (_bInputChange && !_inputName->isSelected()) OnSubmitName();
@@ -45,7 +45,7 @@ void UIPartyManagement::OnClose()
     StopDeciding();
 }
 
-/// Closes the leader's dialogs when the panel closes, or another member becomes the leader.
+/// Closes the leader's dialogs, and ends the selection of a new leader.
 void UIPartyManagement::StopDeciding()
 {
     endEntrustCallback();
@@ -113,7 +113,7 @@ std::string UIPartyManagement::WhyNotSetOut() const
     return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD ? "" : Localization::text("WhyNot.NotFromHere");
 }
 
-/// Whether the party fits into the dungeon of its goal. OnStart() checks the minimum.
+/// Whether the party is small enough for the dungeon that is its goal. OnStart() checks the minimum number of members.
 bool UIPartyManagement::CheckPartyMemberNum() const
 {
     const int32_t room = PartyManager::instance()->RoomThere();
@@ -197,7 +197,7 @@ void UIPartyManagement::OnAutoRequest()
     party->AutoMatchParty(party->_AutoZoneID);
 }
 
-/// Shows the page of the party's monster, with its spawn times and the way there.
+/// Opens the field boss window at `monsterID`, the monster that is the party's goal.
 void UIPartyManagement::ShowPrey(int32_t monsterID)
 {
     baseNGUI.as<InterParty>()->OnCloseWnd();

@@ -19,9 +19,9 @@ public:
     Ref<UIPartyGoalSetting> _uiPartyGoalSetting;
     Ref<UIPartyMemberSetting> _uiPartyMemberSetting;
 
-    /// Updates the panel after a change of the party.
+    /// Updates the panel with the current data of the party.
     void UpdateData();
-    /// Updates the members and their places.
+    /// Updates the cards of the party members.
     void ShowMembers();
     void SetPartyGoalText(int32_t nZoneID, int32_t nTargetID);
     /// Ends the selection of a new leader.

@@ -12,7 +12,7 @@ namespace
 {
 COMPONENT(UIPartyMemberSetting)
 
-/// Returns the number, 0 for an empty input, or no value for other text.
+/// Returns the number in `input`, 0 if the input is empty, or no value for an invalid number.
 std::optional<int32_t> numberIn(const Ref<Input>& input)
 {
     const std::string& text = input->text();

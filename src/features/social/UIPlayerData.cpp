@@ -69,7 +69,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     _labelChannel->setText(TableHelper::GetString(440) + " " + std::to_string(player.nChannelID));
 }
 
-/// Invites the player. The notification about the party updates the list item.
+/// Invites the player to the party. The list is updated when the server reports the changed party.
 void UIPlayerData::OnInvite()
 {
     const auto& party = PartyManager::instance()->_selfParty;

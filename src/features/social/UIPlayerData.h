@@ -8,7 +8,7 @@ struct _CREATURE_PC;
 struct _PARTY_MEMBER;
 struct _PARTY_MEMBER_PROFILE;
 
-/// List item of a party member, a free slot, or a player to invite.
+/// List item in the party windows: a member, a slot without a member, or a player to invite.
 class UIPlayerData : public UIInternalBase
 {
 public:
@@ -23,7 +23,7 @@ public:
 
     void SetData(const _PARTY_MEMBER_PROFILE& member) { Show(member, false); }
     void SetData(const _PARTY_MEMBER& member);
-    /// Shows a player to invite. `isInvited`: disables the button.
+    /// Shows a player to invite. If `isInvited` is true, the invite button is disabled.
     void SetInviteData(const _CREATURE_PC& player, bool isInvited);
     void OnInvite();
 

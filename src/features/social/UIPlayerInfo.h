@@ -12,7 +12,7 @@
 
 class EntityUIChar;
 
-/// Partner in the couple panel: model, message, couple level and ring.
+/// Panel for one partner of a couple: model, message, couple level and ring.
 class UIPlayerInfo : public UIInternalBase
 {
 public:
@@ -36,7 +36,7 @@ public:
     void Opening() override;
     void SetData(const Couple::CoupleInfo& info);
     void SetItemData(const Held<_ITEM_DATA>& ring);
-    /// Updates the widgets after a change of the record.
+    /// Updates the profile, message and couple level from `coupleInfo`.
     void Refresh();
 
     LAYOUT_FIELDS(labelNickname, labelLevel, labelJob, labelFaction, labelLasttime, labelMessage, labelCoupleLevel,

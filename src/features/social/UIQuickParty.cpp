@@ -25,7 +25,8 @@ PART("UI/Parts/UIQuickParty.json", UIQuickParty)
 
 Ref<InterParty> window() { return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true); }
 
-/// Opens the window of a party found by matchmaking, once the player is idle. Not if the party is gone or has set out.
+/// Opens the party window for a party found by matchmaking, when this does not disturb the player. Gives up if the party ends
+/// or the player stays busy.
 Task showNewParty()
 {
     const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };

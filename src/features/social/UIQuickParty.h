@@ -8,7 +8,7 @@
 
 #include <array>
 
-/// Party tab of the quest tracker: the members, the ways to find a party, or the running matchmaking.
+/// Party tab of the quest tracker: the party members, the running matchmaking, or buttons to find or create a party.
 class UIQuickParty : public UIInternalBase
 {
 public:
@@ -26,19 +26,20 @@ public:
     static Ref<UIQuickParty> Get();
 
     void _bIsParty(bool isParty);
-    /// Shows only the running matchmaking, or the normal contents.
+    /// Shows the button that cancels the matchmaking if `shows` is true, otherwise the menu or the party members.
     void btnAutoPartyCancel(bool shows);
 
-    /// Updates all members.
+    /// Shows the current party members in place of the menu.
     void UpdateData();
-    /// Updates health and places.
+    /// Updates the displayed data of the party members, such as health and zone.
     void UpdateMember();
-    /// Whether the member is out of range.
+    /// Whether a party member is far away or in another zone. False if the player's own character does not exist.
     static bool DistanceCheck(const _CREATURE_PC& pc);
 
     /// Creates a party. The callback receives the return code.
     void pckPartyCreate(Callback<void(int32_t)> callback, int32_t zoneID);
-    /// Starts matchmaking for a party, or for the player alone. `partyid` -1: no party; `zoneid` 0: any zone.
+    /// Starts matchmaking for the player, or for the player's party. `partyid`: the player's party, or -1. `zoneid`:
+    /// destination zone, or 0 for any.
     void OnAutoPartyMatch(int32_t partyid, int32_t zoneid);
     void SuccessAutoPartyMatch();
 

@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// Panel of the player's mentor, the disciples, and their likeability.
+/// Panel of the player's mentor group: the mentor, the disciples and their likeability.
 class UITeacherManagement : public UIInternalBase
 {
 public:

@@ -112,7 +112,8 @@ void UITeacherSearch::UpdateVisible()
     UICommon::Show(uiButtonVisibleCancel, user().SajeData.nVisible == 1);
 }
 
-/// Registers the player as a mentor. After a delay, lists the player for applicants, even if the window is closed.
+/// Registers the player as a mentor. A few seconds later, adds the player to the list of available mentors, even if the window
+/// has been closed.
 void UITeacherSearch::OnButtonRegister()
 {
     const auto list = [window = baseNGUI.as<InterTeacher>(), id = user().dwPlayerID] {

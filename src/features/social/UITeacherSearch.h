@@ -5,7 +5,7 @@
 
 #include <vector>
 
-/// Panel with the available mentors, and the applicants for the player's own group.
+/// Panel for finding a mentor, or for registering as one and accepting disciples.
 class UITeacherSearch : public UIInternalBase
 {
 public:
@@ -24,7 +24,7 @@ public:
 
     static void Send_ReqRegistSabu(Action done);
     static void Send_ReqUnregistSabu(Action done);
-    /// Lists the player as a mentor for applicants, or removes the player from the list.
+    /// Toggles whether the player is listed as an available mentor.
     static void Send_ReqSabuListVisible(Action done);
 
     LAYOUT_FIELDS(uiReuseContainer1, baseTeacherItemSearch1, labelNoHave1, uiReuseContainer2, baseTeacherItemSearch2,
