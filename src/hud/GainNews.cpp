@@ -27,7 +27,8 @@
 
 namespace
 {
-/// Adds reward items to the inventory, and shows them. `from`: id of the NPC from which an effect flies, or 0.
+/// Adds reward items to the inventory, and shows them. `from`: id of the creature from which an effect flies to the player, or
+/// 0.
 void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_t from)
 {
     bool skills = false;

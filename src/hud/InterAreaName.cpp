@@ -47,7 +47,7 @@ void InterAreaName::DelayStart(const std::string& text, float time)
     CallAfter(time, {this, [this, text] { OnStart(text, usualDelay); }});
 }
 
-/// Hides the name, and shows the next one in the queue.
+/// Hides the text, and shows the next one in the queue.
 void InterAreaName::OnClose(bool bBack)
 {
     CancelCall({this, &InterAreaName::End});

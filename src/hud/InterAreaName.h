@@ -7,7 +7,7 @@
 #include <deque>
 #include <string>
 
-/// Banner with the name of the entered area. Several names are shown one after the other.
+/// Banner for short texts, such as the name of the entered area. Several texts are shown one after the other.
 class InterAreaName : public NGUIBehaviour
 {
 public:
@@ -15,8 +15,8 @@ public:
     Ref<Label> isPkLabel; // shown in zones with player combat
     Ref<TweenAlpha> tweenAlpha;
 
-    /// Shows a name, or queues it while another one is visible. `delay`: seconds until it fades, at least 1; ignored for a
-    /// queued name.
+    /// Shows a text, or queues it while another one is visible. `delay`: seconds until the text fades, at least 1; ignored for
+    /// a queued text.
     void OnStart(const std::string& areaname, float delay);
     void DelayStart(const std::string& text, float time);
     void OnClose(bool bBack) override;

@@ -23,7 +23,7 @@ public:
     LAYOUT_FIELDS(buttonSelect, labelName, labelExplain, spriteCheck, spriteDisable)
 };
 
-/// Window for selecting the attack mode (PvP mode): which other players the character attacks.
+/// Window for selecting the attack mode (PvP mode), which determines the players that the character can attack.
 class InterAttackMode : public NGUIBehaviour
 {
 public:
@@ -46,7 +46,7 @@ protected:
 
 private:
     static constexpr int32_t noMode = -1, allModes = 100;
-    /// Enables only the list item of this mode. `noMode`: none of them; `allModes`: all of them.
+    /// Marks all modes except `index` as unavailable. `noMode`: marks all modes; `allModes`: marks none.
     void SetModeActive(int32_t index);
 
     std::vector<Ref<UIModeData>> uiModeData;

@@ -7,7 +7,7 @@
 #include <array>
 #include <vector>
 
-/// Buff bar: the player's auras and passive skills, with their details in a popup.
+/// Buff list of the HUD: a button with the number of the player's auras and passive skills, and a popup that shows them.
 class InterBuff : public NGUIBehaviour
 {
 public:
@@ -28,7 +28,7 @@ public:
     /// Adds a buff, or updates its value and time.
     void AddAuraData(const _AURA_DATA& AuraData);
     void DelAuraData(const _AURA_DATA& AuraData);
-    /// Returns a buff; null if the player does not have it.
+    /// Returns the buff with this id, or null if it is not in the buff list.
     Held<BuffItemInfo> GetBuffItemInfo(int32_t buffID) const;
     void UpdateLanguage() override { SetData(); }
 

@@ -23,7 +23,7 @@ public:
     LAYOUT_FIELDS(buttonChannel, labelChannel, labelText, labelStatus, sliderGauge, spriteCheck)
 };
 
-/// Window for changing the channel. A channel is a copy of the game world.
+/// Window for changing the channel. Each channel has its own copy of the open world.
 class InterChannel : public NGUIBehaviour
 {
 public:

@@ -4,7 +4,7 @@
 #include "engine/ui/TweenScale.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Combo counter: consecutive hits of the own character on monsters. Visible from the second hit on.
+/// Combo counter of the own character. Attacks on monsters increase it; after a pause, it begins again at 0.
 class InterCombo : public NGUIBehaviour
 {
 public:

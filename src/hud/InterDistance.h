@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Remaining distance of an automatic journey.
+/// HUD display of the distance to the next waypoint of an automatic journey.
 class InterDistance : public NGUIBehaviour
 {
 public:

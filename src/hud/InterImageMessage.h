@@ -7,7 +7,7 @@
 
 #include <array>
 
-/// Preview of a screenshot, with a question whether to continue.
+/// Dialog that shows a screenshot, with buttons for confirming and cancelling.
 class InterImageMessage : public NGUIBehaviour
 {
 public:

@@ -26,14 +26,14 @@ PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
 bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
-/// Whether an area name or a server notice is shown below the target frame. Item notices then begin lower.
+/// Whether a banner is shown: an area name or a scrolling message. Item notices then begin lower.
 bool hasBanner()
 {
     const auto windows = NGUIManager::instance();
     const auto messages = windows->GetUI<InterMessageWhy>(NGType::MessageWhy, false);
     return windows->IsLoadedActive(NGType::AreaName) || (messages && messages->noticeContainer->isActive());
 }
-/// Whether a short message is shown at the place of the item notices.
+/// Whether a short message is shown that the item notices must not cover.
 bool isPlaceTaken()
 {
     const auto windows = NGUIManager::instance();

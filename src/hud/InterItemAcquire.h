@@ -18,7 +18,7 @@ public:
     std::pair<int32_t, int32_t> gained; // item id and count
 
     void SetData(uint32_t iconIndex, const std::string& itemName, Vec3 to);
-    /// Moves the start position down by `units`.
+    /// Sets how far below its normal position the notice starts.
     void SetLower(float units);
     void OnFinished();
 
@@ -38,13 +38,13 @@ public:
     Template<Sprite> spriteIcon; // template of the flying icons
     std::array<Ref<ItemAcquire>, 5> itemAcquires;
 
-    /// Notifies the player of a received item, and offers the item if it is better than the equipped one. `count` 0: shows
-    /// the item's own count.
+    /// Shows a notice of a received item. If the item is better than the equipped one, also offers to equip it. `count` 0: the
+    /// notice shows the item's own count.
     static void AddTextAcquire(const _ITEM_DATA& itemData, int32_t count);
     static void AddTextAcquire(int32_t nItemID, int32_t count);
     /// Plays an effect that flies to the character from the entity with this id, such as a defeated monster.
     static void AddFxAcquire(int32_t nNpcId);
-    /// Plays copies of the target's sprite that fly from `worldStart` to it.
+    /// Plays an animation in which copies of the icon `spriteTarget` fly from `worldStart` to `spriteTarget`.
     static void AddIconAcquire(Vec3 worldStart, const Ref<Sprite>& spriteTarget, int32_t amount);
 
     LAYOUT_FIELDS(spriteIcon, itemAcquires)

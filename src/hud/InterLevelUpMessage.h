@@ -9,9 +9,7 @@
 class AutoSize;
 class TweenStarter;
 
-/// Message about a new level:
-///
-///     InterLevelUpMessage::Set("The valley of mist is open to you!", 12, 3);
+/// Message about a level-up, with a text and the new level.
 class InterLevelUpMessage : public NGUIBehaviour
 {
 public:

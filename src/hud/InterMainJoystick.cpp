@@ -54,7 +54,7 @@ void InterMainJoystick::SetPlayerController() { controller = Scenes::findCompone
 
 int InterMainJoystick::HeldBy() const { return Touch::find(currentTouchID) ? currentTouchID : noTouch; }
 
-/// Takes the joystick, unless another touch holds it.
+/// Lets the current touch control the joystick, unless another touch holds it.
 void InterMainJoystick::OnTouchStart()
 {
     if (!Touch::find(currentTouchID)) currentTouchID = Touch::current()->id;

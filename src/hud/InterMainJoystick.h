@@ -15,7 +15,7 @@ public:
     int32_t nRadiusArea = 80; // range of the knob
 
     // ---- Joystick
-    /// Finds the PlayerController of the scene.
+    /// Connects the joystick to the PlayerController of the scene.
     void SetPlayerController();
     void OnTouchStart();
     /// Releases the joystick.

@@ -6,7 +6,7 @@
 
 #include <array>
 
-/// Main menu of the HUD: buttons for the windows and for leaving a dungeon.
+/// Main menu of the HUD: buttons for opening windows and for leaving a dungeon.
 class InterMainMenu : public NGUIBehaviour
 {
 public:
@@ -14,7 +14,7 @@ public:
     std::array<Ref<Button>, 10> uiButtons; // received items fly to the Inven button
     Ref<IconSlot> itemSlotLucky;           // recommended shop item, if any
 
-    /// Shows the exit button in dungeons, elsewhere the button for the list of dungeons.
+    /// Shows the button for the list of dungeons in the open world, and the exit button in all other zones.
     void SetEnableDungeonExit();
     /// Shows the manor button only in the guild manor.
     void CheckActivity();

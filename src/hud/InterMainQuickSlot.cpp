@@ -44,7 +44,7 @@ using enum ArenaManager::ARENATYPE;
 constexpr size_t companion = 0, mount = 1; // indices in presets and in nSummonPet
 constexpr int32_t hp = 0, mp = 1;          // potion slots
 
-/// Returns the potions of a type: first `ids`, then all others by strength.
+/// Returns the ids of the potions of a type: first `ids`, then all others, weakest first.
 std::vector<int32_t> potionsOf(eITEMTYPE kind, std::vector<int32_t> ids)
 {
     const auto tables = TableManager::instance();

@@ -25,13 +25,13 @@ public:
     void OnOpenBattleSet();
     void OnOpenBattleSetWindow();
     bool activeSkillSlot = false;
-    /// Shows the skills in combat, and hides them otherwise.
+    /// Shows the skill slots if `on` is true, otherwise hides them.
     void SetActiveSkillSlot(bool on);
     void UpdateEquipSkill();
     /// Marks the skills that automatic play uses.
     void UpdateSkillAuto(bool arena);
     void ClearCoolTime();
-    /// Draws the weapon or, in combat, attacks the selected enemy, or else the nearest one.
+    /// Turns on battle mode. If battle mode is already on, attacks the current target or, without a target, another enemy.
     void OnAttack();
     /// Uses a skill. False if the slot is empty.
     bool OnSkillAttack(int32_t index);
@@ -43,13 +43,13 @@ public:
         int32_t nForceItemID = -1;               // selected by the player; -1: automatic
         int32_t nItemID = 0, nCount = 0;         // displayed item and count
 
-        /// Updates the potion of the slot. If the player has not chosen one, `autoPotionType` 0 prefers weak potions, other
-        /// values strong ones. `action` receives item and count if they have changed.
+        /// Updates the potion of the slot. If the player has not selected one, or has used it up, `autoPotionType` 0 prefers
+        /// weak potions, other values strong ones. Calls `action` if the item or its count has changed.
         void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
         bool IsCount() const; // whether any potion is left
     };
     std::array<PotionData, 2> lastPotionData;
-    /// Selects a potion for the slot until it is used up, also after the next login. -1: automatic selection.
+    /// Selects the potion `id` for a slot until this potion is used up, and saves the selection. `id` -1: automatic selection.
     void ChoosePotion(int32_t index, int32_t id);
     std::array<Ref<IconSlot>, 2> potionItem;
     Ref<UIQuickSlotShop> uiQuickSlotShop; // opens at a long press on a potion slot
@@ -71,7 +71,7 @@ public:
     void SetSummon();
     /// Summons the companion or mount of the current preset, except in the team arena.
     void TakeAlong(ePETSLOT kind);
-    /// Replaces companion and mount after a change of the preset.
+    /// Adapts the summoned companion and mount to the current preset.
     void FollowPreset();
     /// Summons a pet. `then` runs after success.
     void ReqPetSummon(int32_t petID, const Action& then = {});
@@ -85,9 +85,9 @@ public:
     // ---- All slots
     /// Initialises the slots when the player enters the game.
     void StartSetData();
-    /// Updates all slots.
+    /// Updates the slots for skills, potions, companion and mount.
     void UpdateShortcut();
-    /// Shows or hides potions, companion and mount. Hidden in arenas.
+    /// Shows or hides the slots for potions, companion and mount.
     void SetSlotVisible(bool visible);
     Ref<GameObject> goPotionSlot, goPetSlot;
     std::array<Opt<Sprite>, 4> slot_bg; // backgrounds of empty slots: companion, mount, HP potion, MP potion
@@ -110,6 +110,7 @@ protected:
 private:
     void InvokeUpdateInfo();
     void UpdatePotion();
-    /// Shows the effect of a potion that the character has drunk. `before`: HP or MP before drinking.
+    /// Updates the potion slot after the character has drunk a potion, and shows the gained HP or MP. `before`: HP or MP before
+    /// drinking.
     void Drunk(int32_t index, int32_t before);
 };

@@ -207,7 +207,7 @@ const _TABLE_LEVELGIFT* InterMainStatus::LevelGiftToReceive(int32_t level)
     return last ? gifts.Find(last->dwNextLevel) : nullptr;
 }
 
-/// Shows the next gift, or closes the window after the last one.
+/// Opens a dialog with the next gift for a level-up. Closes the dialog if there are no more gifts.
 void InterMainStatus::LevelGift()
 {
     constexpr int32_t title = 342, bagIsFull = 428;

@@ -10,7 +10,8 @@
 
 struct _TABLE_LEVELGIFT;
 
-/// Status window of the HUD: the character's state, the experience bar, and related buttons.
+/// Status display of the HUD: the character's health, mana and experience, and the state of the device. Also has several
+/// buttons.
 class InterMainStatus : public NGUIBehaviour
 {
 public:
@@ -49,12 +50,12 @@ public:
     void SeasonPassNewCheck(bool active) { newSeasonPass->setActive(active); }
     void UpdateBattery(DeviceStatus::Battery status, float level);
 
-    /// Shows the change of the player's total experience to `newExp`, and stores a loss for InterRevive. Call it before
-    /// changing the player's record.
+    /// Shows how much experience the player gains or loses, and records a loss for InterRevive. `newExp`: new total experience.
+    /// Call it before changing the player's record.
     static void UpdateExpAcquire(int64_t newExp);
     /// Shows the difference between `newExp` and the current experience.
     void UpdateExp(int64_t newExp);
-    /// Total experience at which each level ends, after a leading 0.
+    /// Total experience at which each level ends, indexed by level. Element 0 is 0.
     inline static std::vector<uint64_t> listStepsExp;
     static int32_t GetLevel(uint64_t cur);
     /// Returns the progress within the level, from 0 to 1.
@@ -66,7 +67,7 @@ public:
     static const _TABLE_LEVELGIFT* LevelGiftToReceive(int32_t level);
     /// Returns the level of the last gift that the player has taken; initially 1.
     static int32_t GetLevelGiftCurrentLevel();
-    /// State of the next gift.
+    /// State of the next gift for a level-up.
     enum GiftState : int32_t { Unknown = -1, NoMore, Ready, TooEarly };
     static GiftState showLevelGiftReward(int32_t level);
 

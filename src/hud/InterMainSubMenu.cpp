@@ -60,7 +60,7 @@ constexpr Way ways[] = {
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
-/// Returns the badge paths for a window: its own, or those of the windows to which it leads.
+/// Returns the value of BadgeItem::listPath for the button that opens a window.
 std::vector<std::string> newsBehind(NGType window)
 {
     std::vector<NGType> windows{window};

@@ -21,7 +21,7 @@ public:
     LAYOUT_FIELDS(spriteIcon, goLock, badge)
 };
 
-/// Submenu of the HUD, with buttons for most windows.
+/// Submenu of the HUD, with buttons that open windows.
 class InterMainSubMenu : public NGUIBehaviour
 {
 public:
@@ -29,8 +29,8 @@ public:
     Template<SubMenuIcon> baseIcon;
     Ref<TweenScale> anim; // opening animation
 
-    /// Opens a window that has a button in the submenu, without opening the submenu. Used by key bindings. Does nothing while a
-    /// tutorial points to another button.
+    /// Opens a window that has a button in the submenu, without opening the submenu. Does nothing while a tutorial expects
+    /// another action.
     static void Take(NGType page);
 
     void OnOpen() override;

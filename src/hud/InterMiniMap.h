@@ -18,8 +18,7 @@
 
 struct _TABLE_ZONE;
 
-/// Minimap, which follows the character and marks nearby entities. Beside it is a table of alarms, such as for bosses and
-/// events, which show and hide themselves.
+/// Minimap, which follows the character and marks nearby entities. A table beside it shows alarms, such as for bosses.
 class InterMiniMap : public NGUIBehaviour
 {
 public:
@@ -58,9 +57,10 @@ public:
     void SetStatusButton(int32_t button);
 
     // ---- Player killers
-    /// Clears the list of player killers, and requests a new one once the character has entered the next zone.
+    /// Clears the list of player killers, and requests the list of the zone that the character is about to join.
     void RequestButcherList();
-    /// Adds a player killer to the list; `type` 0: removes one. `alarmtype` 2: only shows a message.
+    /// Updates the list of player killers in the zone: `type` 1 adds a player, 0 removes one. May also show a warning.
+    /// `alarmtype` 2: does not change the list.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
     // ---- Layout handlers

@@ -45,7 +45,7 @@ ON_CHARACTER_LEFT
     wounds = {};
 }
 
-/// Returns the first window in which the player can make the character stronger now; by default the smithy.
+/// Returns a window in which the player can make the character stronger now; by default, the smithy.
 NGType pageForStrength()
 {
     bool canLearn = false;
@@ -55,8 +55,7 @@ NGType pageForStrength()
     return canLearn ? NGType::SkillList : NGType::ItemUpgrade;
 }
 
-/// Closes the dialog once the window `page` is open. Opens the dialog again after the player has closed all full-screen
-/// windows, if the character is still dead.
+/// Closes the dialog while the player uses the window `page`. Then opens the dialog again, if the character is still dead.
 Task askAgain(Ref<NGUIBehaviour> board, NGType page, int32_t lostRate)
 {
     const auto isDead = [] { return ownCharacter() && ownCharacter()->_bIsDead; };
@@ -133,7 +132,7 @@ void InterRevive::Wounded(float missing, int32_t lost, int32_t left, bool isRedG
     wounds.hasFallen = left <= 0;
 }
 
-/// Returns a tip against the main cause of the character's death, or a random tip if the character has not died.
+/// Returns a tip about the main cause of the character's death, or a random tip if the character has not died.
 std::string InterRevive::Tip()
 {
     constexpr int32_t first = 20000, aboutRedGround = 20001, last = 20004;
@@ -142,8 +141,7 @@ std::string InterRevive::Tip()
     return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
-/// Shows a button to a window that makes the character stronger, if the character has lost because it was too weak. Hides the
-/// button if the dialog has a time limit, because the player needs time in that window.
+/// Shows or hides the button that opens a window for improving the character. A dialog with a time limit never has this button.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;
@@ -165,7 +163,7 @@ void InterRevive::FitFrame()
     _btnStronger->object()->setPosition({0, top - height + toButton, 0});
 }
 
-/// Shows how to return to the fight. Called regularly, since party members may die or leave meanwhile.
+/// Shows how to return to the party while its fight goes on, otherwise an encouragement.
 void InterRevive::ShowWayBack()
 {
     constexpr int32_t tryAgain = 20006;

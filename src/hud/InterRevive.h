@@ -25,8 +25,8 @@ public:
 
     inline static int32_t RateOffset = 0;     // lost experience in percent of a level; negative
     inline static bool bExpDropGuard = false; // an aura has prevented the loss of experience
-    /// Records damage to the own character, for Tip(). `missing`: health missing before it, `lost`: damage, `left`: remaining
-    /// health, `isRedGround`: damage from a telegraphed area.
+    /// Records damage to the own character, on which the tip in the dialog depends. `missing`: health missing before the
+    /// damage, `lost`: health lost, `left`: remaining health, `isRedGround`: whether the damage comes from a telegraphed area.
     static void Wounded(float missing, int32_t lost, int32_t left, bool isRedGround);
 
     Ref<Panel> panelShade; // below the chat panel
@@ -39,7 +39,7 @@ public:
     Ref<Label> _labelCount; // remaining seconds
 
     using NGUIBehaviour::OnOpen;
-    /// Opens the dialog. `timer`: seconds until the character revives or leaves automatically; 0: no limit.
+    /// Opens the dialog. `timer`: seconds until the character automatically revives or leaves the dungeon; 0: no limit.
     void OnOpen(Kind nType, const std::string& message, float timer);
     /// Closes the dialog. Does nothing for the back key (`bBack`).
     void OnClose(bool bBack) override;

@@ -46,11 +46,10 @@ constexpr int32_t signsOut = 14, goesBack = 15;
 
 UserSetting& setting() { return GameData::userSetting; }
 
-/// Whether the player has made the change, and not the code or another toggle of the group.
+/// Whether the current change of a control results from a touch.
 bool isTouched() { return static_cast<bool>(Touch::current()); }
 
-/// Asks the question. If the player agrees, leaves the dungeon and then runs `yes`: logout and character selection are not
-/// possible in a dungeon.
+/// Asks a question. If the player agrees, runs `yes`, after leaving the dungeon if necessary. `question`: id of the text.
 void ask(int32_t question, const Action& yes)
 {
     MessageBox::Ask(

@@ -13,7 +13,7 @@
 
 enum class AuthType;
 
-/// Settings window, with logout and character selection. Changes apply immediately, and are saved when the window closes.
+/// Settings window, with logout and character selection.
 class InterSetting : public NGUIBehaviour
 {
 public:
@@ -56,7 +56,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Updates all controls from the settings.
+    /// Updates the controls for the fields of UserSetting, and shows which accounts are linked.
     void UpdateData();
     void SocialUpdate();
     void UpdateLanguage() override;
@@ -72,7 +72,7 @@ public:
     void OnClickCoupon();
     void OnClickInquire();
     void OnClickUsualKeys();
-    /// Whether the next key press sets a key binding. It then has no other effect.
+    /// Whether the window waits for the player to press a key for a key binding.
     bool AsksForKey() const { return asksFor_.has_value(); }
     void OnClickTab01();
     void OnClickTab02();

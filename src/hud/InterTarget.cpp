@@ -39,7 +39,7 @@ float rateHP(const Ref<Entity>& entity)
     return most > 0 ? static_cast<float>(entity->curHp) / static_cast<float>(most) : 0;
 }
 
-/// Returns the text for the level of the entity; empty if the level is unknown.
+/// Returns the text for the entity's level. Empty if the entity has no record.
 std::string levelText(const Ref<Entity>& entity)
 {
     constexpr int32_t level = 717;

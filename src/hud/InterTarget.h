@@ -28,14 +28,14 @@ public:
     Ref<Table> uiTablebAura;
     Template<AuraSlot> baseAuraSlot;
 
-    /// Shows an entity; null clears the frame. A dead entity stays visible for half a second. Ignores NPCs and the own
-    /// character.
+    /// Shows an entity; null clears the frame. If the frame shows a dead entity, the change waits for half a second. Ignores
+    /// NPCs and the own character.
     void SetEntity(const Ref<Entity>& entity);
     void SetBuffData();
     /// Updates the auras if this entity is displayed.
     void UpdateBuffData(const Ref<Entity>& en);
 
-    /// Opens the context menu for another player.
+    /// Opens the context menu if the displayed entity is another player.
     void OnClickInfo();
     void OnClick() { ShowContextMenu(false); }
     void OnPlayerDetail();

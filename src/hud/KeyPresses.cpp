@@ -59,8 +59,7 @@ bool isInList(Ref<GameObject> object)
     return static_cast<bool>(object);
 }
 
-/// Returns the main button of the topmost window, or null if there are several. Ignores buttons with a key binding of their
-/// own.
+/// Returns the topmost main button that the Enter key can press. Null if there is none, or if several share the highest depth.
 Ref<GameObject> mainButton()
 {
     Ref<GameObject> main;
@@ -78,8 +77,7 @@ Ref<GameObject> mainButton()
     return isOnly ? main : nullptr;
 }
 
-/// Returns the close button of the window that the key has opened, or else the button that the key is bound to. For Enter, this
-/// can also be the main button of the topmost window.
+/// Returns the button that the key presses now, such as the close button of an open window. Null if there is none.
 Ref<GameObject> buttonFor(const Keys::Row& row)
 {
     const auto page = row.page != NGType::None && NGUIManager::Get() ? shownWindow<NGUIBehaviour>(row.page) : nullptr;
@@ -91,7 +89,7 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     return main && (!marked || Panel::depthOf(main) > Panel::depthOf(marked)) ? main : marked;
 }
 
-/// Closes an open menu or tooltip that any tap would close. False if there is none.
+/// Closes an open tooltip, menu or similar window by a tap on the overlay (Veil) behind it. False if there is none.
 bool closeTip()
 {
     for (const auto& veil : UIRoot::find()->object()->getAllBelow<Veil>())
@@ -124,8 +122,8 @@ void chooseNextEnemy()
     if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
-/// Presses the button that the key is bound to. False if there is no such button now, or if a basic attack would replace a
-/// queued skill. Does nothing for the quest key while the main quest is active, because the press would stop it.
+/// Presses the button that buttonFor() returns. False if there is none, or if a basic attack would replace a queued skill.
+/// Skips a press that would stop the main quest, and returns true.
 bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
@@ -170,14 +168,15 @@ void walk()
     TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
 }
 
-/// Whether the character stays outside a telegraphed area, and cannot reach the next enemy from there.
+/// Whether the character stays outside of a telegraphed area, and cannot reach the enemy that it would attack.
 bool staysOut(const EntityMyself& me)
 {
     const auto enemy = me.StaysOutOfTelegraph() ? me.EnemyAtHand() : nullptr;
     return enemy && !me.distanceCheck(enemy->entityGO->worldPosition(), me.GetActionRange({.target = enemy}));
 }
 
-/// Attacks the next enemy as long as the attack key is held. `begins`: the key was just pressed.
+/// Attacks an enemy if the attack key is held and the character is not fighting. `begins`: whether the key has just been
+/// pressed.
 void goOnStriking(bool begins)
 {
     constexpr double between = 0.3;
@@ -195,13 +194,13 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whether the key works even if a window has just changed: movement and combat keys, and the key that opens the chat.
+/// Whether the key works even if a window has just changed, such as a movement key.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
 }
 
-/// Whether the key closes a notice above the open chat.
+/// Whether the key presses a button above the open chat instead of being text input.
 bool closesNotice(KeyFor use) { return use == KeyFor::GoOn && !Input::typedIn() && KeyButton::Reached(use); }
 
 void pressed(const Keys::Row& row, int place)

@@ -26,7 +26,7 @@ COMPONENT(PlayerController)
 /// ownCharacter().
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 
-/// Whether the object belongs to a HUD window with buttons that open other windows.
+/// Whether the misclick protection applies to the object. For example, it applies to the buttons of the main menu.
 bool leadsToPages(const GameObject& object)
 {
     using enum NGType;
@@ -35,7 +35,8 @@ bool leadsToPages(const GameObject& object)
     return window && std::ranges::find(doors, window->ngType) != doors.end();
 }
 
-/// Misclick protection: in or near a telegraphed area, taps on some HUD buttons go to the world instead.
+/// Last time at which the character was in or near a telegraphed area. Shortly afterwards, taps on some HUD buttons can go to
+/// the game world instead (misclick protection).
 double threatened = -INFINITY; // time of the last threat
 [[maybe_unused]] const bool tells = (TouchInput::givesWayToWorld = [](const GameObject& object) {
     return GameData::userSetting.touchMove && std::abs(Time::game() - threatened) < TapGuard::toSee &&

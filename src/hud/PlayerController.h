@@ -10,7 +10,7 @@ class Touch;
 class PlayerController : public Component
 {
 public:
-    /// Moves the character in this direction. Called in each frame while the joystick is held.
+    /// Moves the character in the direction `value`, relative to the camera.
     void JoystickMove(const Vec2& value);
     void JoystickStop();
 

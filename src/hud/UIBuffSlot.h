@@ -36,7 +36,7 @@ public:
     LAYOUT_HANDLERS(On(btnClick, OnBtnClick))
 
 private:
-    /// Shows the icon and texts of a table row.
+    /// Shows the icon of a table row, and stores the name and description.
     template <class Row>
     void Show(const Row& row, const std::string& name, const std::string& description, bool circle);
 

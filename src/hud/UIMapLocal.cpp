@@ -32,7 +32,8 @@ bool isOpen(int32_t zone)
     return row && row->dwServiceStep <= GameData::Inst()->dwServiceStep;
 }
 
-/// Asks whether to leave the dungeon, if the destination is outside. False if the character can set out at once.
+/// If the destination is outside the current dungeon, offers to leave the dungeon and to travel there. False if the character
+/// can set out at once.
 bool leadsOutFirst(int32_t zone, const Vec3& place)
 {
     const auto game = GameData::Inst();
@@ -422,8 +423,8 @@ void UIMapLocal::AutoMove(int32_t zone, const Vec3& place, float near)
                                              EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Sets the destination that the map shows: the list entry `area`, or the point `movePos` in `zone`. Without either (null and
-/// 0): none.
+/// Sets the destination that the map shows: the list entry `area`, or the point `movePos` in `zone`. If `area` is null and
+/// `zone` is 0, there is no destination.
 void UIMapLocal::SetTravel(const AreaData* area, int32_t zone)
 {
     moveArea = area;

@@ -19,9 +19,9 @@ public:
 class UIMapWorld : public UIInternalBase
 {
 public:
-    /// Collects the marks, and creates the list items. Call it only once. Calls `action` with the id of each zone.
+    /// Initialises the marks and the list. Calls `action` with the id of each available field zone. Call SetTable only once.
     void SetTable(const Callback<void(int32_t)>& action);
-    /// Selects the current zone.
+    /// Marks and selects the current zone.
     void UpdateData();
     /// Opens the map of the current zone.
     void OnClickHere();

@@ -18,11 +18,10 @@ public:
     Ref<ItemInfoUse> itemInfoUse;
     Ref<IconSlot> itemInfoUse_IconSlot;
 
-    /// Whether the inventory has an item for this list.
+    /// Whether the inventory contains a buff item.
     bool HasItems();
     /// Opens the list. If the player has no buff item, shows a message instead.
     void OnOpen() override;
-    /// Closes the list. Also called when no item is left, or when a better item is offered at the same place.
     void OnClose() override;
     void OnClickItem(const Ref<IconSlot>& slot);
     void OnPressItem(const Ref<IconSlot>& slot);

@@ -10,7 +10,7 @@
 
 struct _TABLE_SHOP;
 
-/// Potion to buy or to select.
+/// Entry of the potion popup (UIQuickSlotShop): a potion to buy, or one to select for the slot.
 class QuickSlotItem : public Component
 {
 public:
@@ -20,7 +20,7 @@ public:
     LAYOUT_FIELDS(itemSlot, itemOutline)
 };
 
-/// Popup of a potion slot after a long press: two potions to buy, and the player's other potions for the slot.
+/// Popup that a long press on a potion slot opens. It offers potions to buy, and other potions from the inventory for the slot.
 class UIQuickSlotShop : public UIInternalBehaviour
 {
 public:
@@ -29,8 +29,8 @@ public:
     std::array<Ref<QuickSlotItem>, 8> quickSlotItems; // the first two are for sale
     std::array<Ref<Button>, 3> buttonClose;           // end of the panel, HP slot, MP slot
 
-    /// Shows the potions for a slot: for HP (`bHP`) or for MP. `listKey`: ids of all these potions; `curItemID`: the potion
-    /// that the slot uses now.
+    /// Opens the popup for the HP potion slot (`bHP`) or the MP potion slot. `curItemID`: the potion that the slot uses now.
+    /// `listKey`: ids of all potions for the slot.
     void SetData(int32_t curItemID, bool bHP, std::span<const int32_t> listKey);
     void BuyPotion(const _TABLE_SHOP* tbl);
     void ChangePotion(int32_t index);

@@ -27,7 +27,7 @@ namespace
 constexpr int longSide = 1024; // pixels
 constexpr int finer = 2;       // supersampling factor in each direction
 
-/// Sets the same light from the upper left in all zones, so that the maps look alike.
+/// Prepares the loaded zone for its map picture: hides characters, and sets a uniform light from the upper left.
 void prepareScene()
 {
     for (Light* light : Light::all()) {
@@ -42,7 +42,7 @@ void prepareScene()
     air.ground = Color::rgb(0x6A625C);
 }
 
-/// Returns a muted colour for the map, so that the marks on it stand out. Fewer shades halve the size of the PNG file.
+/// Returns a muted version of `color`, so that the marks on the map stand out. Rounds to fewer shades, for a smaller PNG file.
 uint32_t muted(const std::array<float, 3>& color)
 {
     constexpr float shade = 6;

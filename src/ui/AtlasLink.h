@@ -8,21 +8,17 @@
 
 /// Icon atlas cache: shows the icons of items, skills, buffs, titles, creatures and pets by their index in
 /// content/tables/icons.txt:
-///
 ///     AtlasLink::UISprite(spriteIcon, row->dwIcon_index);
 ///     AtlasLink::UISprite(spriteClass, GameData::GetClassIcon(eGender, eClass), true);     // in a circle
-///
-/// Guild emblems have names instead: InterGuild::SetSprite.
-///
-/// Loads an atlas when its first icon is needed, and releases it with the last window that uses it.
+/// Loads an atlas when its first icon is needed. Guild emblems have names instead of an index: see InterGuild::SetSprite.
 class AtlasLink : public Component
 {
 public:
-    /// Shows an icon on a sprite. True if it is visible now; false if its atlas is still loading (the sprite shows an empty
-    /// box), or there is no such icon. `disableImage`: the pale version.
+    /// Shows the icon `iconIndex` on `sprite`. `circle`: the round version; `disableImage`: the pale version. False if there is
+    /// no such icon, or if its atlas is still loading.
     static bool UISprite(const Ref<Sprite>& sprite, uint32_t iconIndex, bool circle = false, bool disableImage = false);
     bool SetUISprite(NGType ngType, const Ref<Sprite>& sprite, uint32_t iconIndex, bool circle, bool disableImage);
-    /// Releases the atlases that only this window uses. Called when the window is unloaded.
+    /// Releases the atlases that only the window `ngType` uses.
     void RemoveNGUI(NGType ngType);
 
 private:

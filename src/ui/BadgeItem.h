@@ -8,8 +8,7 @@
 #include <string>
 #include <vector>
 
-/// Red dot on a button or tab that signals new content. Layouts put it on a sprite:
-///
+/// Red dot on a button or tab that signals new content. Layouts add it as a child object:
 ///     "badgeMail": {"type": "BadgeItem", "listPath": ["Mail", "Friend"]}                    on a button
 ///     "badgeTab":  {"type": "BadgeItem", "badgeType": "SaveTab", "listPath": ["Mail"], "tabKey": 0}
 class BadgeItem : public UIInternalBase
@@ -29,9 +28,9 @@ public:
     bool IsBadgePath(NGType ngType) const;
 
     // ---- Tabs, by ids
-    /// Sets the ids of the entries that the player has seen.
+    /// Sets the ids of the entries that the player has seen, and removes the current entries from the badge.
     void SetData(std::vector<uint32_t> list);
-    /// Adds the id of an entry in the tab. Shows `sprite`, if any, when the player has not seen the entry.
+    /// Adds the id of an entry to the badge. Shows `sprite` if the player has not seen the entry; otherwise hides it.
     void AddCurData(uint32_t data, const Ref<Sprite>& sprite);
     void RemoveCurData(uint32_t data, const Ref<Sprite>& sprite);
     void ClearCurData();

@@ -11,15 +11,14 @@
 
 class BadgeItem;
 
-/// Registers the function CheckBadgePath of a window class. It looks for news, even if the window is not loaded. `when`: a
-/// BadgeCheckType. Example:
-///
+/// Registers the static function CheckBadgePath of a window class, which checks whether the window has news. The check also
+/// works while the window is not loaded. `when`: a BadgeCheckType. Example:
 ///     BADGE(NGType::Mail, InterMail, Repeat)
 #define BADGE(ngType, Class, when)                                                                                     \
     [[maybe_unused]] static const bool badge##Class =                                                                  \
         BadgeManager::registerCheck(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
 
-/// Tracks which windows have news, and shows it on the badges that lead to them.
+/// Badge manager: tracks which windows have news, and shows the badges that lead to these windows.
 class BadgeManager : public MonoSingleton<BadgeManager>
 {
 public:
@@ -27,15 +26,15 @@ public:
     /// Start: check when the player enters a zone. Repeat: also check every minute.
     enum class BadgeCheckType { Start, Repeat };
     using Check = void (*)(Callback<void(bool)> actionResult);
-    /// Registers a check during static initialization, for BADGE. False if the window has one already.
+    /// Registers the function that checks a window for news. False if the window already has such a function.
     static bool registerCheck(NGType ngType, Check actionCheck, BadgeCheckType type);
 
-    /// Starts the checks after a zone change: one window for each frame.
+    /// Restarts the regular checks of the windows for news.
     void StartCheck();
     void StopCheck();
-    /// Clears the news of the character that the player leaves.
+    /// Stops the checks, and marks all windows as without news.
     void Forget();
-    /// Checks a window for news immediately.
+    /// Starts the check of a window for news at once. Ignores windows without a registered check.
     void CheckBadgePath(NGType ngType);
     /// Checks a window for news after `seconds` + 2; immediately if `seconds` is negative.
     void CheckBadgePath(NGType ngType, float seconds);
@@ -45,14 +44,15 @@ public:
     inline static int32_t checkCount = 0;
 
     // ---- For the window registry
-    /// Registers all badges below `go` that lead to windows.
+    /// Registers the badges on `go` and its descendants for the windows that they lead to.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
-    /// Whether this window has a registered check.
+    /// Whether the window has a registered check. Reliable only after a badge that leads to the window has been registered with
+    /// SetBadgePath().
     bool IsExists(NGType ngType) const;
 
     // ---- Seen entries in the tabs of a window
-    /// Returns the settings key of the seen entries; empty without a character.
+    /// Returns the settings key for the seen entries in the tabs of a window. Empty if there is no player record.
     static std::string GetBadgeKey(NGType ngType);
     static BadgeTabData GetBadgeData(NGType ngType);
     /// Saves the current entries of the SaveTab badges as seen, and returns them.

@@ -14,7 +14,7 @@ public:
     bool tooltip = true; // a click opens the tooltip; false: the slot is part of another control, which handles clicks
     const _TABLE_ITEM* tblItem = nullptr;
 
-    /// Shows an item. With `needCount`, shows "count/needCount", in green if there are enough. An unknown item changes nothing.
+    /// Shows an item. With `needCount`, shows both counts, such as "7/10". Does nothing for an unknown item.
     void SetDataItem(int32_t nItemID, int32_t count, int32_t needCount = 0);
     void SetDataItem(uint32_t iconIndex, const std::string& name, int32_t count, int32_t needCount = 0);
 

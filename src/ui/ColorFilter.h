@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-/// Shows only the text in square brackets of its object's label; with `inverse`, hides only that text.
+/// Shows only the text between square brackets in the label of its object. With `inverse`, hides only that text.
 class ColorFilter : public Component
 {
 public:

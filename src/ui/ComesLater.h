@@ -2,9 +2,8 @@
 
 #include "engine/Layout.h"
 
-/// Hides a button or group until its feature is unlocked, or until a tutorial points to it. `content`: the feature's row in
-/// tb_mobile_content_limit. On a host without that row, the object is always visible. Layout:
-///
+/// Hides a button or group until its feature is unlocked, or until a tutorial points to it. `content`: id of the feature in
+/// tb_mobile_content_limit. Layout:
 ///     "skills": {"type": "Button", "components": {"ComesLater": {"content": 1}}}
 class ComesLater : public Component
 {

@@ -6,7 +6,7 @@
 
 #include <string>
 
-/// Cooldown overlay of an icon. GameData runs the cooldown of each key; overlays with equal keys show equal times.
+/// Cooldown overlay of an icon. Shows the cooldown that GameData counts down for `coolTimeKey`.
 class CooltimeItem : public Component
 {
 public:
@@ -20,10 +20,10 @@ public:
 
     /// Starts the cooldown of `key`, and shows it from now on.
     void SetCoolTime(const std::string& key, int32_t nCoolTime, int32_t nCoolTimeMax);
-    /// Restarts the current cooldown.
+    /// Starts the cooldown of `coolTimeKey` with a duration of `coolTimeMax` seconds. Does nothing if either is not set.
     void Set();
     bool IsCoolTime() const;
-    /// Hides the overlay until the next update. The cooldown continues.
+    /// Hides the overlay without ending the cooldown. The next update shows the overlay again if a cooldown is running.
     void Clear();
     void ClearKey();
 

@@ -9,15 +9,13 @@
 
 struct _TABLE_ITEM;
 
-/// Item slot, for inventory, equipment, shops, rewards and recipes. Shows a record of the player, a stone in a socket, or an
-/// item id with a count:
-///
+/// Item slot, for inventory, equipment, shops, rewards and recipes. Shows an item record, a stone in a socket, or an item id
+/// with a count:
 ///     slot->SetItemIcon(user->ItemData.held(i));             // Reflesh() shows later changes of the record
 ///     slot->SetItemIcon(goods.dwItemID, goods.dwCount);
 ///     slot->onClickItem = {this, &UIPet::OnClickItem};       // void OnClickItem(const Ref<IconSlot>& slot)
-///
-/// Without onClickItem, a click opens the tooltip. content/UI/Parts/IconSlot.json defines the appearance. Name, remove mark and
-/// effect are visible only if the layout of the window places them.
+/// By default, a click opens the tooltip of the item. The appearance is defined in content/UI/Parts/IconSlot.json. Some parts,
+/// such as the name, are visible only if the layout of the window places them.
 class IconSlot : public Control
 {
 public:
@@ -29,11 +27,12 @@ public:
 
     void SetItemIcon(const Held<_ITEM_DATA>& item);
     void SetItemIcon(const Held<_STONE_DATA>& stone);
-    /// Shows an item with its count. With `nNeedCount`, shows both counts: "7/10", in green if there are enough.
+    /// Shows the item `nItemID`, and `nCount` if items of this kind have a count. With `nNeedCount`, shows both counts, such as
+    /// "7/10".
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
-    /// Shows the item's cooldown. Slots that show only an item id need this call, for items that the player owns.
+    /// Makes the slot show the cooldown of its item. SetItemIcon() with an item id does not do this.
     void ShowCoolTime();
-    /// Updates the slot after its record has changed.
+    /// Updates the slot after a change of `itemData` or `stoneData`. Empties a slot that has neither.
     void Reflesh();
     void Clear();
 
@@ -50,17 +49,18 @@ public:
 
     // ---- Partial updates
     static constexpr int32_t countOfItem = -99999;
-    /// Shows a count from 0 to 99999. By default, and for items that are not counted, shows what the record contains: "7/10"
-    /// with a needed count, "+5" for an upgraded item, or the number of items.
+    /// Shows `count`, at most 99999, if items of this kind have a count. Otherwise, and by default, shows a text for
+    /// `itemData`, such as the number of items, "7/10" with a needed count, or "+5" for an upgraded item.
     void UpdateCount(int32_t count = countOfItem);
-    /// Sets the needed count, and shows both counts: "7/10". `color` is ignored: the count is always green or red.
+    /// Sets the needed count, and updates the text, such as "7/10" for 7 of 10 needed items. `color` has no effect.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
     /// Shows the "equipped" mark if a preset contains the item, or a pet wears it.
     void UpdateCondition();
-    /// Shows the "better" mark if the item is better than the equipped one.
+    /// Shows the "better" mark if the player's character would gain battle power by wearing the item.
     void UpdateBetter();
-    /// Shows the "better" mark if the item's power is higher than `targetPower`.
+    /// Shows the "better" mark if the character's battle power with the item would be higher than `targetPower`. Ignores items
+    /// that the character's class cannot equip.
     void UpdateBetter(int32_t targetPower);
     void UpdateBetter(bool show);
     /// Colours the frame by item grade; hides it for items without a grade.
@@ -75,7 +75,7 @@ public:
     /// Shows or hides the selection mark without changing its picture.
     void SetSelectSwitch(bool select);
     bool IsSelect() const;
-    /// Covers or uncovers the item. `collider`: also disables or enables clicks.
+    /// Covers or uncovers the item. With `collider`, this change also disables or enables clicks.
     void SetBlock(bool block, bool collider);
     bool IsBlock() const;
     /// Starts the item's cooldown.
@@ -90,13 +90,12 @@ public:
     void ShowToolTip();
     void ClearPress();
 
-    /// Sprite name by grade.
     static constexpr Lookup<std::string_view, 12> ItemGradeSpriteName{{"0", "Grade_D01", "Grade_C01", "Grade_B01",
                                                                        "Grade_A01", "Grade_S01", "Grade_SR01",
                                                                        "Grade_UR01", "0", "0", "0", "Grade_E01"},
                                                                       "0"};
 
-    /// Returns "7/10", with the first number in green if it is enough, else in red.
+    /// Returns a text such as "7/10" for `count` and `needCount`. The first number is green if it is enough, otherwise red.
     static std::string CountOfNeeded(int32_t count, int32_t needCount);
 
     // ---- Widgets

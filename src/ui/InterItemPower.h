@@ -4,7 +4,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/TweenSlider.h"
 
-/// Message about changes of the battle power. Adds up changes within a second.
+/// Message about changes of the battle power. Combines changes that follow each other within a second.
 class InterItemPower : public NGUIBehaviour
 {
 public:

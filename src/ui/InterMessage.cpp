@@ -72,7 +72,7 @@ void InterMessage::Withdraw(const std::string& message)
     if (toast && toast->IsOpened() && toast->labelMessage->text() == message) toast->OnClose(false);
 }
 
-/// Shows the effect directly behind the window.
+/// Shows the shimmer effect directly behind the message.
 void InterMessage::ShowMessageFx()
 {
     UIFx::Inst()->SetFx(shimmer, tweenPosition->object(), object()->get<Panel>()->depth() - 1);

@@ -30,7 +30,7 @@ const _TABLE_ITEM* itemOf(std::string_view id)
     return error == std::errc() && read == end ? TableManager::instance()->mTableItem.TryGetValue(number) : nullptr;
 }
 
-/// Returns the notice about an item that a player found or made, with a link to it. Empty for an unknown item.
+/// Returns the text of a notice about an item, such as a rare find. Empty for an unknown item.
 std::string itemNotice(const std::string& text, const _PACKET_BROADCAST_NOTICE& notice)
 {
     const auto& param = notice.szParam;

@@ -11,7 +11,7 @@
 class TweenPosition;
 struct _PACKET_BROADCAST_NOTICE;
 
-/// Server notices, which scroll one at a time through a strip at the top; below it, short lines that explain errors.
+/// Window for notices and errors. Notices scroll across the top of the screen; short error lines appear below them.
 class InterMessageWhy : public NGUIBehaviour
 {
 public:
@@ -20,10 +20,10 @@ public:
     Ref<GameObject> stateAlertObj; // parent of the error lines
     Template<Label> stateAlertLabel;
 
-    /// Queues a notice. Notices about items of players have a low priority, and are dropped if ten of them wait.
+    /// Queues a notice. Drops a notice of low priority, such as one about a rare item, if ten of these are already queued.
     void AddNotice(const Held<_PACKET_BROADCAST_NOTICE>& notice);
-    /// Writes a message to the chat. `showType` 5: also scrolls it across the top of the screen at once, without queueing.
-    /// 4: also shows it briefly below that strip, as an error line.
+    /// Writes a message to the chat. `showType` 5 also scrolls it across the top of the screen at once, ahead of the queued
+    /// notices. `showType` 4 also shows it briefly as an error line.
     void SetMessage(const UserText& sender, const std::string& message, uint32_t showType, Action onClose = {});
     void OnClose(bool bBack) override;
     /// Whether a line that explains an error is shown.
@@ -31,7 +31,7 @@ public:
 
     // ---- Called by tweens
     void NoticeTweenEnd();
-    /// Removes the oldest line.
+    /// Removes the oldest error line.
     void DestroyStateLabel();
 
     LAYOUT_FIELDS(noticeContainer, noticeAlertLabel, stateAlertObj, stateAlertLabel)

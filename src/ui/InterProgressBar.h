@@ -4,9 +4,8 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/TweenSlider.h"
 
-/// Progress bar before an action, which the player can cancel until its end:
-///
-///     InterProgressBar::Set(TableHelper::GetString(raisedText), 2, false, finished);
+/// Progress bar that delays an action. The player can cancel the action before the bar is full:
+///     InterProgressBar::Set(TableHelper::GetString(raisingText), 2, true, finished);
 class InterProgressBar : public NGUIBehaviour
 {
 public:
@@ -14,11 +13,11 @@ public:
     Ref<Label> labelMessageOnly; // used without a bar
     Ref<TweenSlider> tweenSlider;
 
-    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button and the back key
-    /// run `onCancle` instead. `bar` false: shows only the message; the back key then runs `onFinished` early.
+    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button runs `onCancle`
+    /// instead. `bar` false: shows only the message, without a progress bar.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
-    /// Drops `onFinished` and `onCancle`, when the player leaves the game.
+    /// Discards `onFinished` and `onCancle` without running them.
     static void Forget();
     static bool isBarActive();
 

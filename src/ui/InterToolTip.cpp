@@ -29,7 +29,7 @@ constexpr std::array<uint32_t, 18> sourceNames{294, 292, 220, 202, 206, 204, 215
 
 float clampTo(float value, float reach) { return std::clamp(value, -std::max(reach, 0.0f), std::max(reach, 0.0f)); }
 
-/// Returns the y coordinate of the top edge; the middle of the screen is 0.
+/// Returns the y coordinate of the top edge of the screen, measured from its middle.
 float topOfScreen()
 {
     const auto root = UIRoot::find();

@@ -11,8 +11,7 @@
 #include <string>
 #include <vector>
 
-/// Tooltip beside the object that the player has touched. A new tooltip replaces the current one:
-///
+/// Tooltip, usually beside the object that the player has touched. A new tooltip replaces the current one. Examples:
 ///     InterToolTip::ShowItem(item.nItemID, item.nLevel, item.nEnchant, item.dtExpireTime);
 ///     InterToolTip::ShowText(TableHelper::GetString(480), 50, false, {line, line});
 class InterToolTip : public NGUIBehaviour
@@ -22,19 +21,21 @@ public:
     static void ShowItem(int32_t nItemID, int32_t nLevel = 1, int32_t nEnchant = 0, const _DATETIME& dtExpireTime = {});
     static void ShowSkill(int32_t nSkillID);
     static void ShowCreature(int32_t nCreatureID);
-    /// Shows abilities, with bonuses from `addAbility`. `bigSize`: at least eight lines.
-    /// `center`: in the middle of the screen.
+    /// Shows a title, the abilities `baseAbility` with the bonuses `addAbility`, and `comment`. `bigSize`: at least eight
+    /// lines. `center`: at the middle of the screen instead of the touched object.
     static void Show(const std::string& title, int32_t grade, const _ABILITY_INFO* baseAbility = nullptr,
                      const _ABILITY_INFO* addAbility = nullptr, bool bigSize = false, bool center = false,
                      const std::string& comment = "");
-    /// Shows a text `offset` above the touched object; negative: below it. `bField`: in the style of the game field.
+    /// Shows a text above the touched object, at the distance `offset`. With a negative `offset`, shows it below the object.
+    /// `bField`: in the style of the game field.
     static void ShowText(const std::string& title, float offset, bool bField = false,
                          const std::vector<std::string>& listText = {});
     static void ShowTextCenter(const std::string& title, bool bField = false,
                                const std::vector<std::string>& listText = {});
     static void ShowBuff(const std::string& strName, const std::string& strTime, const std::string& text);
 
-    /// Returns the world position for the next tooltip with abilities. Used once.
+    /// Returns the world position for the next tooltip that opens through Show(), such as that of an item. Cleared after one
+    /// use.
     inline static Callback<Vec3()> onPosition;
 
     /// Lists the sources of an ability of the player's character.
@@ -47,15 +48,15 @@ public:
     void ToolTip_Clear(Pivot pivot = Pivot::Bottom, bool bField = false);
     void ToolTip_AddTitle(const std::string& title, std::string_view bbCode = "");
     void ToolTip_AddLine(int32_t siblingIndex = -1);
-    /// Adds a text. `limitedHeight`: a higher text becomes wider; 0: no limit.
+    /// Adds a text. Widens the text if it would otherwise be higher than `limitedHeight`; 0: no limit.
     void ToolTip_AddText(const std::string& strText, int32_t limitedHeight = 0);
     void ToolTip_AddNameValue(const std::string& strName, const std::string& strValue, bool bTable = false);
     void ToolTip_AddAbility(int32_t abilityType, float fValue, float fAddValue);
-    /// Moves the tooltip to this distance from the touched object.
+    /// Moves the tooltip to the distance `offsetAbs` from the touched object.
     void ToolTip_Reposition(Vec2 offsetAbs, bool showChain = true);
     void SetChain(Vec3 worldPosition);
 
-    /// Widgets of a style: one for windows, one for the game field.
+    /// Widgets of a tooltip style. There is one style for windows, and one for the game field.
     struct ToolTipStyle
     {
         Ref<Widget> widgetAlpha;  // the whole tooltip

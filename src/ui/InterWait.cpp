@@ -10,7 +10,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterWait.prefab", InterWait)
 
-/// Returns the overlay; null before the first window exists.
+/// Returns the overlay; null if there is no window manager.
 Ref<InterWait> overlay()
 {
     const auto windows = NGUIManager::Get();
@@ -40,7 +40,7 @@ void InterWait::Close()
     if (const auto wait = overlay()) wait->OnClose();
 }
 
-/// Closes the overlay when the connection is lost, as no reply can arrive.
+/// Makes the overlay close when the connection is lost, because no reply can arrive then.
 void InterWait::WatchConnection()
 {
     const auto connection = SocketMng::Get();
@@ -77,8 +77,8 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-/// Blocks touches at once, but dims the screen only after 0.3 s, so that short requests do not flicker. Never dims it without
-/// the spinner.
+/// Shows or hides the overlay, which blocks touches at once. With the spinner, also dims the screen after 0.3 s, so that short
+/// requests do not flicker.
 void InterWait::Cover(bool bShow, bool bShowSpin)
 {
     constexpr float unseen = 0.002f, late = 0.3f; // lowest alpha that still receives touches; seconds

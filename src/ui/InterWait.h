@@ -3,9 +3,8 @@
 #include "engine/ui/Sprite.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Loading overlay: blocks the screen while the player has to wait. For a request, use packets/Covered.h.
-///
-/// The last call replaces all earlier ones. Closes itself when the connection is lost.
+/// Loading overlay: blocks the screen while the player has to wait. To wait for the reply to a request, use packets/Covered.h.
+/// Each call of Show() or ShowPacket() replaces the previous one. The overlay closes when the connection is lost.
 class InterWait : public NGUIBehaviour
 {
 public:
@@ -13,7 +12,8 @@ public:
 
     /// Shows or hides the overlay. After `waitTime` seconds, closes it and runs `actionTooLate`.
     static void Show(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
-    /// Shows the overlay without a time limit, for purchases. Dims the screen and shows the spinner after `delayTime` seconds.
+    /// Shows or hides the overlay. This overlay has no time limit, and dims the screen and shows the spinner only after
+    /// `delayTime` seconds.
     static void ShowPacket(bool bShow, float delayTime = 3);
     static void Close();
     inline static int32_t shown = 0; // number of Show calls; identifies the current overlay

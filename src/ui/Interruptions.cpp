@@ -23,7 +23,7 @@ bool isOnItsWay()
            NGUIManager::instance()->IsLoadedActive(NGType::Loading);
 }
 
-/// Whether the player is in a dungeon. The guild manor does not count.
+/// Whether the player is in a dungeon or an arena. The guild manor counts as neither.
 bool isInDungeon()
 {
     const auto game = GameData::Inst();

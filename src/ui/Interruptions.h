@@ -27,23 +27,21 @@ enum class PlayerActivity : uint32_t {
 constexpr PlayerActivity operator|(PlayerActivity a, PlayerActivity b) { return PlayerActivity(+a | +b); }
 constexpr PlayerActivity anythingBut(PlayerActivity some) { return PlayerActivity(~+some); }
 
-/// Result of mayInterrupt. Converts to bool in an `if`, but not in Until, which needs an InterruptionGate.
+/// Result of mayInterrupt(). Converts to bool in an `if`, but cannot be the condition of Until(): use an InterruptionGate
+/// there.
 struct JustNow
 {
     bool itMay;
     explicit operator bool() const { return itMay; }
 };
 
-/// Interruption policy (do not disturb): whether a window, cut-scene, hint or message may appear by itself now. `bears`:
-/// activities that it may interrupt. For things that are dropped if not allowed; InterruptionGate delays them instead:
-///
+/// Whether a window, cut-scene, hint or message may appear by itself now (do not disturb). `bears`: activities that it may
+/// interrupt. To delay the interruption instead, use InterruptionGate. Example:
 ///     if (!mayInterrupt(PlayerActivity::Fight | PlayerActivity::Errand)) return;
 JustNow mayInterrupt(PlayerActivity bears = PlayerActivity::Nothing);
 
-/// Condition that delays an interruption until it is allowed. Questions, dungeons, zone changes and the level-up effect can
-/// delay it without limit. After these, a fight delays it for at most 20 seconds, everything else for 60. Optional
-/// interruptions check mayInterrupt again afterwards:
-///
+/// Condition that delays an interruption until it is allowed. The activities in `ends` can delay it without limit. After these,
+/// a fight delays it for at most 20 seconds, and any other activity for at most 60:
 ///     co_await Until(InterruptionGate{PlayerActivity::Errand});
 ///     co_await Until([&, gate = InterruptionGate()] { return isOver() || gate(); });
 struct InterruptionGate
@@ -57,19 +55,16 @@ struct InterruptionGate
     bool operator()(PlayerActivity alsoBears = PlayerActivity::Nothing) const;
 };
 
-/// Owner for callbacks and tasks about this zone, its fights or its players. They end when the player leaves the zone:
-///
+/// Returns the owner for callbacks and tasks that have to end when the player leaves the zone:
 ///     NGUIManager::instance()->SafeOpen({zoneScope(), [] { … }});
 ///     waiting = startInZone(tellLater());
 Ref<Component> zoneScope();
 TaskHandle startInZone(Task task);
 
-/// Task that ends once `isCalm` has been true for a second. For delayed interruptions, not for results of the player's own
-/// action:
-///
+/// Task that ends once `isCalm` has returned true for a second without interruption:
 ///     Task calm = Calm(InterruptionGate{PlayerActivity::Errand});
 ///     co_await calm;
 Task Calm(std::function<bool()> isCalm);
 
-/// Sets the activity PlayerActivity::NewLevel for as long as the level-up effect plays.
+/// Starts the activity PlayerActivity::NewLevel, which ends after 3.5 seconds.
 void ShineForNewLevel();

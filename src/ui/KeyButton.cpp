@@ -14,7 +14,8 @@ namespace
 COMPONENT(KeyButton)
 constinit std::vector<KeyButton*> buttons; // active buttons
 
-/// Updates the key letters of all buttons in the next frame, because a window gets its depth only after it has opened.
+/// Schedules an update of the key letters. An immediate update would be too early, because a window gets its depth only after
+/// it has opened.
 void updateLetters()
 {
     constinit static bool isPending = false;
@@ -70,7 +71,7 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
-/// Whether another button with the same key has a higher depth. Always false for a mere key hint, which cannot be touched.
+/// Whether another button with the same key has a higher depth. Always false for an object that cannot be touched.
 bool KeyButton::IsOutranked() const
 {
     if (!object()->get<TouchArea>()) return false;

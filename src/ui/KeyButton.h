@@ -3,16 +3,12 @@
 #include "engine/ui/TouchArea.h"
 #include "ui/Keys.h"
 
-/// Key binding of a button. A layout names the keys, and optionally where the key's letter is shown:
-///
+/// Key binding of a button. `keys` lists the actions (KeyFor) whose keys press the button. `letter` is the position of the
+/// key's letter, if the button shows it:
 ///     "btnAccept": {"components": {"KeyButton": {"keys": ["Offer", "Enter"]}}}
 ///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
-///
-/// Enter presses the main button of a window by default. Buttons that cost something without confirmation, or lead elsewhere,
-/// have an empty binding instead; a whole window can have one, too:
-///
+/// By default, Enter presses the main button of a window. An empty binding on the button or on the window prevents this:
 ///     "btnUpgrade": {"components": {"KeyButton": {}}}
-///
 /// Escape presses buttons of the styles "close", "cancel" and "done".
 class KeyButton : public Component
 {
@@ -22,9 +18,10 @@ public:
 
     /// Returns the uppermost button for this key that can be touched now, or null.
     static Ref<KeyButton> Reached(KeyFor use);
-    /// Returns a text for tutorials about this button: "Or press I." Empty if the player does not use keys.
+    /// Returns a text for tutorials with the key of the button, such as "Or press I." Empty if the button has no key, or the
+    /// player does not use keys.
     static std::string Hint(const Ref<GameObject>& button);
-    /// Updates the letters on all buttons. They are visible once the player has used a key.
+    /// Updates the key letters on the buttons. Letters are visible only if the player has used keys before.
     static void ShowLetters();
 
     LAYOUT_FIELDS(keys, letter)

@@ -61,7 +61,7 @@ bool isFixed(KeyFor use) { return use == GoOn || use == Enter || use == Back; }
 
 constexpr char usedSetting[] = "Keys";
 
-/// The player's own key bindings, as the settings store them: two scancodes for each action.
+/// Key bindings that the player has changed, as the settings store them: two scancodes for each action.
 using OwnKeys = std::map<std::string, std::array<int32_t, 2>>;
 
 std::vector<Keys::Row> withOwn()

@@ -11,7 +11,7 @@
 
 class GameObject;
 
-/// Actions with a key binding. Keys.cpp has the default keys, KeyButton the buttons, hud/KeyPresses.cpp the input handling.
+/// Actions with a key binding. The default keys are in Keys.cpp, and the input handling is in hud/KeyPresses.cpp.
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
 
@@ -27,7 +27,7 @@ public:
     };
     /// Returns the bindings, with the player's changes on this computer.
     static std::span<const Row> all();
-    /// Entry in the list of keys for the player, such as "Space" for "Strike".
+    /// Entry in the list of keys for the player: the keys, and what they do.
     struct Line
     {
         std::string keys, does;
@@ -36,7 +36,7 @@ public:
     static std::vector<Line> Lines();
     /// Returns the button that the key would press now, or null.
     static Ref<GameObject> Presses(KeyFor use);
-    /// Called for Escape, or the back key of a phone, if no button for it can be touched.
+    /// Listeners for Escape, or the back key of a phone. A button or an open tooltip can handle the key first.
     inline static Listeners<> onBack;
     /// Returns the label of the action's key on this keyboard, such as "W". Empty if the action has no key.
     static std::string Caption(KeyFor use);
@@ -47,7 +47,7 @@ public:
     static void Restore();
     static constexpr const char* settingsKey = "KeyPlaces";
 
-    /// Whether the player has ever used a key in the game.
+    /// Whether the player has played with the keyboard before. Enter and Escape do not count.
     static bool AreUsed();
     static void NoteUse();
 };

@@ -14,15 +14,12 @@
 class MessagePopup;
 class TouchArea;
 
-/// Message boxes: questions, and notices that the player must close. Each opens after this frame's updates, above the others:
-///
+/// Message boxes for questions and notices. A box opens shortly after the call, above the visible boxes:
 ///     MessageBox::Set(TableHelper::GetString(868));
 ///     MessageBox::Ask(TableHelper::GetString(oneMore), use);      // what "OK" does
-///
 ///     MessageBox::MessageData data(news, {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
 ///     data.button1 = {Localization::text("PartyStart.Come")};
 ///     MessageBox::Set(data);
-///
 /// Before the lobby, calls have no effect.
 class MessageBox : public SingletonBase<MessageBox>
 {
@@ -59,7 +56,8 @@ public:
         Label::Alignment alignment = Label::Alignment::Center;
         int32_t fontSize = 22;
         std::optional<ButtonCustomizing> button1, button2;
-        /// Pressed control that opened the box. It waits for the reply to the request that follows: see TouchArea::awaitReply.
+        /// Control whose click opened the box, or null. A request that the answer to the box sends counts as sent by this
+        /// control: see TouchArea::awaitReply.
         Ref<TouchArea> pressed = Current<TouchArea>::get();
         /// Whether a user action opened the box.
         bool isAsked = UserActivation::now();

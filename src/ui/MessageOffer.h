@@ -2,8 +2,7 @@
 
 #include "ui/MessageBox.h"
 
-/// Question whose "OK" neither costs nor ends anything, so that the Enter key can confirm it:
-///
+/// Harmless message box, such as an offer to open a window. The Enter key can confirm it:
 ///     MessageOffer::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 struct MessageOffer : MessageBox::MessageData
 {

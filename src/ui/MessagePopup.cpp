@@ -143,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
     OnClose();
 }
 
-/// Closes the box. Protects the box below from an accidental tap, because its buttons are at the same position.
+/// Closes the box, and reports the next visible box to TapGuard, which prevents accidental taps.
 void MessagePopup::OnClose()
 {
     TapGuard::goesByItself(object());

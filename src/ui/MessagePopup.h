@@ -9,7 +9,7 @@
 
 #include <array>
 
-/// Window of a message box.
+/// Message box on the screen, created by MessageBox.
 class MessagePopup : public Component
 {
 public:

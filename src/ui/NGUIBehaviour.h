@@ -11,8 +11,8 @@ class BadgeItem;
 class Sprite;
 struct _CREATURE_PC;
 
-/// Base class of windows. The registry (ui/NGUIManager.h) creates windows, and sets their type and flags:
-///
+/// Base class of windows. Most windows are created by the registry (ui/NGUIManager.h), which sets their type and flags.
+/// Example:
 ///     class InterMail : public NGUIBehaviour
 ///     {
 ///     public:
@@ -38,24 +38,24 @@ public:
     double destroyTime = 0;     // game time from which it may be unloaded; 0: never
 
     // ---- Hooks
-    /// Resets the window when the player leaves the game and the window stays loaded.
+    /// Resets the window when the player leaves the game. Called only for windows with the load type Start, which stay loaded.
     virtual void ClearUI() {}
-    /// Called before the window is unloaded.
+    /// Prepares the window for NGUIManager::RemoveNGUI(), which unloads it.
     virtual void DestroyReady() {}
-    /// Called when the badges of the window may have to change.
+    /// Checks for new content, such as available rewards, and updates the badges.
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// Closes the window, unless it is permanent. With `bBack`, a full-screen window then shows the windows again that it has
-    /// hidden; otherwise, it closes them.
+    /// Closes the window, unless it is permanent. Without `bBack`, a full-screen window also closes all hidden windows that are
+    /// not permanent.
     virtual void OnClose(bool bBack);
-    /// Called when the amount of gold or another currency has changed.
+    /// Updates the window after a change of an amount in its title bar, such as the player's gold.
     virtual void UpdateRubyGold() {}
     /// Updates the content, such as when the window is visible again after another one has hidden it.
     virtual void Repaint() {}
     /// Called after a reconnect, which replaces the player's record. By default, repaints a visible window.
     virtual void Rejoined();
-    /// Called with a new record of the player's character, such as after a change of equipment.
+    /// Updates the window with the current record of the player's character, such as after a change of equipment.
     virtual void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) {}
     /// Called when the abilities of the player's character are known, after UpdateMyCreaturePC().
     virtual void UpdateMyAbilities() {}
@@ -66,7 +66,7 @@ public:
 
     bool IsOpened() const { return bOpened; }
     bool IsActive() const { return object()->isActive(); }
-    /// Unloads the window after `seconds`, or up to a minute later, unless it is opened before.
+    /// Marks the window for unloading after `seconds`. Opening the window removes the mark.
     void EnableNGUIDestroy(int seconds);
 
     // ---- Badges: mark tabs with entries that the player has not seen
@@ -75,20 +75,20 @@ public:
     void AddBadgeItem(const Ref<BadgeItem>& badgeItem, int32_t tabKey);
     /// Returns the badge of a tab, or null.
     Ref<BadgeItem> GetBadgeTabItem(int32_t tabKey) const;
-    /// Loads the seen entries from the settings.
+    /// Loads the ids of the entries that the player has seen in the tabs of this window, and returns them.
     BadgeTabData LoadBadgeData();
-    /// Marks all current entries as seen, and saves them.
+    /// Saves the ids of the current entries of the SaveTab badges as seen, and returns them.
     BadgeTabData SaveBadgeData();
     /// Adds the id of an entry to the badge of a tab. Shows `sprite` if the player has not seen the entry.
     void AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     /// Removes the id of an entry from the badge of a tab, and hides `sprite`.
     void RemoveBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
     void ClearBadgeTabCurData();
-    /// Shows or hides the badges that lead to this window.
+    /// Sets whether this window has news, and updates the badges that lead to it.
     void ShowBadgePath(bool show);
 
-    /// Adds the back button (×) of popups. A layout can place this button as "OnButtonBack", and add a close button as
-    /// "OnButtonClose".
+    /// Adds the back button (×), if the window needs one. In a layout, "OnButtonBack" places or omits this button, and
+    /// "OnButtonClose" adds a close button.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

@@ -178,7 +178,7 @@ void NGUIManager::UpdateNGUIBehaviour(NGUIData& data, const Ref<GameObject>& go)
     InterTutorial::SetTutorialTrigger(go);
 }
 
-/// Moves new panels and toggle groups into the depth and group range of their window.
+/// Moves panel depths and toggle groups below 1000 into the range of the window type `ngType`.
 void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
 {
     constexpr int32_t band = 1000;
@@ -312,7 +312,7 @@ void NGUIManager::LoadGameUI()
     LoadBadgeUI();
 }
 
-/// Permanent windows of the game field.
+/// Main windows of the game field (HUD). These are permanent.
 static constexpr std::array fieldWindows{NGType::MainStatus,   NGType::MainMenu,     NGType::MiniMap,
                                          NGType::QuickQuest,   NGType::MainJoystick, NGType::MainQuickSlot,
                                          NGType::ChattingMini, NGType::Target,       NGType::Combo,
@@ -383,8 +383,8 @@ void NGUIManager::LoadBadgeUI()
     SetBadgePath(managerCamera);
 }
 
-/// Connects the badges below `go` with the windows that they lead to. Loads windows without a registered check, because these
-/// have to be loaded to detect news.
+/// Adds the badges below `go` to the windows that they lead to, and loads these windows if necessary. Skips windows with a
+/// registered check, because they need not be loaded to detect news.
 void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
 {
     for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {

@@ -13,13 +13,12 @@ class ObjectTemplate;
 class Widget;
 struct _CREATURE_PC;
 
-/// Window registry: loads, finds, shows and hides all windows. Never store a pointer to a window; look it up each time, as it
+/// Window registry: loads, finds, shows and hides windows. Look up a window each time instead of storing a pointer, because it
 /// may be unloaded:
-///
 ///     NGUIManager::instance()->GetUI(NGType::Friend, true)->OnOpen();
 ///     if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false)) book->InitUpgrade();
-///
-/// The registry is on the UI root. Its tasks outlive windows. Before the first window, and at shutdown, use Get().
+/// Tasks that have to outlive their window can run on the registry. Code that may run before the registry exists, or at
+/// shutdown, uses Get(), which can return null.
 class NGUIManager : public MonoSingleton<NGUIManager>
 {
 public:
@@ -45,13 +44,13 @@ public:
     private:
         std::vector<Callback<void(bool)>> waiting; // callbacks of the pending load
     };
-    /// All window types, in the order of windowList().
+    /// Entries for the window types of windowList(), in its order.
     std::vector<NGUIData> dicNGUI;
 
-    /// Returns the registry, and creates it with the UI root if necessary.
+    /// Returns the registry, and creates it with the UI root if necessary. Null if it cannot be created.
     static Ref<NGUIManager> instance();
-    /// Creates the registry, and runs `finish` once the permanent windows are loaded. Shows an error and quits if the registry
-    /// cannot be created.
+    /// Creates the registry if necessary, and runs `finish` once the first windows are loaded. If the registry cannot be
+    /// created, shows an error and then quits.
     static void LoadManager(Action finish = {});
     void LoadStartUI(Action finish = {});
     bool bLoaded = false; // the permanent windows are loaded
@@ -65,11 +64,11 @@ public:
     {
         return as<T>(GetUI(ngType, bLoad));
     }
-    /// Calls `actionDone` with the window, at once or after loading it; never if that fails.
+    /// Loads a window if necessary, then calls `actionDone` with it. If loading fails, `actionDone` is not called.
     template <std::derived_from<NGUIBehaviour> T>
     void GetUIAsync(NGType ngType, Callback<void(const Ref<T>&)> actionDone);
 
-    /// Loads a part of a window below `parent`. The part is active if `parent` is.
+    /// Loads a part of a window in the background, as a child of `parent`, and calls `actionLoaded` with it.
     template <class T>
     void LoadAsync(const Ref<GameObject>& parent, const std::string& fileName,
                    Callback<void(const Ref<T>&)> actionLoaded);
@@ -79,18 +78,19 @@ public:
     bool IsLoaded(NGType ngType) const;
     bool IsLoadedActive(NGType ngType) const; // the window is visible
     bool IsLoadedOpened(NGType ngType) const; // also if another window hides it
-    /// Whether a window is open that the back key can close.
+    /// Whether a closeable window is open, even if another window hides it.
     bool IsShowWindow() const;
     /// Whether a full-screen window is open, or a smaller one that is used like a page, such as the chat.
     bool IsFullMode() const;
 
     /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.
     void NGUIInstant(NGType ngType);
-    /// Loads the windows of the game field. Each character gets new ones, so that nothing of another character remains.
+    /// Loads the windows of the game field. First unloads those of the previous character, if any.
     void LoadGameUI();
     void LoadBadgeUI();
     void ShowInGameUI(bool bShow);
-    /// Closes and resets all windows when the player leaves the game. `bExit` false: only shows hidden windows again.
+    /// Closes, hides or unloads the windows when the player leaves the game. If `bExit` is false, only shows the hidden windows
+    /// again.
     void UIGameExit(bool bExit);
 
     void RemoveNGUI(NGUIData& nguiData);
@@ -106,22 +106,24 @@ public:
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
     // ---- Visible and hidden windows
-    /// Closes the uppermost window, for the back key. A question with custom buttons stays open, because the player has to
-    /// choose. False if there is nothing to close.
+    /// Handles the back key: closes a tooltip, message box or window. A message box with a custom second button stays open,
+    /// because the player has to choose. False if there is none of these.
     bool CloseLastUI();
-    /// Hides these windows until PopHideUI with the same `ngType`.
+    /// Hides the windows `hideTypes` on behalf of the window `ngType`. The counterpart is PopHideUI().
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);
     void PopHideUI(NGType ngType);
-    /// Finds a window among the hidden ones. False if it is not hidden.
+    /// Finds the window `ngType` among those that other windows have hidden. False if it is not among them.
     bool IsHideUI(NGType ngType, Ref<NGUIBehaviour>& nguiBehaviour) const;
-    /// Shows hidden windows again, until HideInstanceUI().
+    /// Shows windows that another window has hidden. HideInstanceUI() hides them again.
     void InstantShowUI(const std::vector<NGType>& ngTypes);
     void HideInstanceUI(const std::vector<NGType>& ngTypes);
-    /// Hides the other windows for a full-screen one. Types after NGType::_HideUI stay visible.
+    /// Hides or closes the other windows for the full-screen window `ngType`. Types after NGType::_HideUI stay visible.
     void AddFullMode(NGType ngType);
-    /// Ends full-screen mode for a window, and shows the hidden ones again. `None`: closes all hidden windows.
+    /// Ends full-screen mode for the window `ngType`. If it is the uppermost full-screen window, the windows behind it become
+    /// visible again. With `None`, closes the hidden windows, but shows permanent ones again.
     void RemoveFullMode(NGType ngType);
-    /// Closes the visible full-screen window and all that it has hidden.
+    /// Closes the visible full-screen window and the windows that it has hidden, except permanent ones. Types after
+    /// NGType::_HideUI stay open.
     void CloseFullMode();
 
     /// Registers objects that must not be covered, such as questions. While one is visible, SafeOpen waits.
@@ -134,10 +136,11 @@ public:
     void AddIgnorePacket(int32_t nID);
     /// Whether to ignore packets with this id. Counts the ignored packets.
     bool IsIgnorePacket(int32_t nID);
-    /// Stops ignoring a packet, and returns how many were ignored.
+    /// Stops ignoring packets with this id, and returns how many were ignored.
     int32_t RemoveIgnorePacket(int32_t nID);
 
-    /// Asks whether to open the storage, if that is the only function of an NPC. `list`: functions of the NPC.
+    /// Offers to open the storage if it is the only function in `list` and available to the player. `list`: functions of an
+    /// NPC.
     void OpenNpcUI(const std::vector<int32_t>& list);
 
     // ---- Effects in windows, each at most once for a parent
@@ -225,5 +228,5 @@ void NGUIManager::LoadAsync(const Ref<GameObject>& parent, const std::string& fi
                    [actionLoaded](const Ref<GameObject>& piece) { actionLoaded(piece->template get<T>()); });
 }
 
-/// Opens a window, and loads it if necessary. A hidden window moves to the top. Does nothing for an unknown type.
+/// Opens a window, and loads it if necessary. Does nothing for an unknown type. Throws std::invalid_argument if loading fails.
 void open(NGType window);

@@ -27,7 +27,7 @@ public:
     // ---- Abilities
     /// Shows the value of an ability, or the range from `fBase` to `fMaxValue` if that is not 0.
     void SetAbility(int32_t abilityType, float fBase, float fMaxValue = 0);
-    /// As SetAbility, but with a shorter name.
+    /// As SetAbility, but omits percent signs and, if the name has several words, the last one.
     void SetAbilitySimpleName(int32_t abilityType, float fBase, float fMaxValue = 0);
     void SetAbilityAdd(int32_t abilityType, float fBase, float fAdd);
     void UpdateAbility(int32_t abilityType, float fBase);
@@ -39,7 +39,7 @@ public:
     void SetDifference(int32_t abilityType, float difference);
     bool IsVariation(int32_t abilityType, float value) const;
 
-    /// Truncates the value of abilities that are whole numbers.
+    /// Truncates the values of basic abilities, such as health points, to whole numbers. Returns other values unchanged.
     static float Round(int32_t abilityType, float value);
     void SetColor(Color color); // of all texts
 

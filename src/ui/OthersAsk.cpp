@@ -26,8 +26,7 @@ private:
     static constinit inline std::vector<PlaceInLine*> line;
 };
 
-/// Returns the activities that questions may interrupt now: pages about parties and teams, automatic fights, and the result of
-/// a finished dungeon.
+/// Returns activities that questions may interrupt at the moment, such as automatic fights.
 PlayerActivity idle()
 {
     using enum EntityMyself::CurrentBehaviour;

@@ -4,14 +4,12 @@
 #include "ui/Interruptions.h"
 #include "ui/MessageBox.h"
 
-/// Asks the player a question of another player, such as an invitation. Questions are queued, and wait until they may interrupt
-/// the player. Their time limit starts when they are visible:
-///
+/// Shows a message box that another player has caused, such as an invitation. Such boxes are queued, and wait until they may
+/// interrupt the player. The time limit of a box starts when it becomes visible:
 ///     MessageBox::MessageData question(…, 10, MessageBox::BS_OKCANCEL);
 ///     question.funcClose = { … };                                     // true once the question is withdrawn
 ///     startTask(AskForOthers(question));
-///
-/// `bears`: activities that an urgent question may interrupt.
+/// `bears`: more activities that this box may interrupt, such as a fight.
 Task AskForOthers(MessageBox::MessageData question, PlayerActivity bears = PlayerActivity::Nothing);
-/// Whether a question of another player is visible or queued. Other windows do not open by themselves then.
+/// Whether a message box of AskForOthers() is visible or queued.
 bool DoOthersAsk();

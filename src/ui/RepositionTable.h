@@ -2,7 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// Lays out a table in the frame after its object was shown or hidden.
+/// Component that lays out a table in the frame after the component's object was shown or hidden.
 class RepositionTable : public Component
 {
 public:

@@ -2,12 +2,12 @@
 
 #include "engine/GameObject.h"
 
-/// Row template of a virtualised list.
+/// Helper functions for the row templates of virtualised lists.
 struct RowTemplate
 {
-    /// Returns the template `name` next to the list, or next to its nearest ancestor that has one. Without a name, any template
-    /// there; logs a warning if there are several.
+    /// Searches the siblings of the list, then those of its ancestors, for the row template `name`. If `name` is empty, finds
+    /// any row template. Null if there is none.
     static Ref<GameObject> beside(const Ref<GameObject>& list, const std::string& name);
-    /// Returns the bounds of a row, relative to its object.
+    /// Returns the bounding rectangle of a row in the row's own coordinates.
     static Rect bounds(const Ref<GameObject>& row);
 };

@@ -6,7 +6,7 @@
 class SetSafeAreaAnchor : public Component
 {
 public:
-    /// Moves the anchor into `area`, in pixels from the bottom left.
+    /// Moves the anchor into `area`, which is in pixels from the bottom left of the screen.
     void ApplySafeArea(const Rect& area);
 
     LAYOUT_FIELDS()

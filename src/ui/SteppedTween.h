@@ -16,7 +16,7 @@ public:
 
     /// Animates from the visible value to `end`.
     void Play(Value end);
-    /// Shows a value. `bSync`: also ends a running tween there.
+    /// Shows a value. `bSync`: a running tween also stays at this value.
     void UpdateSlider(Value cur, bool bSync);
     void UpdateSyncEnd() { UpdateSlider(end, true); }
 

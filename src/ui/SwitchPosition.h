@@ -2,16 +2,16 @@
 
 #include "engine/Layout.h"
 
-/// Moves another object between two positions, when its own object is shown or hidden.
+/// Moves a target object to one of two positions, depending on whether this component's object is visible.
 class SwitchPosition : public Component
 {
 public:
     Vec3 enablePosition, disablePosition;
     Ref<GameObject> target;
 
-    /// Stores the target's current position as the one for a visible object.
+    /// Stores the target's current position as `enablePosition`.
     void SetEnablePosition();
-    /// Stores the target's current position as the one for a hidden object.
+    /// Stores the target's current position as `disablePosition`.
     void SetDisablePosition();
 
     /// Layouts contain the path of the target, as in an ObjectList.

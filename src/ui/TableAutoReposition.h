@@ -2,7 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// Lays out a table when its object is shown or hidden.
+/// Component that lays out a table again when the component's object is shown or hidden.
 class TableAutoReposition : public Component
 {
 public:

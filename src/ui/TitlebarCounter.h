@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 
-/// Currency counter on a title bar. A click explains the currency.
+/// Counter on a title bar, such as for a currency.
 class TitlebarCounter : public Button
 {
 public:

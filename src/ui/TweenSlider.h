@@ -2,7 +2,7 @@
 
 #include "ui/SteppedTween.h"
 
-/// Progress bar tween for float values. By default, a single level from 0 to 1.
+/// Progress bar tween for float values, by default from 0 to 1.
 class TweenSlider : public SteppedTween<float, int32_t>
 {
 public:

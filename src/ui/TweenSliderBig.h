@@ -2,7 +2,7 @@
 
 #include "ui/SteppedTween.h"
 
-/// Progress bar tween for experience, which exceeds 32 bits.
+/// Progress bar tween for 64-bit integers, such as experience points.
 class TweenSliderBig : public SteppedTween<uint64_t, uint64_t>
 {
 public:

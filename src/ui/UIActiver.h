@@ -2,7 +2,8 @@
 
 #include "ui/ObjectList.h"
 
-/// Shows some objects and hides others when its own object is shown or hidden, or when a control calls a handler.
+/// Shows some objects and hides others, or the reverse. `triggerEnable` and `triggerDisable` select whether this happens when
+/// the component's own object is shown or hidden.
 class UIActiver : public Component
 {
 public:

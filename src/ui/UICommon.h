@@ -46,7 +46,7 @@ public:
     static std::string GetStringTimeSpan(TimeSpan span);    // only the largest unit: "1 day"
     static std::string GetStringTimeSpan(int32_t days, int32_t hours, int32_t minutes, int32_t seconds);
     static std::string GetStringMinutes(int64_t seconds); // "75 min 0 s", also for 0
-    /// Returns how long ago a player was online.
+    /// Returns a text about how long ago something happened, such as the last login of a player.
     static std::string GetStringConnectTime(TimeSpan span);
     /// Returns the time from `b` to `a`. All three are numbers of the form hhmmss, such as 123000 for 12:30.
     static int32_t d6TimeSpan(int32_t a, int32_t b);
@@ -73,7 +73,7 @@ public:
     static void DestroyAllChild(const Ref<GameObject>& transform, size_t startIndex = 0);
     /// Destroys all children except `exceptChild`.
     static void DestroyAllChild(const Ref<GameObject>& transform, const Ref<GameObject>& exceptChild);
-    /// As DestroyAllChild, but keeps inactive children, such as templates.
+    /// As DestroyAllChild, but keeps children that are switched off, such as templates.
     static void DestroyActiveChild(const Ref<GameObject>& transform, size_t startIndex = 0);
     /// Returns "/top/…/object", or the path from the root if `top` is not an ancestor.
     static std::string GetPath(const Ref<GameObject>& object, const Ref<GameObject>& top = {});
@@ -96,17 +96,17 @@ public:
     // ---- Widgets
     /// Shows or hides a part. Does nothing if the layout omits it.
     static void Show(const Ref<Component>& part, bool shows);
-    /// Enables or disables a button. Its child "ui_block" is visible while it is disabled. `onlyBlock`: changes only that
-    /// child.
+    /// Enables or disables a button. Hides its child "ui_block" if `enable` is true, and shows it otherwise. `onlyBlock`:
+    /// changes only this child.
     static void SetEnable(const Ref<Button>& button, bool enable, bool onlyBlock = false);
     /// Disables a button for `seconds`, from the next frame on.
     static void DisableTimer(const Ref<Button>& button, float seconds);
-    /// Scrolls until `content` is visible; null: to the start.
+    /// Scrolls to the approximate position of `content`, or to the start if it is null.
     static void SetDragContent(const Ref<UIScrollView>& scrollView, const Ref<GameObject>& content, bool vertical);
     static void SetDragContent(const Ref<Table>& table, const Ref<GameObject>& content, bool vertical);
     /// Moves an object to the touched object, plus `offset`.
     static void TouchPosition(const Ref<GameObject>& transform, Vec3 offset);
-    /// Changes the pivot without moving the widget or its children. `action` runs before the children are moved back.
+    /// Changes the pivot of a widget, and moves its children back to their places. Runs `action` in between.
     static void SetPivotSafeChild(const Ref<Widget>& widget, Pivot pivot, const Action& action = {});
     static void UpdateToggle(const Ref<ToggledObjects>& objects, bool state);
     /// Returns a listener that calls a component's handler by name.
@@ -135,7 +135,7 @@ public:
     /// Returns the code line that finds an object by its path.
     static std::string LogMethod(const std::string& variable, const Ref<GameObject>& object,
                                  const Ref<GameObject>& top = {});
-    /// Logs the fields in which two records differ.
+    /// Logs the values that differ in two records. Ignores elements that only one of two arrays has.
     template <class T> static void Comparer(const T& a, const T& b)
     {
         LogDifferences(typeName<T>(), toJson(a), toJson(b));

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// Widget that grows with its children, including hidden ones, up to the size `max`.
+/// Widget whose size follows that of its children, including hidden ones, up to the size `max`.
 class UIContentSizeFitter : public Widget
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Carousel: cards in a circle that the player turns.
+/// Base class of carousels. Receives the drags of their cards.
 class EnhanceScrollView : public Component
 {
 public:
@@ -11,7 +11,7 @@ public:
     virtual void OnDragEnhanceViewEnd() = 0;
 };
 
-/// Card of a carousel: dragging it turns the carousel.
+/// Card of a carousel. Forwards drags on the card to the carousel.
 class UIDragEnhanceView : public Component, public TouchHandler
 {
 public:

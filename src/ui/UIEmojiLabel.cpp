@@ -8,7 +8,7 @@ namespace
 {
 PART("UI/Parts/UIEmojiLabel.json", UIEmojiLabel)
 
-/// Em space, as wide as the font height. Reserves the space for a sprite.
+/// Em quad, a space as wide as the font size. Reserves the room for an emoji sprite.
 constexpr std::string_view emSpace = "\u2001";
 } // namespace
 

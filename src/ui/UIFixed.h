@@ -2,7 +2,7 @@
 
 #include "engine/ui/Texture.h"
 
-/// Nine-slice image with a fixed middle: in a widget larger than the picture, only the border stretches.
+/// Nine-slice image: in a widget larger than the scaled picture, the border stretches and the middle keeps its size.
 class UIFixed : public Texture
 {
 public:
@@ -15,7 +15,7 @@ public:
     };
     const Border& border() const { return mBorder; }
     void setBorder(const Border& border);
-    /// Units for each pixel of the picture.
+    /// Scale of the picture, in units per pixel. The border widths are not scaled.
     float scale() const { return mScale; }
     void setScale(float scale);
 

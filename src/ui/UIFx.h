@@ -9,12 +9,14 @@
 
 class ObjectTemplate;
 
-/// Effects on windows. Particles that do not loop are destroyed after their duration, even while their window is hidden.
+/// Particle effects on objects, mostly in windows, and shaking of objects. A particle effect that does not loop is destroyed
+/// after its duration, even while it is hidden.
 class UIFx : public SingletonBase<UIFx>
 {
 public:
-    /// Loads the effect "fx/5_ui/<source>.prefab" and adds it to an object. `renderQ`: its panel depth; 0: that of the
-    /// surrounding panel. `invokeRun`: after half a second, moves the effect to the depth of the item upgrade result.
+    /// Loads the effect "fx/5_ui/<source>.prefab" and adds it to the object `parentTr`. `renderQ`: panel depth of the effect;
+    /// 0: that of the surrounding panel. `invokeRun`: half a second later, the effect takes the panel depth of the view with
+    /// the item upgrade's result.
     void SetFx(const std::string& source, const Ref<GameObject>& parentTr, int32_t renderQ = 0, bool invokeRun = false,
                float posX = 0, float posY = 0, float posZ = 0);
     /// Destroys the looping effects.

@@ -3,14 +3,15 @@
 #include "engine/ui/Input.h"
 #include "ui/UIInternalBase.h"
 
-/// Input dialog for a name or a number, inside a window.
+/// Text input dialog inside a window.
 class UIInputBox : public UIInternalBase
 {
 public:
     Opt<Label> labelMessage;
     Ref<Input> input;
 
-    /// Opens the dialog until the player enters a text or cancels.
+    /// Opens the dialog with the message `strMessage`. Calls `onOkey` with the text that the player enters, or `onCancel` if
+    /// the player cancels.
     void OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel = {});
     void OnOkey();
     void OnCancel();

@@ -4,11 +4,11 @@
 
 class NGUIBehaviour;
 
-/// Base class of panels inside windows: tabs, pages, lists, headers.
+/// Base class of panels inside windows, such as pages, dialogs and list items.
 class UIInternalBase : public Component
 {
 public:
-    /// Window that contains the panel: the nearest one above it.
+    /// Innermost window that contains the panel.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
     void buildParts(LayoutBuilder& builder) override;
@@ -18,7 +18,7 @@ public:
     virtual void Init() {}    // called by the window, for preparation
     virtual void OnOpen();
     virtual void OnClose();
-    /// Opens the panel nearly transparent for a frame, until its layout is complete.
+    /// Opens the panel. Until the next frame, the panel is nearly transparent, to hide an unfinished layout.
     virtual void OnSafeOpen();
     virtual bool IsNewContent() { return false; }
 

@@ -4,11 +4,11 @@
 
 class NGUIBehaviour;
 
-/// Base class of panels inside windows that load their content whenever they are shown.
+/// Base class of panels inside windows. Calls OnInit() whenever the panel is shown, to load its content.
 class UIInternalBehaviour : public Component
 {
 public:
-    /// Window that contains the panel: the nearest one above it.
+    /// Innermost window that contains the panel.
     Ref<NGUIBehaviour> baseNGUI;
     void SetBaseNGUI(const Ref<NGUIBehaviour>& baseNGUI) { this->baseNGUI = baseNGUI; }
     void buildParts(LayoutBuilder& builder) override;

@@ -7,7 +7,7 @@ class UIListItem : public Component
 {
 public:
     std::vector<Ref<Label>> labels;
-    /// Shows the texts, and clears the remaining labels.
+    /// Sets each label to the text at its index in `data`, or clears the label if there is none.
     void SetData(const std::vector<std::string>& data);
 
     LAYOUT_FIELDS(labels)

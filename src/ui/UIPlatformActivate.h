@@ -3,7 +3,7 @@
 #include "assets/AssetDataBase.h"
 #include "ui/ObjectList.h"
 
-/// Shows the objects for the current platform, and hides those for others.
+/// Switch that shows or hides objects, depending on the platform.
 class UIPlatformActivate : public Component
 {
 public:

@@ -2,16 +2,16 @@
 
 #include "engine/Layout.h"
 
-/// Lays out the tables and text boxes below its object after a content change. Then resizes its own widget to fit, and scrolls
-/// the surrounding view to the start.
+/// Layout updater: lays out the tables and text boxes in its object, resizes the object's widget to fit, and scrolls the
+/// surrounding scroll view to the start. Triggered by bDirty or Reposition().
 class UIReposition : public Component
 {
 public:
     /// Dirty flag: triggers the layout after this frame's updates, or when the object is shown.
     bool bDirty = false;
-    /// Lays out now; if the object is hidden, when it is shown.
+    /// Lays out the content now. If the object is hidden, lays it out when the object is shown.
     void Reposition();
-    /// Called with the new bounds, in coordinates of the object's parent.
+    /// Receives the bounds of the content after each layout, in coordinates of the object's parent.
     Callback<void(const Rect& bounds)> onRepositionDone;
 
     LAYOUT_FIELDS()

@@ -3,7 +3,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 
-/// Scales a picture to the size of the screen, without distortion.
+/// Scales a picture to the screen, keeping its aspect ratio.
 class UIResizeImage : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     Ref<Widget> widget;
 
     void Resize();
-    /// Sets an aspect ratio of 16:9 and removes the anchors.
+    /// Removes the widget's anchors, and resizes it to a height of 722 units at an aspect ratio of 16:9.
     void Clear16_9();
 
     LAYOUT_FIELDS(runOnlyOnce, imageBase)

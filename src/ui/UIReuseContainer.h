@@ -40,18 +40,18 @@ public:
     void Clear();
     /// Sets the number of rows of equal height. `maxCountX` only widens the content.
     void Resize(int32_t maxCountX, int32_t maxCountY, bool bLast);
-    /// Sets rows of different heights. `height`: total height; `list`: top of each row, from 0 downwards. Keeps `list`, and
-    /// extends it in ResizeAddHeight().
+    /// Sets rows of different heights. `height`: total height of the rows; `list`: distance of each row's top from the top of
+    /// the list. Keeps `list`, and extends it in ResizeAddHeight().
     void Resize(float height, Held<Tops> list, bool bLast);
-    /// Appends a row of the height `addHeight`, for rows of different heights.
+    /// Appends a row of the height `addHeight` to a list with rows of different heights.
     void ResizeAddHeight(float addHeight, bool bLast);
 
     /// Fills the visible rows again.
     void Repaint();
 
     // ---- Row objects, to prepare each of them once. The data index of a row changes
-    /// Creates the row objects for the current size of the view and the template, and calls `actionInstantiate` for each.
-    /// Repeated when the size of the view changes.
+    /// Creates the row objects that the view needs, and calls `actionInstantiate` for each. The list does this again when the
+    /// size of its view changes.
     void CalculateSize(const Callback<void(const Ref<GameObject>& row)>& actionInstantiate = {});
     void GetData(const Row& action) const;
     Ref<GameObject> GetData(int32_t index) const;
@@ -59,8 +59,8 @@ public:
     Ref<UIScrollView> uiScrollView;
     Ref<Table> uiTable;   // parent of the rows
     Ref<Widget> uiWidget; // has the size of all data rows together
-    /// Row template. Set by the layout ("baseSource": "baseFriendItem") or by the window when it is created; otherwise the
-    /// template next to the list.
+    /// Row template. If it is null, the list searches for one with RowTemplate::beside(). The layout can give the name of the
+    /// template: "baseSource": "baseFriendItem".
     Ref<GameObject> baseSource;
     Size viewSize, itemSize;  // size of the view, and of a row with its padding
     Size showCount, maxCount; // rows that fit into the view, and rows in total

@@ -172,7 +172,8 @@ void UIReuseGrid::afterUpdated()
     if (IsVertical() || !springsBack) Validate(false);
 }
 
-/// Fills the cells in view. Data index i always uses cell i % cells, so that visible data keeps its cell.
+/// Places the cells in view, and fills the cells whose data index has changed, or all of them with `RefreshAll`. Data index i
+/// uses cell i % cells, so that visible data keeps its cell.
 void UIReuseGrid::Validate(bool RefreshAll)
 {
     const int32_t columns = Columns(), cells = MaxCellList();

@@ -35,11 +35,11 @@ public:
 
     // ---- Display
     void UpdateAllCellData();
-    /// Fills the cell of a data index again, if it is visible.
+    /// Refills the cell that shows the data at index `idx`, if there is one.
     void UpdateCellData(int32_t idx);
-    /// Shows other data in the cell of a data index, if it is visible.
+    /// Shows `cellData` in the cell for the data index `idx`, if there is one. The grid's data list does not change.
     void UpdateCellData(int32_t idx, const Data& cellData);
-    /// Scrolls until the cell of this data index is the first visible one, or as far as possible.
+    /// Scrolls so that the line with the data index `idx` is the first visible one, or as far as possible.
     void SetPostion(int32_t idx);
 
     // ---- Cells
@@ -55,8 +55,8 @@ public:
     void SendMessageFromCellList(const std::string& methodName, int32_t idx);
 
     Ref<UIReuseScrollView> m_ReuseScrollView;
-    /// Cell template. Set by the layout ("m_ScrollViewPrefab": "baseCell") or by the window when it is created; otherwise the
-    /// template next to the grid.
+    /// Cell template. If it is null, InitData() searches for one with RowTemplate::beside(). The layout can give the name of
+    /// the template: "m_ScrollViewPrefab": "baseCell".
     Ref<GameObject> m_ScrollViewPrefab;
     int32_t m_cellWidth = 0, m_cellHeight = 0; // distance between cells; 0: size of the template
     int32_t m_Column = 1;                      // cells in a line

@@ -2,14 +2,14 @@
 
 #include "engine/ui/UIScrollView.h"
 
-/// Scroll view whose content size is set explicitly, for virtualised lists.
+/// Scroll view whose content bounds are set explicitly, for the virtualised grid (UIReuseGrid).
 class UIReuseScrollView : public UIScrollView
 {
 public:
     Rect bounds() override { return mBounds; }
     void setBounds(const Rect& bounds);
 
-    /// Direction in which the content springs back after it was dragged beyond its bounds.
+    /// Horizontal direction in which the content springs back after a drag beyond its start or end.
     MEMBER_ENUM(ESPRING_DIRECTION, int32_t, None, Left, Right)
     ESPRING_DIRECTION SpringDirection() const { return mSpringDirection; }
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "ui/UIWidgetModify.h"
 
-/// Lets animations set the colour and the fill amount of a sprite.
+/// Applies changes of m_Color and m_FillAmount to the sprite on its object.
 class UISpriteModify : public UIWidgetModify
 {
 public:

@@ -16,7 +16,7 @@ public:
 
     /// Sets the values, with an animation if the object has a TweenStarSprite.
     void SetValue(std::span<const float> values);
-    /// Interpolates between the old (0) and the new values (1).
+    /// Shows values interpolated between `oldValue` (`factor` 0) and `newValue` (`factor` 1).
     void SetFactor(float factor);
 
 protected:

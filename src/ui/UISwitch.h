@@ -2,7 +2,7 @@
 
 #include "ui/ObjectList.h"
 
-/// Shows some objects while it is on, and others while it is off.
+/// Switch that shows some objects while it is on, and other objects while it is off.
 class UISwitch : public Component
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-/// Countdown in seconds, with a text and a progress bar.
+/// Countdown with an optional text and an optional progress bar.
 class UITimer : public Component
 {
 public:
@@ -12,7 +12,7 @@ public:
     Opt<Sprite> m_Bar;
     Opt<Label> m_Lable;
 
-    /// Starts the countdown. `elapsed` runs at the end, and may call Setup again.
+    /// Starts a countdown of `time` seconds. `elapsed` runs at the end, and may call Setup again.
     void Setup(float time, Action elapsed = {});
     /// Stops the countdown, with a full bar and no text.
     void Reset();

@@ -33,7 +33,7 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
-/// Opens a window, or returns to the window if it is already open.
+/// Calls `open` to open the window `ngType`. If that window is already open behind `window`, closes `window` instead.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))
@@ -107,8 +107,8 @@ void UITitlebar::enabled()
     UpdateData();
 }
 
-/// Draws and reports changed amounts. Waits while a question or result is displayed (see NGUIManager::AddFocusObject), so that
-/// the amounts do not reveal a result before its effect has ended.
+/// Draws changed amounts, and reports changes to the window. Waits while an object registered with NGUIManager::AddFocusObject
+/// is visible, so that the amounts do not reveal a result too early.
 void UITitlebar::updated()
 {
     if (NGUIManager::instance()->IsActiveForceObject()) return;

@@ -29,13 +29,16 @@ public:
     void ShowArenaPoint(bool show) { Show("ArenaPoint", show); }
     void ShowRoulettePoint2(bool show) { Show("RoulettePoint2", show); }
     void ShowLuckCoin(bool show) { Show("LuckyCoin", show); }
-    /// Shows or hides the counter for an item of the inventory, with the icon `spriteName`. `itemID` 0: none.
+    /// Shows or hides the counter for the inventory item `itemID`, with the icon `spriteName`. With `itemID` 0, the counter has
+    /// no number.
     void ShowItem(bool show, int32_t itemID, const std::string& spriteName);
-    /// Shows the time left until `expireTime`; before `startTime`, the whole duration. Server time.
+    /// Shows or hides a countdown of the time left until `expireTime`, or of the whole duration before `startTime`. Both times
+    /// are in server time.
     void ShowRemainTimer(bool show, DateTime startTime, DateTime expireTime);
     void ShowRemainTimer(bool show, int32_t seconds);
 
-    /// Highlights the counter for an item id, such as 2 for gold.
+    /// Plays the highlight animation of the counter for the item `nItemID`, such as 2 for gold. Ignores the counter
+    /// "LuckyCoin".
     void Attention(int32_t nItemID);
     /// Animates gold, rubies, diamonds or friendship points from `worldStart` to their counter.
     void AddAcquire(int32_t itemID, int32_t amount, Vec3 worldStart);

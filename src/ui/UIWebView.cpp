@@ -19,7 +19,7 @@ void UIWebView::enabled()
     Load();
 }
 
-/// Follows changes of the screen size.
+/// Adapts the frame of the page to the screen size.
 void UIWebView::updated()
 {
     const auto width = static_cast<float>(NativeManager::GetDisplayWidth()),

@@ -14,7 +14,7 @@ public:
     Ref<Sprite> m_TopHeight; // the title bar
     Ref<Label> m_TitleLable;
 
-    /// Loads a page now, or when the panel is shown. Ignores addresses other than http and https.
+    /// Sets the title, and loads the page `url` as soon as the panel is visible. Only http and https addresses are loaded.
     void OpenUrl(const std::string& url, const std::string& title);
 
     void OnClickGoBack();

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// Places its object between the nearest edge of a widget and a point, like the tip of a speech balloon.
+/// Places its object between a widget and a point, like the tip of a speech balloon.
 class UIWidgetChain : public Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widget.h"
 
-/// Lets animations set the colour of the widget on its object.
+/// Applies changes of m_Color to the widget on its object.
 class UIWidgetModify : public Component
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace
 {
-/// Cover of a disabled button, which receives its clicks.
+/// Cover over a disabled button. A click on the cover shows why the button is disabled.
 class WhyNot : public Component, public TouchHandler
 {
 public:

@@ -11,7 +11,7 @@ template <class Window> Ref<Window> window(NGType type)
     return NGUIManager::instance()->GetUI(type, true).template as<Window>();
 }
 
-/// Returns a part of a window, at any depth.
+/// Returns the first component of the type `Part` in a window, at any depth, or null. `bLoad`: loads the window if necessary.
 template <class Part> Ref<Part> partOf(NGType type, bool bLoad = true)
 {
     const auto found = NGUIManager::instance()->GetUI(type, bLoad);
@@ -24,10 +24,10 @@ template <class Window> Ref<Window> shownWindow(NGType type)
     return NGUIManager::instance()->IsLoadedActive(type) ? window<Window>(type) : nullptr;
 }
 
-/// Checks whether the badges that lead to a window must change.
+/// Checks a window for news, and updates the badges that lead to the window.
 inline void checkBadge(NGType type) { BadgeManager::instance()->CheckBadgePath(type); }
 
-/// Updates a visible window with `show`; otherwise checks its badges.
+/// Calls `show` with the window if it is visible. Otherwise, checks the window for news with checkBadge().
 template <class Window, class Show> void showOrMark(NGType type, Show show)
 {
     if (const auto shown = shownWindow<Window>(type))
