@@ -18,7 +18,7 @@ public:
     bool canattackani2 = false; // has a second basic attack
     float deadlength = 2;       // length of the death animation in seconds
 
-    /// Finds the animator of a model, and which animations it has.
+    /// Finds the animator of a model, and sets `canattackani2` and `deadlength` from its clips.
     void Init(const Ref<GameObject>& model);
     /// Finds the animator of a model. A model without a controller gets that of `weaponclass`.
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
@@ -50,7 +50,7 @@ public:
     void SetNPCMove(bool move, bool run);
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
-    /// Cancels a cast, without its final attack animation.
+    /// Cancels the current cast, if there is one, with the hurt animation.
     void BreakCasting();
 
 private:

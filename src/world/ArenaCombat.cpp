@@ -175,7 +175,7 @@ std::array<int32_t, 50> EntityArenaPlayer::Points() const
     return points;
 }
 
-/// Adds the effects of a skill that last for one attack: additional damage and absorption.
+/// Adds the effects that `skill` has on `target` for one attack: additional damage and life absorption.
 void EntityArenaPlayer::AddDirectEffects(const _TABLE_SKILL& skill, eTARGETTYPE target)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {
@@ -201,7 +201,7 @@ void EntityArenaPlayer::BroadCastHit(int32_t attackKey, int32_t type, const _TAR
 
 // ---- Healing
 
-/// Applies a healing skill: heals immediately, and a periodic skill again at each tick.
+/// Applies a healing skill: heals immediately and, if the skill is periodic, again at each tick.
 void EntityArenaPlayer::HealSkill(const _TABLE_SKILL& skill)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {

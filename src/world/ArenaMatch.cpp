@@ -4,7 +4,7 @@
 
 namespace
 {
-/// Resets the match, since the player may leave the character during one.
+/// Resets the match state when the player changes the character or signs out.
 ON_CHARACTER_LEFT
 {
     ArenaMatch::arenaType = ArenaMatch::ARENATYPE::NONE;

@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Binds the existing parts of a figure to its bones, and adds a weapon.
+/// Binds the parts of a figure to its bones, and adds the weapon, if any.
 class AttachParts : public Component
 {
 public:

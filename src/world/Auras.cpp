@@ -120,7 +120,8 @@ void EntityMgr::AddAuraData(int32_t id, const _AURA_DATA& AuraData)
     ShowAura(id, AuraData, &InterBuff::AddAuraData);
 }
 
-/// Updates the windows that show the auras of an entity. Calls `change` on the buff bar for the player's character.
+/// Updates the windows that show the auras of an entity. If the entity is the player's character, calls `change` on the buff
+/// bar.
 void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*change)(const _AURA_DATA&))
 {
     const auto windows = NGUIManager::Get();

@@ -6,8 +6,7 @@
 
 class AnimationMgr;
 
-/// Appearance of a character: turns its class, equipment and costumes into the parts of a Character. Derived classes are for
-/// the world, for windows and for the character selection.
+/// Appearance of a character: turns its class, equipment and costumes into the parts of a Character.
 class BaseCharBuildInfo : public Object
 {
 public:
@@ -36,19 +35,20 @@ public:
     Held<AnimationMgr> _animationMgr;
     bool _equipWeapon = false; // holds a weapon
 
-    /// Creates the figure. `callback` runs once: after the class node is loaded and dressed, or after a failure, which leaves
-    /// an object without a figure.
+    /// Creates the figure. Calls `callback` when the skeleton has loaded or failed to load. The parts may still be loading
+    /// then.
     virtual void CharacterBuild(Action callback);
-    /// Whether all parts of the current appearance are loaded.
+    /// Whether the figure has finished loading after CharacterBuild() or UserEquipment(). Parts that have failed count as
+    /// loaded.
     bool loadUserEquipComplete() const { return !isBuilding_ && _LoadEquipCount == 0; }
 
     // ---- Equipment. Only stored while there is no figure
     void UserEquipment(const Equipment& equip, const Costumes& costume, const Hidden& nHideCostume);
-    /// Puts on an item. `itemIndex` 0: the base part, or an empty hand. Calls `complete` for each loaded part; ItemPartsCount
-    /// returns how many there are.
+    /// Puts on the item `itemIndex`; 0: the base part for the slot `parts`, or no weapon. Calls `complete` for each part of the
+    /// item when its loading has ended. ItemPartsCount() returns the number of these parts.
     void ChangeWearCalc(int32_t itemIndex, eEquipParts parts, const Action& complete = {});
     int32_t ItemPartsCount(int32_t itemIndex) const;
-    /// Sets which costumes are hidden, as in the server's record.
+    /// Sets which costumes are hidden. Takes effect with the next Dress().
     void SetHideCostume(const Hidden& hidecostume);
     /// Loads the face for a grade.
     void FaceLoad(eGRADE newGrade);
@@ -61,15 +61,16 @@ public:
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
 protected:
-    /// Loads the class node (skeleton of the class), calls OnCharacterLoadCompleted() to dress it, and then `callback`. An
-    /// empty `callback` keeps that of an earlier call.
+    /// Loads the class node (skeleton of the class), and dresses it with OnCharacterLoadCompleted(). Then, or if loading fails,
+    /// calls `callback`. If `callback` is empty, a callback that is still pending from an earlier call runs instead.
     void LoadNode(const Action& callback = {});
     virtual void OnCharacterLoadCompleted(const Ref<GameObject>& node);
-    /// Shows the figure at the origin of the character selection. `scene`: "Select" or "Create".
+    /// Places the figure `node` at the origin, with the animations for `scene`: "Select" or "Create".
     void Present(const Ref<GameObject>& node, const std::string& scene);
     /// Finds the base parts, such as the face.
     void LoadbaseEquip();
-    /// Puts on all visible parts. Pending parts of an earlier appearance no longer count.
+    /// Puts on all visible parts. Parts of an earlier appearance that are still loading no longer count for
+    /// loadUserEquipComplete().
     void Dress();
     void WearBase(eEquipParts parts);
     void Wear(int32_t itemIndex, eEquipParts parts);

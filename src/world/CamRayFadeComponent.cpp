@@ -9,8 +9,8 @@ namespace
 {
 COMPONENT(CamRayFadeComponent)
 
-/// Returns the opacity of a model close to the camera, 1 to 0. An opaque model would cover the screen when the camera passes
-/// through it.
+/// Returns an opacity factor that falls from 1 to 0 as the camera comes close to a model. An opaque model would cover the
+/// screen when the camera passes through it.
 float shareBefore(Vec3 eye, const Model& model)
 {
     constexpr float near = 1.7f; // metres

@@ -2,11 +2,11 @@
 
 #include "engine/Component.h"
 
-/// Fades an object of a zone while it hides the player's character.
+/// Fader for an object that blocks the camera's view: changes the opacity of its models gradually.
 class CamRayFadeComponent : public Component
 {
 public:
-    /// Fades to opaque (`fadeIn`) or to transparent. A complete fade takes `duration` seconds.
+    /// Starts to fade to opaque if `fadeIn` is true, otherwise to nearly transparent. A complete fade takes `duration` seconds.
     void Fade(bool fadeIn, float duration);
     bool isFadeInComplete() const { return alphaCur == alphaMax; }
 

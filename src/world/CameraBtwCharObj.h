@@ -4,15 +4,16 @@
 
 #include <set>
 
-/// Fades models between the camera and its target. Adds a CamRayFadeComponent to each.
+/// Fades models that block the camera's view. Adds a CamRayFadeComponent to each.
 class CameraBtwCharObj : public Component
 {
 public:
-    /// Reports an object between the camera and its target.
+    /// Reports an object that blocks the camera's view, for the next ProcessUpdate().
     void HitProcess(const Ref<GameObject>& hit);
-    /// Whether an object is faded now.
+    /// Whether an object is faded or about to fade.
     bool Fades(const Ref<GameObject>& object) const { return fadeAllObjList.contains(object); }
-    /// Fades the reported objects, and restores the others. Called once a frame.
+    /// Fades the objects reported since the last call, and restores objects that are no longer reported. To be called once per
+    /// frame.
     void ProcessUpdate();
 
 private:

@@ -84,7 +84,7 @@ void CameraManager::enabled()
     if (followobject) PlaceOnFollowed();
 }
 
-/// Keeps the distance for the next zone.
+/// Saves the camera distance for the next zone.
 void CameraManager::destroyed()
 {
     ShowAll();
@@ -152,7 +152,8 @@ void CameraManager::Zoom(float metres)
     camspot->setPosition({0, 0, -fZoomDistanceCur});
 }
 
-/// Turns the camera by the pixels `moved`. `lowest`: minimum pitch. Returns the pitch, without the correction for the ground.
+/// Turns the camera for a mouse or finger movement of `moved` pixels. `lowest`: minimum pitch in degrees. Returns the new
+/// pitch, without the correction for the ground.
 float CameraManager::Turn(Vec2 moved, float lowest)
 {
     const Vec3 now = object()->rotation().toEuler();
@@ -288,7 +289,7 @@ void CameraManager::LookOverGround()
     object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
 }
 
-/// Whether two views differ so little that WantedSteeper() would return the same for both.
+/// Whether two views differ so little that the result of WantedSteeper() for one can be used for the other.
 bool CameraManager::View::isLike(const View& other) const
 {
     constexpr float near = 0.2f, turned = 1; // metres, degrees
@@ -317,7 +318,7 @@ void CameraManager::LookPast(Vec3 place, float seconds)
     if (std::abs(off) < aside) startTask(TurnAside(towards + std::copysign(aside, off), seconds));
 }
 
-/// Turns the camera to `yaw`, and after `seconds` back, unless the player has turned it meanwhile.
+/// Turns the camera to `yaw`. After `seconds`, turns it back if it still has that yaw.
 Task CameraManager::TurnAside(float yaw, float seconds)
 {
     constexpr float turning = 0.8f;

@@ -5,8 +5,8 @@
 class CameraBtwCharObj;
 class Entity;
 
-/// Camera of the game field (third-person orbit camera). This component is on the pivot at the player's character; the camera
-/// is its child, some metres back, so that both turn around the character. Two fingers or the mouse wheel change the distance;
+/// Camera of the game field (third-person orbit camera). This component is on the pivot, which follows the player's character
+/// or another object. The camera is a child of the pivot, some metres back. Two fingers or the mouse wheel change the distance;
 /// the right mouse button turns the camera.
 class CameraManager : public Component
 {
@@ -24,20 +24,20 @@ public:
 
     /// Follows an object, at the distance that the player has chosen.
     void SetFollowObject(const Ref<GameObject>& follow);
-    /// As SetFollowObject, but keeps distance and angle.
+    /// Follows another object, without changing the distance and the angle of the camera.
     void ChangeFollowObject(const Ref<GameObject>& follow);
-    /// Returns to the followed object after another use of the camera.
+    /// Follows the object `goFollow` again, and attaches the main camera to the pivot.
     void ResetFollowObject();
-    /// Follows the character model that windows show.
+    /// Follows the copy of the player's character that is displayed in windows.
     void FollowMySelfNode();
 
-    /// Close-up of a conversation. Shows the face of `follow` and all `talkers`, the most important first, and hides others in
-    /// front of them. `follow` null: ends the close-up.
+    /// Shows a close-up of a conversation, with the face of `follow`. Hides bystanders in front of the `talkers`. The most
+    /// important talker comes first in the list. Null `follow`: ends the close-up.
     void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
-    /// Close-up of a face, without the player's character. Null: ends the close-up.
+    /// Shows `follow` from the front, without the player's character. Null: ends this view.
     void QuestCamera(const Ref<GameObject>& follow);
 
-    /// Turns the camera aside for `seconds` if the player's character hides `place`.
+    /// Turns the camera aside for `seconds` if the player's character could hide `place`.
     void LookPast(Vec3 place, float seconds);
 
     /// Shakes the camera, unless the player has disabled that. `intensity`: see CompUICameraShake.
@@ -51,7 +51,8 @@ public:
     void ArenaEnter(const Ref<Entity>& myPlayer, const Ref<Entity>& targetPlayer);
     /// Shows the face of the player's fighter.
     void ArenaResult();
-    /// Shows the end of a faction or guild battle. `pos`: place of the victory; `nResult` 3: a draw.
+    /// Shows the end of a faction or guild battle, and then calls `callback`. `pos`: place of the losing side's boss; `nResult`
+    /// 3: a draw, which shows the player's character instead.
     void FactionEnding(Vec3 pos, int32_t nResult, Action callback);
 
     LAYOUT_FIELDS(objectheight, fZoomRotationXMin, fZoomRotationXMax, fZoomDistanceMin, fZoomSpeed, sensitivity,

@@ -13,7 +13,7 @@ inline void moveTo(const Ref<GameObject>& object, Vec3 place, float seconds, Twe
     tween->playTo(place, seconds);
 }
 
-/// Turns an object to Euler angles in degrees. `shortest`: on the shortest way.
+/// Turns an object to Euler angles in degrees. `shortest`: along the shortest path, instead of interpolating each angle.
 inline void turnTo(const Ref<GameObject>& object, Vec3 angles, float seconds, Tweener::Easing easing,
                    bool shortest = false)
 {

@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Part of a figure that can hide others, as a circle on the ground.
+/// Circle on the ground that stands for a part of a figure, to test whether the figure hides another one.
 struct Body
 {
     Vec3 at;
@@ -24,7 +24,7 @@ Ref<EntityPet> mountOf(const Entity& entity)
     return player && player->_ride && player->_ride->entityGO ? player->_ride.get() : nullptr;
 }
 
-/// Returns the circles of an entity: first the figure, then its mount.
+/// Returns the ground circles that stand for an entity, and then those of its mount, if any.
 std::vector<Body> bodiesOf(const Entity& entity)
 {
     constexpr float person = 0.35f, horse = 0.3f;
@@ -37,7 +37,7 @@ std::vector<Body> bodiesOf(const Entity& entity)
     return bodies;
 }
 
-/// Returns the height of the head above the ground, in metres.
+/// Returns the approximate height of an entity in metres. For a rider, includes the mount.
 float heightOf(const Entity& entity)
 {
     constexpr float person = 1.8f, rider = 2.4f;
@@ -55,7 +55,8 @@ struct Sight
     /// Converts a world position to camera coordinates: x to the right, z ahead.
     Vec3 see(Vec3 place) const { return view.inverse() * (place - eye); }
 
-    /// Whether an entity hides the ground point `seen` (from see()), or stands at the same place.
+    /// Whether an entity stands in front of the ground point `seen`, or on it, as seen from the camera. `seen`: result of
+    /// see().
     bool isBefore(const Entity& other, Vec3 seen) const
     {
         return std::ranges::any_of(bodiesOf(other), [&](const Body& body) {
@@ -64,7 +65,7 @@ struct Sight
                    std::abs(there.x - seen.x * there.z / seen.z) < body.radius;
         });
     }
-    /// Returns the visible share of the face and chest of `figure`, with `others` around it. 0 to 1.
+    /// Returns how much of the face and chest of `figure` is visible, from 0 to 1. `others`: entities that can hide them.
     float share(const Entity& figure, const std::vector<Ref<Entity>>& others) const
     {
         const Body body = bodiesOf(figure).front();
@@ -84,7 +85,7 @@ struct Sight
     }
 };
 
-/// Returns the players, pets and NPCs near `place`, except `people`.
+/// Returns the visible entities near `place`, including pets, but without `people`.
 std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>& people)
 {
     constexpr float near = 6;
@@ -102,8 +103,8 @@ std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>
 }
 } // namespace
 
-/// Chooses the field of view and the height of the camera, so that the speaker and the listener are visible between the bars of
-/// the conversation window: from the highest head down to the chest of the smaller figure.
+/// Chooses the field of view and the height of the conversation camera, to show the heads and chests of the speaker and the
+/// listener between the bars of the window.
 void CameraManager::FrameTalkers()
 {
     constexpr float closeUp = 31, top = 0.45f, bottom = -0.4f; // degrees; the space between the bars, from -1 to 1
@@ -122,7 +123,7 @@ void CameraManager::FrameTalkers()
     talkView_.height = highest - objectheight - top * half;
 }
 
-/// Returns the view that shows the speaker's face and all talkers best, close to the current direction.
+/// Returns the camera rotation for a conversation: from the front of `speaker`, and with a good view of the talkers.
 Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
 {
     const Vec3 before = object()->rotation().toEuler(), place = speaker.worldPosition() + Vec3(0, objectheight, 0);
@@ -178,7 +179,8 @@ void CameraManager::ShowAll()
         if (entity) entity->HideForTalk(false);
 }
 
-/// Hides entities in front of the talkers, also late arrivals.
+/// Updates the camera during a conversation: adjusts its height and field of view, and hides entities that stand in front of
+/// the talkers.
 void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;

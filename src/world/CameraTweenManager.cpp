@@ -145,7 +145,7 @@ void CameraTweenManager::ForceSkip()
     ForceStop();
 }
 
-/// Returns to the game field, with a short fade.
+/// Switches back to the field camera, and ends the cut-scene shortly afterwards.
 void CameraTweenManager::ForceStop()
 {
     constexpr float seconds = 0.1f;

@@ -4,7 +4,7 @@
 #include "engine/Layout.h"
 #include "world/CameraTween.h"
 
-/// Cut-scene player. Replaces the field camera with its own; the player can only watch or skip.
+/// Cut-scene player. During a cut-scene, its own camera replaces the field camera.
 class CameraTweenManager : public Component
 {
 public:
@@ -14,16 +14,18 @@ public:
     bool isTargetVisible = false;
 
     void LoadBinaryFile(const std::string& pathfile, bool inGamePlay);
-    /// Sets the cut-scenes from an editor. `inGamePlay` false: without windows, for tools.
+    /// Replaces the list of cut-scenes, for an editor. `inGamePlay`: false plays them without the game's windows, and without
+    /// pausing the player's character.
     void CopyAllCameraTweenListFromEditor(const std::vector<CameraTween>& tweenList, bool inGamePlay);
 
-    /// Starts a cut-scene, and ends a running one. `_callback` runs once, at any end, or if it cannot start.
+    /// Ends a running cut-scene, and starts the cut-scene `keyname`. `_callback` runs when the new one ends or is skipped. If
+    /// `keyname` is unknown, only runs `_callback`.
     void TweenStart(const std::string& keyname, Action _callback);
     bool isPlaying() const { return playing_; }
     void ForceSkip();
-    /// Shakes the cut-scene camera. `intensity`: see CompUICameraShake.
+    /// Starts a shake of the cut-scene camera. `intensity`: 1 to 6, as for CompUICameraShake::ShakeLevel().
     void Shake(int32_t intensity);
-    /// Continues with the next step. Called when the fade of the current step has ended.
+    /// Continues the cut-scene after the fade of its current step has ended.
     void CamFadeComplete() { TweenUpdate(); }
 
     LAYOUT_FIELDS(goTweenCamera, goTarget, isTargetVisible)

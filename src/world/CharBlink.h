@@ -3,8 +3,8 @@
 #include "core/MonoSingleton.h"
 #include "net/protocol/Enums.h"
 
-/// Lets the eyes of a face blink. The texture of a face has four quarters: men above, women below; open eyes on the left,
-/// closed eyes on the right.
+/// Blink animation of a character's face. Shows one quarter of the face texture at a time: men above, women below; open eyes on
+/// the left, closed eyes on the right.
 class CharBlink : public MonoSingleton<CharBlink>
 {
 public:

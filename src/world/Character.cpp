@@ -52,7 +52,8 @@ Ref<Skeleton> Character::bones() const
 
 // ---- Parts
 
-/// Loads a template for a slot. Drops the template if another one was requested meanwhile.
+/// Loads a template, and passes it to `place`, unless the request in `slot` was replaced or cancelled meanwhile. Then runs
+/// `complete`. The template is null on failure.
 void Character::load(Loading& slot, const std::string& source, Action complete, Placing place)
 {
     if (slot && slot->source == source) return slot->complete.push_back(std::move(complete));
@@ -128,7 +129,8 @@ void Character::HideParts(eEquipParts parts, bool visible)
 
 // ---- Weapons
 
-/// Returns the bones that hold weapons: for bows the left hand, for daggers both.
+/// Returns the bones that hold the weapons of a class: in the left hand for bows, in both hands for daggers, otherwise in the
+/// right hand.
 std::vector<Ref<GameObject>> Character::hands(eCLASS weaponclass) const
 {
     const Ref<Skeleton> skeleton = bones();

@@ -14,10 +14,9 @@
 class ObjectTemplate;
 class Skeleton;
 
-/// Figure of a character: the skeleton of its class (the class node), skinned parts such as hair, face and armour, and weapons
-/// in its hands. BaseCharBuildInfo decides what it wears.
-///
-/// The last request for a slot wins, whatever is loaded first. Each `complete` is called once, also if loading fails.
+/// Figure of a character: a skeleton (the class node), skinned parts such as hair, face and armour, and weapons in its hands.
+/// Templates load asynchronously: one that arrives after another template was requested for its slot is dropped. Each
+/// `complete` callback runs once, also after a failure.
 class Character : public Component
 {
 public:
@@ -41,22 +40,24 @@ public:
     bool _coustumArmor = false; // the armour is a costume
     Callback<void(eEquipParts)> _funcLoadFail;
 
-    /// Loads the class node. For another class, takes off all parts first. `loadComplete` gets null if there is no such node;
-    /// it is not called if another node was requested meanwhile.
+    /// Loads the class node (skeleton), or with `bLowLevel` a simple one for all classes. If the node changes, takes off all
+    /// parts first. `loadComplete` gets null on failure, and is not called if a different node is wanted by then.
     void CreateCharacter(eCLASS weaponclass, Callback<void(const Ref<GameObject>&)> loadComplete, bool bLowLevel);
 
     // ---- Parts, by the path of their template. `layer`: layer of the new objects
     void ChangeParts(eEquipParts parts, const std::string& source, int layer, Action complete = {});
     void ChangeWeapon(const std::string& source, eCLASS weaponclass, int layer,
                       Action complete = {}); // empty `source`: none
-    /// Removes the effect of the weapon, and adds the new one after a second, unless it is changed again before.
+    /// Changes the effect of the weapon: removes the old effect at once, and loads the new one after a second. Empty `source`:
+    /// none.
     void ChangeWeaponEffect(const std::string& source, eCLASS weaponclass, int layer);
-    /// Changes the material of a part, such as to "PC_K/Parts_M/Blue", but not its mesh.
+    /// Replaces the material of a part. `szMaterialName`: path below "Character/" without extension, such as
+    /// "PC_K/Parts_M/Blue".
     void ChangeMaterial(eEquipParts parts, const std::string& szMaterialName);
     void HideParts(eEquipParts parts, bool visible);
 
     void SetVisible(bool visible);
-    /// Shows or hides costume effects, as set by the player.
+    /// Shows or hides the effects of a worn costume, as chosen in the game settings.
     void SetCostumeFx();
     bool IsVisibleCostumeFx() const;
 
@@ -64,7 +65,7 @@ public:
     static Ref<GameObject> FindChildByName(std::string_view name, const Ref<GameObject>& in);
 
 private:
-    /// Pending load for a slot.
+    /// Pending load of a part, a weapon or a weapon effect.
     struct Load
     {
         std::string source;

@@ -26,7 +26,7 @@ namespace
 {
 COMPONENT(CollectButton)
 
-/// Repeats the gathering animation, because it is shorter than the gathering itself.
+/// Starts the gathering animation, unless it is already playing, or the player's character moves.
 void work()
 {
     if (!ownCharacter() || ownCharacter()->curaction.action == EntityPlayer::eAction::_Move) return;

@@ -14,11 +14,12 @@ public:
 
     static Ref<CollectButton> Get();
 
-    /// Adds an object that the player's character has come near.
+    /// Adds a gatherable object to those that the player's character can reach.
     void AddTarget(int32_t id);
-    /// Removes an object that the player's character has left, or that is gone.
+    /// Removes an object from those that the player's character can reach, and stops gathering it.
     void ReleaseTarget(int32_t id);
-    /// Removes an object that a player has gathered. Shows a message if another player was faster.
+    /// Removes the object `target` from those in reach, because `player` has gathered it. Shows a message if the player's
+    /// character was also gathering the object, and was slower.
     void ReceiveCollect(int32_t player, int32_t target);
     void OnClickButton();
 

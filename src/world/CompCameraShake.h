@@ -2,7 +2,7 @@
 
 #include "world/CompUICameraShake.h"
 
-/// Shakes the field camera, from anywhere in the code.
+/// Shake effect of the field camera, with global access.
 class CompCameraShake : public CompUICameraShake
 {
 public:

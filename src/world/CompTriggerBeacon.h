@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/GameObject.h"
 
-/// Beacon that leads automatic play to the next gate of a dungeon, until the character arrives or finds an enemy.
+/// Beacon that leads automatic play to the next gate of a dungeon. Removed when the player's character arrives or has a target.
 class CompTriggerBeacon : public Component
 {
 public:

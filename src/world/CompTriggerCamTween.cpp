@@ -29,8 +29,8 @@ std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float 
     return "";
 }
 
-/// Waits until the cut-scene may interrupt the player, then starts it. If it still may not after the longest wait, or if the
-/// character has left, the box can trigger again.
+/// Waits until the player may be interrupted, and then starts the cut-scene. If the player is still busy at the timeout, or the
+/// character has moved away, does not start it; the box can then trigger again.
 Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
     constexpr float near = 15; // metres

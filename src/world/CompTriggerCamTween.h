@@ -5,7 +5,7 @@
 
 #include <string>
 
-/// Trigger box that starts a cut-scene once, when the player's character walks in.
+/// Trigger box for a cut-scene, which can start after the player's character has entered the box.
 class CompTriggerCamTween : public Component
 {
 protected:

@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-/// Trigger around a gatherable object, which offers it on the CollectButton.
+/// Trigger volume around a gatherable object. Tells CollectButton when the player's character enters or leaves the volume.
 class CompTriggerCollect : public Component
 {
 public:

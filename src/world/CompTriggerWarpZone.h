@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-/// Zone gate: the player's character changes the zone when it walks in.
+/// Zone gate: trigger that takes the player's character to another zone.
 class CompTriggerWarpZone : public Component
 {
 public:

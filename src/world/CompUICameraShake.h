@@ -4,14 +4,15 @@
 
 class Camera;
 
-/// Shakes the camera on or below its object up and down.
+/// Camera shake effect. Moves the camera on this object, or on a descendant, up and down.
 class CompUICameraShake : public Component
 {
 public:
-    /// Starts a shake. `amount`: first amplitude in metres; `speed`: radians per second; `pow`: factor for the amplitude each
-    /// second. Ignored during another shake.
+    /// Starts a shake, unless one is running. `duration`: seconds; `amount`: initial amplitude in metres; `speed`: angular
+    /// frequency in radians per second; `pow`: factor by which the amplitude changes each second.
     void Shake(float duration, float amount, float speed, float pow);
-    /// Starts a predefined shake, for animations and sequences: 1 to 6; 100: the developer settings, on the field camera.
+    /// Starts a predefined shake. `intensity`: number of the shake, 1 to 6; 100 shakes the field camera with the developer
+    /// settings.
     void ShakeLevel(int32_t intensity);
     bool isShaking() const { return Duration > 0; }
 

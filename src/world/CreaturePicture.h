@@ -5,9 +5,8 @@
 
 class ObjectTemplate;
 
-/// Texture with a live model of a creature, such as a boss in a window. The camera is placed so that a creature of any size
-/// fills the picture. The model is far away from the visible world. Layout:
-///
+/// Texture that shows a rendered 3D model of a creature, such as a boss in a window. Its camera adapts to the size of the
+/// creature. Layout:
 ///     "pictureBoss": {"position": [0, 40], "width": 300, "height": 360}
 class CreaturePicture : public Texture
 {
@@ -17,7 +16,7 @@ public:
 
     /// Shows a creature once its model is loaded. The picture is empty until then, and for an unknown id.
     void Show(int32_t creatureID);
-    /// Shows the creature dead or alive, also if its model is still loading.
+    /// Sets whether the creature is shown dead. Can be called before its model is loaded.
     void SetDie(bool die);
 
     LAYOUT_FIELDS(camera, place)

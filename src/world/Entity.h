@@ -21,8 +21,8 @@ enum class eDamageText : int32_t;
 struct _PACKET_BROADCAST_CREATURE_ATTACK;
 struct _PACKET_BROADCAST_CREATURE_HEAL;
 
-/// Anything that stands in the zone: players, pets, NPCs, monsters, scenery. EntityMgr owns it, except for pets and mounts
-/// (owned by their player) and figures in windows. Functions that a kind of entity does not support do nothing.
+/// Base class for players, pets, NPCs, monsters and similar objects in a zone, and for their figures in windows. EntityMgr owns
+/// the entities of a zone, except for pets and mounts, which their player owns.
 class Entity : public Object
 {
 public:
@@ -37,7 +37,7 @@ public:
     eGENDER gender{};        // players only
     Held<_CREATURE_PC> info; // players only
     virtual eFACTION _faction() const { return {}; }
-    /// Whether this is another player, or the pet of one. False for fighters of the single arena.
+    /// Whether this is another player's character, pet or mount. False for the fighters of the single arena and their pets.
     bool isOtherPlayer() const;
 
     // ---- Model: null until it is loaded
@@ -50,9 +50,9 @@ public:
     // ---- Called each frame, in this order
     virtual void Tick() {}
     virtual void MoveTick() {}
-    /// Runs at most one scheduled action.
+    /// Runs the next scheduled action, if it is due.
     void RunTask();
-    /// Schedules an action. `time`: game time.
+    /// Schedules an action for RunTask(). `time`: game time at which the action is due.
     void AddTask(Action action, double time);
 
     // ---- Position
@@ -70,7 +70,7 @@ public:
     /// Whether `targetPos` is within the distance `dis` of the entity. Always true if `targetPos` is the zero vector.
     bool distanceCheck(const Vec3& targetPos, float dis, bool ignoreY = true) const;
     virtual void MoveToPos(const Vec3& vDest) {}
-    /// Follows a movement from the server.
+    /// Starts a movement that the server has reported. Has no effect on the player's own character.
     virtual void MoveTo(const _MOVE& move) {}
     virtual void Stop() {}
 
@@ -79,30 +79,30 @@ public:
     bool _bIsDead = false;
     float _OffenceRange = 1.2f; // attack range
     float _UnitRadius = 0.3f;   // radius; extends the range of attackers
-    /// Whether the player's character can attack this entity.
+    /// Whether the rules allow the player's character to attack this entity. Does not consider whether the entity is dead.
     virtual bool IsAttackable() const { return false; }
-    /// Shows an attack by this entity, as reported by the server.
+    /// Handles the packet about an attack by this entity or its pet. Shows the attack, unless this client has started it.
     void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult);
-    /// Starts the attack animation, and its hits on `target`. `mugong`: skill; 0: a basic attack.
+    /// Starts to attack `target` with the animation `ani`. `mugong`: id of the skill; 0 for a basic attack.
     virtual void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) {}
     bool processAttack() const; // an attack is in progress
     void processAttackLength(float seconds = 0.3f);
-    /// Shows the result of an attack or heal on this entity.
+    /// Updates HP and MP after an attack or heal on this entity. Shows the damage or healing if its source is visible.
     void PlayDamage(int32_t nAttackerID, const _TARGET& tar);
-    /// Shows how an attack by this entity has changed its own HP.
+    /// Updates this entity's HP and MP after its own attack, and shows the change of HP.
     void AttakerHPUpdate(const std::array<int32_t, 50>& nPoint);
     virtual void SetHurt(const Vec3& pos, int32_t attackID) {}
     virtual void CreatureHeal(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data) {}
     virtual void SetCreatueTarget(int32_t id) {}
-    /// Starts the death animation. EntityMgr::Dead removes the entity later.
+    /// Marks the entity as dead, and starts the death animation.
     virtual void Dead();
 
     // ---- Appearance
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
-    /// Whether the figure is visible, and not only the name.
+    /// Whether the entity's model is to be shown, and not only its name.
     virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
-    /// Hides the entity while it stands in front of a speaker in a conversation.
+    /// Hides the entity's model because it covers a participant of a conversation, or shows the model again.
     void HideForTalk(bool hides);
     virtual void GenderChange() {}
     void ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker = {},
@@ -111,14 +111,15 @@ public:
     std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
     std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
-    /// Whether a state is set that enables other effects, such as 100 for smoke while running. A pet has the states of its
-    /// player.
+    /// Whether the state `statusValue` is set, which changes other effects. 100 stands for special smoke while running. Pets
+    /// and mounts have the states of their player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
-    /// Area mark on the ground: the shape that an attack covers.
+    /// Kind of mark on the ground that shows the area of an attack.
     enum class eAttackMark : int32_t { attack, direct, skill90d, skill180d, skill360d };
     virtual void ShowAttackMark(eAttackMark eMark) {}
-    /// Shows the area mark of a skill, if this attacker has marks and this target may see them.
+    /// Shows the ground mark for an attack of this entity with a skill. For another player's attack, only if the target is the
+    /// player's character.
     virtual void AttackMarkRun(int32_t skillID, int32_t targetID) {}
 
     // Adds a shadow: a real one or a blob, as set by the player.
@@ -138,11 +139,11 @@ public:
     int32_t _3dAudioSrc = 0;  // kind of its sound sources: see PoolManager
     bool eventEntity = false; // its sounds belong to the player's character
 
-    /// Releases the effects and scheduled actions, at the end of the entity or its model.
+    /// Releases the resources of an entity that is removed, such as its effects and scheduled actions.
     virtual void Dispose();
 
 protected:
-    /// Shows the area mark of a skill.
+    /// Shows the ground mark for a skill, if it has one. For an unknown `skillID`, shows the mark of a basic attack.
     void AttackMarkRun(int32_t skillID);
     virtual void AttackPlayer(int32_t skill, int32_t target) {}
 

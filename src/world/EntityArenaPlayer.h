@@ -5,8 +5,8 @@
 
 struct _TABLE_SKILL;
 
-/// Fighter of the single arena. The client simulates both sides: each fighter chooses its attacks and computes the results, as
-/// the server does elsewhere. The results are displayed as if the server had sent them.
+/// Fighter of the single arena. The client simulates the fight: each fighter attacks automatically, and computes the results of
+/// its attacks. These results are handled like packets from the server.
 class EntityArenaPlayer : public EntityPlayer
 {
 public:
@@ -17,7 +17,8 @@ public:
     Ref<EntityArenaPlayer> Opponent() const;
 
     // ---- Skills
-    /// Adds skills, and shuffles the list. The fighter tries the skills in the order of the list.
+    /// Adds skills, and puts all skills of the fighter in a random order. Automatic combat uses the first available skill in
+    /// this order.
     void SetSkill(const std::vector<ArenaPlayer::skill>& skills);
     /// Sets the skill that the player has selected for the next attack.
     void UseMugong(int32_t skillid) { selectedSkill = skillid; }
@@ -30,10 +31,12 @@ public:
     bool MoveToPos(const Vec3& position, bool pick);
 
     // ---- In place of requests to the server. `type` 1: by the pet
-    /// Starts an attack, in place of a request to the server. Returns its key, for Send_ReqPlayerHit.
+    /// Simulates the server's handling of an attack, after a short delay. Returns the key of the attack, for
+    /// Send_ReqPlayerHit().
     int32_t Send_ReqPlayerAttack(int32_t motion, int32_t skillID, int32_t hitCount, int32_t type);
     void Send_ReqPlayerHit(int32_t attackKey, int32_t type);
-    /// Applies MP and cooldown from the packet of an attack.
+    /// Updates MP after an attack by the fighter or its pet. If the fighter itself has used a skill, starts the skill's
+    /// cooldown.
     void HasStruck(const _PACKET_BROADCAST_CREATURE_ATTACK& attack);
 
     void Tick() override;

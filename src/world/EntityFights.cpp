@@ -28,7 +28,7 @@ float heightOf(const Entity& entity)
     return entity._collider ? entity._collider->size.y : 0;
 }
 
-/// Returns the offset of a number in camera coordinates, so that several numbers do not overlap.
+/// Returns the offset by which a type of damage text is moved aside, in camera coordinates.
 Vec3 besides(eDamageText type, bool isLower)
 {
     switch (type) {

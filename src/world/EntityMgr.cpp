@@ -128,8 +128,8 @@ void EntityMgr::SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vanto
     dicReqCreatureInfo.try_emplace(sequenceID, CreatureInfo{move, type, Time::game()});
 }
 
-/// Requests the record of one creature: alternately the nearest, and the one that has waited longest. Otherwise, distant
-/// creatures might wait forever, because the nearest may change constantly.
+/// Sends the queued requests for records of creatures, one at a time. Alternates between the nearest creature and the one that
+/// has waited longest, so that nearer creatures do not always come first.
 void EntityMgr::CheckCreatureInfolist()
 {
     if (!_MyChar || !_MyChar->entityGO || dicReqCreatureInfo.empty()) return;
@@ -199,7 +199,7 @@ void EntityMgr::InsertNPC(int32_t sequenceID, int32_t creatureID)
     _revNPC.push_back(data);
 }
 
-/// Builds at most one NPC and one player in a frame.
+/// Creates or updates the next NPC and the next player in the queues. Called once in each frame, to spread the work.
 void EntityMgr::revAddCreature()
 {
     if (!_revNPC.empty()) {

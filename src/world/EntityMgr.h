@@ -35,9 +35,11 @@ public:
     Action loadMyCharComplete; // runs once, when the player's character is loaded or placed in a new zone
 
     // ---- Lookup
-    /// Entities with a loaded model, in any order. To call all of them, use ForEach: the list changes meanwhile.
+    /// Entities whose model has been loaded, in any order. To run code for each entity, use ForEach(): the code may change this
+    /// list.
     std::vector<Held<Entity>> EntityList;
-    /// Calls `what` for each entity that still exists. An exception does not stop the others.
+    /// Calls `what` for each entity in EntityList. Skips entities that are removed during the loop. An exception ends only the
+    /// call for its entity.
     template <class F> void ForEach(F what) const
     {
         for (const Held<Entity>& entity : std::vector(EntityList))
@@ -46,7 +48,8 @@ public:
     Ref<Entity> FindID(int32_t id) const;
     /// As FindID, but also finds an entity whose model is loading.
     Ref<Entity> FindComing(int32_t id) const;
-    /// Returns the nearest entity with this row of the creature table.
+    /// Returns the entity of a creature type that is nearest to the player's character. Null if there is none. `id`: id in the
+    /// creature table.
     Ref<Entity> FindTblID(int32_t id) const;
     Ref<Entity> GetEntityFromNPC_ID(int32_t id) const;
     bool CheckNotNullNPC(int32_t id) const; // also true for 0
@@ -57,81 +60,86 @@ public:
     void SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type);
     void InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer);
     void InsertNPC(const Held<_CREATURE_NPC>& data);
-    /// Adds an NPC that exists only in this client.
+    /// Adds an NPC with data from the tables, without a record from the server.
     void InsertNPC(int32_t sequenceID, int32_t creatureID);
-    /// Adds an entity to EntityList. Called when its model is loaded. If loading has failed, removes the entity instead.
+    /// Handles the end of loading an entity's model: adds the entity to EntityList, or removes it if loading has failed.
     void Loaded(Entity& entity);
     void revPckCreatureRemove(int32_t id);
     /// Despawns an entity, also if its model is loading. All Refs to it become null.
     void DeleteEntity(int32_t id);
-    /// Despawns all entities except the player's character, and with `keepsFighters` the fighters of the single arena.
+    /// Despawns all entities of the zone except the player's character. `keepsFighters`: also keeps the fighters of the single
+    /// arena.
     void RemoveAll(bool keepsFighters = false);
     void DeleteMyChar();
-    /// Changes the id of the player's character after a new login.
+    /// Changes the id of an entity, such as that of the player's character after a reconnection.
     void ChangeID(int32_t oldID, int32_t newID);
-    /// Moves the model of an entity below this object, grouped by class.
+    /// Attaches the model of an entity to this object's hierarchy, in a group for the entity's C++ class.
     void TransformChildAdd(const Entity& entity);
 
     // ---- Combat: Fights.cpp, Auras.cpp
     void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point);
     void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data);
-    /// Whether a character outside a telegraph (area warning) at `place` could run into it at `speed` before the attack. With
-    /// `isInside`, also true for places inside.
+    /// Whether `place` is close to the area of an enemy's telegraphed attack: a character moving at `speed` could enter the
+    /// area before the attack. `isInside`: whether places inside the area count, too.
     bool IsNearTelegraph(const Vec3& place, float speed, bool isInside) const;
     void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
     void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet);
     void pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packet);
-    /// Adds and removes aura effects to match the record.
+    /// Updates the visible aura effects of the entity `id` to match the auras in its record.
     void UpdateAuraData(int32_t id);
 
     // ---- Death and respawn: Fights.cpp
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data);
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data);
     std::set<int32_t> CreatureDeadList; // reported dead by the server, perhaps before they are built
-    /// Whether a creature is reported dead. Starts its death if necessary.
+    /// Whether the entity `id` has been reported dead. If so, also starts its death sequence, unless this has begun.
     bool CheckDeadList(int32_t id);
     bool DeadCheck(const Ref<Entity>& entity);
-    /// Requests the respawn of the player's character. `type` 0: at the start of the zone; 1: on the spot.
+    /// Requests the respawn of the player's character. `type` 0: at the spawn point of the zone; 1: on the spot.
     void ReqPlayerRespawn(int32_t type);
-    /// Asks the player how to respawn. In the team arena, starts the countdown to the respawn instead.
+    /// Asks the player how to respawn, except in the arenas. In the team arena, starts the countdown to the respawn instead.
     static void AskToRevive();
     /// Revives an entity, as reported by the server.
     void Revive(const Ref<Entity>& entity);
 
     // ---- Target search: TargetSearch.cpp
-    /// Returns the ids that a skill of the player's character hits, `targetid` first.
+    /// Returns the ids of the entities that a skill of the player's character or pet hits. The first one is `targetid`; unused
+    /// entries are 0.
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
-    /// Returns a recent attacker, or else the nearest enemy. `tblID`: only this creature, or with `group` this group; 0: any.
+    /// Returns an enemy for the player's character to fight: preferably a recent attacker, or else an enemy nearby. `tblID`:
+    /// creature to search for, or with `group` the group of creatures; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
-    /// Returns the nearest enemy in sight that is not in the list `had`, and adds it to the list. Clears the list first if it
-    /// contains all enemies.
+    /// Returns the nearest enemy in sight that is not in `had`, and adds its id to `had`. If there is none, clears `had`, and
+    /// searches again.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
-    /// Returns a party member, or else the player's character.
+    /// Returns the target for a skill that helps allies: a living party member, or else the player's character.
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
     bool IsEnemy(const Ref<Entity>& entity);
-    /// Returns the entity that the player touches. Ignores dead monsters, and dead players in front of another entity.
+    /// Returns the entity that a tap hits along `ray`: the first living one, or else a dead player. Null if there is none.
     Ref<Entity> GetPickingEntity(const Ray& ray, float length);
-    /// Plays the greeting of an NPC once the player is near.
+    /// Waits until the player's character is near an NPC, and then plays the NPC's greeting.
     void SoundNPCTalk(const Ref<Entity>& entity);
-    /// Returns the position of the nearest NPC of this kind in the zone, or else GetHomePosition(). `nZone` is 0 if there is
-    /// none.
+    /// Returns where to find the creature `npcID`: the position of the nearest one in this zone, or else GetHomePosition().
+    /// `nZone` is 0 if no position is known.
     _POS GetQuestPosition(int32_t npcID);
-    /// Returns the nearest position of an NPC in the tables. vFace.y is the yaw.
+    /// Returns the position of a creature from the tables, preferably in this zone and near the player's character. `nZone` is
+    /// 0 if there is none. `vFace.y` is the yaw in degrees.
     _POS GetHomePosition(int32_t npcID);
-    /// Moves to a creature of this kind, for a quest. If the character is being attacked, fights instead. `func` gets the
-    /// result; with `immediate`, it is also called at the start.
+    /// Moves the player's character near a creature for a quest. After an attack on the character, may start a fight instead.
+    /// `func` gets the result of the movement. `immediate`: also calls `func` before the movement.
     void FindQuestTarget(bool immediate, int32_t TblID, Callback<void(EntityMyself::eAutoMove)> func,
                          EntityPlayer::eActType ActType);
 
     // ---- Appearance: Visibility.cpp, RenderEffects.cpp
     float _playerVisibleDist = 256; // squared distance in metres up to which other players are visible
     void CheckVisible(const Ref<Entity>& entity);
-    /// Applies the player filter to all other players.
+    /// Shows or hides other players, after a change of the setting that filters them.
     void CheckVisiblePlayerAll();
     void UpdateCostumeFX();
-    /// Shows the ring below the target of the player's character; null removes it.
+    /// Shows the selection ring below `entity`, the target of the player's character, and hides the previous ring. Null: only
+    /// hides it.
     void SetSelectFx(const Ref<Entity>& entity);
     /// Makes a model flash after a hit.
     void SetDamageEffect(const Ref<GameObject>& model);
@@ -147,14 +155,15 @@ public:
 
     // ---- Models in windows
     Ref<EntityUIChar> uiCharacter; // the player's character
-    /// Shows the window model of the player's character below `tr`. Creates the model if necessary, and does nothing before the
-    /// character is loaded.
+    /// Shows the player's character in a window, as a child of `tr`. Loads a separate model for this if necessary.
     void uiCharacterAttach(const Ref<GameObject>& tr);
-    /// Creates the window model of the player's character in advance. `LoadDone` runs when it is loaded.
+    /// Loads the model that shows the player's character in windows. `LoadDone` runs afterwards, or at once if the model
+    /// already exists.
     void LoadUICharacter(Action LoadDone);
-    /// Resets the window model to the face and equipment of the player's character.
+    /// Resets the model that shows the player's character in windows to the character's current face and equipment.
     void UIPlayerUpdate();
-    /// Changes the window model to match a record. `actionComplete` runs when all parts are loaded.
+    /// Changes the model that shows the player's character in windows to match the record `info`. `actionComplete` runs when
+    /// its parts are loaded, or at once if there is no model.
     void UpdateUICharacter(const Held<_CREATURE_PC>& info, Action actionComplete = {});
     std::map<int32_t, Held<EntityUINpc>> _UINpcList;
     Ref<EntityUINpc> _UINpcWanted;  // the one selected last
@@ -177,13 +186,15 @@ public:
     void UpdateMunpaEnemyList();
     bool IsInFriendList(uint32_t playerid) const;
     void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
-    /// Starts the regular tasks: counting the play time, and refreshing the lists of friends and enemy guilds.
+    /// Starts the periodic tasks, which count the play time, and refresh the lists of friends and of the guild's enemies.
     void StartCoroutines();
-    /// Stops the regular tasks, and clears their lists.
+    /// Stops the tasks of StartCoroutines(). Clears the lists of friends and guild enemies, and the positions of party and
+    /// guild members.
     void Forget();
 
     // ---- Automatic play, a setting for each dungeon: PlayerLists.cpp
-    /// Restores the toggle for automatic play, as it was last set in this dungeon. By default, it is on, except for gathering.
+    /// Sets the toggle for automatic play to the saved value for this dungeon or its group. The default is on, except for
+    /// gathering. Does nothing in zones without this setting.
     void GetDungeonAutoKey();
     void SetDungeonAutoKey(bool value);
 

@@ -27,52 +27,52 @@ public:
                 NormalAttack, DungeonReady, AutoPlayReturn)
     /// Returns the behaviour that was requested last.
     CurrentBehaviour _currentBehaviour() const;
-    /// Requests a behaviour, which becomes active in the next frame.
+    /// Requests a behaviour, which the character enters in a later Tick().
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
-    /// Ends a behaviour, also if it would resume after an action of the player.
+    /// Ends `behaviour` if it is active, and prevents it from resuming after an action of the player.
     void Drop(CurrentBehaviour behaviour);
     /// Interrupts an automatic behaviour for an action of the player. `bTarget`: the action has a target.
     void BehaviourCheck(bool bTarget);
 
     // ---- Automatic play (auto-hunt): OwnHunt.cpp
-    /// Makes automatic play return to the current position.
+    /// Stores the current position as the place to which automatic play can return.
     void SetAutoAttackReturnPos();
-    /// Makes automatic play search for another target.
+    /// Clears the result of the last target search.
     void InitTargetSearch() { _targetSearch = {}; }
     /// Sets the toggle for automatic play, beside the joystick.
     static void SetAuto(bool on);
     static bool GetAuto();
-    /// Starts automatic play for a task. It ends when `isDone` is true, or the player moves the character.
+    /// Starts automatic play, and ends it once `isDone` returns true. The player can end it earlier.
     void HuntUntil(std::function<bool()> isDone);
     Held<QuestInfo> questdata; // current quest
     /// Attaches the quest arrow and its ring to an object.
     void AttachArrow(const Ref<GameObject>& tr);
 
     // ---- Movement: OwnMovement.cpp
-    /// Moves in a direction relative to the camera, until JoystickStop(). Called each frame.
+    /// Moves the character in the direction `value`, relative to the camera, until JoystickStop().
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
     /// Moves to a position. False if that is impossible, or if the character is already there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
-    /// Moves to a target, to attack or to talk. `func` runs on arrival, or at once if the character cannot move.
+    /// Moves into range of a target, to attack or to talk. `func` runs on arrival, or at once if the movement is refused.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
-    /// Moves to a target. For a distant boss, first to a place in front of it.
+    /// Moves to a target, to attack it or to interact with it in another way.
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// Whether the player controls the current movement.
     bool isUserInputMove() const;
-    /// Whether the player has moved the character out of a telegraph (area warning), and has requested nothing since. Until the
-    /// attack has landed, the character then stays there, and only attacks targets in reach.
+    /// Whether the character must stay where the player has moved it, because an area attack (telegraph) is announced nearby.
+    /// Automatic behaviour then attacks only targets in reach.
     bool StaysOutOfTelegraph() const;
     void MoveStop() override;
-    /// Stops the character, and blocks or unblocks all its actions.
+    /// Stops the character, and blocks or unblocks its attacks, its automatic behaviour and its movement to destinations.
     void SetActionLock(bool block);
-    /// Pauses or resumes all actions of the character, such as during a cut-scene.
+    /// Pauses or resumes the character's automatic behaviour and its movement to destinations, such as for a cut-scene.
     void Pause(bool on) { isPaused_ = on; }
     /// Blocks or unblocks movement.
     void MoveLock(bool moveLock) { _moveLock = moveLock; }
     void Warp(const Vec3& userpos);
-    /// Keeps the character high above the zone while the ground is loading.
+    /// Moves the character high above the zone, where it waits until the ground is loaded.
     void WarpZeroPoint();
     /// Hides the character far below the ground while an arena fighter represents it.
     void WarpBelow();
@@ -83,7 +83,8 @@ public:
     void AutoMove(int32_t destZone, const Vec3& destPos, Callback<void(eAutoMove)> stateAction, Action startAction,
                   const std::string& moveText, float destNear, CurrentBehaviour behaviour);
     bool isTravelling() const { return autoMoving; }
-    /// Asks whether to walk or to teleport to a distant place. `ret` gets 0 to walk, or 1 after the teleport.
+    /// Lets the player choose between walking and teleporting to the creature `tableid`, if there is a choice. `ret` gets 0 for
+    /// walking, or 1 after a teleport.
     void CheckTeleport(int32_t tableid, Callback<void(int32_t)> ret);
     void CheckTeleport(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
     void CheckTeleportZoneName(int32_t zoneid, const Vec3& dest, const Vec3& face, Callback<void(int32_t)> ret);
@@ -95,24 +96,24 @@ public:
     Ref<Entity> SelectedTarget() const;
     /// Returns the current target if the player may attack it, otherwise null.
     Ref<Entity> Opponent() const;
-    /// Selects another enemy. During a fight, attacks this enemy.
+    /// Selects the next enemy in sight. If the character already has an enemy as its target, attacks the new one.
     void ChooseNextEnemy();
-    /// Returns the enemy that the player has chosen. If there is none, returns another enemy nearby.
+    /// Returns the enemy that the player has chosen, or else the result of FindNearEnemyEntity().
     Ref<Entity> EnemyAtHand() const;
-    /// Whether a skill that the player has requested is still pending. A basic attack would replace it.
+    /// Whether a requested skill is still pending. A basic attack would replace it.
     bool SkillWaits() const;
-    /// Uses a skill. `skillID` 0: a basic attack; `targetID` 0: the current target.
+    /// Uses a skill, or a basic attack if `skillID` is 0. `targetID`: preferred target; 0: the current target.
     void UseMugong(int32_t skillID, int32_t targetID);
     bool bIsBattle() const; // attacking, or about to attack
-    /// Whether battle mode is on. It ends ten seconds after the last attack.
+    /// Whether battle mode is on. Battle mode ends ten seconds after the last SetBattleMode(true), such as for an attack.
     bool _BattleMode();
     void SetBattleMode(bool on);
     int32_t attackSerialID = 0;       // of the last attack; shared with the pet
     int32_t assailant = 0;            // id of the last attacker, while the character had no target; 0: none
     bool SkillLockActionMode = false; // uses skills without their animations
-    /// Clears the current target if it is this creature, which has been removed or is dead.
+    /// Clears the current target if it is the creature `id`. Used when a creature dies or is removed.
     void NpcDisposeNotify(int32_t id);
-    /// Updates which actions the auras forbid.
+    /// Blocks or unblocks movement, attacks and skills, as the auras of the player's character require.
     void UpdateActAura();
 
     // ---- Death: OwnZones.cpp
@@ -123,9 +124,9 @@ public:
 
     // ---- Zone changes: OwnZones.cpp
     void ChangeZone(int32_t zoneID, Action actionComplete);
-    /// Loads a zone that the server has already allowed.
+    /// Loads the zone `zoneID`, in which the server has already placed the character.
     void ChangeZone2(int32_t zoneID, Action actionComplete);
-    /// Places the character as in the record, in a newly loaded zone.
+    /// Updates the character from the record `data`, and places it in the zone that it has joined.
     void JoinZone(const Held<_CREATURE_PC>& data);
     void JoinZoneComplete();
     void DungeonReadyCheck();

@@ -260,7 +260,7 @@ void EntityNpc::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& t
     _behaviour.Set(State::Attack);
 }
 
-/// Continues the movement to the destination, also during the attack.
+/// Continues the NPC's movement to its destination, during an attack and after it.
 void EntityNpc::Attack_Proc()
 {
     if (distanceCheck(_vTargetPos, 0.2f)) return;

@@ -22,8 +22,7 @@ public:
     Held<NpcBuild> npcbuild;
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of casts, by nChannelingType
-    /// Telegraph (area warning) while the NPC casts an area skill (channeling). The skill hits the targets that are in the area
-    /// at the end.
+    /// Telegraph (area warning) of an area skill that the NPC is casting.
     struct Telegraph
     {
         const _TABLE_SKILL* skill = nullptr;
@@ -34,7 +33,7 @@ public:
 
     /// Loads the model. An NPC without a model is removed.
     void EntityBuild(const Held<_CREATURE_NPC>& data);
-    /// Applies a newer record.
+    /// Updates the NPC from a newer record.
     void SetData(const Held<_CREATURE_NPC>& data);
     void LoadEventQuestFx();
     void LoadEventQuestRewardFx();
@@ -54,9 +53,9 @@ public:
     void SetSelectFx(bool bActive) override;
     void ShowAttackMark(eAttackMark eMark) override;
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
-    /// Cancels the cast, after a stun or death.
+    /// Removes the telegraph and the effects of the NPC's current cast.
     void BreakSpell();
-    /// Shows the aura of an area skill on the ground after the attack, for as long as the aura lasts.
+    /// Shows the ground effect of a skill's aura in the attacked area, for the duration of the aura.
     void LeaveTrace(const _TABLE_SKILL& spell);
     void CheckExclamation() override;
     void Dispose() override;
@@ -66,9 +65,9 @@ private:
     void TakeRecord();
     void ModelFxArrived(const Held<ModelFxData>& data);
     void HideAttackMarks();
-    /// Whether the NPC may turn for this skill. Some casts forbid it.
+    /// Whether a skill allows the NPC to turn to its target.
     bool RotationCheck(int32_t skillID) const;
-    /// Creates a quest mark above the NPC's head, and stores it in `mark`. Does nothing if `mark` exists already.
+    /// Loads a quest mark, then shows it above the NPC's head and stores it in `mark`. Does nothing if `mark` is already set.
     void LoadMark(const std::string& path, Ref<GameObject>& mark);
 
     MODE_STATES(State, Stand, Walk, Run, Attack)

@@ -29,12 +29,12 @@ public:
     void StandBeside();
 
     // ---- Combat
-    /// Moves to the target of the pet's player, then attacks it.
+    /// Makes the pet attack its player's target, unless the randomly chosen skill is on cooldown.
     void AttackReq();
-    /// Uses the pet skill that the player has requested.
+    /// Makes the pet use its quick slot skill on the player's target, or else on an enemy nearby.
     void UseUserSkill();
     int32_t userSkillID() const { return userSkill_._ID; }
-    /// Starts an attack, and reports it to the server.
+    /// Starts an attack on `target`, and reports it to the server. EntityArenaPet reports it to its arena fighter instead.
     virtual void SendPetAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID);
     /// Shows an attack that the server has reported, once the pet is near enough.
     void PetAttackState(int32_t ani, int32_t mugong, int32_t targetID);

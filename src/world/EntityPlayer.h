@@ -12,7 +12,7 @@ class NavMove;
 class PlayerBuildChar;
 struct _TABLE_EFFECTGOODS;
 
-/// Character of a player. Other players move by dead reckoning (extrapolation) to the destination that the server has sent.
+/// Character of a player, in the zone or in a window.
 class EntityPlayer : public Entity
 {
 public:
@@ -20,11 +20,11 @@ public:
     ~EntityPlayer() override;
 
     const Held<PlayerBuildChar> _PBC; // figure
-    /// Loads the figure.
+    /// Loads the character's model.
     void EntityBuild(const Held<_CREATURE_PC>& data);
     /// Updates the character from a newer record. Also works while the model is loading.
     void SetData(const Held<_CREATURE_PC>& data);
-    /// Shows the character. Called when its equipment is loaded.
+    /// Allows the character to be visible, now that its equipment is loaded.
     void ShowDressed();
     bool isDressed() const { return isDressed_; }
 
@@ -57,11 +57,11 @@ public:
     Ref<NavAgent> _navAgent;
     /// Moves the character, or its mount, to the position and direction in `data`.
     void Place(const _CREATURE_PC& data);
-    /// Returns the entity that moves: the mount while riding.
+    /// Returns the mount while the character is riding, otherwise the character itself.
     Entity& carrier();
 
     // ---- Combat
-    /// Queues an attack that the server has reported. It is shown once the character is near enough.
+    /// Queues an attack that the server has reported. The character moves into range before it shows the attack.
     void PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID);
     /// Returns the animation of the next basic attack.
     int32_t GetAttackActionID();
@@ -76,7 +76,7 @@ public:
     void PlayFx_MP();
 
     // ---- Equipment
-    /// Stores new equipment in the record and in the data of the figure.
+    /// Stores new equipment in the character's record. Does not change the model.
     void UpdateEquipItem(const _CREATURE_PC& creaturePC);
 
     // ---- Purchased effects
@@ -84,23 +84,23 @@ public:
     bool bEffectSkip = false; // ignores changes of the effects
     void UpdateEffectData(const std::array<_EFFECT_DATA, 4>& newEffectData, bool bUI);
     void DeleteAllEffectGood();
-    /// Moves the ground effect to the mount, or back to the character.
+    /// Moves the purchased ground effect to the mount, or back to the character.
     void RideEffectGood(bool ride);
     /// Returns the next variant of the purchased smoke effect. Returns `runsmoke` if there is none, or if it is hidden.
     std::string GetRunSmokeName(const std::string& runsmoke);
 
     // ---- Pet and mount
     Held<EntityPet> _pet, _ride; // with loaded models; `_ride`: mounted now
-    /// Loads the pet and the mount that are in the character's record.
+    /// Loads the pet in the character's record, and also the mount if the character may ride.
     void PetLoad();
-    /// Replaces or removes the pet and the mount, to match a newer record of the character.
+    /// Updates the pet and the mount after a change of the character's record.
     void PetEuipUpdate();
     void InsertPet(const _PET_DATA& PetData, bool bRider);
     void DeletePet();
-    /// Dismounts at the next Tick().
+    /// Makes the character dismount in Tick(), and discards a mount that is still loading.
     void DeleteRide();
-    /// Mounts `pet`, or dismounts if it is null. Other players' characters dismount only when the server reports it. Returns
-    /// false if there is no mount to leave.
+    /// Mounts `pet`. If `pet` is null, the player's own character dismounts, and other characters stay on their mounts. Returns
+    /// false if `pet` is null and the character is not riding.
     bool RideOn(const Held<EntityPet>& pet);
 
     eFACTION _faction() const override;
@@ -128,7 +128,7 @@ protected:
     void AttackPlayer(int32_t skill, int32_t target) override;
     void Begin(const Doing& action);
     static bool isBoss(const Entity& entity);
-    /// Moves into range of an entity, then runs `func`.
+    /// Moves towards an entity to attack it, and runs `func` on arrival.
     void AttackMove(const Ref<Entity>& en, int32_t skill, Action func);
     Action _arriveCallback;
 

@@ -4,12 +4,12 @@
 
 class ObjectTemplate;
 
-/// Model of a pet or another creature in a window. Only the last selected model is visible.
+/// Model of a pet or another creature in a window. At most one such model is visible.
 class EntityUINpc : public Entity
 {
 public:
-    /// Loads a creature if necessary, and shows it as a child of `tr`. `level`: level of a pet. Each level has its own model
-    /// id, and `LoadingID` is that of the first.
+    /// Loads a creature if necessary, and shows it as a child of `tr`. For a pet, `LoadingID` is the pet's id, and `level`
+    /// selects the model for that level.
     static void Show(int32_t LoadingID, const Ref<GameObject>& tr, int32_t level = 0);
     ~EntityUINpc() override;
 

@@ -7,8 +7,8 @@
 
 class Picture;
 
-/// Fog by region. A map image of the zone, with a pixel for each square metre, has the region in its red channel; the
-/// environment table has the fog of each region. Region 0: the fog does not change.
+/// Fog of the zone, which changes with the region where the player's character is. The red channel of a map image has the
+/// region of each square metre, and the environment table has the fog of the regions.
 class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
 {
 public:

@@ -17,7 +17,7 @@ void EquipFxPos::afterUpdated()
     object()->setWorldRotation(bone_->worldRotation());
 }
 
-/// Finds the bone that the effect follows, in the skeleton of the character that wears the part.
+/// Finds the bone that the effect follows, in the skeleton of the character that wears the equipment.
 void EquipFxPos::findBone()
 {
     const auto part = object()->parent(), wearer = part ? part->parent() : nullptr;

@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Attaches the effect of a part to a bone of the character that wears the part.
+/// Component of an equipment effect: keeps the effect at a bone of the character that wears the equipment.
 class EquipFxPos : public Component
 {
 public:

@@ -43,7 +43,7 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether a window shows the end of a dungeon, so that the player gets no offer to respawn.
+/// Whether the dialog for respawning or leaving is already in use, or a result window is visible.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

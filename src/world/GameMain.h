@@ -9,7 +9,7 @@ class GameMain : public Component
 public:
     Ref<CameraManager> cameramanager;
 
-    /// Waits until there is a camera, then makes it follow an object.
+    /// Makes the camera follow an object, as soon as there is a camera.
     void SetFollowCameraObject(const Ref<GameObject>& follow);
     /// As SetFollowCameraObject, but keeps the camera's distance and angle.
     void ChangeFollowCameraObject(const Ref<GameObject>& follow);

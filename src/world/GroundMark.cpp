@@ -25,7 +25,7 @@ std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int 
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
 }
 
-/// Whether a character can walk from `from` to `top`: true for boulders, false for trees.
+/// Whether a character can walk from `from` to `top`, a point on top of an obstacle.
 bool leadsTo(Vec3 from, Vec3 top)
 {
     constexpr float step = 0.7f, aside = 0.4f; // beside a trunk, the navmesh is on the ground
@@ -169,7 +169,7 @@ void GroundMark::lookAround()
     heights_[reach * across + reach] = middle.y;
 }
 
-/// Whether the ground between two places rises above a straight line, or is far below it.
+/// Whether the ground between two places deviates visibly from a straight line.
 bool GroundMark::hasHill(Vec3 from, Vec3 to)
 {
     constexpr float shortest = 1, highest = 0.05f, deepest = 0.4f; // metres that are not visible
@@ -182,8 +182,7 @@ bool GroundMark::hasHill(Vec3 from, Vec3 to)
     });
 }
 
-/// Returns the ground height, interpolated on the one-metre grid: a raycast for each vertex would be too slow while a mark
-/// grows or turns.
+/// Returns the ground height at a place, interpolated between the cached heights of a one-metre grid.
 float GroundMark::heightAt(Vec3 place)
 {
     const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));
@@ -192,8 +191,8 @@ float GroundMark::heightAt(Vec3 place)
                      std::lerp(groundAt(left, near + 1), groundAt(left + 1, near + 1), right), far);
 }
 
-/// Returns the ground height at a point of the one-metre grid. Searches near the height of the next point towards the middle,
-/// so that the mark follows hills and cliffs, but does not climb roofs or cave walls.
+/// Returns the ground height at a point of a one-metre grid. Searches near the height of a neighbouring point, so that roofs
+/// far above are not taken for the ground.
 float GroundMark::groundAt(int x, int z)
 {
     const int aside = std::clamp(x - middleX_, -reach, reach), ahead = std::clamp(z - middleZ_, -reach, reach);

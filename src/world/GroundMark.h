@@ -9,8 +9,8 @@
 class Mesh;
 class Model;
 
-/// Ground decal: places a flat part of an effect on the ground or water below its parent, with the slope of the ground and the
-/// direction of the parent. Wide marks follow each hill and hollow.
+/// Ground decal: lays a flat part of an effect on the ground or water. Small decals tilt with the slope, and wide ones are bent
+/// over hills.
 class GroundMark : public Component
 {
 protected:

@@ -10,8 +10,7 @@
 class AnimationMgr;
 class Sprite;
 
-/// Renders the player's character to a texture, for windows. UIModelTexture opens it, and takes over `targetTexture`. Shows
-/// nothing on the screen itself.
+/// Camera that renders the player's character to a texture. UIModelTexture shows the texture in windows.
 class InterModelCamera : public NGUIBehaviour
 {
 public:

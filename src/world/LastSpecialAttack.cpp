@@ -151,7 +151,7 @@ Task LastSpecialAttack::SetBossHurt(eCLASS eClass)
     if (const auto boss = findBoss()) boss->_animationMgr->SetNPCHurt();
 }
 
-/// Changes the camera's field of view. Replaces a running change.
+/// Changes the camera's field of view to `angle` degrees, over `seconds`. Stops an earlier change that is still running.
 void LastSpecialAttack::ZoomTo(float angle, float seconds)
 {
     zoom_.stop();
@@ -185,7 +185,7 @@ void LastSpecialAttack::CreateBlackBottom()
     blackBottom->setActive(true);
 }
 
-/// Shows or hides the weapon of the class that performs this attack without it. Does nothing for other classes.
+/// Shows or hides the character's weapon if its class performs this attack unarmed. Does nothing for other classes.
 void LastSpecialAttack::ShowWeapon(bool visible)
 {
     const auto own = EntityMgr::instance()->_MyChar;

@@ -7,11 +7,11 @@
 
 class GameObject;
 
-/// Final attack of the player's character at the end of a stage, with its camera sequence.
+/// Final attack of the player's character at the end of some dungeons, with its camera sequence.
 class LastSpecialAttack : public MonoSingleton<LastSpecialAttack>
 {
 public:
-    /// Plays the sequence at `centerPos`. `callBack` also runs after an error, because touches are blocked until then.
+    /// Plays the final attack at `centerPos`, then runs `callBack`, also after an error.
     void StageClearCamera(const Vec3& centerPos, Action callBack);
 
 private:

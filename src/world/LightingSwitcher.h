@@ -8,7 +8,8 @@
 class Mesh;
 class Picture;
 
-/// Replaces the lighting of a scene. A folder contains the textures and materials, and "mapconfig.json" all other values.
+/// Component that replaces the lighting of a scene, such as the sun, the fog and the lightmaps. The new values come from a
+/// folder with a "mapconfig.json".
 class LightingSwitcher : public Component
 {
 public:

@@ -15,8 +15,7 @@ public:
     Ref<EntityPlayer> _player;
     Callback<void(const Vec3&)> _moveException; // called if no path leads to a place
 
-    /// Waits until the agent is enabled, then moves to the ground at `pos`. `listener` gets the path, also if it is computed
-    /// again.
+    /// Moves to the ground at `pos`, as soon as the agent is active. `listener` gets the path, and may get a new one later.
     void Move(const Vec3& pos, Callback<void(const WalkPath&)> listener = {});
     void Stop();
     void Warp(const Vec3& pos);

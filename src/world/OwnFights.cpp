@@ -33,7 +33,8 @@ const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTab
 
 constexpr int32_t allies = 1, enemies = 2; // target types of skills
 
-/// Whether the character may move aside for others: during automatic fights, at most every three seconds.
+/// Whether the character may move aside for other players. This is allowed in automatic fights, at most once every three
+/// seconds.
 bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -84,7 +85,7 @@ void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target)
     _arriveCallback = {this, meet};
 }
 
-/// Returns a place in front of an entity that is too large to walk up to.
+/// Returns the position at attack range from `en`, in the direction of the character.
 Vec3 EntityMyself::CalculateDestPos(const Entity& en) const
 {
     const Vec3 there = en.entityGO->worldPosition();
@@ -323,7 +324,7 @@ void EntityMyself::StartCoolTime(int32_t skillID) const
         if (skillID != 0 && slot && slot->nSkillID == skillID) slot->SetCoolTime();
 }
 
-/// Starts the action that the player has requested during the attack, unless its target is dead.
+/// Starts the buffered action once no attack is running. Drops the action if its target is dead.
 void EntityMyself::AttackEndCallBack()
 {
     if (!ActionBuffer || processAttack()) return;

@@ -21,8 +21,7 @@
 
 // Automatic play (auto-hunt) and automatic quests of the player's character.
 
-/// Cancels the current task. `hunts`: new state of the toggle for automatic play. An enemy chosen by the player stays selected
-/// if no automatic behaviour follows.
+/// Cancels the character's movement and pending actions. `hunts`: new state of the toggle for automatic play.
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
@@ -53,7 +52,7 @@ void EntityMyself::HuntUntil(std::function<bool()> isDone)
     huntEnds_ = std::move(isDone);
 }
 
-/// Ends automatic play that a task has started. False if there is none.
+/// Ends automatic play that HuntUntil() has started. Returns false if there is no such play.
 bool EntityMyself::EndHunt()
 {
     if (!std::exchange(huntEnds_, nullptr)) return false;
@@ -100,7 +99,7 @@ void EntityMyself::targetSearch()
                                     : EntityMgr::instance()->FindNearEnemyEntity(0, true);
 }
 
-/// Returns the first usable skill that the player has marked for automatic use, or null.
+/// Returns the first skill marked for automatic use that is ready and needed now, or null.
 const _TABLE_SKILL* EntityMyself::ReadyAutoSkill() const
 {
     const auto game = GameData::Inst();
@@ -157,7 +156,8 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Whether automatic questing pauses, for example because the player is writing in the chat. Attacks end the pause.
+/// Whether automatic questing pauses, for example because the player is writing in the chat. An attack on the character
+/// interrupts the pause.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
@@ -168,7 +168,7 @@ bool EntityMyself::WaitsForWords() const
     return Time::game() - lastBlow_.at > danger || !attacker || attacker->_bIsDead;
 }
 
-/// Ends the highlight in the quest tracker. The highlight stays during an action of the player, after which the quest resumes.
+/// Turns off the highlight of a quest in the quest tracker, unless the next behaviour is UserAction.
 void EntityMyself::questTerm(void (InterQuickQuest::*highlight)(bool)) const
 {
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);

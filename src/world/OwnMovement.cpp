@@ -221,7 +221,7 @@ void EntityMyself::RunAction()
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// Completes the movement to a friendly target that is up to a metre out of range.
+/// Runs the arrival callback for a friendly target that is at most a metre out of range.
 void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;
@@ -241,7 +241,7 @@ void EntityMyself::MoveStop()
 
 // ---- Position updates
 
-/// Does nothing: this client controls the character, and the server only repeats its movements.
+/// Does nothing, because this client controls the movement of the player's character.
 void EntityMyself::MoveTo(const _MOVE& move) {}
 
 /// Sends the position once it is more than `sendMovePckDistance` metres from the last position that was sent.

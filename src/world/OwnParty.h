@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <vector>
 
-/// The player's party, as last reported by the server. PartyManager updates it, and handles the player's requests.
+/// The player's party, as last reported by the server. The derived class PartyManager manages it.
 class OwnParty
 {
 public:
@@ -24,7 +24,7 @@ public:
     static bool IsInvited(uint32_t dwPlayerID);
     static bool IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
     static bool IsLeader() { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
-    /// Whether the party has other members. A party of one counts as none.
+    /// Whether another player has joined the party. Invited players do not count.
     static bool HasJoinedOthers();
     /// Returns the other members that are online, in any zone.
     static std::vector<const _PARTY_MEMBER*> Company();

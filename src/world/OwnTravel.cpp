@@ -18,7 +18,7 @@ namespace
 {
 using eAutoMove = EntityMyself::eAutoMove;
 
-/// Reports the end of a journey, once. Reports _Stop if the journey ends early.
+/// Scope guard that reports the end of auto-travel to a callback. The destructor reports _Stop if Tell() has not been called.
 class JourneyEnd
 {
 public:
@@ -125,7 +125,7 @@ void EntityMyself::Arrive()
     settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos));
 }
 
-/// Makes room for players that have arrived at the same time, unless the player moves the character.
+/// Moves the character aside if other players stand too close after the arrival. Ends when the character begins another action.
 Task EntityMyself::Settle(Vec3 goal)
 {
     for (const bool hasSettled : {true, false}) {

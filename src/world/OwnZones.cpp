@@ -64,7 +64,7 @@ void EntityMyself::WarpBelow()
     SetVisible(false); // also hides the pet, which cannot follow
 }
 
-/// Teleports within the zone. The height may be approximate.
+/// Teleports the character within the zone. The height of `place` may be approximate.
 void EntityMyself::WarpTo(const Vec3& place)
 {
     _navmove->Stop();
@@ -285,7 +285,7 @@ void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, A
     ret();
 }
 
-/// Teleports to the arrival point of this zone.
+/// Teleports the character to a spawn point of the current zone.
 void EntityMyself::UseTeleportItem(Action ret)
 {
     MoveStop();

@@ -4,7 +4,7 @@
 
 class Skeleton;
 
-/// Marks the template of a skinned part without its own skeleton: hair, face, armour.
+/// Component of a character part, such as hair or armour, whose meshes use the skeleton of the character.
 class PartsInfo : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-/// Marks the tapped position on the ground while the player's character moves there. Belongs to the model of that character.
+/// Marks the position on the ground that the player has tapped as a destination.
 class PickFX : public Component
 {
 public:

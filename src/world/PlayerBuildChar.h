@@ -4,8 +4,8 @@
 
 struct _CREATURE_PC;
 
-/// Figure of a player in the world or in a window. The owner must set the record and the animation manager before building, and
-/// must destroy `_Object` at the end.
+/// Character model of a player, in the world or in a window. The owner must set `_info` and `_animationMgr` before building,
+/// and must destroy `_Object` at the end.
 class PlayerBuildChar : public BaseCharBuildInfo
 {
 public:

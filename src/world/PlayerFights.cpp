@@ -70,7 +70,7 @@ void EntityPlayer::UpdateAttackState()
                                       }});
 }
 
-/// Moves into attack range. Does not check IsAttackable: the server reports only valid attacks.
+/// Moves towards an entity to attack it. Does not check whether the entity may be attacked.
 void EntityPlayer::AttackMove(const Ref<Entity>& en, int32_t skill, Action func)
 {
     if (!en->entityGO) return;
@@ -175,7 +175,7 @@ bool EntityPlayer::IsAttackable() const
     }
 }
 
-/// Whether this player can be attacked in the field, in the player's attack mode.
+/// Whether the player may attack this character in a field zone, in the current attack mode.
 bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
 {
     constexpr int32_t lowestLevel = 40, farthestLevel = 20;

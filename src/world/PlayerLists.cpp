@@ -20,8 +20,8 @@ namespace
 constexpr const char* dungeonAutoKey = "DungeonAutoKey"; // settings key
 constexpr float secondsBetweenRefreshes = 300;
 
-/// Returns the key of the current dungeon's setting for automatic play; 0 without a setting. A group of dungeons can share a
-/// setting.
+/// Returns the key for the automatic play setting of the current dungeon. The difficulties of a dungeon can share a key.
+/// Returns 0 for zones whose setting is not saved.
 int32_t dungeonGroup()
 {
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);

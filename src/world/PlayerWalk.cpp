@@ -54,7 +54,7 @@ void EntityPlayer::MoveTo(const _MOVE& move)
     Begin(walk);
 }
 
-/// Starts an action, and drops the callback of the last one.
+/// Starts an action, and drops the arrival callback of the previous action.
 void EntityPlayer::Begin(const Doing& action)
 {
     curaction = action;
@@ -115,7 +115,7 @@ void EntityPlayer::Follow(const Entity& target)
     curaction.level = 0;
 }
 
-/// Moves in a straight line to the destination, where there is no navmesh.
+/// Moves a step in a straight line towards the destination, while pathfinding is not available.
 void EntityPlayer::Steer()
 {
     const auto walker = _navmove->object();

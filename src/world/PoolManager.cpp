@@ -40,7 +40,7 @@ struct ZonePos
 
 std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterLook + ".prefab"; }
 
-/// Whether a creature has telegraphed skills, which need an area mark.
+/// Whether a creature has skills with a cast time, which may need an area mark.
 bool hasSpells(const _TABLE_CREATURE& creature)
 {
     return std::ranges::any_of(creature.dwSkill_index, [](int32_t id) {
@@ -214,7 +214,8 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
 
 // ---- Sounds
 
-/// Returns one of several recordings of a sound at random: Effects/cut.wav, Effects/Take2/cut.wav, …
+/// Returns the path of a random recording of a sound. Further recordings of Effects/cut.wav are Effects/Take2/cut.wav,
+/// Effects/Take3/cut.wav, and so on.
 std::string PoolManager::AnyTake(const std::string& path)
 {
     const auto take = [&](int number) {

@@ -16,8 +16,7 @@ class ObjectTemplate;
 struct NpcBuild;
 struct _TABLE_CREATURE;
 
-/// Object pool: keeps creature models and sound sources ready for reuse, so that the game does not create them when they are
-/// needed. Also caches assets that are used often.
+/// Object pool for creature models and positional sound sources. Also caches recently used assets.
 class PoolManager : public MonoSingleton<PoolManager>
 {
 public:
@@ -30,7 +29,7 @@ public:
     /// Fills the pool with models of the creatures in a zone, in the background.
     void PreLoad(int32_t zoneID) { NpcPreLoad(zoneID); }
     void NpcPreLoad(int32_t zoneID);
-    /// Passes a pooled model to `callback` or, some frames later, a new one. Passes null if there is no such model.
+    /// Passes a pooled model to `callback`, or a new one as soon as it is loaded. Passes null if there is no such model.
     void PopNpc(int32_t id, const NpcListener& callback);
     /// Creates a new model, without using the pool.
     void NpcLoad(int32_t TableID, NpcListener callback);
@@ -39,11 +38,11 @@ public:
     void ClearNpcObjectList();
     void ClearPoolMng() { ClearNpcObjectList(); }
 
-    /// Makes an unused object a child of the pool, in the group with this name.
+    /// Makes an object a child of the pool, in the group with this name.
     void AddObjectPoolTransform(const Ref<GameObject>& object, const std::string& group);
 
     // ---- Positional sounds, with two kinds of sources: 0 and 1
-    /// Plays the sound of an entity.
+    /// Plays a sound that an entity makes.
     void PlaySnd(const std::string& path, const Ref<Entity>& entity);
     /// Returns an audio source for a clip. The source goes back to the pool automatically after playing.
     Ref<AudioSource3d> PopAudioSource(const Held<AudioClip>& clip, const std::string& path, int32_t _3dAudioSrc);
@@ -51,7 +50,8 @@ public:
 
     // ---- Parts of a model
     Ref<GameObject> LoadShadow(const Ref<GameObject>& parent, float scale);
-    /// Loads an effect in the background. `callback` gets the new, inactive object; without such an effect, it is not called.
+    /// Loads an effect in the background. `callback` gets the new, inactive object. If the effect does not exist, `callback` is
+    /// not called.
     void LoadbaseFx(const std::string& path, const Ref<GameObject>& parent,
                     Callback<void(const Ref<GameObject>&)> callback);
 

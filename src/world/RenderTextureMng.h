@@ -9,7 +9,7 @@
 
 ENUM(RenderTextureFormat, int32_t, ARGB32)
 
-/// Pool of render textures for cameras in windows. A window returns its texture when it closes.
+/// Pool of render textures for cameras in windows.
 class RenderTextureMng : public SingletonBase<RenderTextureMng>
 {
 public:

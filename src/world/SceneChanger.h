@@ -14,11 +14,9 @@ struct SceneLoad;
 struct _PACKET_RESPONSE_JOIN_ZONE;
 struct _PACKET_RESPONSE_MYPC_INFO;
 
-/// Scene and zone changes.
-///
-/// A change leads through an empty scene, below the loading window. When the new zone is loaded, the player joins it: the
-/// server sends the player's character, and is told that the player has arrived. A new change, or a new attempt
-/// to join, replaces the previous one.
+/// Changes scenes and zones. A zone change first loads an empty scene, hidden by the loading window, and then the scene of the
+/// new zone. There, the player joins the zone: the server sends the player's character, and is told that the player has
+/// arrived. A new change replaces the previous one.
 class SceneChanger : public SingletonBase<SceneChanger>
 {
 public:
@@ -37,8 +35,8 @@ public:
     /// Loads the scene of a zone, or the character selection "CHR_Generate". `done` is only for the character selection, and
     /// runs when its scene is loaded, or has failed to load.
     void ChangeScene(const std::string& name, Action done = {});
-    /// Joins the current zone again, after a reconnect or in another channel. Does nothing during a scene change, which ends
-    /// with joining anyway.
+    /// Joins the current zone again, after a reconnect or in another channel. Does nothing if a zone change will join the new
+    /// zone anyway.
     void JoinZone();
 
     /// Restarts the client from a scene. `isRemoveData`: also signs out, and resets all settings except the language.

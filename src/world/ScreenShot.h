@@ -12,7 +12,7 @@ public:
     void PermissionCallBack(const PermissionResult& mResult);
     static void HideUI();
     static void ShowUI();
-    /// Shows or hides windows and names. Hidden windows cannot be touched.
+    /// Shows or hides the windows, and the texts above entities. Hidden windows cannot be touched.
     static void ShowInterface(bool shows);
 
 private:

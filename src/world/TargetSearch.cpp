@@ -32,7 +32,7 @@ using Candidates = std::function<bool(const Ref<Entity>&)>;
 
 Vec3 placeOf(const Entity& entity) { return entity.entityGO->worldPosition(); }
 
-/// Returns the entities that `accept` allows, in list order, without the player's character.
+/// Returns the entities in EntityList that `accept` allows, in the order of that list. Leaves out the player's character.
 std::vector<Held<Entity>> find(const EntityMgr& entities, const Candidates& accept)
 {
     std::vector<Held<Entity>> found;
@@ -55,7 +55,7 @@ Ref<Entity> nearest(const std::vector<Held<Entity>>& found, Vec3 here, float dis
     return best;
 }
 
-/// Returns the entity with the shortest path, or null.
+/// Returns the entity with the shortest path from `here`. Null if no path is shorter than 1000 metres.
 Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
 {
     float shortest = 1000;
@@ -84,7 +84,7 @@ bool playsByItself(const EntityMyself& own)
     return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
-/// Chooses a target from the list, by the rule for this type of zone. Null if there is none.
+/// Chooses a target from `found`, by the rule for the current zone's type. Returns null if none is in reach.
 Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
 {
     switch (GameData::Inst()->curZoneType) {
@@ -101,7 +101,8 @@ bool isFactionWar() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYP
 
 constexpr float preyAround = 15; // metres around its home
 
-/// Chooses the place at which the party hunts together. Null without other members in this zone.
+/// Chooses one of `places`, at which the party hunts together. Returns null if `places` is empty, or if no other member is in
+/// this zone.
 std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
 {
     constexpr float camp = 20;
@@ -146,7 +147,7 @@ std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
     return places;
 }
 
-/// Whether the character plays automatically in the field.
+/// Whether the player's character hunts or does quests automatically in the field.
 bool hunts(const EntityMyself& own)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -155,7 +156,8 @@ bool hunts(const EntityMyself& own)
            GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
 }
 
-/// Removes creatures and herbs that another player has targeted, or will probably reach first. Keeps bosses.
+/// Returns `enemies` without those that another player has targeted, or will probably reach first. Keeps bosses, and the
+/// current target of the player's character.
 std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
 {
     constexpr float atIt = 2;

@@ -4,5 +4,5 @@
 
 class Entity;
 
-/// Returns the nearest gatherable object of this kind, or null. Prefers those that no other player is gathering.
+/// Returns the nearest gatherable object of this kind, or null. Prefers objects that no other player is likely to take.
 Ref<Entity> FindHerb(int32_t kind);

@@ -7,8 +7,8 @@
 class TowerBell : public Component
 {
 public:
-    /// Rings the bell after the death of the floor's keeper, and points the field camera at the bell. Returns the seconds until
-    /// the camera is free; the sound continues.
+    /// Rings the bell for the defeat of the floor's boss, and points the main camera at the bell. Returns the seconds until the
+    /// camera is free; the bell rings longer.
     float RingForKeeper();
 
 protected:

@@ -12,14 +12,15 @@ class TriggerEventManager : public SingletonBase<TriggerEventManager>
 {
 public:
     enum class EventType : int32_t { ZoneWarp = 1, CamTween };
-    /// Returns the rows of this type in the current zone whose boxes, extended by `offset`, contain a position.
+    /// Returns the rows of the trigger boxes in the current zone that have this type and contain `position`. Ignores heights.
+    /// `offset`: enlarges the boxes on each side.
     static std::vector<const _TABLE_TRIGGER_EVENT*> RowsAt(EventType type, const Vec3& position, float offset);
 
     static constexpr float boxHeight = 4;
     /// Returns the height of the ground; 0 above a hole.
     static float GetHeightAll(float x, float z);
 
-    /// Creates the triggers of a zone. They belong to the scene.
+    /// Creates the trigger boxes of a zone, in the active scene.
     void Build(int32_t sceneID);
 
 private:

@@ -53,7 +53,8 @@ bool CheckPlayerFilter(const EntityPlayer& player)
     }
 }
 
-/// Whether a player is always visible: opponents in a battle; in the team arena, everyone.
+/// Whether a player is an opponent in a faction or guild war, or is in the team arena. Neither distance nor the player filter
+/// hides such players.
 bool IsInOurBattle(const EntityPlayer& player)
 {
     const eZONETYPE type = GameData::Inst()->curZoneType;

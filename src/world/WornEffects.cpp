@@ -20,7 +20,8 @@ namespace
 {
 constexpr int32_t smokesWhenRunning = 100; // state that enables smoke while running
 
-/// Returns the number of variants in an effect name: 3 for "…/Dust_3_".
+/// Returns the number of variants of an effect, at most ContentLimits::mostVariants. The number stands between the last two
+/// underscores of the effect's name, as in "…/Dust_3_". Returns 0 if the name has none.
 int32_t variantsOf(const std::string& name)
 {
     int32_t count = 0;
@@ -85,7 +86,7 @@ void EntityPlayer::AddEffectGood(int32_t tableId, bool playerUI)
     }
 }
 
-/// Loads an effect. Drops it if another one was chosen meanwhile.
+/// Loads a purchased effect and shows it, unless it has been removed or replaced meanwhile.
 void EntityPlayer::LoadEffectGood(eEGType type, const std::string& path, bool playerUI)
 {
     auto arrived = [=, this, id = GetEffectID(type)](const Held<ObjectTemplate>& effect) {

@@ -217,7 +217,8 @@ int32_t SceneChanger::OnJoinZone(const Held<_PACKET_RESPONSE_JOIN_ZONE>& reply)
     return reply->nReturnCode;
 }
 
-/// Checks that there is ground below the player's character. Otherwise, asks the player to enter the zone again.
+/// Asks the player to enter the zone again if the position of the player's character is not set, or if there is no ground at
+/// this position. Does nothing in the single arena, which sets the position itself.
 void SceneChanger::JoinZoneCheckMyPos()
 {
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA) return; // the arena sets the position

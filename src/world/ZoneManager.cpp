@@ -25,7 +25,7 @@
 
 namespace
 {
-/// Returns an event object of the zone by its name, or null.
+/// Returns the object with the tag EventObject and this name, or null.
 Ref<GameObject> eventObject(const std::string& name)
 {
     const auto all = TagManager::Find(TagManager::EventObject);
@@ -111,7 +111,7 @@ void ZoneManager::ZoneExit()
 
 // ---- Gates
 
-/// Shows the effects of the gates, except of those to zones that are not open yet.
+/// Shows the effects of the current zone's gates, and hides those of gates that are not open yet.
 void ZoneManager::WarpZoneFX()
 {
     HideSeals();

@@ -13,23 +13,23 @@ public:
     void Reset();
     // ---- Seals: glowing marks at gates and other ways. Zones with the same scene share them
     static void HideSeals();
-    /// Moves the seal of a gate, its visible effect, to the middle of the gate's trigger box. A gate without a seal gets a copy
-    /// of another gate's seal. Returns the seal, or null.
+    /// Moves the seal, which is the visible effect of a gate, to the middle of the gate's trigger box. A gate without a seal
+    /// gets a copy of another gate's seal. Returns the seal, or null.
     static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
     // ---- Manor
     int32_t nAgitMunpaID = 0; // guild that owns it; set before the player enters
-    /// Moves the player out when the manor closes.
+    /// Moves the player from the guild manor to the last zone in the field.
     void AgitKickOut();
     void SetAgitFire(bool on);
     void SetAgitSymbol(int32_t level);
 
     // ---- Battles
     DateTime factionPlayStartTime; // start of the current battle of factions or guilds
-    /// Removes the walls between the sides, at the start of a battle.
+    /// Removes the walls that keep the sides apart until a battle starts.
     void HideCollider();
     void ShowFactionStatusBoard();
-    /// Whether automatic play returns to its start position.
+    /// Whether the current zone allows automatic play to return to its start position.
     bool IsAutoAttackReturn() const;
 
 protected:

@@ -75,7 +75,7 @@ void AdditionalFX::created()
 void AdditionalFX::enabled() { hideModel(); }
 void AdditionalFX::disabled() { RevertInit(); }
 
-/// Hides the model while the effect does not play.
+/// Hides the particles if a mesh replaces them, and hides this mesh until the effect plays.
 void AdditionalFX::hideModel()
 {
     if (useMeshTransform && _meshRenderer) _meshRenderer->shows = false;

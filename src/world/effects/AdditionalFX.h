@@ -81,7 +81,7 @@ public:
     float zOffset = 0;
     float distortion = 64; // at the start; decreases to 0
 
-    /// Scales the movement of the emitter.
+    /// Scales the constant speed of the emitter, and the radius of its circle.
     void scale(float factor);
 
     LAYOUT_FIELDS(useMeshScroll, uvAnimationRate, uvAnimationRateUseCurve, uvAnimationRateCurveX, uvAnimationRateCurveY,
@@ -119,16 +119,18 @@ private:
     void MeshAnimation(float moment);
     void InitAnimationMesh();
     void hideModel();
-    /// Returns the material of the visible part: the model, or the particles.
+    /// Returns the material that the behaviours change: that of the object's model if `useMeshTransform` shows it, otherwise
+    /// that of the particles.
     Look& material() const;
     void showPart(Vec2 offset, Vec2 size) const;
-    /// Turns the object around a point at the distance `arm`.
+    /// Turns the object around a point. `arm`: from the object to this point. Both `axis` and `arm` are relative to the
+    /// object's rotation.
     void orbit(Vec3 axis, float degrees, Vec3 arm) const;
 
     Ref<ParticleSystem> fxSystem;
     Ref<Model> _meshRenderer;
 
-    /// State before playing.
+    /// Initial state of the object and its particle system, restored after playing.
     struct Before
     {
         Look look;

@@ -116,7 +116,7 @@ void AniEventTrigger::funcTriggerFx(const std::string& obj)
     Fire(_trFx);
 }
 
-/// Sends a hit to the server if the attacker is the player's character, its pet or an arena fighter.
+/// Reports a hit by the player's character or its pet to the server. In the single arena, the client computes the hit instead.
 void AniEventTrigger::funcTriggerHit()
 {
     const auto player = playerOf(entity);
@@ -152,7 +152,7 @@ void AniEventTrigger::Shake(const TriggerShake& td)
 
 bool AniEventTrigger::isHidden() const { return entity && !entity->bVisible; }
 
-/// Whether effects of attacks are visible, by the player's setting.
+/// Whether the effects of the current animation are visible. The player can switch off those of attacks.
 bool AniEventTrigger::IsFireAttackFx() const
 {
     enum { none, all, own };

@@ -10,7 +10,7 @@
 struct ClipEvent;
 struct ModelFxInfo;
 
-/// Handles the animation events of a model: sends attacks and hits at their moment, and triggers effects, sounds and camera
+/// Handles the animation events of a model: reports the start and the hits of attacks, and triggers effects, sounds and camera
 /// shakes.
 class AniEventTrigger : public Component
 {
@@ -36,7 +36,8 @@ public:
     /// Plays an effect on an object, or by default on the model.
     void funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on = {}, bool keepMemory = false);
 
-    /// Plays an effect that stays at the current position. Null if it cannot be shown.
+    /// Plays an effect at the model's current position, where the effect stays when the model moves. Returns null if the effect
+    /// cannot be shown.
     Ref<GameObject> LeaveFx(const std::string& path, float seconds);
 
     /// Resets the component, so that the model can be reused.

@@ -34,7 +34,7 @@ struct FX_Normal
     bool _loop = false, _destory = true;
 };
 
-/// Plays the effects of a model. Places each effect, and ends it when its time is over.
+/// Plays the effects of a model. Places each effect, and ends it after its duration, unless it is permanent.
 class AniTriggerFXManager
 {
 public:
@@ -42,7 +42,8 @@ public:
 
     /// Plays an effect. Null if it cannot be shown.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
-    /// Advances the running effects, and ends those whose time is over. Called each frame, after all updates.
+    /// Advances the running effects, and ends those whose time is over, except permanent ones. Called each frame, after all
+    /// updates.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);
     /// Ends all effects.

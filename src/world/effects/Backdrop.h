@@ -8,8 +8,8 @@ class Backdrop : public Component
 public:
     float behind = 4; // metres behind the parent
 
-    /// Creates the stage for a sequence on a black background: a pool of light, with a painted sun behind it. Returns null if
-    /// the host's content does not include the stage.
+    /// Creates a stage for figures in front of a black background: a pool of light, with a painted sun behind it. Returns null
+    /// if the template of the stage is missing.
     static Ref<GameObject> MakeStage(Vec3 place);
 
     LAYOUT_FIELDS(behind)

@@ -21,7 +21,7 @@ public:
     void AddObject(int32_t sID, const Ref<GameObject>& obj);
     /// Removes and destroys an effect.
     void RemoveObject(int32_t sID, const Ref<GameObject>& obj);
-    /// Removes effects that were destroyed with their scene.
+    /// Removes destroyed effects from the registry, such as those of an unloaded scene.
     void ClearLoadingFx();
 
     std::map<int32_t, std::vector<Ref<GameObject>>> _fxObjectMgr;

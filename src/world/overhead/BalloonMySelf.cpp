@@ -36,7 +36,7 @@ Held<QuestInfo> story()
     return quests->_mainQeustEndComplete ? nullptr : quests->_mainQeust;
 }
 
-/// Whether an NPC of the current main quest is in the zone.
+/// Whether the zone contains the NPC that gives the current main quest or, once the quest is done, the NPC with its reward.
 bool isStoryHere()
 {
     const auto quest = QuestManager::instance()->_mainQeust;
@@ -45,14 +45,14 @@ bool isStoryHere()
     return quest && (isHere(quest->Target) || (isDone && isHere(quest->rewardTarget)));
 }
 
-/// Whether the main quest leads to this NPC now, for its next part or the reward.
+/// Whether the player must now talk to this NPC, to begin the main quest or to receive its reward.
 bool isAwaiting(const Entity& person)
 {
     const auto quest = story();
     return quest && quest->eQuestState != eQUESTSTATE::QUESTSTATE_REGIST && quest->GetQuestTarget() == person._TblID;
 }
 
-/// Whether the NPC has given the main quest that is in progress.
+/// Whether the NPC has given the main quest that is in progress, and has words to repeat.
 bool hasSentOut(const Entity& person)
 {
     const auto quest = story();
@@ -94,7 +94,7 @@ constexpr Function functions[] = {{11, NGType::SkillList},   {12, NGType::Receiv
                                   {72, NGType::Manor, 2},    {73, NGType::Manor, 3},  {74, NGType::Manor, 5},
                                   {81, NGType::Friend}};
 
-/// Runs the function of an NPC.
+/// Opens the windows that an NPC offers.
 void serve(const Ref<Entity>& en)
 {
     const _TABLE_CREATURE* const row = rowOf(*en);
@@ -194,7 +194,8 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
                        }});
 }
 
-/// Repeats the NPC's last words, which explain the task. Then runs the NPC's function.
+/// Repeats the NPC's last words, which explain the quest's task. Then opens the windows that the NPC offers, unless the
+/// dialogue is interrupted.
 void BalloonMySelf::Remind(const Ref<Entity>& en)
 {
     const auto finish = [this, en](bool listened) {

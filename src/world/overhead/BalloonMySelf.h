@@ -11,16 +11,18 @@ class BalloonMySelf : public Component
 public:
     Ref<Button> button;
 
-    /// Updates the button for an NPC; called regularly. `dis`: squared distance in metres.
+    /// Updates the button for an NPC. Called regularly. `dis`: squared distance between the NPC and the player's character, in
+    /// square metres.
     void BalloonMySelfCtrl(const Ref<Entity>& en, float dis);
-    /// Talks to an NPC that the character has reached: the NPC speaks, continues a quest, or runs its function.
+    /// Talks to an NPC that the character has reached: the NPC speaks, advances a quest, or opens its window.
     void ArriveEntity(const Ref<Entity>& en);
     void Show();
     void Hide();
     /// Clears the list of near NPCs.
     void InitNearNPC() { nearEntity.clear(); }
     void ClickBalloonSelf();
-    /// Returns the NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest.
+    /// Returns the NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest of
+    /// `nearEntity`. Null if there is none.
     Ref<Entity> AddressedNpc() const;
     /// Returns the screen area of the button, with a margin.
     Rect bounds() const;

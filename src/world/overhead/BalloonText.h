@@ -7,7 +7,7 @@
 class Entity;
 class FreeScreen;
 
-/// Speech bubble of an NPC, for example when the player comes near.
+/// Speech bubble of an NPC. Appears, for example, when the player comes near.
 class BalloonText : public Component
 {
 public:
@@ -17,7 +17,8 @@ public:
     std::array<std::string, 2> balloonImg; // sprites for the shapes 2 and 3; all others use that of the layout
     float balloonFadeDuration = 0.5f;      // seconds
 
-    /// Updates the bubble; called regularly. `dis`: squared distance in metres.
+    /// Updates the speech bubble. Called regularly. `dis`: squared distance between the NPC and the player's character, in
+    /// square metres.
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
     /// Shows one of the NPC's lines, if there are any. Does nothing while a quest mark is visible.
     void ShowBalloonText(const Ref<Entity>& en);
@@ -29,7 +30,7 @@ public:
     LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
-    /// Returns the text id of a random line in a table row.
+    /// Returns the text id of a random line from a row of the speech bubble table. Returns 0 if there is no such row.
     static int32_t RandomSay(int32_t ID);
     void SetData(const std::string& str);
     void ChangeBalloonType(int32_t type);

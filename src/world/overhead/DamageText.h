@@ -5,7 +5,7 @@
 
 #include <string>
 
-/// Kinds of numbers, each with its own appearance and animation.
+/// Kinds of animated texts at an entity, such as damage numbers. Each kind has its own template.
 enum class eDamageText : int32_t {
     Hit,
     Critical,
@@ -27,7 +27,8 @@ protected:
     void layOut() override {}
 };
 
-/// Number that rises from an entity, such as damage. Drawn on the screen, so that trees and figures do not hide the number.
+/// Animated text at an entity, usually a number such as damage. Drawn on the screen, so that trees and figures do not hide the
+/// text.
 class DamageText : public Component
 {
 public:

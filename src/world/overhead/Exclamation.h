@@ -2,7 +2,7 @@
 
 #include "engine/GameObject.h"
 
-/// Mark above the head of an NPC with a quest for the player.
+/// Mark above the head of the NPC with which the main quest begins or ends.
 class Exclamation : public Component
 {
 public:

@@ -7,7 +7,7 @@ namespace
 {
 Rect moved(const Rect& rect, Vec2 by) { return {rect.x0 + by.x, rect.y0 + by.y, rect.x1 + by.x, rect.y1 + by.y}; }
 
-/// Returns all possible moves, the shortest first.
+/// Returns the moves that makeRoom tries, the shortest first.
 const std::vector<Vec2>& moves()
 {
     static const std::vector<Vec2> all = [] {

@@ -29,7 +29,8 @@ PART("UI/Parts/UIEntityInfo.json", UIEntityInfo)
 
 constexpr float besideName = 10, lineHeight = 24;
 
-/// Reads a hexadecimal RGB colour. Returns `before` if `text` contains none. Trims `text`.
+/// Reads a hexadecimal RGB colour, with the alpha of `before`. Returns `before` if `text` is not a hexadecimal number. Trims
+/// `text`.
 Color colorOf(FixedText<7>& text, Color before)
 {
     text.removeNuls();
@@ -41,8 +42,8 @@ Color colorOf(FixedText<7>& text, Color before)
     return isNumber ? UICommon::ColorRGB(rgb, before.a) : before;
 }
 
-/// Whether the HP bar of a player is blue: for party members; in a battle, for the player's own side; in a team match, for the
-/// blue team.
+/// Whether the HP bar of a player is blue. Blue marks the blue team in the team arena, allies in a faction or guild war, and
+/// party members elsewhere.
 bool isBlue(const EntityPlayer& player)
 {
     const uint32_t id = player.info->dwPlayerID;

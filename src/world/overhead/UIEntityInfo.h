@@ -49,7 +49,7 @@ public:
     void UpdateNameColor();
     /// Returns the colour of a creature's name, by its grade. Lightens dark colours, for dark backgrounds.
     static Color NameColor(int32_t grade);
-    /// Shows the player's guild, if there is one.
+    /// Shows the guild of the player in `info`, or hides the guild's line if the player has none.
     void UpdateMunpa(const _CREATURE_PC& info);
     /// Shows or hides the mark of players that have attacked others.
     void UpdatePvp(bool show);

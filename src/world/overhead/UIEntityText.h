@@ -12,7 +12,8 @@ class FreeScreen;
 class Panel;
 class UIRoot;
 
-/// Texts above the head of an entity. The texts are drawn on the screen, each on its own panel, so that movement costs little.
+/// Texts above the head of an entity, drawn on the screen. The texts of each entity have their own panel, so that movement
+/// costs little.
 class UIEntityText : public Component
 {
 public:
@@ -35,7 +36,7 @@ public:
 
     void Show(bool bShow);
 
-    /// Moves all texts to the screen positions of their heads. A name hides the names behind it.
+    /// Moves the texts of all entities to their places on the screen. Moves or hides names that would overlap.
     static void PlaceAll();
 
     // ---- Shows only one of the texts, or none
@@ -49,7 +50,8 @@ public:
 private:
     class Head;
 
-    /// Moves the texts to the head. False if that is off screen.
+    /// Moves the texts to the entity's head on the screen. If the texts would be outside the screen, hides them and returns
+    /// false.
     bool SetPosition(const Camera* camera, const UIRoot* root);
     void GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay);
 
