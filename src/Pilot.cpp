@@ -44,7 +44,7 @@
 
 namespace
 {
-/// A step of playUntil(), from start-up into the game.
+/// A stage of the game that playUntil() can reach.
 struct Stage
 {
     const char* name;
@@ -138,7 +138,7 @@ std::string textsOnScreen()
     return texts.empty() ? "  no text\n" : texts;
 }
 
-/// Repeats an action until it succeeds. Throws the last error on a timeout.
+/// Repeats an action on an object until the action succeeds. On a timeout, throws std::runtime_error with the last problem.
 void insist(const std::string& name, const std::function<void(const Ref<GameObject>&)>& action)
 {
     std::string problem;

@@ -50,8 +50,7 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("Write the size as 1280x720, not \"" + value + "\".");
 }
 
-/// Sets whether the shop of a local service in this process sells for real money. `./play` passes the option to the service
-/// that it starts.
+/// Sets whether the shop of a local service in this process offers real-money purchases.
 void readShop(const std::string& value)
 {
     if (value != "open" && value != "closed")
@@ -59,7 +58,7 @@ void readShop(const std::string& value)
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
-/// All command line options. `./play --help` documents them.
+/// Command line options of the client. `./play --help` documents those for users.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},
@@ -141,7 +140,7 @@ void setUp(const Options& options)
     MemoryLimit::set();
 }
 
-/// Runs the game, or what the options select instead. Returns whether it succeeded.
+/// Runs the game, or the tool that the options select. Returns false if the program should exit with an error.
 bool play(const Options& options)
 {
     const bool isEmpty = !options.open.empty() || !options.layOut.empty() || options.icons || options.maps;
@@ -187,7 +186,8 @@ bool play(const Options& options)
     return true;
 }
 
-/// Prints the current exception, and returns the exit code. Call only in a catch block; rethrows program errors.
+/// Prints the message of the current exception, and returns the exit code. Call only in a catch block. Rethrows exceptions
+/// other than std::invalid_argument and std::runtime_error.
 int explain()
 {
     try {

@@ -10,7 +10,7 @@ public:
     static constexpr const char* optionKeyEnableLog = "AssetBundle.EnableLog";
     static constexpr const char* optionKeyMode = "AssetBundle.Mode";
 
-    /// Whether successful loads are logged, too, with their duration.
+    /// Whether successful asset loads are logged with their duration.
     static bool enableLog() { return Settings::integer(optionKeyEnableLog) != 0; }
     static void setEnableLog(bool enable) { Settings::setInteger(optionKeyEnableLog, enable); }
     static aMode Mode() { return static_cast<aMode>(Settings::integer(optionKeyMode)); }

@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-/// Voice messages, in the order of their file numbers.
+/// Voice messages. The value is the number of the sound file.
 ENUM(MSGSND, int32_t, NONE, PARTY_NOT, PARTY_LEAVE_I, PARTY_BREAK1, PARTY_BREAK2, PARTY_LEAVE_WHO, PARTY_GETOUT,
      PARTY_WAIT, PARTY_DIST, PARTY_LEVEL, PARTY_CENCEL, TRANS_DIST, TRANS_WAIT, TRANS_REQ, TRANS_WEIG_WHO, TRANS_WEIG_I,
      ITEM_GOOD1, ITEM_GOOD2, ITEM_GOOD3, ITEM_BAD1, ITEM_BAD2, ITEM_BAD3, MUGONG_MP, ACT_GET_WEIG, ACT_GET_DIST,
@@ -21,17 +21,18 @@ ENUM(MSGSND, int32_t, NONE, PARTY_NOT, PARTY_LEAVE_I, PARTY_BREAK1, PARTY_BREAK2
 class AudioManager : public MonoSingleton<AudioManager>
 {
 public:
-    /// Starts the music, loads the user interface's sounds, and follows scene changes.
+    /// Plays `bgm` unless it is already playing, preloads the user interface sounds, and subscribes to scene changes.
     void Setup(const std::string& bgm);
 
     // ---- Music
-    /// Path of the current scene's music.
+    /// Path of the last selected background music. Event music does not change it.
     const std::string& strCurSceneBGM = _strCurSceneBGM;
-    /// Changes the music after fading out the old one. `during`: initial volume factor of the fade; 0.6 is short, 3 continues
-    /// for a second at full volume. `next`: music that follows after `szBGM` has played once.
+    /// Fades out the current music, then plays `szBGM`. `during`: 0 changes the music without a fade; larger values fade
+    /// longer. `next`: music to play after `szBGM` has ended; if empty, `szBGM` repeats.
     void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
-    /// Starts or ends event mode with its own music, which EventSndUpdate() plays. "null": keeps the music.
+    /// Starts or ends event mode. At the start, `szSndName` selects the music that EventSndUpdate() plays; the end returns to
+    /// the scene's music. "null" keeps the current music.
     void ChangeEventSnd(const std::string& szSndName, bool bEventStart);
     void EventSndUpdate();
     /// Plays music that is included in the program.
@@ -49,7 +50,7 @@ public:
     // ---- User interface sounds
     /// Plays a preloaded sound by group and name: "UI", "UI_ButtonClick".
     void PlayOneShot(const std::string& clipType, const std::string& clipName);
-    /// Plays the click sound, unless another user interface sound has started in this frame.
+    /// Plays the click sound, unless PlayOneShot() was already called in this frame.
     void PlayClick();
     void PlayMessage(int32_t nSex, int32_t nVoice, MSGSND message);
     void PlayItemUseSound(int32_t) {} // items have no sounds
@@ -66,10 +67,10 @@ public:
                           std::optional<float> volume = {}, float pitch = 1);
     Ref<AudioSource> Play(const Held<AudioClip>& clip, Vec3 point, std::optional<float> volume = {}, float pitch = 1);
     void Play(const std::string& szSound);
-    /// Plays a positional sound with a pooled source. `_3dAudioSrc`: the kind of source.
+    /// Plays a positional sound with a pooled source. `_3dAudioSrc`: 0 for the normal range, 1 for a wider range.
     void PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc);
 
-    /// Attaches the listener to an object. Null: to the object of the AudioManager.
+    /// Attaches the audio listener to an object. Null: to the object of the AudioManager.
     void SetListner(const Ref<GameObject>& transform);
 
 protected:

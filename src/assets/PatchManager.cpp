@@ -55,7 +55,7 @@ void moveToLibrary(const std::string& file, const std::string& name)
 
 std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
 
-/// Checks a size in the catalogue. Negative sizes would reduce the total that the player confirms.
+/// Returns a size from the asset catalogue. Throws if the size is negative.
 int32_t checkedSize(int32_t size)
 {
     if (size < 0) throw std::runtime_error("The asset catalogue has a negative size.");
@@ -118,7 +118,7 @@ void PatchManager::destroyed()
     Stop();
 }
 
-/// Cancels all downloads and pending steps. Keeps what has been applied.
+/// Cancels the downloads and the extraction, and deletes the temporary files. Keeps the bundles that are already extracted.
 void PatchManager::Stop()
 {
     mRequest.cancel();
@@ -158,7 +158,7 @@ void PatchManager::LogTime(const char* text, uint32_t start) const
     if (mLog) Log::information(StringMng::Format(text, Timer::Since(start) / 1000.0));
 }
 
-/// Runs a step with file access. An exception ends the run with an error.
+/// Runs `step`. An exception ends the update in State::Failed.
 template <class F> void PatchManager::Attempt(F step)
 {
     try {
@@ -307,7 +307,7 @@ PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
     return catalogue;
 }
 
-/// Returns the catalogue on this device. None if missing or unreadable: everything is downloaded again.
+/// Returns the catalogue on this device. None if it is missing or unreadable.
 std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
 {
     if (!std::filesystem::exists(AssetStore::database())) return std::nullopt;
@@ -319,7 +319,7 @@ std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
     }
 }
 
-/// Whether most bundles up to `version` are missing on this device. Always false with streaming.
+/// Whether more than half of the catalogue's bundles up to `version` are missing or incomplete. Always false in streaming mode.
 bool PatchManager::IsMostlyMissing(const Catalogue& catalogue, int32_t version)
 {
     if (isStreaming()) return false;
@@ -377,7 +377,7 @@ void PatchManager::ListDownloads(int32_t current)
     QueueManifast();
 }
 
-/// Queues the archives that earlier runs have not applied.
+/// Queues archives for download. Skips those that the saved progress lists as applied.
 void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archives)
 {
     const int32_t version = mCatalogue.version.Version;
@@ -409,7 +409,8 @@ void PatchManager::QueueManifast()
     ++mExtractFileCount;
 }
 
-/// Queues bundles up to `version` that are missing or incomplete on this device.
+/// Queues the download of bundles up to `version` that are missing or incomplete on this device. Does nothing in streaming
+/// mode.
 void PatchManager::QueueMissing(int32_t version)
 {
     if (isStreaming()) return;
@@ -456,8 +457,7 @@ void PatchManager::Ask(Download& download) const
     if (mLog || type == FileType::Package) Log::information("download : " + download.address);
 }
 
-/// Queues the oldest download for extraction, after it has ended. False if the run has failed, or if the download has to wait
-/// or to be repeated.
+/// Moves a finished download to the extraction queue. Returns false if the download did not succeed; it may then be repeated.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();
@@ -527,7 +527,7 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
     ++mExtractIndex;
 }
 
-/// Extracts the bundles that the catalogue lists. Damaged ones are skipped, and downloaded one by one later.
+/// Extracts an archive of bundles, and deletes the archive. Skips bundles that are damaged or not in the catalogue.
 void PatchManager::ExtractPackageFile(const std::string& archive, const std::stop_token& stop)
 {
     TarReader tar(archive);
@@ -570,7 +570,8 @@ void PatchManager::Install()
     mIsUpdate = false;
 }
 
-/// Prepares the new catalogue before it replaces the old one: removes unneeded rows, and adds indexes.
+/// Removes unneeded rows from the new catalogue, and adds indexes. In streaming mode, also copies the list of downloaded
+/// bundles from the old catalogue.
 void PatchManager::OptimationDataBase() const
 {
     const uint32_t start = Timer::TickCount();
@@ -601,7 +602,7 @@ void PatchManager::OptimationDataBase() const
     LogTime("DataBase Optimation Time : {0:0.00}s", start);
 }
 
-/// Removes missing bundles from the list of streamed ones, so that they are downloaded again.
+/// Removes bundles from the list of downloaded bundles if their files are missing or incomplete.
 void PatchManager::ForgetMissing()
 {
     SqliteDatabase db;

@@ -13,14 +13,11 @@
 #include <string>
 #include <thread>
 
-/// Patcher: updates the bundles and the asset catalogue on this device from the patch server.
-///
+/// Patcher: updates the bundles and the asset catalogue on this device from the patch server:
 ///     patcher->Setup(service->url, {this, &Patch::OnPatch}, false);
 ///     patcher->Starting();                 // and once more to try again after State::Failed
-///
-/// State::CheckDownSize waits for DownLoadSizeCheckOK. Can be interrupted at any time: new bundles are stored beside the old
-/// ones, then the new catalogue replaces the old one, then unused bundles are removed. The next run continues with the
-/// interrupted archive, and downloads missing bundles one by one.
+/// In State::CheckDownSize, the patcher waits for DownLoadSizeCheckOK(). An update can be interrupted at any time: the old
+/// version stays usable until the new one is complete. The next run continues the update.
 class PatchManager : public Component
 {
 public:
@@ -32,16 +29,17 @@ public:
         ERROR_CODE_FILE_SIZE = -3,
         ERROR_CODE_DATA = -4 // damaged or invalid data
     };
-    /// Progress of the current file and of all files, from 0 to 1.
+    /// Receives the state, the error code and the progress of the patcher. Both progress values are from 0 to 1; in
+    /// State::Download, `progress` is that of the current file.
     using Listener = Callback<void(State state, int32_t errorCode, float progress, float totalProgress)>;
 
     void Setup(std::string url, Listener listener, bool logEnable);
     void Starting();
-    /// Starts the download, after the player has agreed to its size.
+    /// Confirms the download size, so that the patcher starts the download.
     void DownLoadSizeCheckOK() { mDownLoadSizeCheckOK = true; }
     double GetDownLoadFileSize() const; // in MiB, with two decimals
 
-    /// Whether the latest patcher has completed a run. Reboot() resets this.
+    /// Whether patching has completed. False again after Reboot(), or once a new PatchManager is created.
     static bool activeState() { return ActiveState; }
     static void Reboot() { ActiveState = false; }
 

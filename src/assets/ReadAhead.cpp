@@ -14,14 +14,14 @@
 
 namespace
 {
-/// Gives all other threads and programs priority on the disk. glibc has no function for this system call.
+/// Sets the I/O priority of the calling thread to idle, the lowest class.
 void yieldDisk()
 {
     constexpr int process = 1, thisThread = 0, idleClass = 3 << 13;
     syscall(SYS_ioprio_set, process, thisThread, idleClass);
 }
 
-/// Returns the position of a file on the disk. 0 if the file system does not report it.
+/// Returns the position on the disk at which a file starts, or 0 if it is unknown.
 uint64_t placeOnDisk(const std::filesystem::path& path)
 {
     alignas(fiemap) std::array<std::byte, sizeof(fiemap) + sizeof(fiemap_extent)> bytes{};

@@ -22,7 +22,7 @@ std::vector<aCache> readCatalogue(const std::string& path)
     return db.ExecuteQueryList<aCache>("SELECT 1 AS Result, * FROM aSource GROUP BY aSource.UUID");
 }
 
-/// Whether the file matches its catalogue row. Unreadable files count as empty. Rows without a UUID are not checked.
+/// Whether a file has the size and the checksum of its catalogue row. Always true for a row without a UUID.
 bool isIntact(const std::filesystem::path& file, const aCache& row)
 {
     if (row.UUID.empty()) return true;

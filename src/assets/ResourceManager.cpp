@@ -54,7 +54,7 @@ bool isReady(const std::future<Held<Asset>>& asset)
     return asset.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
-/// Returns the last loaded asset if it is still in use; otherwise null.
+/// Returns the asset that `entry` loaded last, if it is still in use and was read with `read`; otherwise null.
 Held<Asset> findAlive(const CacheFileEntry& entry, AssetReader read)
 {
     return entry.read == read ? entry.data.lock() : nullptr;
@@ -66,7 +66,7 @@ void remember(CacheFileEntry& entry, AssetReader read, const Held<Asset>& asset)
     entry.read = read;
 }
 
-/// Returns the reader for a dependency: an atlas if the bundle has an atlas description, otherwise `usual`.
+/// Returns the reader for a dependency: the atlas reader if the bundle has an atlas description, otherwise `usual`.
 AssetReader readerForDependency(const CacheFileEntry& entry, AssetReader usual)
 {
     const std::string list = AssetBundleCommon::GetFilePathWithoutExtension(entry.file.FileName) + ".json";
@@ -175,8 +175,7 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// Returns the assets that are slow to read (pictures, sounds and models) in the bundles on which the bundle of `entry`
-/// depends.
+/// Returns the cache entries of the pictures, sounds and models in those bundles on which the bundle of `entry` depends.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;
@@ -314,7 +313,8 @@ Task ResourceManager::AsyncAssetBundleProcess()
     }
 }
 
-/// Loads an asset after its dependencies. Throws if the bundle of a dependency is not available.
+/// Loads an asset and its dependencies into `loaded`, with the asset last. Throws if the bundle of a dependency is not
+/// available.
 Task ResourceManager::LoadEntry(std::string path, AssetReader read, std::vector<Held<Asset>>* loaded)
 {
     struct Part

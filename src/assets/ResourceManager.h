@@ -38,7 +38,8 @@ public:
     using AssetAllListener = Callback<void(const std::vector<Held<Asset>>&)>;
     using SceneListener = Callback<void(const Held<SceneLoad>&)>;
 
-    /// Sets the download address, and what is never unloaded: files with these endings, and these groups of the catalogue.
+    /// Sets the download address, and reopens the asset catalogue. Bundles stay loaded if the path of their asset has an ending
+    /// in `ignoreFiles`, or if its group is in `ignoreGroups`.
     void Setup(std::string url, std::vector<std::string> ignoreFiles = {}, std::vector<int16_t> ignoreGroups = {});
 
     // ---- Synchronous loading. Null, with an error in the log, on failure
@@ -75,13 +76,15 @@ public:
     // ---- Asset catalogue
     /// Whether the catalogue contains the path. Ignores the program's own files.
     bool Exists(const std::string& path);
-    /// Returns the path of the asset's bundle, after downloading it if necessary. Empty if the path is not in the catalogue.
+    /// Downloads the asset's bundle if necessary. Returns the path of the bundle, even if the download failed. Empty if the
+    /// asset is not in the catalogue.
     std::string GetAssetPath(const std::string& path);
     std::vector<aFile> GetGroupInAssets(int32_t group);
     const std::string& GetAssetServerUrl() const { return mAssetServerUrl; }
 
-    /// Event after a failed download of a bundle. Parameters: HTTP status or 0, address, file name in the catalogue, received
-    /// bytes, and a callback that must be called; true: try again.
+    /// Event after a failed download of a bundle. Parameters: HTTP status (0 without a reply), address, path of the asset,
+    /// received bytes, and a callback. A listener must call the callback: with true to repeat the download, with false to give
+    /// up.
     Listeners<int32_t, const std::string&, const std::string&, int64_t, Callback<void(bool)>> onErrorOfAssertDownload;
 
     // ---- Cache
@@ -117,7 +120,7 @@ private:
     // ---- Asset catalogue
     void OpenCatalogue();
     std::vector<aCache> FindFiles(const std::string& column, const std::string& value);
-    /// Returns the cache entry of a path, which is created from the catalogue if necessary, and marks it as used.
+    /// Returns the cache entry of a path, and marks the entry as used. Creates the entry if there is none.
     Held<CacheFileEntry> FindEntry(const std::string& path);
     Held<CacheFileEntry> FindEntry(const aCache& row);
     std::vector<Held<CacheFileEntry>> FindDependencies(const CacheFileEntry& entry);

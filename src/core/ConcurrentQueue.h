@@ -15,7 +15,7 @@ public:
         items_.push_back(std::move(item));
     }
 
-    /// Removes and returns the oldest element; none if empty.
+    /// Removes and returns the oldest element. None if the queue is empty.
     std::optional<T> take()
     {
         std::lock_guard lock(mutex_);

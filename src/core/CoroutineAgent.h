@@ -40,7 +40,7 @@ public:
     static Task DelaySeconds(Action action, float delay);
     static Task OnNextFrame(Action action);
     static Task WaitForSeconds(float time);
-    /// Runs the action immediately, then waits for a frame.
+    /// Returns a task that runs `action`, then waits for the next frame.
     static Task Do(Action action);
     static Task OnDoEndOfFrame(Action action = {});
     /// Waits until the connection to the game server has ended.

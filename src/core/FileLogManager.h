@@ -13,8 +13,8 @@
 class Label;
 template <class Entry> class LogFile;
 
-/// Log files in the data folder: the engine log, and with IsNetworkLog all frames exchanged with the game server. Both are JSON
-/// arrays with one record per line. Each file has a writer thread, so that logging never blocks the game.
+/// Writer of log files in the data folder: the engine log, and with IsNetworkLog a network log with the first bytes of each
+/// frame exchanged with the game server. Each file is a JSON array with one record per line, and has its own writer thread.
 class FileLogManager : public MonoSingleton<FileLogManager>
 {
 public:
@@ -28,15 +28,16 @@ public:
     FileLogManager();
     ~FileLogManager() override;
 
-    /// Starts writing into the App::dataPath(), beginning with the records from before this call. Does nothing if already
-    /// started there.
+    /// Starts the engine log `fileName` in App::dataPath(), and the network log if IsNetworkLog is on. Does nothing if the
+    /// engine log is already started there.
     void Setup(const std::string& fileName);
     /// Starts a new network log, or ends the current one.
     void SwitchNetworkLog(bool on);
 
     /// Adds a message to the engine log. Any thread.
     void HandleLog(const std::string& logString, const std::string& stackTrace, Log::Type type);
-    /// Adds a frame to the network log. Any thread, only while IsNetworkLog is on. `type`: 0 sent, 1 received.
+    /// Adds a frame to the network log. Can be called on any thread, but only while IsNetworkLog is on. `type`: 0 for a sent
+    /// frame, 1 for a received one.
     void NetworkLog(int type, Bytes data) { NetworkLog(type, std::span(&data, 1)); }
     void NetworkLog(int type, std::span<const Bytes> data);
 
@@ -53,7 +54,7 @@ protected:
     void Initializations() override;
     void Destroy() override;
     void updated() override;
-    /// Does nothing, so that the messages of other components are still logged while quitting.
+    /// Does nothing, so that instance() stays available while the game quits.
     void quitting() override {}
 
 private:

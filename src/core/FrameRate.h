@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Sets the frame rate of the game when its scene starts.
+/// Sets the target frame rate of the game when this component starts.
 class FrameRate : public Component
 {
 public:

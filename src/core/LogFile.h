@@ -14,8 +14,8 @@
 #include <thread>
 #include <unistd.h>
 
-/// Log file: a JSON array with one record per line, written by its own thread. Any thread can add records without blocking.
-/// `Entry` has toJson() for the file, and release(), which clears it for reuse.
+/// Log file: a JSON array with one record per line, written by its own thread. Any thread can add records without waiting for
+/// the disk. `Entry` has toJson() for the file, and release(), which clears it for reuse.
 template <class Entry> class LogFile
 {
 public:
@@ -40,7 +40,7 @@ public:
     }
     bool isStarted() const { return thread_.joinable(); }
 
-    /// Blocks until all records are written and the file is closed.
+    /// Ends the log. Blocks until the remaining records are written and the file is closed.
     void stop()
     {
         if (!isStarted()) return;

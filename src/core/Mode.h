@@ -28,7 +28,7 @@ struct State
     Call init, proc, term;
 };
 
-/// Common implementation of all state machines, independent of their types.
+/// Non-template base class of the state machine Mode.
 class Machine
 {
 public:
@@ -71,13 +71,13 @@ template <class T, class ID> class Mode : public mode_detail::Machine
 public:
     explicit Mode(T* ob) : Machine(ob, modeStatesOf(ID{}, ob), enumEntries<ID>().size()) {}
 
-    /// Enters a state immediately, even if it is active, without leaving the previous one.
+    /// Enters a state immediately, even if it is already active. Does not call the _Term() function of the previous state.
     void Init(ID modeID)
     {
         Set(modeID);
         init();
     }
-    /// Requests a state, which the next Proc() enters.
+    /// Requests a state. The next Proc() enters it, unless it is already active.
     Mode& Set(ID modeID)
     {
         mCurr = +modeID;

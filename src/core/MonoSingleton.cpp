@@ -7,7 +7,7 @@
 
 namespace
 {
-/// Returns the qualified class name, such as "Network.ControlService".
+/// Returns the qualified name of a class, with "." in place of "::".
 std::string fullName(const std::type_info& type)
 {
     std::string name;

@@ -31,7 +31,8 @@ template <class T> std::unique_ptr<Component> construct() { return std::unique_p
 template <class T> class MonoSingleton : public Component
 {
 public:
-    /// Returns the instance: an active component of a loaded scene, or else a new, persistent one. Null while quitting.
+    /// Returns the instance: an active component of a loaded scene, or else a new, persistent one. Null if the constructor
+    /// throws, or once quitting() was called.
     static Ref<T> instance()
     {
         using namespace singleton_detail;
@@ -49,7 +50,7 @@ public:
     static Ref<T> Get() { return m_Instance; }
 
 protected:
-    /// Called once, when this component becomes the instance.
+    /// Hook that created() calls once, if this component is the instance.
     virtual void Initializations() {}
     /// Called when the instance is destroyed.
     virtual void Destroy() {}

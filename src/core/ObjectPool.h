@@ -13,7 +13,7 @@ public:
     using Item = std::shared_ptr<T>;
     using Hook = std::function<void(T&)>;
 
-    /// `OnReset` runs on each object that is handed out, `OnDesotry` on each returned one.
+    /// `OnReset` is called for each object that GetObject() returns, `OnDesotry` for each object passed to PutObject().
     explicit ObjectPool(Hook OnReset = nullptr, Hook OnDesotry = nullptr)
         : m_OnReset(std::move(OnReset)), m_OnDesotry(std::move(OnDesotry))
     {

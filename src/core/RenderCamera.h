@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-/// Saves the view of a camera as a PNG file with a transparent background.
+/// Component that saves the view of a camera as a PNG file.
 class RenderCamera : public Component
 {
 public:
@@ -12,7 +12,7 @@ public:
     int texWidth = 512, texHeight = 512; // size of the file's picture, cut from the bottom left
     Ref<Camera> mainCamera;
 
-    /// Renders at the end of this frame, and replaces an existing file.
+    /// Renders the camera's view at the end of the frame, and saves it as `filename` in the folder GetTargetPath().
     Task RenderToTexture(std::string filename);
     static std::filesystem::path GetTargetPath();
 

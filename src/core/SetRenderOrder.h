@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Gives its object's widget a place in the drawing order of panels, as if it were a panel with this depth.
+/// Component that sets the drawing order of a widget, with a Panel of the depth `renderQueueIndex` on the widget's object.
 class SetRenderOrder : public Component
 {
 public:

@@ -16,14 +16,14 @@
 
 namespace singleton_detail
 {
-/// Returns the component on the shared object, which is added if necessary.
+/// Returns the component on the object "Singleton" for which `isOne` is true. If there is none, adds the result of `construct`.
 Component* onSharedObject(bool (*isOne)(const Component&), std::unique_ptr<Component> (*construct)());
 } // namespace singleton_detail
 
 template <class T> class SingletonBase : public Component
 {
 public:
-    /// Returns the instance, which is created on first use. Null while quitting.
+    /// Returns the instance, which is created on first use. Null once quitting() was called.
     static Ref<T> Inst()
     {
         if (applicationIsQuitting) return nullptr;

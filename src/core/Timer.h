@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Thread-safe millisecond counter. Wraps around after 24.8 days: calculate differences with Since() and Between().
+/// Thread-safe millisecond counter. Wraps around after about 25 days: calculate differences with Since() and Between().
 class Timer
 {
 public:

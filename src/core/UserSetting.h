@@ -8,7 +8,8 @@
 struct UserSetting
 {
     static constexpr const char* settingsKey = "UserSetting";
-    /// Name of the setting that marks the order of potions as chosen by the player. Copy it together with the other settings.
+    /// Key of a marker in the stored settings. Without the marker, GameData resets the order of potions when it loads the
+    /// settings. When copying the value of `settingsKey`, copy the marker, too.
     static constexpr const char* potionOrderKey = "PotionOrder";
 
     int32_t quality = 3;      // graphics quality

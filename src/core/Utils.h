@@ -20,7 +20,7 @@ public:
     static void DestroyAllChild(const Ref<GameObject>& obj);
 
     static std::vector<uint8_t> StringToByte(std::string_view str);
-    /// Copies `str` to the start of `strbyte`. Returns its length. Throws if it does not fit.
+    /// Copies `str` to the start of `strbyte`, and returns the length of `str`. Throws if `strbyte` is too short.
     static size_t StringToByte(std::string_view str, std::span<uint8_t> strbyte);
     /// Returns the text without surrounding NULs and blanks.
     static std::string ByteToString(std::span<const uint8_t> strbyte);

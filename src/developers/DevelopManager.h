@@ -5,7 +5,7 @@
 
 #include <string>
 
-/// Developer functions in the running game: commands in the chat, and the settings of the options panel.
+/// Developer functions for the running game, such as chat commands and warps to other zones.
 class DevelopManager : public SingletonBase<DevelopManager>
 {
 public:
@@ -13,18 +13,19 @@ public:
     int32_t devOrderID = 0;
     float Duration = 0.2f, Amount = 0.05f, Speed = 20, Pow = 0.2f; // camera shake of intensity 100
 
-    /// Executes a chat line that is a command. False if it is not one. Calls `actionResponse` after the server has executed it.
+    /// Executes a chat line that begins with "/" as a developer command. Calls `actionResponse` after the server has executed
+    /// the command successfully. Returns false for other lines.
     bool DevelopeOrder(const std::string& szText, Action actionResponse = {});
 
-    /// Prints the client's version and server addresses.
+    /// Shows the client's version and the server addresses in the developer console of the chat window.
     static void AppInfo();
     static std::string StartupInfo();
 
-    /// Warps to a zone, if a gate leads there.
+    /// Sends the player to a zone. Does nothing if no zone has a gate to it.
     static void SendWarpZone(int32_t warpZoneID);
     static bool ExistZone(int32_t warpZoneID);
 
-    /// Whether there is a field camera.
+    /// Whether the player is in a zone, so that the in-game camera exists.
     static bool CheckInGameCameraActive();
     static bool CameraRotateOnOff();
     static void SetCameraRotateOnOff(bool on);

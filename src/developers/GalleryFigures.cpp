@@ -25,7 +25,7 @@
 
 namespace
 {
-/// Stage with figures, rendered by its own camera into a texture of the window.
+/// Base class of gallery pages with 3D content. A separate camera renders the content into the widget `textureStage`.
 class GalleryStage : public Component
 {
 public:
@@ -111,7 +111,8 @@ protected:
     float unit_ = 1; // units per pixel of the texture
 };
 
-/// All classes as man and woman, and the animals, cycling through their clips. A marker flashes at each animation event.
+/// Gallery page with figures of six character classes and some animals. The figures cycle through their animation clips, and a
+/// marker flashes at each animation event.
 class GalleryFigures : public GalleryStage
 {
 protected:
@@ -173,7 +174,7 @@ private:
 };
 TEMPLATE("Gallery/Figures.prefab", GalleryFigures)
 
-/// A single rotating figure, like those in game windows.
+/// Gallery page with a single rotating figure.
 class GalleryModel : public GalleryStage
 {
 protected:
@@ -191,7 +192,7 @@ private:
 };
 TEMPLATE("Gallery/Model.prefab", GalleryModel)
 
-/// All classes as man and woman, in equipment of different grades, built like player characters.
+/// Gallery page with player characters of six classes and both genders, in different equipment.
 class GalleryCharacters : public GalleryStage
 {
 protected:
@@ -228,7 +229,7 @@ private:
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 
-/// Status effects and purchased effects on figures, and telegraphs of area attacks.
+/// Gallery page with figures that have status effects or cosmetic effects, and with telegraphs of area attacks.
 class GalleryStates : public GalleryStage
 {
 protected:
@@ -277,7 +278,7 @@ private:
 };
 TEMPLATE("Gallery/States.prefab", GalleryStates)
 
-/// Features of effects besides particles, repeated endlessly.
+/// Gallery page that repeats effects such as scrolling, dissolving and heat haze.
 class GalleryBehaviours : public GalleryStage
 {
 protected:
@@ -325,7 +326,7 @@ private:
 };
 TEMPLATE("Gallery/Behaviours.prefab", GalleryBehaviours)
 
-/// The player's character and an NPC, as game windows show them.
+/// Gallery page with the player's character and an NPC, as game windows show them.
 class GalleryWindowModels : public Component
 {
 public:
@@ -363,7 +364,7 @@ private:
 };
 TEMPLATE("Gallery/WindowModels.prefab", GalleryWindowModels)
 
-/// Pictures of creatures, as game windows show them. One creature is dead.
+/// Gallery page with pictures of creatures, one of them dead.
 class GalleryCreatures : public Component
 {
 public:

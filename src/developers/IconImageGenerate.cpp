@@ -20,7 +20,7 @@ namespace
 {
 SCENE("IconImageCapture", IconImageGenerate)
 
-/// Returns the lines of a list in the data folder. Creates a missing list, if its folder exists.
+/// Reads an item list from the data folder, one entry per line. Creates a missing file if its folder exists.
 std::vector<std::string> loadItemList(const char* name)
 {
     const std::filesystem::path folder = App::dataPath() / "Datas/Work/IconImageCapture";
@@ -43,7 +43,7 @@ const _TABLE_ITEM* findItem(const std::string& line)
 }
 
 std::string withoutEnding(const std::string& mesh) { return mesh.substr(0, mesh.find('.')); }
-/// Returns the name of the picture. Drops folders from the table's path.
+/// Returns the picture's file name, made from the file name of `mesh` and from `side`.
 std::string pictureOf(const std::string& mesh, const char* side)
 {
     return std::filesystem::path(withoutEnding(mesh)).filename().string() + side + ".png";

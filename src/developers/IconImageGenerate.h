@@ -6,7 +6,8 @@
 class Character;
 struct _TABLE_ITEM;
 
-/// Screenshot tool for item icons: captures armour on a figure, and weapons alone. Lists in the data folder contain item ids.
+/// Screenshot tool for item icons. Captures armour on a figure, and weapons alone. Reads the item ids from lists in the data
+/// folder.
 class IconImageGenerate : public Component
 {
 public:

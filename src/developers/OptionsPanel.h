@@ -5,7 +5,7 @@
 #include "engine/ui/Toggle.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Options panel for developers: a command line and the SROptions. Not in the window registry.
+/// Options panel for developers, with a command line and the SROptions.
 class OptionsPanel : public NGUIBehaviour
 {
 public:

@@ -6,7 +6,7 @@
 #include <functional>
 #include <limits>
 
-/// Developer options that can be changed at run time, shown in the OptionsPanel by category.
+/// Developer options and commands, shown in the OptionsPanel by category.
 class SROptions
 {
 public:

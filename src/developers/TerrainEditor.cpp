@@ -172,7 +172,7 @@ void TerrainEditor::moveCamera(const Ref<GameObject>& eye) const
     eye->setWorldPosition(place);
 }
 
-/// Selects the marker under the pointer; the smallest of nested ones.
+/// Selects the marker under the pointer; the smallest one if there are several.
 void TerrainEditor::pick(const Ray& ray)
 {
     constexpr float farthest = 400;
@@ -191,7 +191,7 @@ void TerrainEditor::pick(const Ray& ray)
     }
 }
 
-/// Moves the marker with the finger, and keeps its height above the ground.
+/// Drags the selected marker along the ground with the pointer.
 void TerrainEditor::drag(const Ray& ray)
 {
     constexpr float farthest = 300;
@@ -312,5 +312,5 @@ void TerrainEditor::tell()
     if (rows != std::exchange(told_, rows)) std::cout << '\n' << rows << std::flush;
 }
 
-/// Prints the changes, so that they are not lost.
+/// Makes sure that the changed rows are printed before the program ends.
 void TerrainEditor::quitting() { tell(); }

@@ -6,14 +6,15 @@
 
 class Touch;
 
-/// Zone editor: `./play --lay-out WillowFord` shows NPCs, monsters and gates. Prints moved ones as table rows, without saving.
+/// Zone editor for NPCs, monsters and gates, started with `./play --lay-out WillowFord`. Prints changed table rows, but does
+/// not save them.
 class TerrainEditor : public Component
 {
 public:
-    /// Opens a zone by scene name or id. Throws std::invalid_argument, with a list of scenes, if there is none.
+    /// Opens a zone by scene name or id. Throws std::invalid_argument for an unknown zone.
     static void Open(const std::string& zone);
 
-    /// Returns the changed and new rows in the format of content/tables.
+    /// Returns new rows, and the ids and changed columns of edited rows, in the format of content/tables.
     std::string ChangedRows() const;
 
 protected:

@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Adds a thin line that is visible from all sides.
+/// Adds a thin line to the mesh, as two crossed strips.
 void addLine(Mesh& mesh, Vec3 from, Vec3 to)
 {
     constexpr float half = 0.04f; // metres
@@ -25,7 +25,7 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// Whether the navmesh covers the position, ignoring heights: those of navmesh and ground differ slightly.
+/// Whether the navmesh covers the position. Allows for small differences between navmesh and ground.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);
@@ -131,7 +131,8 @@ void TerrainMarker::PutDown()
 
 // ---- NPCPositionData
 
-/// Returns the type of the row. Without one, rows with a radius are areas (1), all others single NPCs (0).
+/// Returns the row's point type: 0 is a single creature, and other types are areas. If the type is not set, a radius makes the
+/// row an area.
 int32_t NPCPositionData::pointType() const { return data.nPointType ? data.nPointType : data.fradius > 0; }
 
 void NPCPositionData::SetVauleToTransform()
@@ -183,7 +184,7 @@ std::string NPCPositionData::Name() const
     return data.npc_count > 1 ? name + " ×" + std::to_string(data.npc_count) : name;
 }
 
-/// Checks the ground after a move. Eight points detect rivers and walls, but ignore single trees.
+/// Updates `navEnable` for the marker's current position.
 void NPCPositionData::moved() { NaviCalculate(8, std::max(data.fradius, 0.5f)); }
 
 void NPCPositionData::NaviCalculate(int seg_circle, float seg_distance)

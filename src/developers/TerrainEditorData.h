@@ -11,7 +11,7 @@
 class Camera;
 class Model;
 
-/// Shared settings and helpers of all markers.
+/// Settings and helpers of the zone editor and its markers.
 struct TECommon
 {
     static constexpr float ObjHeight = TriggerEventManager::boxHeight;
@@ -25,7 +25,7 @@ struct TECommon
     static void SetCircleDir(int seg_circle);
     inline static std::vector<Vec2> CircleDir;
 
-    /// Whether a position is inside the zone. The tables allow only positive coordinates.
+    /// Whether a position is inside the zone. Positions on the border count as outside.
     static bool IsInZone(float x, float z) { return std::min(x, z) > 0 && std::max(x, z) < ZoneSize; }
     static float GetHeightAll(float x, float z) { return TriggerEventManager::GetHeightAll(x, z); }
     /// Returns the ground position that the camera looks at; the origin if there is none.
@@ -35,30 +35,31 @@ struct TECommon
 class TerrainMarker : public Component
 {
 public:
-    /// Sets the columns, in the table's order, and updates the position.
+    /// Sets the row's columns to the values in `obj`, in the order of Row(), but ignores null values. Also updates the marker's
+    /// transform.
     void LoadData(const std::vector<Json>& obj);
-    /// Returns the columns' values. Surplus columns are empty.
+    /// Returns the row's first `columnCount` values, rounded to three decimals. Values beyond the last column are null.
     std::vector<Json> SaveData(size_t columnCount) const;
-    /// Copies properties from another marker of the same kind, but not the id.
+    /// Copies some properties, such as the zone, from another marker of the same type. Keeps the id.
     void SetDataCopy(const TerrainMarker& data);
 
-    /// Updates the position from the row.
+    /// Updates the marker's transform from the row.
     virtual void SetVauleToTransform() = 0;
-    /// Updates the row from the position.
+    /// Updates the marker's row from `transform`.
     virtual void GetVauleFromTransform(const GameObject& transform) = 0;
     virtual Color GetObjectColor() const = 0;
 
     // ---- Editing
     /// Moves the marker to the ground, and updates the row.
     void PutDown();
-    /// Resizes the marker by steps of the mouse wheel.
+    /// Resizes or rotates the marker by steps of the mouse wheel.
     virtual void Resize(float steps) = 0;
     virtual bool IsInZone() const = 0;
 
     virtual std::string_view Table() const = 0;
-    /// Returns all columns by name.
+    /// Returns the table row as a JSON object.
     virtual Json Row() const = 0;
-    /// Returns the name of the creature, or the destination or cut-scene of the trigger.
+    /// Returns a description for the marker's label, such as the creature's name or the gate's destination.
     virtual std::string Name() const = 0;
 
 protected:
@@ -77,7 +78,7 @@ private:
     uint64_t seenAt_ = 0; // version of the displayed position
 };
 
-/// Marker of an NPC, or of an area with monsters.
+/// Marker of a spawn point of NPCs or monsters.
 class NPCPositionData : public TerrainMarker
 {
 public:
@@ -88,13 +89,14 @@ public:
     std::vector<Vec3> AreaPoints; // sample points: outer ring, centre, inner rings
     Vec3 disableAreaPoint;        // first point that is not walkable
 
-    /// Checks whether the area is walkable, at rings of `seg_circle` points with diameters in steps of `seg_distance`.
+    /// Checks whether the marker's area is walkable, and sets `navEnable`. `seg_circle`: number of samples on each ring around
+    /// the centre. `seg_distance`: step between the diameters of the inner rings, in metres.
     void NaviCalculate(int seg_circle, float seg_distance);
 
     void SetVauleToTransform() override;
     void GetVauleFromTransform(const GameObject& transform) override;
     Color GetObjectColor() const override;
-    /// Resizes an area; rotates a single NPC.
+    /// Resizes an area; rotates the marker of a single creature.
     void Resize(float steps) override;
     bool IsInZone() const override { return TECommon::IsInZone(data.fCoordinate01X, data.fCoordinate01Z); }
     std::string_view Table() const override { return "tb_mobile_position"; }

@@ -34,7 +34,7 @@ public:
     static void LogEvent(const std::string& name);
     static void LogEvent(const std::string& name, const std::string& parameterName, const Value& parameterValue);
     static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters);
-    /// Reports "screen_view" with the class of the screen or window.
+    /// Reports a "screen_view" event with `screenName` and the class name of `behaviour`.
     static void SetCurrentScreen(const std::string& screenName, const Ref<Component>& behaviour);
 
     static void SetAnalyticsCollectionEnabled(bool enabled);

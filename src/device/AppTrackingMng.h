@@ -2,7 +2,7 @@
 
 #include "core/MonoSingleton.h"
 
-/// Permission for tracking the player. Android does not require it.
+/// Stub for the tracking permission, which Android does not require.
 class AppTrackingMng : public MonoSingleton<AppTrackingMng>
 {
 public:

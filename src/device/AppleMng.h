@@ -5,7 +5,7 @@
 
 class JavaObject;
 
-/// Sign-in with Apple. The setting "AppleSignInRedirect" is the redirect address of its sign-in page.
+/// Sign-in with Apple. Apple's page redirects to the address in the setting "AppleSignInRedirect".
 class AppleMng : public Social
 {
 public:

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// Install attribution: reports the player's progress to the advertising service. Does nothing before Setup().
+/// Install attribution: reports events, such as logins and purchases, to the advertising service. Does nothing before Setup().
 class AppsFlyerSingleton : public MonoSingleton<AppsFlyerSingleton>
 {
 public:
@@ -15,7 +15,7 @@ public:
         std::string name, value;
     };
 
-    /// Starts with the keys in the settings "AppsFlyerDevKey" and "AppsFlyerAppID".
+    /// Starts reporting, with the developer key in the setting "AppsFlyerDevKey".
     static void Setup();
     static void Setup(const std::string& devKey, const std::string& appID, bool isDebug, bool getConversionData);
 

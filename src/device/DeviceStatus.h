@@ -10,7 +10,7 @@ public:
     enum class Network : int32_t { None, Mobile, Local };
 
     static Battery battery();
-    /// Returns the charge from 0 to 1.
+    /// Returns the battery charge from 0 to 1; 1 if unknown.
     static float batteryLevel();
     static Network network();
 };

@@ -12,7 +12,7 @@ public:
     void InitSocial(Listener listener) override { Login(std::move(listener)); }
     void Login(Listener listener) override;
     void Logout(Action listener) override;
-    /// Requests the friends, which arrive in several pages.
+    /// Requests the player's friends, and fills `mFriends` with the replies.
     void RequestFriends() override;
 
     // Callbacks of the SDK.

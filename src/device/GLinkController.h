@@ -3,8 +3,7 @@
 #include "core/MonoSingleton.h"
 #include "engine/Task.h"
 
-/// Player community pages, shown over the game. Settings: "CommunityConsumerKey", "CommunitySecretKey", "CommunityId",
-/// "CommunityLoungeId".
+/// Player community pages. Settings: "CommunityConsumerKey", "CommunitySecretKey", "CommunityId", "CommunityLoungeId".
 class GLinkController : public MonoSingleton<GLinkController>
 {
 public:

@@ -30,7 +30,7 @@ struct Friends
     FIELDS(result, friends)
 };
 
-/// Changes the address of a profile picture to that of a larger one.
+/// Changes the size in a profile picture's address from 50 to 64 pixels.
 std::string largerPicture(std::string url)
 {
     constexpr std::string_view offered = "sz=50", wanted = "sz=64";

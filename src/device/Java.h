@@ -25,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// Error in a call of a method by its name, such as an unknown method or a value of the wrong type.
+/// Error of the Java bridge, such as an unknown class or a value of the wrong type.
 struct JavaError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -52,16 +52,16 @@ public:
     }
 
     bool isNull() const { return value_.index() == 0; }
-    /// Converts the value. Null becomes the default value; throws JavaError for another type.
+    /// Returns the value as `T`, or T() for null. Throws JavaError if the value has another type.
     template <class T> T to() const;
-    /// Returns the value as text for messages.
+    /// Returns the value as text for log and error messages.
     std::string text() const;
 
 private:
     std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<std::string>, Held<JavaObject>> value_;
 };
 
-/// Object whose methods are called by name. A class is also such an object, with its static methods.
+/// Object whose methods are called by name. Can also represent a class, with its static methods.
 class JavaObject
 {
 public:
@@ -71,7 +71,8 @@ public:
     explicit JavaObject(std::string className) : className_(std::move(className)) {}
     virtual ~JavaObject() = default;
 
-    /// Calls a method. Throws JavaError, or any exception of the method.
+    /// Calls a method. Throws JavaError if the name, the arguments or the result type do not match. Passes on exceptions of the
+    /// method.
     template <class Result = JavaValue, class... Values> Result call(const std::string& method, const Values&... values)
     {
         return invoke(method, {JavaValue(values)...}).template to<Result>();
@@ -79,7 +80,7 @@ public:
     virtual JavaValue invoke(const std::string& method, const Arguments& arguments);
     bool has(const std::string& method) const { return methods_.contains(method); }
 
-    /// Adds a method. Call it before the object is passed on.
+    /// Adds or replaces a method. Not thread-safe: add all methods before another thread can use the object.
     template <class F> void on(std::string method, F function)
     {
         methods_[std::move(method)] = taking(std::function(std::move(function)));
@@ -119,7 +120,7 @@ public:
     // ---- For implementations of the phone's side
     /// Registers or replaces a class. `make` is called when the class is first used.
     static bool offer(const std::string& name, std::function<Held<JavaObject>()> make);
-    /// Sends `text` to a handler of a scene object in the next frame. Any thread.
+    /// Sends `text` to the handler `method` of a scene object, at the start of the next frame. Can be called on any thread.
     static void sendMessage(std::string object, std::string method, std::string text);
 };
 

@@ -39,16 +39,14 @@ struct HostEndPoint
     friend bool operator==(const HostEndPoint&, const HostEndPoint&) = default;
 };
 
-/// Functions of the phone's operating system. Main thread only; callbacks also run there.
-///
-///     NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
+/// Device functions, such as system dialogs, storage folders and permissions. Main thread only; callbacks also run there.
 class NativeManager : public MonoSingleton<NativeManager>
 {
 public:
     using Listener = Callback<void(const std::string&)>;
 
-    /// Shows a system dialog; several are queued. Calls the listener with the number of the button, "0" or "1"; dismissing the
-    /// dialog counts as the last button. An empty `button1` is omitted.
+    /// Shows a system dialog as soon as the previous ones are closed. Calls the listener with the number of the pressed button,
+    /// "0" or "1". Dismissing the dialog counts as the last button. If `button1` is empty, there is only one button.
     static void showDialog(const std::string& title, const std::string& message, const std::string& button0,
                            const std::string& button1, bool cancelable, Listener listener);
     static void ShowToast(const std::string& message);
@@ -58,19 +56,19 @@ public:
     static const Culture& GetSystemCulture();
     /// Returns the region of the system, such as "TW".
     static std::string GetSystemRegion();
-    /// Calls the listener with the player's country by network address, such as "TW"; if that is unknown, with the system
-    /// language, such as "ZH".
+    /// Determines the player's country from the network address, and calls the listener with its code, such as "TW". If the
+    /// country is unknown, passes a language code instead, such as "ZH".
     static void GetCountryCode(Listener requst);
 
     static void GetUsedMemory(Callback<void(int)> listener);
     static int GetTotalMemory();
     static std::string GetAndroidID();
-    /// Returns the device number, which is generated once and stored in the data folder.
+    /// Returns the device number that is stored in the data folder. Generates a missing one.
     static std::string GetGenerationUniqueID();
     static int GetDisplayWidth(); // in pixels
     static int GetDisplayHeight();
 
-    /// Saves a screenshot. Calls the listener with an error message, or an empty text.
+    /// Saves a screenshot. Calls the listener with an error message, which is empty on success.
     static void ScreenShot(const std::string& fileName, Listener resultFunction);
 
     static bool IsGoogleServices();
@@ -83,7 +81,8 @@ public:
     static void CleanCache();
     static bool addSkipBackupFolder(const std::string&) { return true; }
 
-    /// Resolves a host name. Returns its addresses by preference; none if unknown. Dropping the result does not block.
+    /// Resolves a host name in the background. The result lists the addresses in order of preference, and is empty on failure.
+    /// Destroying the future does not block.
     static std::future<std::vector<HostEndPoint>> GetHostAddress(const std::string& HostName, int port);
 
     static int CheckPermission(const std::string& permission);

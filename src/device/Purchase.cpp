@@ -13,7 +13,7 @@ Held<JavaObject> store()
     return Java::type("com.vantor.iap.InAppPurchaseWithGoogle")->call<Held<JavaObject>>("Instance");
 }
 
-/// Returns the receipt of the plug-in's purchase object, which is only valid during the callback.
+/// Converts a purchase object of the store to a receipt.
 Purchase::ProductReceipt receiptOf(const Held<JavaObject>& purchase)
 {
     const auto products = purchase->call<std::vector<std::string>>("getSkus");

@@ -64,7 +64,7 @@ public:
     void consumeForPrudct(const _TABLE_SHOP& item, ConsumeComplitedListener OnSuccess,
                           ComplitedFailureListener OnFailure);
 
-    /// Returns the store's data of a product. None if the store does not know it.
+    /// Returns the store's data about a product; std::nullopt if unavailable.
     std::optional<ProductDetail> GetPrudctDetail(const std::string& id);
     std::optional<ProductDetail> GetPrudctDetail(const _TABLE_SHOP& item);
     /// Returns the price in the shop table, in Taiwan dollars.
@@ -74,7 +74,7 @@ protected:
     void Initializations() override;
 
 private:
-    /// Calls the listener in `slot` in a later frame. Any thread.
+    /// Calls the listener to which `slot` points, on the main thread in a later frame. Can be called on any thread.
     template <class Slot, class... Values> static void Answer(const Ref<Purchase>& self, Slot slot, Values... values);
     Held<JavaObject> MakeListener(const std::string& interface, ComplitedFailureListener Purchase::*failure);
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-/// Base class of sign-in services, with the player's profile and friends there.
+/// Base class of sign-in services. Contains the player's profile and friends at the service.
 class Social : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
     std::vector<Friend> mFriends; // last received list
 
     virtual AuthType socialType() const { return AuthType::None; }
-    /// Restores the sign-in of the last run.
+    /// Repeats an earlier sign-in. The listener receives the result.
     virtual void InitSocial(Listener) {}
     virtual void Login(Listener) {}
     /// Signs out. Overrides call this function at the end.
@@ -36,7 +36,7 @@ public:
 protected:
     /// Sets the listener for the service's reply, and replaces a previous one. After a timeout, the sign-in counts as refused.
     void Await(Listener listener);
-    /// Whether a reply is expected. Later replies are ignored.
+    /// Whether the service's reply to a sign-in is still expected.
     bool IsAwaited() const { return awaiting_.running(); }
     void Answer(bool success);
 

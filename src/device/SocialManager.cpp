@@ -11,7 +11,8 @@
 
 namespace
 {
-/// Whether the device number can be stored. If not, shows an error and refuses the sign-in: a guest would lose the character.
+/// Whether the device number is stored; a missing one is generated. On failure, shows an error, and then calls the listener
+/// with false.
 bool canBeKnownAgain(const SocialManager::Listener& listener)
 {
     if (Guard("the device's id", [] { NativeManager::GetGenerationUniqueID(); })) return true;

@@ -27,7 +27,7 @@ public:
     using Listener = Social::Listener;
     static constexpr const char* AuthStatesKey = "AuthStates"; // name of the setting
 
-    /// Returns a service; null if it was not used yet.
+    /// Returns a sign-in service; null before CreateSocial() has created it.
     Ref<Social> GetSocial(AuthType type) const;
     /// Returns a service, which is created if necessary. Null for an invalid type.
     Ref<Social> CreateSocial(AuthType type);
@@ -45,17 +45,17 @@ public:
     void Logout(Action listener);
     /// Signs in again at the main service, after the game service has lost the player's account.
     void Renew(Listener listener);
-    /// Repeats the main sign-in of the last run, and calls the listener with the result. After success, also repeats the
-    /// others.
+    /// Repeats the stored main sign-in, and calls the listener with the result. After success, begins to repeat the other
+    /// stored sign-ins.
     void CheckLogIn(Listener listener);
-    /// Signs out of all services, and repeats the sign-ins of `earlier`.
+    /// Signs out of all services, and repeats the sign-ins of `earlier`, like CheckLogIn().
     void Restore(const AuthStates& earlier);
     const AuthStates& States() const { return m_States; }
     /// Makes a service the main one.
     void Reentrance(const Ref<Social>& social) { Reentrance(social->socialType()); }
     void Reentrance(AuthType type);
 
-    /// Requests the friends, after signing in if necessary.
+    /// Requests the player's friends at a service. Signs in first if necessary.
     void RequestFriends(AuthType type, Listener listener);
     void RequestAllFriends();
     void AddFriend(const Social::Friend& data);
@@ -68,7 +68,7 @@ public:
     void ReadAuthStates();
 
 private:
-    /// Returns the services with which the player was signed in.
+    /// Returns the services whose sign-ins are listed in `m_States`.
     std::vector<AuthType> Authenticated() const;
     Task RestoreOthers();
 

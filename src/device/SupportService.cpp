@@ -22,7 +22,7 @@ bool isNow(const std::string& datestart, const std::string& dateend, DateTime no
     return start && end && *start < now && now < *end;
 }
 
-/// Whether the entry is for this platform. Desktops count as Android.
+/// Whether `flag` includes this platform. Desktops count as Android.
 bool isForUs(SupportService::Flag flag)
 {
     return flag == SupportService::Flag::All || flag == SupportService::Flag::Android;
@@ -35,7 +35,7 @@ bool endsWith(const std::string& text, const std::string& end)
 
 std::filesystem::path imageCache() { return App::dataPath() / "ImageCache"; }
 
-/// Returns the list `name` in the server's reply; none for an invalid reply.
+/// Returns the list `name` in the server's reply; std::nullopt for an error or an invalid reply.
 template <class Entry>
 std::optional<std::vector<Entry>> entriesOf(const HttpReply& reply, const char* request, const char* name)
 {

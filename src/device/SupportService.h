@@ -8,13 +8,13 @@
 
 #include <filesystem>
 
-/// Notices and banners of the operators.
+/// Notices and banners that the game's operators publish.
 class SupportService : public SingletonBase<SupportService>
 {
 public:
-    /// Platform of an entry.
+    /// Platform for which a notice or banner is meant.
     enum class Flag { None = 0, All = 1, Android = 2, iOS = 3 };
-    /// Action after a notice: continue (Close) or quit the game. "Msg": the notice has a link.
+    /// Action after a notice: Close continues, and Quit ends the game. Types with "Msg" also offer the notice's link.
     enum class Type { Close = 1, Quit = 2, CloseMsg = 3, QuitMsg = 4 };
     enum class ReturnCode { Failed = -1, Error = 0, OK = 1 };
 
@@ -48,7 +48,7 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// List of banners. All windows share the same banner objects, so that a change of `cached` applies everywhere.
+    /// List of banners. Copies of the list share the banner objects.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups
@@ -66,7 +66,7 @@ public:
     /// Requests the notices. Calls the listener with the first one that is currently valid, or null.
     void RequestNotice(Callback<void(ReturnCode, Held<Notice>)> callback);
     using PopupsListener = Callback<void(ReturnCode, Held<Popups>)>;
-    /// Requests the currently valid intro banners in display order. Null on failure.
+    /// Requests the current intro banners, in display order. The callback receives null on failure.
     void RequestPopups(PopupsListener callback = {});
     /// Requests the exit banners, like RequestPopups().
     void RequestEnds(PopupsListener callback = {});

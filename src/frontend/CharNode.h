@@ -24,7 +24,7 @@ public:
 
     void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                  int32_t state, Listener action, DateTime deletion);
-    /// Returns the name of a server; empty if it is not in the list.
+    /// Returns the name of the server `id`, or an empty text if the server is unknown.
     static UserText serverIDtoName(int32_t id);
     void OnClick();
 

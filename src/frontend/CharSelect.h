@@ -16,17 +16,17 @@ public:
 
     bool bEnableConnect = true; // false while a character enters the game
 
-    /// Requests the list, and repeats the request until the list arrives. Calls `complete` with the server of the first
-    /// character, or 0.
+    /// Requests the character list. After a failure, shows an error message and then tries again. `complete` receives the
+    /// server ID of the first character, or 0 for an empty list.
     void GetCharList(Callback<void(int32_t)> complete = {});
     void InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                     int32_t state, DateTime deletion);
     /// Enters the game with a character.
     void funcCallback(int32_t serverid, uint32_t playerid);
 
-    /// Whether the reply contains a character list. False for a refused or lost request.
+    /// Whether a request for a list has succeeded.
     static bool IsList(ReturnCode result, const Json& reply);
-    /// Returns when a character of a list will be deleted; DateTime::min() if unknown.
+    /// Returns the scheduled deletion time of a character, or DateTime::min() if there is none.
     static DateTime DeletionOf(const Json& player);
 
     LAYOUT_FIELDS(prefab, charlist, labelNoHave)
@@ -34,7 +34,7 @@ public:
 private:
     void Clear();
     Task Enter();
-    /// Enables the list again, for another attempt.
+    /// Enables the character list again after a failed attempt to enter the game.
     void Free();
     void Fail(const std::string& message);
 };

@@ -31,7 +31,7 @@ void remove(const BaseCharBuildInfo& figure)
 
 uint32_t idOf(const Json& player) { return static_cast<uint32_t>(player["playerid"].toInt()); }
 
-/// Whether `players` contains all characters of the server's list. A missing one would look deleted to the player.
+/// Whether `players` contains every character in GameData::playerList.
 bool hasAll(const Json& players)
 {
     return std::ranges::all_of(GameData::Inst()->playerList, [&](const GameData::GETPLAYER& listed) {
@@ -163,7 +163,7 @@ void CharacterSelect::ShowPlayers(const Json& players)
     viewselectchar->ShowFreePlace();
 }
 
-/// Shows the message after 0.3 s, so that short loads do not flicker.
+/// Shows the loading message after 0.3 s, or hides it at once.
 void CharacterSelect::ShowLoading(bool bShow)
 {
     constexpr float noticed = 0.3f; // seconds
@@ -199,7 +199,8 @@ Task CharacterSelect::ShowWhenLoaded(Held<SelectBuildChar> player)
 
 // ---- Creating and deleting characters
 
-/// Reloads the list after a successful change, otherwise shows the error. Returns whether it succeeded.
+/// Handles the reply to a request that creates or deletes a character: reloads the character list after success, otherwise
+/// shows the error. Returns whether the request succeeded.
 bool CharacterSelect::HasChanged(ReturnCode result, const Json& reply)
 {
     const auto code = static_cast<int32_t>(reply["returncode"].toInt());

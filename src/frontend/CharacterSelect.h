@@ -33,13 +33,13 @@ public:
     void deletePlayer(uint32_t playerid);
     /// Enters the game with the selected character.
     void StartGame();
-    /// Shows the figure once its equipment is loaded.
+    /// Shows the selected character `player` once its equipment is loaded.
     void CheckLoadPlayer(const Held<SelectBuildChar>& player);
 
     // ---- Preview figures for character creation
-    /// Shows a figure, which is created if necessary. Later calls replace pending ones.
+    /// Shows the preview figure for a class, gender and faction, after loading it if necessary. Hides the previous figure.
     void CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction);
-    /// Returns the displayed figure; null while it loads.
+    /// Returns the preview figure that was shown last, or null if there is none.
     Held<CreateBuildChar> CurCreateBuildChar() const;
     Ref<GameObject> CharObj; // the visible figure
 

@@ -2,7 +2,7 @@
 
 #include "world/BaseCharBuildInfo.h"
 
-/// Preview figure for character creation, in the equipment of a hero.
+/// Preview figure for character creation, in advanced equipment.
 class CreateBuildChar : public BaseCharBuildInfo
 {
 public:

@@ -45,8 +45,8 @@ std::string textOf(int32_t code)
     return message ? message->Text() : std::string();
 }
 
-/// Shows why the server has refused the login, then calls `onRead`. Restarts the game instead if the server no longer knows the
-/// session. False for other codes.
+/// Shows why the server has refused the login. Then calls `onRead`, or restarts the game if the server no longer knows the
+/// session or the character. Returns false for codes that it does not handle.
 bool explain(int32_t code, Action onRead)
 {
     constexpr int32_t ends[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
@@ -62,7 +62,7 @@ bool explain(int32_t code, Action onRead)
     return true;
 }
 
-/// Offers another attempt or to quit. `reason`: the server's refusal; empty: no connection.
+/// Offers another login attempt or to quit. `reason`: displayed text; if empty, says that the connection was lost.
 void offerAnotherTry(const std::string& reason)
 {
     InterWait::Close();
@@ -76,7 +76,7 @@ void offerAnotherTry(const std::string& reason)
 
 void giveUp() { offerAnotherTry(""); }
 
-/// Offers to restart the game, which checks the host again.
+/// Reports that something blocks the encrypted connection, and offers to restart the game or to quit.
 void reportBlocked()
 {
     InterWait::Close();
@@ -110,7 +110,7 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
-/// Requests what may have changed while the game was disconnected.
+/// After the player has joined the zone, updates data that may have changed during the absence.
 void checkOthersAfterJoining()
 {
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
@@ -195,7 +195,7 @@ bool signOut()
            explain(ERROR_INVALID_OTP, {});
 }
 
-/// Restarts the game after a long standby, or if the operators' notice ends the service.
+/// Restarts the game after a long standby, or if a notice of the operators says that players have to quit.
 void wakeUp(bool hasStoodStill)
 {
     const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Age rating of the game, shown for a few seconds with each activation. Empty without a rating.
+/// Window with the age rating of the game. Hides itself a few seconds after it is shown.
 class GameRating : public NGUIBehaviour
 {
 public:

@@ -79,7 +79,7 @@ Task InGame::LoadMiniMap()
 
 // ---- After entering a zone
 
-/// Updates the windows after entering a zone. The order matters: the dungeon list determines the kind of the zone.
+/// Updates the windows after entering a zone. The order matters: CheckDungeonUI() sets the zone type, which later updates use.
 void InGame::RefreshWindows()
 {
     tell([] { BadgeManager::instance()->StartCheck(); });
@@ -112,7 +112,8 @@ void InGame::RefreshWindows()
     });
 }
 
-/// Opens the attendance rewards in the first zone. Not in a dungeon, where the player may reconnect in the middle of combat.
+/// Opens the attendance rewards, if any remain today, in the first zone after the login that is not a dungeon. In a dungeon,
+/// the player may be in the middle of combat.
 void InGame::Welcome()
 {
     static bool isGreeted = false;

@@ -2,7 +2,7 @@
 
 #include "world/GameMain.h"
 
-/// Scene of the field with its windows: refreshes them after entering a zone, and handles the Back key.
+/// Scene in which the player moves through the game world. Updates the windows after entering a zone, and handles the Back key.
 class InGame : public GameMain
 {
 public:

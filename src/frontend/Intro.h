@@ -14,12 +14,13 @@ public:
     void StartIntro();
     /// Checks the host's key, and downloads the start-up directory. On failure, offers to try again or to quit.
     void Startup();
-    /// Continues with the server `serId`, or else the first one.
+    /// Sets up the services of the server `serId`, or of the first server if it is unknown, and continues to the sign-in scene.
     void StartupProc(int serId);
-    /// Opens the sign-in scene once the directory is there. After `duration` seconds, asks the player whether to reconnect.
+    /// Opens the sign-in scene once the start-up directory is loaded. If this takes longer than `duration` seconds, asks the
+    /// player whether to try again.
     Task OnGotoLogin(float duration);
 
-    /// Shows the reason why the host cannot be used, and offers to try again or to quit.
+    /// Shows the message for `failure`, and offers to try again, which calls `reconnect`, or to quit.
     static void AskToReconnect(StartupServices::Answer failure, Action reconnect);
 
     LAYOUT_FIELDS(m_IntroMovie)

@@ -13,7 +13,8 @@ namespace
 constexpr int maxDealTries = 5000;
 constexpr int maxShuffles = 100;
 
-/// Returns the positions from `first` to `last`, one tile apart, in halves of a tile.
+/// Returns the positions of adjacent tiles from `first` to `last`. The parameters are in tiles, the result is in halves of a
+/// tile.
 std::vector<float> steps(float first, float last)
 {
     std::vector<float> all;

@@ -11,7 +11,7 @@
 /// Rules of the mini-game, Mahjong solitaire: remove matching tiles in pairs.
 namespace Mahjong
 {
-/// Position on the board, in halves of a tile.
+/// Position on the board: x and y in halves of a tile, and the layer.
 struct Slot
 {
     float x = 0, y = 0;
@@ -44,11 +44,11 @@ struct Map
 {
     std::vector<Slot> Slots;
 
-    /// Loads a board. None if the file is missing or empty.
+    /// Loads a board. Returns no value if the file is missing or invalid.
     static std::optional<Map> Load(const std::string& path);
-    /// Returns the width of the board in halves of a tile.
+    /// Returns the x coordinate of the board's right edge, in halves of a tile.
     int Width() const;
-    /// Returns the height of the board in halves of a tile.
+    /// Returns the y coordinate of the board's bottom edge, in halves of a tile.
     int Height() const;
 };
 
@@ -65,12 +65,12 @@ public:
     void Load(const Map& map);
     /// Restores all removed tiles.
     void Reset();
-    /// Moves the remaining tiles to other positions.
+    /// Shuffles the positions of the remaining tiles.
     void Shuffle();
 
-    /// Whether a tile can be removed: no tile on top, and one side free.
+    /// Whether a tile can be removed: no tile lies on top of it, and its left or right side is free.
     bool TileCanMove(const Tile& tile) const;
-    /// Returns the removable pairs, all or those of `tile`.
+    /// Returns all pairs that can be removed, or only the pairs with `tile`.
     std::vector<Match> FindMatches(const Held<Tile>& tile = {}) const;
     int nMovesLeft() const { return static_cast<int>(FindMatches().size()); }
     bool bCanMove() const { return nMovesLeft() != 0; }
@@ -79,7 +79,7 @@ public:
     bool bComplete() const { return VisibleTiles() == 0 || (VisibleTiles() == 2 && !bCanMove()); }
     int GetNumberOfMovableTiles() const;
 
-    /// Removes a pair. False if a tile was removed before, or they do not match.
+    /// Removes two tiles. Returns false if they do not match, or one of them is already removed.
     bool RemovePair(Held<Tile> tile0, Held<Tile> tile1);
     void SetHint(const Held<Tile>& tile0, const Held<Tile>& tile1);
     const Held<Tile>& SelectedTile() const { return m_SelectedTile; }

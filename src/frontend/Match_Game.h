@@ -33,7 +33,7 @@ public:
     void OnClickShuffle();
     void OnClickPrevious();
     void OnClickNext();
-    /// Handles the scene's button that continues to the game.
+    /// Ends the mini-game, so that the patch scene continues to the game.
     void OnClickExit();
 
     LAYOUT_FIELDS(transTileRoot, pfTile, m_MoveLeft, btnHint, btnShuffle, btnPrevious, btnNext)

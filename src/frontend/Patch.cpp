@@ -66,7 +66,7 @@ void Tell(const char* title, const std::string& message, const char* button, boo
                               [goOn](const std::string&) { goOn(); });
 }
 
-/// Whether all game tables exist; the game would hang without some of them.
+/// Whether the database contains all game tables.
 bool hasAllTables()
 {
     return Guard("the game tables", [tables = TableManager::instance()] {
@@ -75,8 +75,8 @@ bool hasAllTables()
     });
 }
 
-/// Asks whether to retry a failed bundle download, or to quit. Also serves background downloads after this scene. A single
-/// listener, so that adding it again has no effect.
+/// Asks the player whether to retry a failed bundle download or to quit the game. Stays registered for downloads after this
+/// scene.
 const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
     [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
         NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
@@ -303,7 +303,7 @@ void Patch::AddTexts(const Held<TextAsset>& texts)
 
 std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path)); }
 
-/// Uses the tables on this device, unpacks them again if they are damaged, or else downloads new ones.
+/// Loads the game tables, and downloads them first if this device has no current and intact copy.
 Task Patch::PrepareTables()
 {
     const std::string packed = packedTables(), unpacked = tablesFile();

@@ -37,8 +37,8 @@ public:
 
     /// Returns the SHA-256 hash of a file, as 64 lowercase hexadecimal digits.
     static std::string Sha256(const std::string& path);
-    /// Downloads the game tables, compares their hash with the start-up directory's, and unpacks them. Calls
-    /// `completedListener` with the result and an error message.
+    /// Downloads the game tables, checks their hash, and unpacks them. `completedListener` receives whether this has succeeded,
+    /// and an error message if not.
     Task RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
                              Callback<void(float)> progressListener,
                              Callback<void(bool, const std::string&)> completedListener);

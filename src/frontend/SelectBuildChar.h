@@ -3,7 +3,7 @@
 #include "engine/Fields.h"
 #include "world/BaseCharBuildInfo.h"
 
-/// Character of the account in the character selection, from the reply to "loadplayer".
+/// Character in the character selection, with its data and its figure.
 class SelectBuildChar : public BaseCharBuildInfo
 {
 public:
@@ -29,7 +29,8 @@ public:
     float playereffect = 0; // percent
     std::vector<item> items;
 
-    /// Equips the figure before it is built: with the worn preset, or else the starting equipment.
+    /// Sets the visible equipment before the figure is built: that of the selected preset, or the starting equipment if `items`
+    /// is empty.
     void SetEquipItem();
     void SetActive(bool on);
 

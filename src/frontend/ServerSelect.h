@@ -3,7 +3,7 @@
 #include "engine/ui/Table.h"
 #include "frontend/ServerNode.h"
 
-/// Server list, a panel of the lobby. The lobby enters the selected server.
+/// Server list, a panel of the lobby.
 class ServerSelect : public Component
 {
 public:
@@ -12,7 +12,7 @@ public:
 
     int32_t selectedserver = -1; // -1: none
 
-    /// Requests the list until it arrives, then calls `complete`.
+    /// Requests the server list, then calls `complete`. After a failure, shows an error message and then tries again.
     void GetServerList(Action complete);
     /// Shows GameData::GameServerList. Clears the selection if its server is no longer listed.
     void SetServer();

@@ -3,12 +3,12 @@
 #include "engine/Layout.h"
 #include "net/protocol/Enums.h"
 
-/// Sign-in buttons: by name, or as a guest of this device. Hides those that the build's store does not support.
+/// Sign-in buttons. Hides the buttons that the build's store does not support.
 class UILoginActivate : public Component
 {
 public:
     using Slots = std::array<bool, 4>;
-    /// Returns which buttons a store's build offers.
+    /// Returns which sign-in buttons are visible in the build for `store`.
     static Slots ShownIn(eMARKETTYPE store);
 
     std::array<Ref<GameObject>, 4> activeObjects;

@@ -9,7 +9,7 @@ class Animator;
 class CameraClips;
 class SelectBuildChar;
 
-/// Character creation: choice of faction and class, then the name.
+/// Panel for character creation: choice of faction, class, gender and name.
 class ViewCreateChar : public Component
 {
 public:
@@ -33,7 +33,7 @@ public:
     void Clear();
     /// Shows the figure for the current choice.
     void UpdateInfo();
-    /// Starts the intro animation of a figure. Skips it for null, or after a change of the faction.
+    /// Starts the intro animation of a figure. Skips it if `animator` is null, or if only the faction has changed.
     void IntroActionStart(const Ref<Animator>& animator);
 
     void OnClickFactionOrder() { ChooseFaction(eFACTION::FACTION_ORDER); }

@@ -27,10 +27,10 @@ public:
     void ClearNodeCharList();
     /// Clears the list and the selection.
     void DeleteCharacterList();
-    /// Removes the figures.
+    /// Removes the figures of all characters in the list.
     void ClearCharacterObject();
 
-    /// Returns the selected character; null if none is selected, or its figure is not loaded.
+    /// Returns the selected character, or null if there is none. The figure may still be loading.
     Held<SelectBuildChar> Selected() const;
     bool HasFigures() const { return !_LoadSelectList.empty(); }
     void ShowSelected(bool show) const;
@@ -39,7 +39,7 @@ public:
     void OnClickCreate();
     void OnClickDelete();
     void OnClickServerList();
-    /// Rotates the figure.
+    /// Rotates the selected character while the player drags.
     void OnDrag();
 
     LAYOUT_FIELDS(nodeCharLists, uiTable, infos, labelClass, labelFaction, labelServer, labelPlayerEffect)

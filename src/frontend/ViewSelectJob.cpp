@@ -112,7 +112,7 @@ void ViewSelectJob::ShowChoice()
     UpdateSkill();
 }
 
-/// Loads the figure for a changed choice.
+/// Shows the figure and the skills for the newly chosen class, gender or faction.
 void ViewSelectJob::ShowNewChoice()
 {
     isCharSelecting = true;
@@ -265,7 +265,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     EndSkillAction();
 }
 
-/// Ends the preview and restores the previous state, also after an interruption.
+/// Ends the skill preview, and restores the camera and the interface.
 void ViewSelectJob::EndSkillAction()
 {
     if (!before_) return;

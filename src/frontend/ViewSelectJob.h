@@ -24,7 +24,7 @@ public:
 
     /// Updates toggles and skills to the current choice.
     void ShowChoice();
-    /// Shows the effect on the emblem of a class.
+    /// Shows the selection effect on the emblem of a class.
     void ShowJobFx(eCLASS wclass);
 
     void OnUpdateGender1() { ChooseGender(eGENDER::GENDER_MALE); }

@@ -5,21 +5,22 @@
 
 namespace server
 {
-/// Converts an HTTP request for the service.
+/// Converts an HTTP request of the client to the request type of the service.
 WebRequest toWebRequest(const HttpRequest& request);
 
-/// Local game service in the client's process, also as the mock server of tests. Packets and web requests stay in memory.
+/// Game service in the client's process, for tests and sample games. Packets and web requests reach it without a network.
 class LocalService : public ScriptedService
 {
 public:
     explicit LocalService(std::filesystem::path data);
     ~LocalService();
 
-    /// Simulated latency of replies and notifications, in seconds of game time. Requests take effect immediately.
+    /// Simulated latency of packets and web replies from the service, in seconds of game time. Blocking web requests are
+    /// answered immediately.
     double lag = usualLag;
     inline static double usualLag = 0; // initial lag of new services
     inline static bool usuallySellsForMoney = false;
-    /// Calls `deliver` after the lag, or immediately if the lag is 0. Keeps the order of the calls.
+    /// Calls `deliver` after `lag` seconds of game time, but not before earlier calls have been delivered.
     void afterLag(std::function<void()> deliver);
 
 private:

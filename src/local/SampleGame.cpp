@@ -44,7 +44,7 @@ const std::filesystem::path& emptied(const std::filesystem::path& folder)
     return folder;
 }
 
-/// Returns the reply with banners for these pictures.
+/// Returns a ScriptedReply with one banner for each picture.
 ScriptedReply banners(const std::vector<std::string>& pictures)
 {
     Json list = Json::array();
@@ -102,7 +102,7 @@ void beginActivities(Player& player)
     events.count(eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME, 0, 60);
 }
 
-/// Completes some achievements, with unclaimed rewards, including two steps of a chain.
+/// Completes some achievements, without claiming their rewards.
 void beginAchievements(Player& player)
 {
     constexpr int32_t boar = 3001, bandit = 3002;
@@ -133,7 +133,7 @@ void foundParty(Player& player)
         {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
 }
 
-/// Fills the exchange with offers of other players and of the character: active, sold out and expired ones.
+/// Fills the exchange with sample offers of the character and of other players.
 void fillExchange(Player& player)
 {
     const DateTime now = player.service.now();
@@ -175,7 +175,7 @@ void fillMonsterBook(Player& player)
     addMissingMonsters(player); // adds the rewards for them
 }
 
-/// Completes some dungeons that unlock others, and adds items that help in them.
+/// Completes some dungeons that unlock others, and adds items that are useful in dungeons.
 void knowDungeons(Player& player)
 {
     constexpr int32_t basket = 8901, permit = 8902, broom = 8911;
@@ -188,7 +188,7 @@ void knowDungeons(Player& player)
 
 namespace
 {
-/// Shows sample chat messages.
+/// Sends sample chat messages to the player.
 void talk(Player& player)
 {
     using enum eCHATTYPE;

@@ -4,18 +4,18 @@
 
 namespace server
 {
-/// Starts a game with a sample character at a local service, to view and test windows.
+/// Local game service with a sample character that is logged in, for viewing and testing windows.
 class SampleGame : public LocalService
 {
 public:
-    /// New: starting equipment only. Rich: sample data for most windows. Neither character enters a zone.
+    /// New: a newly created character. Rich: a character with sample data for most windows.
     enum class Character { New, Rich };
-    /// Empties the folder, and returns once the character is in the game.
+    /// Empties the folder, and logs the character in without loading a zone. Throws if the login fails.
     explicit SampleGame(const std::filesystem::path& folder, Character character = Character::New);
     Player& player;
-    /// Adds items of many kinds to the inventory. The character wears plain items, so that the inventory contains better ones.
+    /// Adds items of many kinds to the inventory.
     static void fillBag(Player& player);
-    /// Adds materials for smithy and workshop.
+    /// Adds gold and items for the smithy and for item making (crafting).
     static void fillSmithy(Player& player);
     /// Adds pets, and essences and equipment for pets.
     static void fillPets(Player& player);

@@ -8,7 +8,7 @@
 
 namespace server
 {
-/// Fault injection for tests: replaces the service's reply to a request.
+/// Scripted reply of the service to a request, mainly for fault injection in tests.
 struct ScriptedReply
 {
     enum class Kind { Refuse, Silent, Drop, Twice, Rubbish, Send };
@@ -27,17 +27,17 @@ struct ScriptedReply
     }
 };
 
-/// Sends an empty reply with this code.
+/// Returns a ScriptedReply with this return code and no other data.
 inline ScriptedReply refuse(int32_t code) { return {ScriptedReply::Kind::Refuse, code}; }
-/// Sends no reply.
+/// Returns a ScriptedReply that leaves the request unanswered.
 inline ScriptedReply silent() { return {ScriptedReply::Kind::Silent}; }
-/// Closes the connection. For web requests, returns an HTTP error.
+/// Returns a ScriptedReply that closes the connection. Web requests get an HTTP error instead.
 inline ScriptedReply drop() { return {ScriptedReply::Kind::Drop}; }
-/// Sends the reply packet twice.
+/// Returns a ScriptedReply that sends the service's own reply packet twice.
 inline ScriptedReply twice() { return {ScriptedReply::Kind::Twice}; }
-/// Sends invalid bytes.
+/// Returns a ScriptedReply that sends invalid data.
 inline ScriptedReply rubbish() { return {ScriptedReply::Kind::Rubbish}; }
-/// Sends this packet or text as the reply.
+/// Returns a ScriptedReply that sends this packet.
 template <WithFields Packet> ScriptedReply send(const Packet& packet)
 {
     return {.kind = ScriptedReply::Kind::Send, .frame = ProtocolProcessor::Frame(packet)};

@@ -6,22 +6,23 @@
 
 namespace server
 {
-/// Game service that records its requests and can replace the replies, for tests.
+/// Game service that remembers the last request of each kind, and can send scripted replies instead of its own. Mainly for
+/// tests.
 class ScriptedService : public GameService, private RequestInterceptor
 {
 public:
     explicit ScriptedService(Options options) : GameService(std::move(options)) { interceptor = this; }
 
-    /// Sets the reply to the next request of this class.
+    /// Sets the reply to the next requests of class `Request`, for as many requests as `script` specifies.
     template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
-    /// Sets the reply to the next web request for this action.
+    /// Sets the reply to the next web requests for this action, for as many requests as `script` specifies.
     void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
     /// Sends a packet to all online players.
     template <WithFields Packet> void push(const Packet& packet)
     {
         for (Player* player : online()) player->send(packet);
     }
-    /// Returns the last request of this class, or null.
+    /// Returns the last request of class `Request`, or null if there was none.
     template <WithFields Request> Held<Request> last() const
     {
         const auto found = received_.find(Request().nID);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Close codes of WebSockets, with their messages.
+/// WebSocket close code with its message.
 struct CloseError
 {
     int32_t code;

@@ -42,7 +42,7 @@ void CommonSocket::Open(Action open, Action close, Action error)
     if (!started && !ended_.exchange(true)) ErrorLinster();
 }
 
-/// Connects to the addresses that the name resolution has found.
+/// Connects to the first address in `endPoints` that answers. Throws if the list is empty.
 void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
 {
     const Address address = Address::parse(Url);
@@ -76,7 +76,7 @@ void CommonSocket::Close()
     End(Closelinster);
 }
 
-/// Queues the first event that ends the connection, and ignores later ones.
+/// Queues `listener`, which reports the end of the connection, unless the end has been reported before.
 void CommonSocket::End(const Action& listener)
 {
     if (!ended_.exchange(true)) PacketList.push({0, nullptr, listener});

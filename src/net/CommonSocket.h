@@ -10,8 +10,8 @@
 
 class PacketDispatcher;
 
-/// Connection to the game server. Packets are parsed on the transport's thread, and dispatched on the main thread in Update().
-/// Cannot be reopened: each attempt needs a new object.
+/// Connection to the game server. Update() dispatches the received packets on the main thread. Cannot be reopened: each attempt
+/// needs a new object.
 class CommonSocket
 {
 public:
@@ -21,18 +21,18 @@ public:
     CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin = "");
     ~CommonSocket();
 
-    /// Connects, and calls `open`, or `error` on failure. When the connection ends later, calls either `close` or `error`.
-    /// Callbacks run in Update(); only an invalid address calls `error` immediately.
+    /// Starts to connect, and calls `open` on success. When the attempt fails or the connection ends, calls either `close` or
+    /// `error`. Callbacks run in Update(); for an invalid address, `error` is called immediately.
     void Open(Action open, Action close, Action error);
     /// Closes the connection. Calls the `close` callback of Open(), unless the connection has ended before.
     void Close();
     bool IsConnected() const;
     /// Whether the server has another key than the pinned one.
     bool HasOtherKey() const { return hasOtherKey_; }
-    /// Whether the TLS handshake has failed for another reason than the key.
+    /// Whether the TLS handshake with a pinned key has failed for another reason than the key or a timeout.
     bool HasFailedHandshake() const { return hasFailedHandshake_; }
 
-    /// Sends the payload of a packet. Any thread. False if not connected.
+    /// Sends the payload of a packet. Can be called from any thread. False if not connected.
     bool Send(Bytes payload);
     template <WithFields Packet> bool Send(const Packet& packet)
     {
@@ -41,17 +41,18 @@ public:
         return Send(Bytes(payload));
     }
 
-    /// Parses a packet. Called on the transport's thread.
+    /// Parses a received packet, and queues it for Update().
     void ReceivePacket(Bytes payload);
 
-    /// Dispatches received packets for about 33 ms. Called once a frame.
+    /// Dispatches received packets and the callbacks of Open(). Call it once a frame. After about 33 ms, the remaining packets
+    /// wait for the next frame.
     void Update();
 
     const ProtocolProcessor& protocol() const { return Protocol; }
     std::string ToString() const;
 
 private:
-    /// Queue entry: a packet, or a callback of Open() in its order among the packets.
+    /// Queue entry: a received packet, or a callback of Open(). They share a queue to keep their order.
     struct Packet
     {
         int32_t id;

@@ -18,8 +18,8 @@ public:
 
     void RequestCheckVersion(Listener callback);
     void RequestServiceStep(Listener callback);
-    /// Signs in. The reply has "accountid" and "otp", the one-time password for the game server: never log or store it.
-    /// ERROR_VERSION_NOTEXIST_PLAYER: the host has lost the account; see SocialManager::Renew.
+    /// Signs in. The reply has "accountid" and "otp", the one-time password for the game server: never log or store it. The
+    /// return code ERROR_VERSION_NOTEXIST_PLAYER means that the sign-in is no longer valid; see SocialManager::Renew.
     void RequestLogin(Listener callback);
     void RequestServerTime(Listener callback);
     void RequestServerList(Listener callback);
@@ -32,7 +32,8 @@ public:
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
-    /// Sends a request with end-to-end encryption, or as plain text if the player has accepted a host without encryption.
+    /// Sends a request with end-to-end encryption. Sends plain text only if the host does not support encryption and has no
+    /// verified key.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);
     void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
 

@@ -31,7 +31,7 @@ using Path = std::filesystem::path;
 
 constexpr const char *settingsFile = "settings.json", *keyFile = "host-key", *addressesFile = "host-addresses";
 
-/// Returns the shortest form of an IPv6 address, such as "::1"; empty if `text` is not an IPv6 address.
+/// Returns the normalized form of an IPv6 address, such as "::1"; empty if `text` is not an IPv6 address.
 std::string shortestIpv6(const std::string& text)
 {
     in6_addr address;
@@ -47,7 +47,8 @@ bool isHostName(const std::string& name)
                name, [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '.' || c >= 0x80; });
 }
 
-/// Returns the host's address from the start-up directory in the settings; empty if there is no directory.
+/// Returns the address of the host that the client used last, from the saved StartupDirectory. Empty if there is none, or if it
+/// is damaged.
 std::string lastHost()
 {
     std::string host;

@@ -4,14 +4,12 @@
 #include <optional>
 #include <string>
 
-/// Data folders for the hosts at one address. Each host has its own folder, so that no host receives the credentials of
-/// another.
-///
+/// Data folders for the hosts at one address. Each host with a key has its own folder, so that no other host receives the
+/// player's credentials for it:
 ///     hosts/192.168.1.20:8080           the first host at this address
 ///     hosts/192.168.1.20:8080+1a2b3c4d  another one that has replaced it there, named after its public key
-///
-/// Each folder stores the key of its host, and the addresses to which the host has moved; see HostIdentity. Hosts without
-/// encryption have no key: the empty text. The service of single-player mode uses the data folder itself.
+/// Each folder stores the key of its host, and further addresses of this host; see HostIdentity. For a host without encryption,
+/// the key is empty. The service of single-player mode uses the data folder itself.
 class HostFolder
 {
 public:
@@ -20,20 +18,21 @@ public:
     /// Returns the normalized address of a host, such as "192.168.1.20:8080". Throws std::invalid_argument.
     static std::string addressOf(const std::string& typed, int port = 8080);
 
-    /// `data`: folder of all files that the client writes. `address`: from addressOf.
+    /// `data`: the client's data folder, which contains the folders of all hosts. `address`: from addressOf().
     HostFolder(Path data, std::string address) : data_(std::move(data)), address_(std::move(address)) {}
 
-    /// Returns the folder that was used last for this address or, with the first digits of a host's key, for that host.
+    /// Returns the folder that was used last for this address. `keyDigits`: if not empty, searches instead for the host whose
+    /// key begins with these digits, at any address. Empty if there is none.
     std::optional<Path> last(const std::string& keyDigits = "") const;
     /// Returns the folder that was used last, for any host.
     Path lastOfAll() const;
-    /// Returns the folder with the player's account at the host with this key, under any address. Without a key, only at this
-    /// address.
+    /// Returns the folder of the host with this key, also if the host had another address. An empty key finds only a host
+    /// without encryption at this address. Empty if there is none.
     std::optional<Path> find(const std::string& key) const;
     /// Whether a host with a key is known at this address.
     bool isTaken() const;
-    /// Makes the folder of the host with this key the App::dataPath(). Copies settings such as the
-    /// language from the current folder.
+    /// Switches App::dataPath() to the folder of the host with this key. Copies settings such as the language from the previous
+    /// folder.
     void enter(const std::string& key) const;
 
     /// Converts the data of earlier versions, which had a single folder: copies the account to the folder of the last host.
@@ -45,7 +44,7 @@ public:
     /// Stores the host's public key in the App::dataPath(). Throws std::system_error.
     static void keepKey(const std::string& key);
 
-    /// Returns the device number in a folder, which identifies a guest; empty without one. Ignores line breaks.
+    /// Returns the device number stored in a folder, which identifies a guest. Empty if there is none.
     static std::string numberIn(const Path& folder);
     static constexpr const char* numberFile = "device-id";
     static constexpr const char* markKey = "DeviceMark"; // name of a setting

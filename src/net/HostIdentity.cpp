@@ -62,7 +62,7 @@ Task HostIdentity::Checking(Callback<void(Result)> callback)
     callback(m_Result);
 }
 
-/// Identifies the host by its key. Sets `m_Result` and, for a host with encryption, `m_Found`.
+/// Identifies the host by its key. Leaves the result in `m_Result`, and the key that the host has proved to own in `m_Found`.
 Task HostIdentity::Identify()
 {
     const auto folder = host ? host->folder.last(host->keyDigits) : App::dataPath();

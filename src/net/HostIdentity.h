@@ -8,12 +8,11 @@
 #include <optional>
 #include <string>
 
-/// Host key verification: recognises the host by its public key before the client loads anything from it, and then selects the
-/// folder with the player's account there.
-///
-/// The client stores the key of each host (HostFolder). It sends a request that only this host can decrypt (PassPhrase::seal),
-/// and whose encrypted reply names the host's TLS key. From then on, Http::pin requires that key. A man in the middle sees one
-/// encrypted request, and can only prevent the reply. The player is asked then.
+/// Host key verification: recognises the host by its public key before the client loads anything else from it. Accept() then
+/// selects the folder with the player's account there.
+/// The client stores the key of each host (HostFolder). It sends a request that only the owner of this key can decrypt
+/// (PassPhrase::seal), and whose encrypted reply names the host's TLS key. From then on, Http::pin requires that TLS key.
+/// Before the client continues with a host whose key is unexpected, it asks the player.
 class HostIdentity : public MonoSingleton<HostIdentity>
 {
 public:
@@ -24,21 +23,21 @@ public:
         Failed       // see GetFailure()
     };
 
-    /// Selects a host, and sets the App::dataPath() to the folder that was last used for this host, if any. `data`: folder
-    /// for all hosts. `typed`: an address, optionally with the first digits of the host's key:
-    /// "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
-    /// Without a call, the host is the player's own service, which uses the App::dataPath() and may have a new key at any time.
+    /// Selects a host, and sets App::dataPath() to the folder that was used last for it. For a new host, uses the folder of the
+    /// previous host until Accept(). `data`: folder for all hosts. `typed`: an address, optionally with the first digits of the
+    /// host's key: "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
+    /// If this function is not called, the host is the player's own service.
     static void SetHost(const std::filesystem::path& data, const std::string& typed);
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.
     static std::string AddressIn(const std::string& typed) { return Split(typed).first; }
 
     /// Requests the host's key, and calls `callback` with the result. Forgets the result of an earlier check.
     void Check(Callback<void(Result)> callback);
-    /// Continues with the host of the last Check(): a verified one, or one to which the player has agreed. Enters its folder.
-    /// Later requests are encrypted if the host has a key. False if the folder cannot be written.
+    /// Accepts the host of the last Check(), and switches to its data folder. Call it if the host was verified, or if the
+    /// player has agreed. False if the folder cannot be written.
     bool Accept();
 
-    /// Returns the verified key of the current host. Empty for hosts without encryption.
+    /// Returns the key of the accepted host. Empty before Accept(), and for hosts without encryption.
     const std::string& Key() const { return m_Key; }
     /// Whether the accepted host has no encryption.
     bool IsUnencrypted() const { return m_IsUnencrypted; }

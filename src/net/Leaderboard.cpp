@@ -61,7 +61,8 @@ void Leaderboard::UpdateAddress()
     Log::information("Game server web address : " + GetUrl());
 }
 
-/// Sends a request. Drops the reply if the player has changed the character meanwhile. Reloads the open lists after a failure.
+/// Sends a request. Ignores the reply if the player has left the character meanwhile. If the request fails, also reloads
+/// visible lists (ReloadOnRefusal).
 void Leaderboard::Request(const std::string& action, const Json& body, Listener callback)
 {
     const auto answer = [callback, left = CharacterScope::left()](ReturnCode code, const Json& reply) {

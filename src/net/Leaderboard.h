@@ -5,15 +5,13 @@
 
 class SelectBuildChar;
 
-/// Web API client of the selected game server: characters, friends, guilds, mail, rankings and other data without packets.
-///
-///     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
+/// Web API client of the selected game server, for example for the lists of characters, friends and mail.
 class Leaderboard : public MonoSingleton<Leaderboard>
 {
 public:
     using Listener = SessionService::Listener;
 
-    /// Sets the address for requests to that of the selected game server.
+    /// Switches to the web address of the selected game server.
     void UpdateAddress();
     void SetDebug(bool debug) { m_Service.SetDebug(debug); }
     const std::string& GetUrl() const { return m_Service.GetUrl(); }

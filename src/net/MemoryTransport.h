@@ -5,8 +5,7 @@
 #include <atomic>
 #include <mutex>
 
-/// Server's end of an in-memory connection, for tests. Data to the client arrives in the next frame.
-///
+/// Server's end of an in-memory connection, mainly for tests. The client receives the data in Transport::Update(). Example:
 ///     MemoryTransport::setServer([&](const std::string& url, const std::shared_ptr<MemoryTransport>& transport) {
 ///         transports.push_back(transport);
 ///         return true;                                            // false: connection refused
@@ -27,7 +26,7 @@ public:
     /// Returns the data that the client has sent since the last call.
     std::vector<uint8_t> receive();
     void Send(Bytes bytes);
-    /// Closes the connection from the server's side, after delivering earlier data.
+    /// Closes the connection from the server's side. The client still receives the data that was sent before.
     void Close();
     /// Whether neither side has closed the connection.
     bool isOpen() const;

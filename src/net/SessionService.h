@@ -12,7 +12,8 @@ ENUM(ReturnCode, int32_t, Failed = -1, // no reply, or an HTTP error
      Error = 0,                        // the reply is not a JSON object
      OK = 1)
 
-/// Web API client: sends JSON objects by POST to the base address plus an action's name, with a session cookie. Main thread.
+/// Web API client with a session cookie. Sends JSON objects by POST to the base address plus the name of an action. Use it only
+/// on the main thread.
 class SessionService : public Object
 {
 public:
@@ -21,8 +22,8 @@ public:
     static constexpr const char* CONTENT_TYPE = "Content-Type";
     static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
 
-    /// Called with the reply, which is null unless the code is OK. Not called if the player has to sign in again, or TLS is
-    /// blocked.
+    /// Callback for the reply, which is null unless the code is OK. The callback does not run if the player is told instead
+    /// that the session has expired, or that TLS is blocked.
     using Listener = Callback<void(ReturnCode, const Json&)>;
 
     /// Sets the base address, and loads the session cookie. `debug`: logs requests and replies. `timeLimit`: see HttpRequest.
@@ -30,9 +31,10 @@ public:
     /// Sends a request, without a body if `body` is null.
     void Request(const std::string& action, const Json& body, Listener callback);
 
-    /// Whether the reply, even an error, is from the server itself, and not from a proxy that cannot reach it.
+    /// Whether the reply counts as one of the server itself, even if it is an error. False for network errors, and for HTTP
+    /// errors from 502 on, which proxies report.
     static bool HasAnswered(const HttpReply& reply);
-    /// HasAnswered() for the reply that is being delivered to a listener.
+    /// Returns HasAnswered(reply) for the reply that is being passed to a listener.
     bool HasAnswered() const { return m_HasAnswered; }
 
     const std::string& GetUrl() const { return m_Url; } // ends with "/"
@@ -41,9 +43,9 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
-    /// Removes the stored session cookie. Each client drops its copy at the next Setup().
+    /// Removes the session cookie from the settings. Each SessionService keeps its own copy until its next Setup().
     static void Forget();
-    /// Stores the cookie of a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
+    /// Stores the session cookie from a header such as "connect.sid=s%3A1; Path=/; HttpOnly". Ignores other cookies.
     void KeepCookie(std::string_view header);
 
 private:

@@ -179,7 +179,7 @@ bool SocketMng::IsConnectingOverload() const
     return Timer::Since(m_BeginOfTicks) > WiatingOfSeconds || m_NumberOfRetry > MaxNumberOfRetry;
 }
 
-/// Starts another attempt after a failure, or reports the failure after the last one.
+/// Starts another connection attempt after a failure, or gives up if the limit for attempts is exceeded.
 void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // another state was requested, such as Logout
@@ -204,7 +204,7 @@ void SocketMng::Login(int32_t nGameState)
     PacketManager->Send_Login(onReply, nGameState);
 }
 
-/// Detects a dead connection during the login, before heartbeats begin.
+/// Ends the connection, and reports it as lost, if the reply to a login takes too long. Heartbeats begin only after the login.
 void SocketMng::WatchLogin()
 {
     if (State != SocketState::Connected || !m_AwaitsLogin || Timer::Since(m_LoginTick) <= LoginTime) return;

@@ -30,16 +30,18 @@ public:
     /// Callbacks into the game.
     struct Game
     {
-        /// Handles the reply to a login. Returns a packet listener's result.
+        /// Handles the reply to a login. As for a PacketListener, a result below -1 shows an error message.
         int32_t (*enter)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
-        /// Handles the reply to a login after a lost connection. Returns a packet listener's result.
+        /// Handles the reply to a login that follows a lost connection. As for a PacketListener, a result below -1 shows an
+        /// error message.
         int32_t (*comeBack)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
         void (*wait)(bool waits); // shows or hides the waiting message
         void (*giveUp)();         // all attempts have failed; OnRelogin() starts again
-        /// Called when the server no longer knows the session. Returns false if the player need not sign in again.
+        /// Handles the loss of the session on the server. Returns whether the player has to sign in again.
         bool (*signOut)();
         void (*reportBlocked)(); // something in between prevents TLS
-        /// Called when the window gets the focus again. `hasStoodStill`: after a standby.
+        /// Handles the return of the focus to the game window. `hasStoodStill`: whether the game has stood still for an hour or
+        /// more, for example during standby.
         void (*wakeUp)(bool hasStoodStill);
     };
     inline static constinit Game theGame{};
@@ -49,7 +51,7 @@ public:
     /// Packet listeners and requests. The same object for all connections.
     const std::shared_ptr<::PacketManager> PacketManager;
 
-    /// The requested state, which becomes active in the next frame.
+    /// Returns the state that was set last. A new state becomes active at the next update of this object.
     BehaviorState behaviorState() const { return m_Mode.Get(); }
     void SetBehaviorState(BehaviorState state) { m_Mode.Set(state); }
 
@@ -64,12 +66,12 @@ public:
     void OnConnecting(float waitTime);
     void Connect(const std::string& address, Action callback, float waitTime);
     void Disconnect();
-    /// Whether the retry limit is reached, in number or time.
+    /// Whether the current series of connection attempts has exceeded its limit, in number or time.
     bool IsConnectingOverload() const;
     /// Closes the connection, and starts a new series of connection attempts.
     void OnRelogin();
-    /// Handles the loss of the session on the web server, such as after its restart. Returns whether the player has to sign in
-    /// again. Always false during the game, where the game connection reports the loss.
+    /// Handles the loss of the session on the web server, for example because it has expired. Returns whether the player has to
+    /// sign in again. Always false during the game, where the game connection reports the loss.
     bool OnSignedOut();
     /// Handles repeated TLS failures in connections to the web server. Returns whether the player was told. Does nothing during
     /// the game.

@@ -44,7 +44,7 @@ void StartupServices::RequestServices(Callback<void(bool)> callback)
     Http::send({.url = GetStartupUrl(), .timeLimit = 10}, {this, onReply});
 }
 
-/// Parses and stores a new directory.
+/// Parses a downloaded StartupDirectory, and saves it in the settings. False if it is invalid.
 bool StartupServices::Take(const std::string& download)
 {
     // Gzip with a header without optional fields.
@@ -54,7 +54,8 @@ bool StartupServices::Take(const std::string& download)
     return true;
 }
 
-/// Restores the last valid directory.
+/// Restores the last valid StartupDirectory from the settings, after a download has failed with `error`. False if there is
+/// none.
 bool StartupServices::Restore(const std::string& error)
 {
     Log::error("Startup Services - URL : '" + GetStartupUrl() + "', Error : " + error);

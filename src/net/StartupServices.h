@@ -10,7 +10,7 @@
 
 struct HttpReply;
 
-/// Start-up directory: lists the addresses of the other services. Downloaded from the patch host.
+/// Service discovery: downloads the start-up directory (StartupDirectory), a list of service addresses, from the patch host.
 class StartupServices : public MonoSingleton<StartupServices>
 {
 public:
@@ -23,8 +23,8 @@ public:
     static std::string GetHostUrl(); // "http://127.0.0.1:8080/"
     static std::string GetStartupUrl();
 
-    /// Downloads the directory. If the download fails, restores the last valid one, except after a TLS failure. Calls
-    /// `callback` with whether there is a directory.
+    /// Downloads the list of services (StartupDirectory). If the download fails, restores the last valid list, except after a
+    /// TLS failure. Calls `callback` with whether there is a list.
     void RequestServices(Callback<void(bool)> callback);
     enum class Answer {
         Missing,
@@ -35,7 +35,7 @@ public:
     };
     /// Returns the reason why a reply cannot be used.
     static Answer FailureOf(const HttpReply& reply);
-    /// Returns the reason why there is no directory.
+    /// Returns the reason why the last RequestServices() has failed.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
     /// Returns the entry for the store and this client version, or else the store's default; null if there is none. Valid until
@@ -43,7 +43,8 @@ public:
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 
-    /// Parses a downloaded directory. False if it is invalid; then there is no directory at all.
+    /// Parses a downloaded StartupDirectory, which replaces the current one. False if `data` is invalid; the current one is
+    /// lost then, too.
     bool DataParse(std::string_view data);
 
 private:

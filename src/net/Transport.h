@@ -28,21 +28,22 @@ public:
     using Bytes = std::span<const uint8_t>;
     enum class ReadyState : uint16_t { Connecting, Open, Closing, Closed };
 
-    /// Callbacks for a connection, in this order: OnOpen, OnMessage, finally OnClose or OnError. If the client closes the
-    /// connection, neither of the last two is called. All run on the transport's thread; for a connection in memory, in
-    /// Update().
+    /// Callbacks of a connection: OnOpen, then OnMessage for received data, finally OnClose or OnError. If the client closes
+    /// the connection, neither OnClose nor OnError is called. All callbacks run on the transport's thread; for a connection in
+    /// memory, they run in Update().
     struct Handlers
     {
         std::function<void()> OnOpen;
         std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
-        /// Called when TLS with the pinned key has failed. `hasOtherKey`: the server has another key. Otherwise, it does not
-        /// use TLS, or the handshake was interrupted.
+        /// Reports that the TLS handshake with a pinned key has failed, except after a timeout. `hasOtherKey`: whether the
+        /// server has another key. If not, the server may not use TLS, or the handshake was interrupted.
         std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 
-    /// Connects to the first end point that answers. With a `tlsPin`, requires TLS with this public key.
+    /// Connects to the first end point that answers. If `tlsPin` is not empty, requires TLS with a server key that has this
+    /// publicKeyPin().
     static std::unique_ptr<Transport> connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
                                               Handlers handlers, const std::string& tlsPin = "");
 
@@ -50,8 +51,8 @@ public:
     virtual ~Transport() = default;
 
     virtual ReadyState readyState() const = 0;
-    /// Sends data in order; over a WebSocket, each call is a message. Any thread.
+    /// Sends data, in the order of the calls. Over a WebSocket, each call sends one message. Can be called from any thread.
     virtual void Send(std::vector<uint8_t> bytes) = 0;
-    /// Called once a frame on the main thread.
+    /// Receives data for a connection in memory, and runs its handlers. Call it once a frame on the main thread.
     virtual void Update() {}
 };

@@ -4,7 +4,7 @@
 #include "net/SocketMng.h"
 #include "ui/InterWait.h"
 
-/// Shows the overlay for at most 10 seconds. Without a connection, only for a frame, because some requests would never hide it.
+/// Shows the loading overlay for at most 10 seconds; while disconnected, only for a frame.
 void WaitingCover::show()
 {
     const auto connection = SocketMng::Get();

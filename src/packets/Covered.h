@@ -17,12 +17,11 @@ struct WaitingCover
     static void hide(int32_t cover); // unless another overlay has replaced it
 };
 
-/// Reloads lists after the server has refused a request, because other players may have changed them meanwhile. Only visible
-/// windows reload:
-///
-///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the window is created
-///
-/// Lists also reload after a lost reply. `load` must not use `covered`: its own refusal would start another reload, endlessly.
+/// Reloads the lists of visible windows after the server has refused a request, because other players may have changed them
+/// meanwhile. A window registers its function `load` when the window is created:
+///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);
+/// Lists also reload after a lost reply. `load` must not use `covered`: a refusal of its own request would start another
+/// reload, endlessly.
 class ReloadOnRefusal
 {
 public:
@@ -32,16 +31,16 @@ public:
             if (page->isActive()) (page->*load)();
         });
     }
-    /// Reloads the visible lists. Call it after the refusal of a request that does not use `covered`.
+    /// Reloads the visible lists. `covered` and `uncovering` already call this function when a request is refused.
     static void refused() { pages_(); }
-    /// Reloads the visible lists after a lost reply, once for several losses.
+    /// Reloads the visible lists a few seconds after a lost reply, once for all losses in that time.
     static void missed();
 
 private:
     inline static Listeners<> pages_;
 };
 
-/// Packet listener for any reply type, which hides the loading overlay.
+/// Packet listener for any reply type. Hides the loading overlay, then calls `accepted` or `refused`.
 template <class Accepted, class Refused> struct UncoveringListener
 {
     Accepted accepted;
@@ -65,7 +64,7 @@ template <class Accepted, class Refused> struct UncoveringListener
     }
 };
 
-/// Like `covered`, but only hides the loading overlay. For callers that have shown it themselves: see InterWait.
+/// Like `covered`, but for callers that have already shown the loading overlay with InterWait.
 template <class Accepted, class Refused>
     requires(!std::is_pointer_v<Accepted>)
 auto uncovering(Accepted accepted, Refused refused)
@@ -92,12 +91,10 @@ template <class... Functions> auto covered(Functions... functions)
     return uncovering(std::move(functions)...);
 }
 
-/// Whether a reply is pending. Prevents overlapping requests if no loading overlay blocks the player:
-///
+/// Flag that is set while a reply is pending. Use it to prevent overlapping requests when no loading overlay blocks the player:
 ///     if (speaking_) return;
 ///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);
-///
-/// The listener holds the mark until the reply arrives or is lost. Overlapping requests share it.
+/// The flag stays set as long as a listener holds a mark from begin().
 class AwaitedReply
 {
 public:

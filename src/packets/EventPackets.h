@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of events, attendance rewards, roulettes and the season pass.
+/// Packets of events and rewards, such as attendance rewards, level gifts, roulettes and the season pass.
 class EventPackets : public virtual PacketDispatcher
 {
 public:

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of pets, collection books, stars, titles, achievements and treasures (gibo).
+/// Packets of character growth, such as pets, collection books, stars, titles, achievements and treasures (gibo).
 class GrowthPackets : public virtual PacketDispatcher
 {
 public:

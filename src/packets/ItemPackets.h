@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of items: inventory, storage, equipment, presets, use, sale, improvement.
+/// Packets of items, such as their use, equipment, storage, sale and improvement, and of skill presets.
 class ItemPackets : public virtual PacketDispatcher
 {
 public:

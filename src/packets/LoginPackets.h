@@ -2,7 +2,7 @@
 
 #include "packets/PacketDispatcher.h"
 
-/// Packets of login and logout.
+/// Packets of login, logout and developer commands.
 class LoginPackets : public virtual PacketDispatcher
 {
 public:

@@ -18,7 +18,7 @@ struct News
 {
     enum Begin { FromFirstZone, FromLogin };
 
-    /// Registers a handler at program start. Always returns true.
+    /// Registers a handler for `Packet`. The handler stays inactive until listen(). Always returns true.
     template <class Packet>
     static bool registerHandler(const PacketListener<Packet>& listener, Begin begin = FromFirstZone)
     {

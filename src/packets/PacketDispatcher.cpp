@@ -179,8 +179,8 @@ void PacketDispatcher::request(int32_t id, const void* packet, const PacketRespo
     awaited_.push_back(std::move(awaited));
 }
 
-/// Matches a reply to the oldest request of its kind from the last seconds, or else to the oldest one. Removes and returns the
-/// listener of that request, and those of older ones, whose replies are lost.
+/// Finds the pending request that a reply with this id answers: the oldest one from the last 5 seconds, or else the oldest of
+/// all. Removes that request and older ones with the same reply id, and returns their listeners.
 PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 {
     constexpr double longest = 5; // seconds; older requests count as unanswered

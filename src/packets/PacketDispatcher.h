@@ -18,7 +18,8 @@ struct _USER_DATA;
 class PacketDispatcher : public Object
 {
 public:
-    /// State of a series of requests after a reply; see Repeat().
+    /// How a series of requests continues after a reply, see Repeat(): immediately, when the state has changed, after a short
+    /// delay, or not at all.
     enum class RepeatState : int32_t { None, Hold, Delay, Break };
 
     // ---- Listeners. Adding one twice has no effect.
@@ -27,40 +28,45 @@ public:
     /// Adds a listener for the next packet with this id only.
     void AddEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveEvent(int32_t nID, const PacketResponsListener& action);
-    /// Adds a listener that runs on the receiving thread, before all others. It gets null for a malformed packet.
+    /// Adds a listener that runs on the receiving thread, before the packet reaches the main thread. The listener receives null
+    /// if the packet is malformed.
     void AddImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void AddImmediatelyEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void RemoveAllEvent();
 
     // ---- Received packets
-    /// Parses a payload on the receiving thread. Null if there is nothing to dispatch.
+    /// Parses a payload, and calls the listeners of AddImmediatelyEvent(). Runs on the receiving thread. Returns null for a
+    /// malformed or unknown packet.
     Held<void> Parse(std::span<const uint8_t> payload, int32_t& id);
-    /// Dispatches a packet on the main thread, and shows error messages to the player.
+    /// Passes a packet to its listeners on the main thread. Reports a result below -1 with TableHelper::ErrorMessage. Returns
+    /// `id`.
     int32_t Parse(int32_t id, const Held<void>& packet);
-    /// Calls the listeners. Returns the smaller one of two results: of the last permanent and of the last one-time listener.
+    /// Calls the listeners for packets with this id. Returns the lower result of the last permanent and the last one-time
+    /// listener; a missing listener counts as 0.
     int32_t RunEvent(int32_t nID, const Held<void>& packet);
 
     // ---- Connection
     void Open(CommonSocket* NetSocket) { Socket = NetSocket; }
-    /// Reports all pending replies as lost in the next frame.
+    /// Gives up waiting for all pending replies. In the next frame, their listeners receive an empty reply with nReturnCode -1,
+    /// if the reply has that field.
     void Close();
 
-    /// Sends `count` requests, each after the reply to the previous one. `actionSend` sends a request, and has to call the
-    /// passed action once it has handled the reply. Before that, it can set `repeatState` to delay or end the series.
+    /// Sends up to `count` requests, each after the reply to the previous one, then calls `actionDone`. `actionSend` has to
+    /// send one request, and to call the action that it receives after handling the reply. Before that call, it can set
+    /// `repeatState` to delay or end the series.
     static Task Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone);
     inline static RepeatState repeatState = RepeatState::None;
 
     CommonSocket* Socket = nullptr;
-    /// Whether the player is logged in: true between the replies to login and logout.
+    /// Whether GameLogout() has to send a logout: true from the reply to a login, even a refusal, until the logout.
     bool bGameLogin = false;
 
     // ---- The player's record, which arrives with the login reply.
     static void startLogin();
     static void userRecordIsHere() { hasUserRecord_ = true; }
     static bool hasUserRecord() { return hasUserRecord_; }
-    /// Waits until the player's record has arrived, then calls `action` in a later frame. For notifications that arrive before
-    /// the record. A new login drops the action.
+    /// Calls `action` after the player's record has arrived, at the earliest in the next frame. A new login drops the action.
     static void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
 
 protected:
@@ -69,8 +75,8 @@ protected:
     /// Sends a packet. False without a connection.
     template <class Request> bool Send(const Request& packet) { return send(packet.nID, &packet); }
 
-    /// Sends a request, and calls `action` once with the reply. A lost reply is reported with nReturnCode -1, if it has that
-    /// field. The clicked control ignores further clicks until the reply arrives or is lost.
+    /// Sends a request, and calls `action` once with the reply. A lost reply is reported with nReturnCode -1, if the reply has
+    /// that field. Debounces the clicked control: see TouchArea::awaitReply.
     template <class Request, class Reply> void request(const Request& packet, const PacketListener<Reply>& action)
     {
         request(packet.nID, &packet, action, true);
@@ -83,7 +89,7 @@ protected:
         actionDebug(packet);
 #endif
     }
-    /// Like request(), but keeps the listener, for several pending requests of a kind.
+    /// Like request(), but `action` stays registered after the reply, and receives later packets of this type, too.
     template <class Request, class Reply>
     void requestAndStay(const Request& packet, const PacketListener<Reply>& action)
     {

@@ -7,7 +7,8 @@
 #include <cstdint>
 #include <typeinfo>
 
-/// Listener for packets of a class. A result below -1, such as the nReturnCode of a refusal, shows an error message.
+/// Listener for packets of a class. A result below -1 is an error code to show to the player, such as the nReturnCode of a
+/// refusal.
 template <class Packet> using PacketListener = Callback<int32_t(const Held<Packet>&)>;
 
 /// Type-erased PacketListener, which can be compared.
@@ -25,13 +26,14 @@ public:
     {
     }
 
-    /// Whether there is a function, and its owner still exists.
+    /// Whether there is a function, and its owner, if any, still exists.
     explicit operator bool() const { return bool(listener_); }
     /// Returns the id of the listener's packets.
     int32_t id() const { return type_->id; }
 
     int32_t operator()(const Held<void>& packet) const { return tell_(listener_, packet); }
-    /// Reports a lost reply: calls the listener with an empty packet with the code -1. Does nothing for packets without a code.
+    /// Reports a lost reply: calls the listener with an empty packet whose nReturnCode is -1. Does nothing for packets without
+    /// that field.
     void tellNoReply() const;
 
     friend bool operator==(const PacketResponsListener& a, const PacketResponsListener& b)

@@ -30,9 +30,9 @@ class PacketManager : public ArenaPackets,
                       public WorldPackets
 {
 public:
-    /// Activates the handlers for notifications that can arrive from the login on.
+    /// Activates the notification handlers that are needed from the login on.
     void AddPreBroadcastPck();
-    /// Activates the handlers for notifications that arrive only from the first zone on.
+    /// Activates the notification handlers that are needed only from the first zone on.
     void AddBroadcastPck();
 };
 

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of the player's progress: level, experience, currencies, daily state.
+/// Packets of the player's record, nickname and abilities, and of arena schedules.
 class ProgressPackets : public virtual PacketDispatcher
 {
 public:

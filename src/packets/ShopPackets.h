@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of shops, the exchange between players, purchases and effects.
+/// Packets of shops, in-app purchases, the auction house and wearable effects.
 class ShopPackets : public virtual PacketDispatcher
 {
 public:

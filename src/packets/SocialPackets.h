@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of chat, mail, friends, couples and mentors.
+/// Packets of chat, mail, and relations between players, such as friends, couples and mentors.
 class SocialPackets : public virtual PacketDispatcher
 {
 public:

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Packets of zones, movement, combat and creatures.
+/// Packets of zones, movement, combat, creatures and learning skills.
 class WorldPackets : public virtual PacketDispatcher
 {
 public:

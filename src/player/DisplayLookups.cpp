@@ -7,7 +7,7 @@
 
 namespace
 {
-/// Returns the text of an enumeration value. `text`: number of the text for `first`.
+/// Returns the text of an enumeration value; empty outside `first` to `last`. `text`: id of the text for `first`.
 template <class E> std::string textOf(E value, E first, E last, int32_t text)
 {
     return value < first || value > last ? "" : TableHelper::GetString(text + +value - +first);

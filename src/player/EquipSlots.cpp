@@ -14,7 +14,8 @@ template <class AbilityOf> int32_t weaker(int32_t first, bool firstIsFree, Abili
     return a && b && a->power <= b->power ? first : first + 1;
 }
 
-/// Returns the slot of an item type, or -1. `ofTwo` selects between a slot and the next for types with two slots.
+/// Returns the equipment slot for an item type, or -1 if there is none. Rings and earrings have two slots: `ofTwo` receives the
+/// first one, and returns the one to use.
 template <class OfTwo> int32_t slotOf(eEQUIPTYPE type, OfTwo ofTwo)
 {
     switch (type) {

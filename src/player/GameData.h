@@ -61,7 +61,8 @@ public:
 
         bool IsCoolTime() const { return coolTime != 0; }
         void Step(float seconds);
-        /// Returns the remaining time: "12", or in the last second "0.5".
+        /// Returns the remaining seconds as a text, such as "12"; in the last second with a decimal, such as "0.5". Empty if
+        /// the cooldown is over.
         std::string ToString() const;
     };
 
@@ -78,7 +79,7 @@ public:
     /// The selected server, or null.
     const Held<SERVER2>& gameServer = gameServer_;
     void SetGameServer(const SERVER2& server);
-    /// The id of the last selected server, stored in the settings.
+    /// Returns the id of the client's server in the start-up directory, from the settings.
     static int32_t mainServerId();
     static void SetMainServerId(int32_t id);
     /// Whether the server is open. If it is full or closed, shows a message.
@@ -88,14 +89,14 @@ public:
     /// The player's record; null before the first login.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
-    /// Clears the state of the character that the player leaves.
+    /// Clears the zone, cooldowns and other state of the character that the player leaves, but keeps the player's record.
     void Forget();
     int32_t SequenceID = 0; // id of the player's character in the zone
     int32_t preSequenceID = 0;
     int32_t _userPlayTime = 0;
     Held<_CREATURE_PC> CreaturePC; // to create the player's character without a server
 
-    /// Sets a point value. Calls `action` with the difference, unless it is 0.
+    /// Sets the player's points of a type, such as gold. Calls `action` with the difference, unless it is 0.
     void UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action = {});
     /// Adds the points of a reward. Calls `action` for each kind of points in the reward.
     void UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<void(ePOINT, int32_t)>& action = {});
@@ -106,13 +107,15 @@ public:
 
     /// Shows a record of the player's character in the windows, at most once a second. `bEquip`: also stores its equipment.
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip);
-    /// Requests the character's record from the server, and updates it. Calls `actionResult` with it, or null.
+    /// Requests the record of the player's character from the server, and shows it in the windows. Calls `actionResult` with
+    /// the record, or with null on failure.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});
 
     // ---- Queue of items that are better than the equipped ones, to be offered to the player: hud/OwnCharacter.cpp
     std::vector<Held<ItemSerialPower>> listBetterItem;
     void AddBetterItem(const _ITEM_DATA& itemData);
-    /// Whether the item is better than the equipped one. Sets `equipSlot` to the slot for the item, or -1.
+    /// Whether an item is better than the equipped one, or its slot is free. Sets `equipSlot` to the slot for the item, or to
+    /// -1 for an item that is not compared, such as an equipped one.
     bool IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const;
     /// Returns the equipped item that an item of this type would replace, or null. Sets `equipSlot` to the slot for the type,
     /// or -1.
@@ -160,7 +163,7 @@ public:
     // ---- Time: Clocks.cpp
     const _DATETIME& _ServerTime = serverTime_;
     void SetServerTime(const _DATETIME& time);
-    /// Returns the server time, which is constant during a frame.
+    /// Returns the server's current time, calculated from the device's clock.
     static DateTime GetServerDateTimeNow();
     /// Returns the device's local time, updated each second.
     DateTime GetClientDateTimeNow() const { return systemDateTimeNow_; }
@@ -203,7 +206,7 @@ public:
     static constexpr Color colorEntityNpc = Color::rgba(0xDFB70FFF);
     static constexpr Color colorEntityMonster = Color::rgba(0xD02B2B9B);
     static constexpr std::string_view colorWhiteText = "ffffff", colorBlackText = "000000";
-    /// Item id of the currency for a price type; 0 if there is none.
+    /// Item ids of some currencies, by price type. 0 for other price types.
     static constexpr Lookup<int32_t, 13> priceTypeItemID{{0, 2, 3, 4, 5, 0, 0, 0, 0, 0, 0, 0, 35}};
 
     static int32_t GetClassIcon(eGENDER eGender, eCLASS eClass);
@@ -211,12 +214,12 @@ public:
     static std::string GetFactionName(eFACTION faction);
     static std::string GetFactionSpriteName(eFACTION eFaction);
     static std::string GetItemSlotName(eEQUIPTYPE dwEquipSlot);
-    /// Returns the letter for a class in model names.
+    /// Returns the letter for a class in resource names. With `bCostume`, returns the letter for costumes instead.
     static std::string GetSourceName(eCLASS wclass, bool bCostume);
-    /// Returns the currencies among `nPoint` as items.
+    /// Returns items that display the most common points, such as gold and experience. Omits points that are 0.
     static std::vector<_ITEM_DATA> GetPointItem(const std::array<int32_t, +ePOINT::TOTAL_POINT>& nPoint);
 
-    /// Whether lists hide this ability.
+    /// Whether lists of abilities hide this one. Also true for the battle power, which some lists show nevertheless.
     static bool hideAbility(int32_t index);
     static std::string GetAbilityName(int32_t index);
     static std::string GetAbilityValue(int32_t abilityType, float fValue);
@@ -230,9 +233,11 @@ public:
     static std::string GetBannedWord(std::string_view text);
     /// Replaces banned words by asterisks.
     static std::string ChangeBannedText(std::string text);
-    /// Whether a feature is available to the player. `showMessage`: shows the reason if not.
+    /// Whether a feature is available to the player. `showMessage`: shows a message if the player does not fulfil a condition,
+    /// such as a level.
     static bool CheckContentLimit(int32_t tableid, bool showMessage = false);
-    /// Returns when a feature becomes available: "Opens at level 10." Empty if that is not known.
+    /// Returns the text that explains when a feature becomes available, such as "Opens at level 10." Empty if there is no such
+    /// text.
     static std::string GetContentLimitText(int32_t tableid);
 
     // ---- Error reports: Reports.cpp

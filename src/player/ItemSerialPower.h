@@ -18,7 +18,8 @@ struct ItemSerialPower
     int32_t tab = 0;                 // tab of the inventory
     mutable int32_t _equipPower = 0; // cached; 0: not calculated yet
 
-    /// Returns the character's battle power with this item. 0 if it cannot be equipped, or the player does not own it.
+    /// Returns the battle power that the character would have with this item. 0 if the character has no slot for the item. For
+    /// an item that the player does not own, call UpdateEquipPower() first.
     int32_t equipPower() const;
     /// Calculates equipPower() for an item that the player does not own yet. `itemData`: the item that this object describes.
     void UpdateEquipPower(const _ITEM_DATA& itemData);

@@ -12,7 +12,7 @@
 int32_t BattlePower(const _SAJE_MEMBER& member);
 /// Whether the member belongs to the group, as its mentor or a disciple.
 bool IsSabuSaje(const _SAJE_MEMBER& member);
-/// Whether the invitation is pending.
+/// Whether the member has applied to the group, and still waits to be accepted.
 bool IsInvite(const _SAJE_MEMBER& member);
 
 // ---- Whole group
@@ -23,7 +23,7 @@ const _SAJE_MEMBER* FindPlayerID(std::span<const _SAJE_MEMBER> members, uint32_t
 const _SAJE_MEMBER* GetMaster(std::span<const _SAJE_MEMBER> members);
 bool IsSabuSaje(std::span<const _SAJE_MEMBER> members, uint32_t playerID);
 bool IsInvite(std::span<const _SAJE_MEMBER> members);
-/// Receives the mentor with position 0, the disciples from 1 on.
+/// Function for a member of a mentor group. `position`: 0 for the mentor, from 1 on for the disciples.
 using MemberAction = std::function<void(int32_t position, const _SAJE_MEMBER&)>;
 void GetMember(std::span<const _SAJE_MEMBER> members, const MemberAction& teacher, const MemberAction& disciple);
 

@@ -47,10 +47,11 @@ public:
     void UpdateSajeAbility();
 
     // ---- Totals
-    /// Returns the abilities of equipment or costumes with set bonuses, and with `changeItem` in `slot`.
+    /// Returns the total abilities of equipped items, including set bonuses. `changeItem` replaces the item in `slot`; -1:
+    /// replaces none.
     _ABILITY_INFO GetItemAbility(std::span<const _ITEM_DATA> itemDatas, int32_t slot = -1,
                                  const _ITEM_DATA& changeItem = {});
-    /// Returns what `changeItem` would add to a pet's equipment.
+    /// Returns by how much the abilities of a pet's equipment would change with `changeItem` in `slot`.
     _ABILITY_INFO GetItemAbility(const _PET_DATA& petData, ePETEQUIPSLOT slot, const _ITEM_DATA& changeItem);
     /// Returns the character's total abilities with this equipment and these costumes.
     _ABILITY_INFO CalculateAbilityCharater(const _ABILITY_INFO& abilityEquip,
@@ -70,9 +71,10 @@ public:
 
     // ---- Battle power with an item
     int32_t GetEquipPower(const _ITEM_DATA& itemData) const;
-    /// Returns the battle power with a new item of these properties.
+    /// Returns the battle power that the character would have with a new item of these properties. 0 if the character has no
+    /// slot for the item.
     int32_t GetEquipPower(int32_t nItemID, int32_t nLevel, int32_t nEnchant) const;
-    /// Whether the item suits the character, and raises its battle power.
+    /// Whether the item is for the character's class, and would raise the character's battle power.
     bool IsBetter(const _ITEM_DATA& itemData, const _TABLE_ITEM& tblItem) const;
 
 private:

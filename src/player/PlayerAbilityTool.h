@@ -13,7 +13,6 @@ struct _USER_DATA;
 class PlayerAbilityTool
 {
 public:
-    /// Abilities of the player's character.
     static PlayerAbilityInfo playerAbilityInfo;
 
     /// Returns the abilities of an item; null for an empty record.
@@ -24,11 +23,12 @@ public:
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
     /// Updates the cache after a change of the character's abilities.
     static void ClearItemDataAbility();
-    /// Returns the character's battle power with an item; 0 if it cannot be equipped.
+    /// Returns the battle power that the character would have with an item. 0 if the character has no slot for the item.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);
 
-    /// Returns an ability of the character by source: base, item, constellation, monster book, grade, passives, pets, title,
-    /// achievements, arena, guild passives, owned characters, additional, percent, auras, effects, mentor group, cloth book.
+    /// Returns the contributions to an ability of the character, by source. In this order: base, item, constellation, monster
+    /// book, grade, passives, pets, title, achievements, arena, guild passives, owned characters, additional, percent, auras,
+    /// effects, mentor group, cloth book.
     static std::array<float, 18> GetAbilityValues(eABILITY ability);
 };
 

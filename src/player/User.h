@@ -2,5 +2,5 @@
 
 #include "net/protocol/records/User.h"
 
-/// The player's record, while a character is in the game. Before that, use GameData::_UserData.
+/// Returns the player's record. Do not call it before the first login, while GameData::_UserData is null.
 _USER_DATA& user();

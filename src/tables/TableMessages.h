@@ -27,7 +27,8 @@ public:
     /// Creates the message that `json` describes; null for an unknown `klass`.
     static std::unique_ptr<Msg> create(const Json& json);
 
-    /// Builds the message before it is sent (`IsSending`), or applies a received message to the tables. False on failure.
+    /// Builds the message before it is sent (`IsSending`), or applies a received message to the tables. Returns false or throws
+    /// if the message cannot be built or read.
     virtual bool Execute(ITableManager& tables, bool IsSending) = 0;
 };
 
@@ -39,7 +40,7 @@ public:
     bool Execute(ITableManager& tables, bool IsSending) override;
 };
 
-/// Updates rows from the server. Existing row objects are modified in place.
+/// Message from the server with table rows. Execute() adds new rows, and modifies existing row objects in place.
 class MsgUpdate : public Msg
 {
 public:

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Parses the table `jsonName` of the reply. Null if it is missing or invalid.
+/// Returns the table `jsonName` of `data`; null if the table is missing or invalid.
 template <class Row> std::unique_ptr<TableCache<Row>> ParseTable(const char* jsonName, const Json& data)
 {
     if (!data.has(jsonName)) return nullptr;

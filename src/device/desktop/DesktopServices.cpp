@@ -24,7 +24,7 @@ public:
     }
 };
 
-/// Key-value container, created by the method "new" of its class.
+/// Stand-in for Java's key-value containers: records the added values as text. Created by the method "new" of its class.
 class NamedValues : public JavaObject
 {
 public:

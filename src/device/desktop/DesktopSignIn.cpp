@@ -15,7 +15,8 @@ using std::string;
 
 string accountAt(const string& service) { return service + '-' + NativeManager::GetGenerationUniqueID(); }
 
-/// Calls `answer` with the result that the setting "SignInServices" selects; not at all for "silent".
+/// Calls `answer` with true if the sign-in is accepted. The setting "SignInServices" simulates failures: "refuse" passes false,
+/// and "silent" does not call `answer`.
 template <class F> void answerSignIn(F answer)
 {
     const string behaviour = Settings::text("SignInServices");
@@ -55,7 +56,7 @@ private:
     string object_; // scene object that receives the replies
 };
 
-/// Sign-in by name, remembered until the player signs out.
+/// Desktop stand-in for the sign-in with Apple. Asks for a name and a pass phrase, and remembers the last sign-in.
 class Apple : public JavaObject
 {
 public:

@@ -53,7 +53,7 @@ void NameForm::Finish(const std::string& account, const std::string& name)
 
 void NameForm::Say(const std::string& message) { labelMessage->setText(message); }
 
-/// Clears the pass phrase for another attempt, because the player cannot see the mistake.
+/// Asks for the pass phrase again, and shows the `reason`.
 void NameForm::WriteAgain(const char* reason)
 {
     for (const auto& input : {inputPhrase, inputAgain}) input->setWithoutNotice("");
@@ -61,7 +61,7 @@ void NameForm::WriteAgain(const char* reason)
     Say(text(reason));
 }
 
-/// Shows or hides the second field for the pass phrase, which a new name requires to detect typing errors.
+/// Shows or hides the field that repeats the pass phrase of a new name.
 void NameForm::ShowSecondPhrase(bool shows)
 {
     constexpr int height = 436, again = 64;
@@ -70,7 +70,7 @@ void NameForm::ShowSecondPhrase(bool shows)
     box->setHeight(height + (shows ? again : 0));
 }
 
-/// Hides the second field after a change of the name, since the new name may exist already.
+/// Hides the field that repeats the pass phrase, since the changed name may exist already.
 void NameForm::OnNameChange()
 {
     if (inputAgain->isActive()) ShowSecondPhrase(false);

@@ -7,18 +7,19 @@
 
 #include <functional>
 
-/// Sign-in form with name and pass phrase, also for new names. See PassPhrase for the use of the pass phrase.
+/// Form to sign in or register with a name and a pass phrase. See also PassPhrase.
 class NameForm : public Component
 {
 public:
-    /// Called with the account id for the game service and the name; both empty if cancelled.
+    /// Callback for the result: the account id and the player's name, or two empty texts if the form was cancelled.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
-    /// The last sign-in, if the game service no longer knows its account; otherwise empty.
+    /// Earlier sign-in that the form renews. Both members are empty if there is none.
     struct Before
     {
         std::string name, account;
     };
-    /// Shows the form. `isNewcomer`: not signed in yet; a guest's characters on this device can be taken over.
+    /// Shows the form. `isNewcomer`: whether the player is not signed in yet, and can take over the characters of a guest on
+    /// this device.
     static void show(bool isNewcomer, Before before, Answer answer);
 
     Ref<Widget> box;

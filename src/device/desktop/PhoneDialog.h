@@ -5,11 +5,13 @@
 
 #include <functional>
 
-/// System dialog of the desktop, in front of everything else. Can also be answered on the console by the button's number.
+/// Dialog that replaces a phone's system dialog on the desktop. Can also be answered on the console, with the number of a
+/// button: 0 or 1.
 class PhoneDialog : public Component
 {
 public:
-    /// Shows a dialog. Calls `answer` once with the number of the button; the last one if dismissed.
+    /// Shows a dialog with one or two buttons: `second` can be empty. Calls `answer` once, with the number of the chosen
+    /// button: 0 or 1. Dismissing the dialog chooses the last button.
     static void show(const std::string& title, const std::string& message, const std::string& first,
                      const std::string& second, bool cancelable, std::function<void(int button)> answer);
 

@@ -5,7 +5,8 @@
 #include <functional>
 #include <future>
 
-/// Runs a function on another thread, after all earlier ones. Simulates phones, which call listeners on their own thread.
+/// Runs a function on a background thread, after the functions of earlier calls. Simulates a phone, which calls listeners on a
+/// background thread, too.
 inline void onPhoneThread(std::function<void()> function)
 {
     static std::future<void> last;
