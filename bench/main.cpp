@@ -8,7 +8,8 @@
 #include <unistd.h>
 #include <vector>
 
-/// Runs the benchmarks in a child process that writes to `output`. Returns whether it succeeded.
+/// Runs the benchmark library in a child process, with `last` as an additional argument. Standard output goes to `output`.
+/// Returns whether the process succeeded.
 static bool run(std::vector<char*> arguments, std::string last, int output = STDOUT_FILENO)
 {
     const pid_t child = fork();

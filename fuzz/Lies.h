@@ -2,8 +2,8 @@
 
 #include "engine/Json.h"
 
-/// Structure-aware fuzzing: the input bytes determine which values of a valid JSON document change. 0 keeps a value, so that
-/// most documents remain usable.
+/// Mutator for structure-aware fuzzing: the input bytes determine how the values of a valid JSON document change. After the
+/// last byte, the values remain as they are.
 class Lies
 {
 public:

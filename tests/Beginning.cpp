@@ -14,14 +14,14 @@
 ///     Time::setUtcNow(DateTime(2030, 1, 31, 23, 59));
 [[maybe_unused]] static const bool begins = (Time::setUtcNow(DateTime(2026, 12, 24, 12)), true);
 
-/// Attacks always hit, and are never critical. Tests of chance set this to false.
+/// The service rolls neither misses nor critical hits. Tests of chance set `server::attacksAlwaysHit` to false.
 [[maybe_unused]] static const bool isFair = server::attacksAlwaysHit = true;
 
-/// The service replies with a delay, as over a network. Tests wait for replies, for example with Pilot::until(); a larger `lag`
-/// makes it slower.
+/// Initial latency of each LocalService, in seconds of game time. Tests therefore wait for replies, for example with
+/// Pilot::until(). To change the latency of one service, set its `lag`.
 [[maybe_unused]] static const double isAway = server::LocalService::usualLag = 0.1;
 
-/// Random numbers are the same in each run. GTEST_RANDOM_SEED=7 ./test uses another seed.
+/// Seeds `Random`, so that a test gets the same random numbers in each run. GTEST_RANDOM_SEED=7 ./test uses another seed.
 [[maybe_unused]] static const bool isRepeated = [] {
     const char* const luck = std::getenv("GTEST_RANDOM_SEED");
     Random::seed(luck ? std::stoul(luck) : 0);

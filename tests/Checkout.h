@@ -7,7 +7,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// Fixture with copies of the commands for players, such as ./play. Stubs replace other programs.
+/// Fixture with copies of ./play and ./host in a temporary folder, and stubs of the build tools.
 class Checkout : public testing::Test
 {
 protected:
@@ -25,7 +25,8 @@ protected:
         std::ofstream(folder.path / file) << content;
         permissions(folder.path / file, std::filesystem::perms::owner_all);
     }
-    /// Runs the commands in the folder. Returns their output.
+    /// Runs a Bash script in the temporary folder. Returns its output and error messages, followed by "failed" if its exit
+    /// status is not 0.
     std::string output(const std::string& commands) const
     {
         add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);

@@ -79,7 +79,8 @@ esac
         return output("export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f restarts started; cd " + checkout + "\n" +
                       commands);
     }
-    /// Runs ./host --keep. Returns its output on failure, the service's options, and the number of restarts.
+    /// Runs ./host --keep with `options`. Returns its output if it fails, then the arguments of the started service, then the
+    /// number of restarts.
     std::string keep(const std::string& options) const
     {
         return outputIn(first, "./host --keep " + options +
@@ -126,7 +127,8 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
     }
 }
 
-/// Given: the folder has been renamed or moved. The data is inside, under an absolute or relative path, or beside it.
+/// Moves and renames a checkout. Its option --data names a folder inside it, by an absolute or a relative path, or a folder
+/// beside it.
 TEST_F(KeptHostTest, OptionsFollowARenamedFolder)
 {
     for (const auto& [data, now] : {std::pair("$PWD/.data/lake", "$PWD/.data/lake"),

@@ -20,7 +20,7 @@ Held<ModelFile> figureOf(size_t boneCount)
     return file;
 }
 
-/// 300 animated characters in view, without drawing. Target: at most 1.5 ms per frame.
+/// Animates 300 characters and computes their bone matrices, without drawing. Target: at most 1.5 ms per frame.
 void figures(benchmark::State& state)
 {
     const auto file = figureOf(30);

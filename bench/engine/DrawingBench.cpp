@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Software rendering of a full screen with 3,000 boxes and 300 labels, unchanged or with all widgets changing.
+/// Draws a full screen with 3,000 boxes and 300 labels, of which all or none change.
 void fullScreen(benchmark::State& state)
 {
     if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");

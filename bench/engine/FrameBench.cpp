@@ -26,7 +26,7 @@ public:
     }
 };
 
-/// A frame with up to 2,000 components and 500 waiting tasks. Target: at most 0.5 ms.
+/// Runs a frame with up to 2,000 idle components and 500 waiting tasks. Target: at most 0.5 ms.
 void frame(benchmark::State& state)
 {
     const auto root = GameObject::create("root");

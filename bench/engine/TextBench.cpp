@@ -18,7 +18,7 @@ const Ref<Panel>& panel()
     return panel;
 }
 
-/// Sets a text and reads the label's size. Each text is different, like a changing number.
+/// Sets a text that differs from the previous one, like a changing number, and reads the label's width.
 void setText(benchmark::State& state, const std::string& text)
 {
     const auto label = GameObject::create("label", panel()->object())->add<Label>();

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// 300 moving characters with names, around the own character.
+/// 300 moving objects with names above them, like characters around the player.
 class Runners
 {
     static constexpr int count = 300;

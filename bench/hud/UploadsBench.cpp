@@ -13,7 +13,7 @@
 namespace
 {
 /// Draws the interface in the village, without the world, and counts the bytes of uploaded textures. Fails above `limit` bytes.
-/// Calls `play` before each frame.
+/// Calls `play` once with `frame` 0 for preparation, then before each measured frame.
 void uploads(benchmark::State& state, int64_t limit, const std::function<void(InVillage&, int frame)>& play)
 {
     if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");
@@ -32,7 +32,7 @@ void uploads(benchmark::State& state, int64_t limit, const std::function<void(In
     if (TextureUploads::bytes > limit) state.SkipWithError("too much texture data is uploaded");
 }
 
-/// The own character hits nearby monsters, twelve times per second.
+/// The own character hits nearby creatures, twelve times per second.
 void fight(benchmark::State& state)
 {
     constexpr int32_t firstCreature = 2'000'000, creatures = 20;

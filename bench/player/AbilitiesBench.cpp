@@ -12,7 +12,7 @@
 
 namespace
 {
-/// Returns the own character, with an item in each slot.
+/// Returns the own character's record, with an item in each equipment and costume slot.
 const Held<_CREATURE_PC>& ownCharacter()
 {
     static const Held<_CREATURE_PC> creature = std::make_shared<_CREATURE_PC>();

@@ -114,7 +114,7 @@ private:
 class Visitor
 {
 public:
-    /// Connects and logs in. `channel` 0 leaves the choice to the service.
+    /// Connects and sends `login`. `channel` 0 lets the service choose the channel.
     Visitor(int port, const _PACKET_REQUEST_LOGIN& login, int32_t channel) : channel_(channel)
     {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
@@ -144,7 +144,7 @@ public:
         } while (SSL_has_pending(tls_));
     }
 
-    /// Sends all due packets.
+    /// Continues the player's actions, such as walking and chatting. Does nothing until the player has joined the zone.
     void act()
     {
         const double time = now(), since = time - std::exchange(acted_, time);
@@ -187,7 +187,8 @@ private:
         send(request);
     }
 
-    /// Moves to a monster and attacks it, or walks to a random point.
+    /// Moves on towards a monster, or towards a random point. Attacks the monster when it is near. `since`: seconds since the
+    /// last call.
     void walk(double since)
     {
         const auto found = monsters_.find(prey_);
@@ -299,7 +300,7 @@ void playSome(std::span<const Visitors::value_type> players, double seconds)
     }
 }
 
-/// Plays for some seconds. Many players need several threads, as a single one would be slower than the service.
+/// Simulates `players` for `seconds`, with up to 250 of them per thread.
 void play(const Visitors& players, double seconds)
 {
     constexpr size_t most = 250;

@@ -28,7 +28,7 @@ public:
 };
 TEMPLATE("bench/Lists.prefab", BenchLists)
 
-/// Scrolls by half a row in each frame. The time must not depend on the number of rows.
+/// Scrolls a list or a grid a little in each frame. The time must not depend on the number of rows.
 void scroll(benchmark::State& state, bool inGrid)
 {
     const auto root = GameObject::create("root")->add<UIRoot>()->object();

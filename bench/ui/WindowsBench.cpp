@@ -42,7 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// Opens the windows that are visible during play. Until this object is destroyed, all windows have the layout of BenchWindow.
+/// Benchmark fixture that shows the permanent windows of the game field, with the layout of BenchWindow instead of their own.
 struct Field
 {
     Ref<NGUIManager> windows;
@@ -101,7 +101,7 @@ void newTexts(benchmark::State& state)
 }
 BENCHMARK(newTexts)->Unit(benchmark::kMicrosecond);
 
-/// A frame without changes. Target: less than 1 ms.
+/// Runs a frame while the windows of the game field are open and unchanged. Target: less than 1 ms.
 void frameOfTheField(benchmark::State& state)
 {
     const Field field;

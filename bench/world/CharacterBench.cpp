@@ -45,8 +45,8 @@ std::unique_ptr<PlayerBuildChar> newPlayer(int i)
     return player;
 }
 
-/// Loads a character's equipment, whose models are already in use by other characters. Target: unnoticeable if each frame loads
-/// one character.
+/// Loads a character whose models are already in use by other characters. Target: short enough to load a character in each
+/// frame unnoticed.
 void dressPlayer(benchmark::State& state)
 {
     openTables();

@@ -12,7 +12,7 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// The village with the own character and a variable number of others. Nothing is drawn.
+/// The village with the own character and a variable number of other characters. Nothing is drawn unless a Window is open.
 class InVillage
 {
     const std::filesystem::path folder_;
@@ -39,7 +39,7 @@ public:
         Time::setFrameStep(0);
     }
 
-    /// Returns a random position near the own character, so that a character there is visible.
+    /// Returns a random position near the own character.
     _VECTOR3 somewhere()
     {
         const _VECTOR3& centre = service.player.record.Pos.vPos;

@@ -61,7 +61,7 @@ void addFigure(const std::string& file, const std::vector<std::string>& meshes, 
     animator->play(clip, at.y - std::floor(at.y));
 }
 
-/// Software rendering of the village with players and monsters. Target: at most 33 ms per frame with 30 players.
+/// Draws the village with players and monsters. Target: at most 33 ms per frame with 30 players and software rendering.
 void village(benchmark::State& state)
 {
     if (!Window::openOffscreen(1280, 720)) return state.SkipWithError("OpenGL is missing");

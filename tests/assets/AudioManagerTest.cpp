@@ -43,7 +43,7 @@ protected:
         audio->ChangeVolume(AudioManager::Music, 0.5f);
     }
 
-    /// Returns the average volume of the left and right channel.
+    /// Runs the game for `seconds`. Returns the average volume of each channel: left in x, right in y.
     Vec2 listen(float seconds)
     {
         Vec2 sum;
@@ -182,7 +182,7 @@ TEST_F(AudioManagerTest, NewMailPlaysASoundOnce)
     EXPECT_TRUE(isHeard(NGType::Mail, true));
 }
 
-/// Music that is streamed on demand.
+/// Fixture for sounds from packed content. `SlowHost` keeps requests waiting until the test answers them.
 class StreamedMusicTest : public PackedContent
 {
 protected:

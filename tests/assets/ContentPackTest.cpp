@@ -25,7 +25,7 @@ protected:
         std::ofstream(content / path) << text;
     }
     bool pack() const { return packContent(content, out, 1); }
-    /// Returns the unpacked contents of a generated file.
+    /// Decompresses a file of the output folder into `folder`/unpacked. Returns the decompressed contents.
     std::string unpacked(const std::string& file) const
     {
         AssetBundleCommon::FileDecompress(out / file, folder.path / "unpacked");

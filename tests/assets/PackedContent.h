@@ -55,7 +55,7 @@ protected:
         Picture(width, 4).savePng(content / path);
     }
 
-    /// Installs the catalogue and the manifest. Without `withBundles`, the bundles are streamed.
+    /// Packs the content, and installs its catalogue and manifest. `withBundles` also installs its bundles.
     void install(bool withBundles) const
     {
         packContent(content, host->folder);

@@ -163,7 +163,8 @@ protected:
                        }},
                        false);
     }
-    /// Runs the patcher until it ends. Returns the reported states.
+    /// Runs the patcher until it ends or 10,000 frames have passed. Returns the reported states, followed by " for ever" if it
+    /// has not ended.
     std::string run()
     {
         states.clear();
@@ -183,7 +184,7 @@ protected:
     }
     std::string requests() const { return std::exchange(host->requests, ""); }
 
-    /// Returns the problems of installed bundles.
+    /// Returns error messages about missing and damaged bundles.
     static std::string wrongBundles()
     {
         std::string wrong;
@@ -197,7 +198,8 @@ protected:
         }
         return wrong;
     }
-    /// Returns the problems of installed bundles, and unexpected files.
+    /// Returns error messages about missing and damaged bundles, and the paths of unexpected files. Throws if the manifest is
+    /// damaged.
     static std::string wrongFiles()
     {
         std::string wrong = wrongBundles();
@@ -220,7 +222,7 @@ protected:
     {
         return AssetStore::bundleName(catalogue("FileName = '" + path + "'").at(0).UUID);
     }
-    /// Returns the asset as the game would load it.
+    /// Returns the contents of the asset `path` from its installed bundle.
     static std::string asset(const std::string& path)
     {
         const Bundle bundle(AssetStore::library() + bundleOf(path));
@@ -314,7 +316,7 @@ TEST_F(PatchManagerTest, ResumesAnInterruptedUpdate)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-/// Some tunnels refuse parallel connections.
+/// The patch host refuses other requests while it sends an archive.
 TEST_F(PatchManagerTest, WorksWithOneConnectionAtATime)
 {
     start();

@@ -15,7 +15,7 @@
 
 namespace
 {
-/// Part of the window Cabinet. Both have layouts in this version.
+/// Part of the test window Cabinet.
 class Drawer : public Component
 {
 public:

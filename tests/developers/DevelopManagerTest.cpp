@@ -13,7 +13,7 @@
 #include "world/CameraManager.h"
 #include "world/GameMain.h"
 
-/// Tests of the developer panel, opened in a zone.
+/// Tests of the developer panel. The constructor opens it with F12.
 class DevelopManagerTest : public Playing
 {
 protected:

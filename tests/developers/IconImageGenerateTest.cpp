@@ -25,7 +25,7 @@ protected:
     }
     ~IconPictures() override { Log::unsubscribe(logged); }
 
-    /// Generates the icons of a list. Returns the names of all files.
+    /// Writes `items` into the file `list`, and presses `button` to generate their icons. Returns the names of all icon files.
     std::set<std::string> take(const char* list, const std::string& items, const char* button)
     {
         std::ofstream(lists / list) << items;
@@ -41,7 +41,7 @@ protected:
                 files.insert(file.path().filename());
         return files;
     }
-    /// Returns the share of opaque pixels.
+    /// Returns the share of an icon's pixels that are not fully transparent.
     static float covered(const char* name)
     {
         const auto picture = Picture::load(RenderCamera::GetTargetPath() / name);

@@ -20,7 +20,7 @@ namespace
 {
 constexpr int keyN = 17, keyX = 27;
 
-/// Editor tests with simulated mouse and keyboard, in the scene WillowFord.
+/// Fixture that opens the terrain editor for `zone`, with simulated mouse and keyboard.
 class TerrainEditorTest : public testing::Test
 {
 protected:
@@ -48,7 +48,7 @@ protected:
         TouchInput::key('x', false, place);
         for (int frame = 0; frame < 3; ++frame) Frame::run();
     }
-    /// Drags the marker at `from` to `to`. `wheel`: steps of the mouse wheel during the movement.
+    /// Drags the marker at `from` to `to`, both x and z on the ground. `wheel`: steps of the mouse wheel before the release.
     void drag(Vec2 from, Vec2 to, float wheel = 0)
     {
         lookAt(from.x, from.y);
@@ -69,7 +69,7 @@ protected:
         return nullptr;
     }
 
-    /// Returns the highlighted name: that of the template for new markers.
+    /// Returns the highlighted name, which belongs to the selected marker. Empty if no marker is selected.
     static std::string golden()
     {
         std::string names;
@@ -156,7 +156,6 @@ TEST_F(TerrainEditorTest, ListsRowsOfMovedMarkers)
     EXPECT_NEAR(gate->data.fBoxMaxX, 197, 0.3f) << "the gate has left the zone";
 }
 
-/// Drags a marker up the slopes at the border of the valley, and along them.
 TEST_F(TerrainEditorTest, MarkerFollowsThePointerOnSlopes)
 {
     drag({92, 102}, {92, 102});

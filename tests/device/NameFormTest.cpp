@@ -28,7 +28,8 @@ protected:
         Pilot::until([this] { return !heard.empty(); });
         return heard;
     }
-    /// Returns the form's message after a press, or an empty text when the form has closed.
+    /// Waits until the form has finished a sign-in attempt. Returns the form's message, or an empty text if the form has
+    /// closed.
     static std::string says()
     {
         Pilot::until([] { return !Pilot::find("NameForm") || message() != Localization::text("NameFormWorking"); });

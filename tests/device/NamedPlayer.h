@@ -7,7 +7,7 @@
 
 constexpr const char* herons = "three herons under one lamp";
 
-/// Signs in with a registered name.
+/// Fills in the sign-in form with `name` and `passPhrase`, and continues.
 inline void signInByName(const std::string& name, const std::string& passPhrase = herons)
 {
     Pilot::until([] { return bool(Pilot::find("NameForm")); });

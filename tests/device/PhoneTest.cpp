@@ -43,7 +43,8 @@ protected:
     void pressBack() { Finger::key(Key::Back); }
 };
 
-/// Replaces the desktop implementation with a phone that returns these replies.
+/// Simulates a phone that replies with `answers`: to GetHostAddress() with the entry of the host, to GetTotalMemory() with the
+/// entry "memory".
 void answerLikeThis(const std::map<std::string, JavaValue>& answers)
 {
     Java::offer("com.vantor.main.NativeManager", [answers] {

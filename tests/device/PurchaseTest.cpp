@@ -36,7 +36,7 @@ protected:
         };
     }
 
-    /// Starts the store as the game does at its start.
+    /// Sets up a new store, as a start of the game would. Destroys the previous one.
     void start()
     {
         if (const auto before = Purchase::Get()) before->object()->destroy();

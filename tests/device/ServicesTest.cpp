@@ -16,7 +16,7 @@
 
 namespace
 {
-/// Tests of the analytics services, whose calls are read from the log.
+/// Tests of external services, such as analytics. They read the calls of these services from the log.
 class ServicesTest : public testing::Test
 {
 protected:

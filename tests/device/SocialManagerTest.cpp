@@ -14,7 +14,7 @@
 
 namespace
 {
-/// Sign-in tests. A frame lasts a second.
+/// Tests of sign-ins and friend lists. Each frame simulates a second.
 class SocialManagerTest : public testing::Test
 {
 protected:

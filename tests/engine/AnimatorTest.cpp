@@ -184,7 +184,7 @@ static Task attackAtOnce(Ref<Animator> animator)
     animator->set("Action", 126);
 }
 
-/// Bones are only calculated when the model is drawn.
+/// The bones' objects move only when Skeleton::show() is called.
 TEST_F(AnimatorTest, MovesTheBonesOfTheSkeleton)
 {
     const auto hips = skeleton->bone("Bip01");

@@ -18,7 +18,7 @@
 
 namespace
 {
-/// A part with a layout file of its own.
+/// Test component with a layout file of its own.
 class Nest : public Component
 {
 public:

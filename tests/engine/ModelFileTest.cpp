@@ -21,7 +21,7 @@ std::string png(uint32_t color)
     return readFile(folder.path / "a.png");
 }
 
-/// A file with unusual features, such as a skeleton in centimetres, two skins, and splines.
+/// Returns a glTF file with unusual features, such as a skeleton in centimetres, two skins, and splines.
 Glb foreignFigure()
 {
     Glb glb;

@@ -6,7 +6,7 @@
 
 #include <SDL.h>
 
-/// Simulated mouse. Each step takes a frame.
+/// Simulated mouse. Runs a frame after each event.
 class Mouse
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// Navmesh of a plain of 60 by 60 metres with boxes.
+/// Navmesh tests. SetUp() provides a plain of 60 by 60 metres.
 class NavigationTest : public testing::Test
 {
 protected:
@@ -34,7 +34,7 @@ protected:
         object->setPosition(place);
         return object->add<NavAgent>();
     }
-    /// Runs frames until the agent arrives, and checks that it enters none of the boxes. Returns the distance.
+    /// Checks that the agent reaches the end of its path, and enters none of the boxes in `never`. Returns the walked distance.
     static float walk(const Ref<NavAgent>& agent, const std::vector<Box>& never = {})
     {
         float length = 0;

@@ -17,7 +17,7 @@ protected:
 
     SettingsTest() { App::setDataPath(folder); }
 
-    /// Loads the settings again from the file.
+    /// Discards the settings in memory. The next access loads them from the file.
     void restart()
     {
         App::setDataPath(folder / "elsewhere");

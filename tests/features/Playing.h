@@ -44,7 +44,7 @@ protected:
         Finger().tap(control->object());
         run(0.5);
     }
-    /// Taps `control` three times at once, as an impatient player does.
+    /// Taps `control` three times in quick succession, as an impatient player does.
     static void tapThrice(const Ref<Component>& control)
     {
         Finger().hammer(control->object(), 3);

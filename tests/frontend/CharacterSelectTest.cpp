@@ -19,7 +19,7 @@ namespace
 const std::string list = "InterCharacterSelect.viewselectchar.", creation = "InterCharacterSelect.viewcreatechar.",
                   job = creation + "viewSelectJob.";
 
-/// Character selection of a guest account, after the server selection.
+/// Fixture with a guest account in the lobby. enter() opens the character selection.
 class CharacterSelectTest : public SignedIn
 {
 protected:
@@ -35,7 +35,7 @@ protected:
     }
     static bool until(const std::function<bool()>& condition) { return Pilot::until(condition, 30); }
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
-    /// Waits for the character list with the figure of the selected character.
+    /// Waits until the character list is visible and the selected character is no longer loading. Returns false on a timeout.
     static bool hasList()
     {
         return until([] { return shows(list + "btnStart") && !window()->_bLoadPlayer; });
@@ -56,7 +56,8 @@ protected:
         const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
         return shows(name) ? Pilot::text(name) : "";
     }
-    /// Returns the text of the message box, or "", and presses `button`: 0 for a single button, 1 or 2 if there are two.
+    /// Returns the text of the message box, and presses its button number `button`: 0 if the box has one button, 1 or 2 if it
+    /// has two. Returns "" if no message box appears.
     static std::string message(int button = 0)
     {
         Pilot::until([] { return shows("MessagePopup"); }, 1);
@@ -328,7 +329,7 @@ TEST_F(CharacterSelectTest, CancelledCreationRestoresCameraAndTime)
     EXPECT_FALSE(shows("InterToolTip")) << "tooltip would take the next press";
 }
 
-/// Accounts from earlier services with several servers can have more than five characters.
+/// The service allows 20 characters per account.
 TEST_F(CharacterSelectTest, ListsMoreCharactersThanFitOnScreen)
 {
     constexpr int32_t all = 20;
@@ -425,7 +426,7 @@ TEST_F(CharacterSelectTest, RefusedListIsNotTreatedAsEmptyAccount)
     EXPECT_EQ(game->playerList.size(), 1);
 }
 
-/// Given: an earlier service with several servers, and an account that is used on a second device.
+/// Given: an earlier version of the service, with several servers. The account has selected another server on another device.
 TEST_F(CharacterSelectTest, ReturnsToLobbyIfOtherServerWasChosen)
 {
     service.addPlayer(account, "Lin");

@@ -13,7 +13,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// A client without downloaded data, and a local game service. A frame lasts 0.1 s.
+/// Fixture with a client that has not downloaded any data yet, and with a local game service. A frame lasts 0.1 s.
 class FirstStart : public testing::Test
 {
 protected:

@@ -36,7 +36,8 @@ protected:
     static std::string server() { return Pilot::text("Lobby.labelServer"); }
     static Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, false); }
 
-    /// Simulates an earlier service with several servers, and one character on `serverOfLin`.
+    /// Simulates an earlier version of the service, with several servers. The character Lin is on the server with the id
+    /// `serverOfLin`.
     void becomeEarlierHost(int32_t serverOfLin)
     {
         const std::tuple<const char*, int32_t, int32_t> known[] = {{"Willow Lake", 34, 1},
@@ -63,7 +64,8 @@ protected:
         service.script("getplayerlist", server::send(Json::object({{"players", Json::array({lin})}}).text()).again());
     }
 
-    /// Closes the message box with `button`, and returns its text. Returns "" if there is no message box.
+    /// Returns the text of the message box, and closes the box with its button number `button`. Returns "" if there is no
+    /// message box.
     static std::string message(int button = 0)
     {
         after(0.2);
@@ -72,7 +74,7 @@ protected:
         press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
         return text;
     }
-    /// Returns the texts of each list item.
+    /// Returns a string for each list item: the texts of its labels, each followed by "|".
     static std::vector<std::string> rows(const Ref<Table>& list)
     {
         std::vector<std::string> rows;
@@ -99,7 +101,8 @@ protected:
 };
 } // namespace
 
-/// Clients of earlier versions can have another server selected. The service accepts every server id.
+/// The service lists one server, but accepts the selection of any server id: clients may still have the list of an earlier
+/// version.
 TEST_F(LobbyTest, ListsOneServerWithConfiguredName)
 {
     service.addPlayer(account, "Lin");

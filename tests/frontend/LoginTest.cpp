@@ -27,7 +27,7 @@ namespace
 constexpr const char* terms = "Login.m_EndUserLicense";
 constexpr const char* buttons = "Login.m_Login";
 
-/// The sign-in scene, after the start-up directory was loaded. A frame lasts 0.1 s.
+/// Fixture for the sign-in scene. The addresses of the services are already known. A frame lasts 0.1 s.
 class LoginTest : public testing::Test
 {
 protected:
@@ -51,7 +51,8 @@ protected:
         ControlService::instance()->Setup(address);
     }
 
-    /// Returns what the screen shows: scene, dialog, terms or buttons.
+    /// In the sign-in scene, returns what is visible: "dialog", "terms", "buttons" or "nothing to do". Otherwise, returns the
+    /// name of the scene.
     static std::string shows()
     {
         if (Scenes::active()->name != "Login") return Scenes::active()->name;

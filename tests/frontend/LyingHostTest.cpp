@@ -59,7 +59,8 @@ protected:
         AssetBundleCommon::FileCompress(altered, packed);
     }
 
-    /// Plays up to the lobby. Returns "lobby", "nothing", or the text of the first dialog.
+    /// Plays until the lobby opens, and returns "lobby". Stops at the first dialog, and returns its text. Returns "nothing" on
+    /// a timeout.
     static std::string play()
     {
         const auto isInLobby = [] { return NGUIManager::Get() && NGUIManager::Get()->IsLoadedActive(NGType::Lobby); };
@@ -182,7 +183,8 @@ std::string bigEndian(uint32_t number)
     return bytes;
 }
 
-/// Returns a rollback journal for a database of `pages` pages that makes SQLite delete the file `victim`.
+/// Returns a malicious rollback journal: it makes SQLite delete the file `victim` when the database is opened and read.
+/// `pages`: size of the database in pages.
 std::string journalThatRemoves(const std::string& victim, uint32_t pages)
 {
     const std::string mark = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";

@@ -78,7 +78,7 @@ protected:
         const auto views = play->transTileRoot->getAllBelow<TileView>();
         Finger().tap((*std::ranges::find(views, tile, [](auto& view) { return view->tile(); }))->object());
     }
-    /// Removes all tiles except one pair, and takes that pair.
+    /// Clears the board: hides all tiles except one removable pair, and then taps both tiles of the pair.
     void clear() const
     {
         const auto [tile0, tile1] = play->game()->FindMatches().at(0);

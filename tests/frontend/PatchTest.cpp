@@ -29,7 +29,7 @@ class PatchTest : public FirstStart
 protected:
     const std::filesystem::path content = data.path / "content", host = data.path / "host";
 
-    /// Signs in, with a patch of `bytes` random bytes to download.
+    /// Signs in as a guest. The patch host offers the game tables, and a file of `bytes` random bytes.
     explicit PatchTest(size_t bytes = 600'000)
     {
         std::string noise(bytes, ' ');
@@ -52,7 +52,8 @@ protected:
         Scenes::load("Patch");
         return after(1);
     }
-    /// Waits for background threads, which run independently of the simulated clock.
+    /// Runs frames until `condition` is true. Pauses between the frames, so that background threads can work. Returns false on
+    /// a timeout.
     static bool waitFor(const std::function<bool()>& condition)
     {
         for (int tries = 0; tries < 10'000 && !condition(); ++tries) {
@@ -203,7 +204,7 @@ TEST_F(SmallPatchTest, RejectsTablesWithWrongChecksum)
     EXPECT_FALSE(exists(data.path / "Table.db"));
 }
 
-/// Given: the host has restored an older backup.
+/// Given: the service no longer knows the player's registered name, because an older backup was restored.
 TEST_F(SmallPatchTest, AsksForNameAgainIfAccountIsUnknown)
 {
     SocialManager::instance()->Logout({});

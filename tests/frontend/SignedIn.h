@@ -7,7 +7,7 @@
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 
-/// A guest who has just signed in, with tables and windows loaded.
+/// Fixture with a guest account that is signed in, and with the game tables loaded.
 class SignedIn : public FirstStart
 {
 protected:

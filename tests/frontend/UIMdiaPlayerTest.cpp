@@ -13,7 +13,7 @@ namespace
 {
 TEMPLATE("test/Movie.prefab", UIMdiaPlayer)
 
-/// Plays a movie of one picture with `subtitles`, from replaced content files.
+/// Plays a test movie of one picture, and returns the media player. `subtitles`: content of the default subtitle file.
 Ref<UIMdiaPlayer> play(const std::string& subtitles)
 {
     Assets::setFiles([subtitles, program = App::contentPath()](const std::string& path) -> std::optional<std::string> {

@@ -2,7 +2,7 @@
 
 #include "FirstStart.h"
 
-/// A client without downloaded data, at its first scene.
+/// Fixture that starts the client at its first scene, without downloaded data.
 class WholeGame : public FirstStart
 {
 protected:
@@ -17,6 +17,7 @@ protected:
         service.options.patch = data.path / "host";
         Scenes::load("Intro");
     }
-    /// Plays up to `stage`. Allows many attempts, because background threads run independently of the simulated clock.
+    /// Plays until `stage` is reached, see Pilot::playUntil(). Returns false on a timeout. The timeout is long, because
+    /// background threads do not follow the simulated clock.
     static bool play(const std::string& stage) { return Pilot::playUntil(stage, 100'000); }
 };

@@ -17,7 +17,7 @@
 #include "ui/UITitlebar.h"
 #include "ui/Windows.h"
 
-/// Notices over the field: acquired items, power gain, zone names, buffs.
+/// Fixture for the notices and buffs that are visible over the field.
 class FieldNoticesTest : public InZone
 {
 };

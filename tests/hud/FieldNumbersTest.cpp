@@ -2,7 +2,7 @@
 #include "hud/InterCombo.h"
 #include "hud/InterDistance.h"
 
-/// Counters that show for a short time.
+/// Fixture for the combo counter and the distance display.
 class FieldNumbersTest : public Windows
 {
 };

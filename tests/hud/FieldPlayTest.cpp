@@ -14,7 +14,7 @@
 
 namespace
 {
-/// Two-thumb play: one finger on the joystick, the other on the buttons.
+/// Fixture for playing with two thumbs: `left` holds the joystick, `right` taps the buttons.
 class FieldPlayTest : public InZone
 {
 protected:

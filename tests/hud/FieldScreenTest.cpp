@@ -43,7 +43,8 @@ template <class Row> const Row& longest(TableCache<Row>& table, std::string (Row
     return **std::ranges::max_element(rows, {}, [&](const Row* row) { return (row->*name)().size(); });
 }
 
-/// Windows over the field, each with a function that fills the window with long values. Add new field windows here.
+/// Windows over the field, for the layout test. `fill` prepares a window, for example with long values. Add new field windows
+/// here.
 const struct
 {
     NGType window;

@@ -14,7 +14,7 @@ protected:
     const Ref<EntityMyself> own = entities->_MyChar;
     Finger thumb;
 
-    /// Returns the distance that the character walks in `seconds`.
+    /// Runs the game for `seconds`. Returns the horizontal distance from the character's old position to the new one.
     float walks(double seconds) const
     {
         const Vec3 start = own->entityGO->worldPosition();

@@ -31,7 +31,7 @@ protected:
         GameData::Inst()->_UserData->ItemData = player.record.ItemData;
         run(1.1);
     }
-    /// Returns the id of the potion in `slot`, 0 if empty.
+    /// Returns the item id of the potion in `slot`, or 0 if the slot is empty.
     uint32_t potion(int32_t slot) const
     {
         const auto* row = slots->potionItem[slot]->tblItem;

@@ -9,7 +9,7 @@
 #include "tables/Story.h"
 #include "ui/MessageBox.h"
 
-/// The map window, open on the village.
+/// Fixture with the map window open. It shows the zone of the player's character.
 class InterMapTest : public InZone
 {
 protected:
@@ -31,7 +31,7 @@ protected:
     }
     static void tap(const Ref<Component>& control) { Playing::tap(control); }
     void showMonsters() const { tap(zone->toggleTab[2]); }
-    /// Returns the names of all rows, from the top.
+    /// Returns the names in all rows of `table`, from top to bottom, each followed by "; ".
     static std::string names(const Ref<Table>& table)
     {
         std::string all;
@@ -47,7 +47,7 @@ protected:
     }
     static std::string button(const Ref<MonsterArea>& row) { return row->subButton->label->text(); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// Returns the screen position of the world position `there`.
+    /// Returns the point of the map that stands for the world position `there`, in UI coordinates.
     Vec2 onScreen(Vec3 there) const
     {
         const auto* row = TableManager::instance()->mTableZone.Find(zone->ZoneId());

@@ -16,7 +16,7 @@ protected:
     std::vector<Ref<Sprite>> marks() const { return map->tranMarkGroup->getAllBelow<Sprite>(); }
     auto marksOf(Color color) const { return std::ranges::count(marks(), color, &Sprite::color); }
 
-    /// Returns the position of the own character on the minimap, from the centre of the view.
+    /// Returns the position of the player's mark on the minimap, relative to the centre of the visible part.
     Vec2 seenAt() const
     {
         const Vec3 place = map->tranPlayer->toSpaceOf(map->panelMiniMap->object().get(), {});

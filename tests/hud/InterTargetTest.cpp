@@ -4,7 +4,7 @@
 #include "world/EntityNpc.h"
 #include "world/NavMove.h"
 
-/// The target frame of the own character.
+/// Fixture for the target frame, which shows the selected entity.
 class InterTargetTest : public InZone
 {
 protected:

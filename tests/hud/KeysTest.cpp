@@ -78,7 +78,7 @@ protected:
         tellKey(place, false);
         run(0.6);
     }
-    /// Returns the distance that the character walks in `seconds`, relative to the camera: to the right, and forwards.
+    /// Runs the game for `seconds`. Returns the character's movement relative to the camera: x to the right, y forwards.
     Vec2 walks(double seconds = 0.5) const
     {
         const Vec3 start = own->entityGO->worldPosition();
@@ -156,7 +156,7 @@ TEST_F(KeysTest, TypingInChatDoesNotMoveCharacter)
     EXPECT_LT(walks().y, -0.5f) << "key is still held";
 }
 
-/// On a slow computer, all key events of a message arrive in one frame.
+/// Given: a slow computer, on which all key events of a typed chat message arrive in one frame.
 TEST_F(KeysTest, KeepsTextTypedWhileChatOpens)
 {
     const auto push = [](const std::string& line) {
@@ -544,7 +544,7 @@ TEST_F(KeysTest, KeysRespectOverlaysAndMessageBoxes)
     EXPECT_FALSE(shows(NGType::Map));
 }
 
-/// Given: a window has just closed or opened. The key was meant for the previous window.
+/// A key that is pressed right after a window has opened or closed may be meant for the previous window.
 TEST_F(KeysTest, IgnoresKeysRightAfterWindowChange)
 {
     const auto atOnce = [](SDL_Scancode key) {

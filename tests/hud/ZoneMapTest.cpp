@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-/// After changing a zone, update the zone pictures: ./play --headless --maps
+/// If this test fails after the terrain of a zone was edited, render the zone pictures again: ./play --headless --maps
 TEST(ZoneMapTest, PicturesMatchTerrainOfZones)
 {
     LocalService service;

@@ -24,7 +24,7 @@ Bytes heartbeat(int32_t number)
         _PACKET_RESPONSE_HEARTBEAT{.nReturnCode = 1, .nPlayTime = number, .ServerTime = {}});
 }
 
-/// Connection tests that log events and received packets.
+/// Fixture that records connection events and received heartbeat replies.
 class CommonSocketTest : public testing::Test
 {
 protected:
@@ -72,7 +72,7 @@ protected:
         return request;
     }
 
-    /// Updates the socket until the condition holds, for at most ten seconds. Returns whether it holds.
+    /// Updates `socket` until `condition` is true. Returns false on a timeout.
     static bool wait(CommonSocket& socket, const std::function<bool()>& condition)
     {
         for (int i = 0; i < 10'000 && !condition(); ++i) {
@@ -81,7 +81,7 @@ protected:
         }
         return condition();
     }
-    /// Accepts a client that is still connecting.
+    /// Updates `client` until `server` has accepted its connection. Returns false on a timeout.
     static bool accepts(TcpServer& server, CommonSocket& client)
     {
         bool accepted = false;

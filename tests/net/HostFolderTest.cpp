@@ -23,7 +23,7 @@ protected:
     const TemporaryFolder folder;
     const std::filesystem::path data = folder.path / ".data";
 
-    /// Creates data of an earlier version, which had one folder for all hosts.
+    /// Creates the data of an earlier client version, which had one folder for all hosts. `url`: the host that was used last.
     void playedLastAt(const std::string& url) const
     {
         App::setDataPath(data);
@@ -36,7 +36,8 @@ protected:
         Settings::setText(Localization::settingsKey, "English");
         Settings::save();
     }
-    /// Returns what the client finds at its next start at `host`, as "<account> with <device key>".
+    /// Simulates the next start of the client with `host`. Returns the sign-in and the device key that the client finds there,
+    /// such as "a guest with key" or "nobody with no key".
     std::string playerAt(const std::string& host) const
     {
         HostFolder::divide(data);

@@ -9,11 +9,11 @@
 
 namespace
 {
-/// Tests that start the client with hosts that are replaced, moved, or reached through a man in the middle.
+/// Fixture for the identity check of hosts, with a simulated man in the middle.
 class HostIdentityTest : public FirstStart
 {
 protected:
-    /// Man in the middle: replaces replies to the requests for the host's key.
+    /// Man in the middle: HTTP transport that can forge the replies to requests for the host's key.
     struct Relay : Network
     {
         std::function<std::string(const Json& request, const Json& reply)> forge;
@@ -40,14 +40,15 @@ protected:
         service.options.tlsPin = "pin";
     }
 
-    /// Replaces the host by the one with these keys.
+    /// Gives the host another identity: the key pair `keys`. Returns `keys`.
     PassPhrase::Keys become(const PassPhrase::Keys& keys)
     {
         service.named->openKey = keys.open;
         service.named->secretKey = keys.secret;
         return keys;
     }
-    /// Starts the client. Returns the text of a question, or "Login".
+    /// Starts the client with the host address `typed`. Returns the text of the dialog that opens, or else the name of the
+    /// scene.
     std::string start(const std::string& typed)
     {
         HostIdentity::SetHost(data.path, typed);
@@ -162,7 +163,7 @@ TEST_F(HostIdentityTest, ManInTheMiddleCannotPassForTheHost)
     EXPECT_EQ(restart(), unencrypted) << "the answer was for one start";
 }
 
-/// Given: an earlier host without TLS, which sends its time in an unencrypted reply.
+/// Given: a host with an earlier version, without TLS. It sends its time in an unencrypted reply.
 TEST_F(HostIdentityTest, CredentialIsEncryptedForTheVerifiedHostOnly)
 {
     service.options.tlsPin.clear();

@@ -18,7 +18,7 @@ protected:
     ProtocolProcessor reader{
         [this](ProtocolProcessor::Bytes payload) { received.emplace_back(payload.begin(), payload.end()); }};
 
-    /// Returns the payloads parsed from these bytes.
+    /// Passes `bytes` to the reader. Returns the payloads that are complete now.
     Payloads read(const Bytes& bytes)
     {
         reader.Parse(bytes);
@@ -34,7 +34,7 @@ Bytes operator+(Bytes bytes, const Bytes& more)
     return bytes;
 }
 
-/// Creates a payload of `size` bytes, filled with `number`.
+/// Returns a payload of `size` bytes: copies of `number`, and zeros where no other copy fits.
 Bytes payload(int32_t number, size_t size = 12)
 {
     Bytes bytes(size);

@@ -36,7 +36,7 @@ void chooseServer(int port)
     GameData::Inst()->SetGameServer(server);
 }
 
-/// Simulated game server that can refuse connections, close them, or not reply.
+/// Fixture with a simulated game server, which can refuse connections, close them, or not reply.
 class SocketMngTest : public Windows
 {
 protected:

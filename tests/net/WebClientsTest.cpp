@@ -56,7 +56,7 @@ protected:
         web->body = gzip({reinterpret_cast<const char*>(document.data()), document.size()});
     }
 
-    /// Returns the result of a request, and its reply.
+    /// Calls `request` with a listener. Returns the return code and the reply that the listener receives.
     template <class Request> std::pair<ReturnCode, Json> ask(Request&& request)
     {
         std::optional<std::pair<ReturnCode, Json>> result;

@@ -16,7 +16,7 @@
 
 namespace
 {
-/// Notifications of the server, and their effect on the player's record.
+/// Fixture for notifications from the server.
 class NewsTest : public GameServer
 {
 protected:

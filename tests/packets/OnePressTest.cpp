@@ -40,7 +40,7 @@ protected:
     {
         return [this] { packets.Send_ReqPartyJoin(onReply, 7); };
     }
-    /// Taps the button. Returns the number of sent requests.
+    /// Taps `button`. Returns the number of requests that the client has sent since the last call of received().
     size_t tap(const Ref<Button>& button)
     {
         finger.tap(button->object());

@@ -36,7 +36,7 @@ protected:
         }));
         run(1);
     }
-    /// Returns the id of the potion in the first slot.
+    /// Returns the item id of the potion in the first potion slot, or 0 if the slot is empty.
     static int32_t tea()
     {
         run(1.1);

@@ -49,7 +49,7 @@ TEST_F(Clocks, ServerTimeIsConstantWithinAFrameAndCorrected)
     EXPECT_EQ(GameData::Inst()->GetServerDateTimeNow(), Time::utcNow());
 }
 
-/// If the server time followed the device's clock, countdowns would end an hour early.
+/// When daylight saving begins, the device's local time jumps ahead by an hour. Countdowns must not end an hour early.
 TEST_F(Clocks, ServerTimeIgnoresDaylightSavingOfTheDevice)
 {
     const TimeZone paris("CET-1CEST,M3.5.0,M10.5.0/3");

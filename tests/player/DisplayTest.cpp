@@ -9,7 +9,7 @@ namespace
 class Display : public MadeTables
 {
 protected:
-    /// Creates a text for each index in these ranges, such as "t1".
+    /// Creates the text "t<index>" for each index in `ranges`. The ranges include both ends.
     void makeTexts(std::initializer_list<std::pair<int, int>> ranges)
     {
         std::string rows = "[tb_mobile_string]\ndwIndex | szText\n";

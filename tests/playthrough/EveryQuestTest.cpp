@@ -14,7 +14,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
-/// Plays one quest: accepts it, fulfils its missions and takes the reward.
+/// Fixture that plays one quest until its reward has been taken.
 class EveryQuestTest : public Playthrough, public testing::WithParamInterface<int32_t>
 {
 protected:
@@ -103,7 +103,7 @@ protected:
     static int32_t questOf(const UIQuestRewardItem& row) { return row.QuestID(); }
     static int32_t questOf(const SeasonQuestItem& row) { return row.questinfo ? row.questinfo->QuestID : 0; }
     static int32_t questOf(const UIActivityItem& row) { return row.slotIndex < 0 ? 0 : row.quest().nQuestID; }
-    /// Returns the quest's row in the window.
+    /// Returns the row of the quest in the open window. Throws std::runtime_error if there is none.
     template <class Row> Ref<Row> line() const
     {
         for (const auto& row : UIRoot::find()->object()->getAllBelow<Row>())
@@ -135,7 +135,8 @@ protected:
     }
 
     // ---- Missions
-    /// Taps the quest's line in the tracker, which starts automatic play of the quest.
+    /// Plays the quest automatically until `isDone` returns true, by tapping its item `line` in the quest tracker. Throws
+    /// std::runtime_error on a timeout.
     void follow(const std::string& line, const IsDone& isDone)
     {
         playUntil(isDone, "It takes too long", 900, "InterQuickQuest.uiQuickQuest." + line + ".OnClick");
@@ -146,7 +147,7 @@ protected:
         if (places.empty()) throw std::runtime_error("No row of tb_mobile_position has " + nameOf(creature));
         return *places[0];
     }
-    /// Throws immediately if the content lacks a target or reward of the quest, instead of waiting for the timeout.
+    /// Throws std::runtime_error if the game tables lack a reward of the quest, or the position of one of its NPCs or monsters.
     void seeThatAllAreSomewhere()
     {
         for (const auto& reward : quest.Reward)
@@ -189,7 +190,7 @@ protected:
         }
         leave(valley);
     }
-    /// Completes quests of the type `others` without playing them, as these quests have tests of their own.
+    /// Completes quests of the type `others`, without playing them, until `isDone` returns true.
     void finish(eQUESTTYPE others, const IsDone& isDone)
     {
         server::Quests quests(player);
@@ -221,7 +222,7 @@ protected:
             leave(dungeon);
         }
     }
-    /// Promotes the character, with all required items.
+    /// Gives the character the items for the next promotion, and promotes it.
     void rise()
     {
         const auto* const grade =
@@ -236,7 +237,7 @@ protected:
         tap(window<InterReceiving>(NGType::Receiving)->receiving->btnReceiving);
         run(1);
     }
-    /// Enters the first dungeon of this type, fights there if necessary, and leaves the dungeon.
+    /// Enters the first dungeon of the type `kind`, fights there unless `isDone` already returns true, and leaves the dungeon.
     void visit(eZONETYPE kind, const IsDone& isDone)
     {
         const auto& zone = *service.tables.Query("dwZoneType = {0}", service.tables.mTableZone, +kind).at(0);
@@ -393,7 +394,7 @@ TEST_P(EveryQuestTest, CanBeCompleted)
     default: return takeReward();
     }
 }
-/// Excludes quest types that only inform the player.
+/// Leaves out some quest types that have no missions, such as links to a running fight.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
                          testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

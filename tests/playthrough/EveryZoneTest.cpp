@@ -6,7 +6,7 @@
 #include "Playthrough.h"
 #include "server/GiantsGrave.h"
 
-/// Each zone can be entered and left, all creatures are reachable, and fights can be won.
+/// Fixture that enters one zone, and checks which of its creatures can be reached on foot.
 class EveryZoneTest : public Playthrough, public testing::WithParamInterface<int32_t>
 {
 protected:
@@ -33,7 +33,7 @@ protected:
         client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = id});
         client.ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
     }
-    /// Registers two guilds at noon, and enters their fight in the evening.
+    /// Registers the guilds of the player and of Mei for the guild war at noon, and enters their battle in the evening.
     void goToWar()
     {
         std::erase_if(guild().members, [this](const auto& member) { return member.player == mei.record.dwPlayerID; });
@@ -60,7 +60,7 @@ protected:
         run(7);
     }
 
-    /// Returns the highest level of the creatures on this tower floor. The tables require the same level for all floors.
+    /// Returns the highest level of the creatures in the zone.
     int32_t levelOfMaster()
     {
         int32_t level = 0;
@@ -81,7 +81,8 @@ protected:
         const auto there = ground ? Navigation::nearest(ground->point, 0.9f) : std::nullopt;
         return there && Navigation::path(arrival, *there).status == WalkPath::Complete;
     }
-    /// Checks the paths to all creatures. Called repeatedly, as creatures spawn and paths open later.
+    /// Checks the paths to the living creatures of the zone. Call it repeatedly, because creatures can spawn later, and paths
+    /// can open.
     void look()
     {
         for (const auto& [sequence, creature] : player.zone().creatures) {

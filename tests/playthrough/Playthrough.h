@@ -45,8 +45,8 @@ inline std::vector<int32_t> numbersOf(const std::string& table)
     return numbers;
 }
 
-/// Fixture that plays the game's content automatically: it confirms all dialogs, and revives after a death. A failed step ends
-/// the test with its reason.
+/// Fixture that plays the game's content automatically. It confirms dialogs, and revives the character after a death. A failed
+/// step throws an exception with the reason.
 class Playthrough : public WithGuild
 {
 protected:
@@ -59,7 +59,7 @@ protected:
     }
 
     // ---- Character
-    /// Raises the character to `level`, with the skills, best equipment and potions of that level.
+    /// Raises the character to `level`, and gives it skills and equipment for this level, potions and money.
     void reach(int32_t level)
     {
         auto& tables = service.tables;
@@ -88,7 +88,8 @@ protected:
         player.updateAbilities();
         player.heal();
     }
-    /// Enters the game again, so that the client reloads all data, and closes all messages.
+    /// Returns to the character selection, and enters the game again, so that the client reloads the character's data. Confirms
+    /// the dialogs that appear.
     void comeBack()
     {
         run(3); // rewards are announced first
@@ -98,7 +99,7 @@ protected:
     }
 
     // ---- Actions
-    /// Returns the creature's name and id, as needed to find its row.
+    /// Returns a creature's name and id for error messages, such as "Wild Boar (3001)".
     static std::string nameOf(int32_t creature)
     {
         const std::string name = TableHelper::GetCreatureName(creature), id = std::to_string(creature);
@@ -112,7 +113,8 @@ protected:
                                  std::to_string(static_cast<int>(at.vPos.x)) + ", " +
                                  std::to_string(static_cast<int>(at.vPos.z)));
     }
-    /// Plays until the condition holds, or throws `orElse` after a timeout. Taps `line` while the character is idle.
+    /// Plays until `isSo` returns true. After `seconds`, throws std::runtime_error with a text that begins with `orElse`.
+    /// `line`: control to tap whenever the character is idle.
     void playUntil(const std::function<bool()>& isSo, const std::string& orElse, double seconds = 900,
                    const std::string& line = {})
     {
@@ -154,7 +156,7 @@ protected:
         for (const auto& bar : UIRoot::find()->object()->getAllBelow<UITitlebar>()) bar->OnClose();
         run(0.3);
     }
-    /// Travels to a destination in the map's list.
+    /// Starts the journey to a destination in the map's list. Throws std::runtime_error if the map does not list it.
     void travel(int32_t zone, UIMapLocal::AreaDataType kind, int32_t id)
     {
         setAuto(false);
@@ -175,7 +177,8 @@ protected:
     }
 
     // ---- Dungeons and battles
-    /// Enters the zone at its next opening time, with all preconditions fulfilled.
+    /// Enters `zone`. If it is closed, first advances the service's clock to the opening time. Also fulfils other conditions
+    /// for entry, such as a party.
     void enter(const _TABLE_ZONE& zone)
     {
         using enum eZONETYPE;
@@ -218,8 +221,8 @@ protected:
         playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
     }
     bool isHelped = false; // health is restored, so that telegraphs need not be avoided
-    /// Fights with automatic play until the dungeon ends. Returns whether it was won. Health is restored constantly, as many
-    /// dungeons need a party.
+    /// Fights with automatic play until the result window opens, the character dies, or the zone changes. Returns whether the
+    /// result window has opened. Constantly restores the character's health, because many dungeons need a party.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {
         const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };

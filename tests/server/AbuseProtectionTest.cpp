@@ -16,13 +16,13 @@
 
 using namespace server;
 
-/// Requests with which a player could harm others.
+/// Fixture for requests with which a player could harm others.
 class AbuseProtectionTest : public LinAndMei
 {
 protected:
     const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
 
-    /// Whether an invitation from Mei reaches Lin. Mei creates a new party each time.
+    /// Lets Mei create a new party and invite Lin. Returns whether the invitation reaches Lin.
     bool invites()
     {
         linsClient.received.clear();
@@ -108,7 +108,7 @@ TEST_F(AbuseProtectionTest, LimitsRepeatedFriendRequests)
     }
 }
 
-/// Withdrawing and repeating a request must not get around the limit.
+/// Players must not get around the limit for refused requests by withdrawing a request and repeating it.
 TEST_F(AbuseProtectionTest, CountsWithdrawnRequestsAsRefused)
 {
     const Json::Members aboutLin{
@@ -145,7 +145,7 @@ TEST_F(AbuseProtectionTest, CountsWithdrawnRequestsAsRefused)
     }
 }
 
-/// One network can be one player with many accounts, or ten friends behind one router.
+/// Many accounts in one network can belong to one person, or to friends behind the same router.
 TEST_F(AbuseProtectionTest, LimitsPendingInvitationsPerNetwork)
 {
     std::vector<std::unique_ptr<PlainClient>> friends;
@@ -184,7 +184,7 @@ TEST_F(AbuseProtectionTest, LimitsPendingInvitationsPerNetwork)
             << i;
 }
 
-/// Given: invitations of strangers have used up a limit.
+/// Given: strangers have already sent Lin as many invitations as the limit allows.
 TEST_F(AbuseProtectionTest, InvitationsOfStrangersDoNotBlockThoseOfFriends)
 {
     for (const char* address : {"1.2.3.4", ""}) {
@@ -451,7 +451,7 @@ TEST_F(AbuseProtectionTest, RejectsMovesFasterThanRunning)
     EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "a small lead is accepted, and shrinks while running";
 }
 
-/// A player at such a position could not be hit or seen.
+/// A player at NaN or infinite coordinates could not be hit or seen.
 TEST_F(AbuseProtectionTest, RejectsMovesToInvalidCoordinates)
 {
     run(20);

@@ -41,7 +41,8 @@ protected:
     {
         return ask(from, "login", {{"authtype", +AuthType::Device}, {"account", name}});
     }
-    /// Signs in, creates a character if the account has none, and enters the game. Returns the reply's code.
+    /// Signs in, and logs in to the game with the account's character, which is created if necessary. Returns the return code
+    /// of the game login.
     int32_t play(const std::string& from, const std::string& name)
     {
         const Json login = signIn(from, name);
@@ -306,7 +307,8 @@ TEST_F(AccessControlTest, RestoresACharacterFromABackupWhileOthersPlay)
     }
 }
 
-/// Offers are stored outside the character's record. The rank may have been taken by another player since the backup.
+/// The character's offers on the exchange are stored outside its record. Its arena rank may have been taken by another player
+/// since the backup.
 TEST_F(AccessControlTest, RestoredCharacterKeepsOffersAndPetsButNoArenaRank)
 {
     constexpr int32_t bristles = 4001, copperRing = 8610, reward = 5121;
@@ -404,7 +406,6 @@ TEST_F(AccessControlTest, RunningServiceExecutesHostCommands)
     EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
 }
 
-/// Modified clients must not be able to locate all players.
 TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
 {
     const Json::Members aboutLin{{"playerid", lin.record.dwPlayerID}};

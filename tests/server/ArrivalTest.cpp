@@ -51,7 +51,8 @@ TEST(ArrivalTest, ReturningPlayerAppearsBesideOthers)
     EXPECT_EQ(apart(), 0);
 }
 
-/// The new position must not be in a closed house, behind a fence, across the river or in a gate.
+/// An arriving player is moved aside if others stand at the position. The new position must be reachable, and not in a gate to
+/// another zone.
 TEST(ArrivalTest, PositionBesideOthersIsReachable)
 {
     constexpr int32_t horse = 5020;

@@ -11,7 +11,7 @@ using namespace server;
 
 namespace
 {
-/// Gao, a female character with a sabre, and the requests for her inventory.
+/// Fixture with Gao, a female sabre fighter, for requests about her inventory.
 class BagAnswersTest : public testing::Test
 {
 protected:

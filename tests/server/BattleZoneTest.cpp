@@ -9,7 +9,8 @@ namespace
 {
 constexpr int32_t plateau = 1601;
 
-/// Lin's faction is order, Mei's is chaos. The battle zone has just opened.
+/// Fixture with Lin in the order faction, and Mei in the chaos faction. The battle zone is open, and the battle begins in five
+/// minutes.
 class BattleZoneTest : public LinAndMei
 {
 protected:

@@ -5,7 +5,8 @@
 
 namespace server
 {
-/// Moves the player to the opponent, within reach of attacks.
+/// Moves `player` to the position of the creature or player with the sequence id `opponent`. Does nothing if it is dead or
+/// gone.
 inline void goBeside(Player& player, int32_t opponent)
 {
     if (const auto found = player.zone().findOpponent(opponent)) player.record.Pos.vPos = found->position;

@@ -19,7 +19,7 @@ using namespace server;
 
 namespace
 {
-/// Modified client: Lin fights Mei in the battle of the factions, and sends what the real client never would.
+/// Fixture for requests that only a modified client sends. Lin and Mei are on opposite sides in the battle of the factions.
 class ChangedClientTest : public LinAndMei
 {
 protected:
@@ -201,7 +201,7 @@ TEST_F(ChangedClientTest, RejectsRequestsInTheNameOfAnotherPlayer)
         EXPECT_EQ(device->web("loadmail", {{"playerid", mei.record.dwPlayerID}})["returncode"].toInt(), 1);
 }
 
-/// Text that others see: one line per message, without markup.
+/// Other players must see messages without markup, and chat messages in a single line.
 TEST_F(ChangedClientTest, StripsMarkupAndLineBreaksFromMessages)
 {
     const std::pair<std::string, std::string> cases[] = {

@@ -28,7 +28,7 @@ protected:
     }
 
     void start() { service.emplace(GameService::Options{.data = folder.path}); }
-    /// Signs the character in, creating it if necessary.
+    /// Enters the game with the character `name`, which is created if necessary.
     Player& arrive(const std::string& name)
     {
         clients[name] = std::make_unique<PlainClient>(*service);
@@ -61,7 +61,8 @@ protected:
         for (int32_t i = 0; i < reply->nChannelCount; ++i) channels.push_back(reply->Channel[i].nID);
         return channels;
     }
-    /// Changes the channel, and joins the zone again. Returns the reply's code.
+    /// Requests a change to `channel`, and joins the zone again if the request is accepted. Returns the return code of the
+    /// request.
     int32_t select(const std::string& name, int32_t channel)
     {
         PlainClient& client = *clients.at(name);

@@ -108,7 +108,7 @@ TEST(CoupleAnswersTest, SendingAHeartWithdrawsTheRequestToPart)
         << "the heart's date is in the future";
 }
 
-/// The client repeats a request after a lost reply.
+/// After a lost reply, the player can send the message again.
 TEST(CoupleAnswersTest, RepeatedMessageIsAcceptedOnce)
 {
     const TemporaryFolder folder;

@@ -65,7 +65,7 @@ TEST_F(ServiceDatesTest, SettingTheClockBackResetsDailyLimits)
     EXPECT_EQ(doAll(), 0);
 }
 
-/// The daily quest for sending hearts resets by calendar day, too.
+/// Hearts must be available again each calendar day, because a daily quest asks for one.
 TEST_F(ServiceDatesTest, AllowsOneHeartPerCalendarDay)
 {
     service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};

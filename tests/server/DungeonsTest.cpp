@@ -19,7 +19,7 @@ namespace
 {
 constexpr int32_t mondays = 201, court = 301, deepMine = 402, masters = 601;
 
-/// Lin, level 35, defeats any monster with one hit. The date is a Thursday.
+/// Fixture with Lin, a character of level 35 who defeats monsters with one hit. The date is a Thursday.
 class DungeonsTest : public testing::Test
 {
 protected:

@@ -11,7 +11,7 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102, costume = 2901;
 
-/// Gao offers items, Mei and Feng buy them.
+/// Fixture for the exchange with three players: Gao, Mei and Feng.
 class ExchangeAnswersTest : public testing::Test
 {
 protected:
@@ -66,7 +66,7 @@ protected:
                 .ask<_PACKET_RESPONSE_DELETE_AUCTION_LOG>(_PACKET_REQUEST_DELETE_AUCTION_LOG{.nAuctionID = offer})
                 ->nReturnCode;
         }
-        /// Lists offers as "1:4/1": id, items left, items sold.
+        /// Requests a list of offers. Returns "<id>:<items left>/<items sold>" for each offer, separated by spaces.
         std::string offers(const std::string& action, Json::Members body)
         {
             std::string all;

@@ -8,7 +8,7 @@ using namespace server;
 
 namespace
 {
-/// Duel in the forest: Lin attacks Mei.
+/// PvP fixture: Lin attacks Mei in the forest.
 class FairFightsTest : public LinAndMei
 {
 protected:
@@ -31,7 +31,7 @@ protected:
     }
     ~FairFightsTest() override { attacksAlwaysHit = false; }
 
-    /// Whether an attack by Lin or, with `byPet`, by Lin's pet damages Mei.
+    /// Attacks Mei as Lin or, with `byPet`, as Lin's pet. Returns whether Mei loses health.
     bool strike(int32_t skill = 0, bool byPet = false)
     {
         const int32_t health = mei.point(ePOINT::HP) = 1'000'000;
@@ -96,7 +96,7 @@ TEST_F(FairFightsTest, LimitsAttacksSkillsAndPotionsByTheirCooldowns)
     }
 }
 
-/// The client waits for each attack animation, for the player and for the pet. A modified client does not.
+/// A modified client could attack faster than the attack animations allow.
 TEST_F(FairFightsTest, LimitsAttackRateWithoutLosingAttacksOfPlayerOrPet)
 {
     constexpr int seconds = 30;

@@ -131,7 +131,7 @@ TEST_F(FieldBossesTest, AlternatingStunsDoNotHoldABossForLong)
     EXPECT_LE(longest, 5);
 }
 
-/// Paying to revive on the spot continues the fight. Reviving at the start resets the boss.
+/// Players pay to revive on the spot so that they can continue the fight.
 TEST_F(FieldBossesTest, BossContinuesTheFightWithARevivedPlayer)
 {
     constexpr int32_t atTheStart = 0, onTheSpot = 1, wu = 3006;
@@ -249,7 +249,7 @@ TEST_F(FieldBossesTest, BossesSpawnAtTheirHours)
         }
 }
 
-/// Given: the clock was corrected, or set ahead with /time.
+/// A field boss that is killed while the clock is ahead can get a respawn time months too late.
 TEST_F(FieldBossesTest, BossesReturnAfterTheClockIsSetBack)
 {
     const DateTime today = service.now();

@@ -43,7 +43,7 @@ protected:
 };
 } // namespace
 
-/// From level 40 on, players can be attacked.
+/// Level 40 is the minimum for PvP in the field.
 TEST(GameServiceRestartTest, SelfDefenceIsTheDefaultModeFromLevel40)
 {
     using enum ePVPMODE;
@@ -116,7 +116,7 @@ TEST(GameServiceRestartTest, DoesNotOverwriteUnreadableData)
     EXPECT_EQ(readFile(folder.path / "players"), "damaged");
 }
 
-/// Earlier versions saved the health of the giant, a raid boss, in a separate file.
+/// Earlier versions saved the health of each giant, a raid boss, in a file of its own.
 TEST(GameServiceRestartTest, GiantKeepsItsDamageAcrossRestarts)
 {
     constexpr int32_t grave = 1501;
@@ -322,7 +322,7 @@ TEST_F(GameServiceTest, DamageFollowsHitRateCriticalsAndInnerForce)
     }
 }
 
-/// In the tables of the service, three defeated boars are enough to register the monster in the book.
+/// Three defeated boars are enough to register the boar in the monster book.
 TEST_F(GameServiceTest, HuntingFillsTheMonsterBookAndTheStone)
 {
     constexpr int32_t boar = 3001, stone = 8701, gathers = 2;
@@ -391,7 +391,7 @@ TEST_F(GameServiceTest, MonstersFightBackAndCanKill)
 
 namespace
 {
-/// Duel between Lin and Mei.
+/// PvP fixture with two players, Lin and Mei.
 class DuelTest : public GameServiceTest
 {
 protected:
@@ -403,7 +403,7 @@ protected:
         Time::setFrameStep(0.1);
         Time::advance(2); // ends the protection after arrival
     }
-    /// Whether the client's attack damages `victim`.
+    /// Attacks `victim` with the client's player. Returns whether the attack deals damage.
     bool strikes(PlainClient& client, const Player& victim)
     {
         client.strike(victim.sequence);
@@ -412,7 +412,7 @@ protected:
 };
 } // namespace
 
-/// Other players receive the healing and its amount.
+/// Other players are notified of the health that a healing skill restores.
 TEST_F(DuelTest, HealingAndLifeStealingSkillsRestoreHealth)
 {
     constexpr int32_t forest = 102, heals = 5010701, drinks = 6010601;
@@ -744,7 +744,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     }
 }
 
-/// The service builds the navmeshes of field zones before the first player arrives, with one navmesh per scene.
+/// The service begins to build the navmeshes of field zones at its first update. Zones with the same scene share a navmesh.
 TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
 {
     constexpr int32_t forest = 102, dungeon = 1201; // both in one scene
@@ -767,7 +767,7 @@ TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
     EXPECT_LT(prepared, unprepared / 4);
 }
 
-/// The first query waits until the navmesh is built.
+/// Terrain::isReachable() waits until the navmesh is built.
 TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
@@ -969,7 +969,7 @@ TEST_F(GameServiceTest, RepeatedCharacterCreationMakesOneCharacter)
     EXPECT_EQ(remove(), 1);
 }
 
-/// Given: a guest links a sign-in that already has an account.
+/// Given: a guest links a Google sign-in that already belongs to another account.
 TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
 {
     PlainClient client(service);
@@ -1007,7 +1007,7 @@ TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
     }
 }
 
-/// The bonus also applies to offline characters: other players fight them, and the character selection shows their power.
+/// A character's abilities increase with the levels of all characters of the account, even while the character is offline.
 TEST_F(GameServiceTest, OtherCharactersOfTheAccountRaiseAbilities)
 {
     PlainClient client(service);

@@ -12,11 +12,11 @@ using namespace server;
 
 namespace
 {
-/// Data that refers to deleted characters.
+/// Fixture for tests of deleted and inactive characters.
 class GoneCharactersTest : public LinAndMei
 {
 protected:
-    /// Deletes the character as its player would, and waits until it is removed.
+    /// Requests the deletion of the character, and waits until it takes effect.
     void remove(PlainClient& client, const Player& player)
     {
         const uint32_t id = player.record.dwPlayerID;
@@ -31,7 +31,7 @@ protected:
         Time::advance(days * 86400.0);
         run(2);
     }
-    /// Creates a guild that is open to all.
+    /// Creates a guild that players can join without approval.
     Guild& found(PlainClient& client, Player& master)
     {
         master.point(ePOINT::GOLD) = 9000;
@@ -143,7 +143,7 @@ TEST_F(GoneCharactersTest, GuildKeepsItsMasterWhileAllMembersAreInactive)
     EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "the new member has been in the guild for long enough";
 }
 
-/// Blocks are stored by name.
+/// Chat blocks refer to characters by name.
 TEST_F(GoneCharactersTest, BlockFollowsARenamedCharacterAndEndsWithIt)
 {
     const auto blocked = [this] { return lin.record.ChatBlock[0].szNickName.str(); };
@@ -160,7 +160,7 @@ TEST_F(GoneCharactersTest, BlockFollowsARenamedCharacterAndEndsWithIt)
     EXPECT_EQ(blocked(), "") << "another character may take the name";
 }
 
-/// Remaining references to a deleted character must not point to another one.
+/// Remaining references to a deleted character must not point to a new character.
 TEST_F(GoneCharactersTest, IdsOfDeletedCharactersAreNotReused)
 {
     const uint32_t gone = mei.record.dwPlayerID;
@@ -173,7 +173,7 @@ TEST_F(GoneCharactersTest, IdsOfDeletedCharactersAreNotReused)
     EXPECT_GT(numberOf(again, "Gao"), gone);
 }
 
-/// Earlier versions did not save the last id.
+/// Earlier versions did not save the last character id that was assigned.
 TEST_F(GoneCharactersTest, AvoidsIdsDeletedByEarlierVersions)
 {
     constexpr uint32_t gone = 1500;

@@ -123,7 +123,7 @@ using enum eMUNPAGRADE;
 constexpr int32_t wine = 5401;
 constexpr int32_t needsNothing = -21035, isStillHere = -21036;
 
-/// A guild led by villagers. Lin is the first player who joins, and Mei the second.
+/// Fixture with an NPC guild, which Lin joins first and Mei second.
 class TeaHouseTest : public LinAndMei
 {
 protected:
@@ -143,7 +143,7 @@ protected:
         service.setNow(service.now() + TimeSpan::days(days));
         run(1.2);
     }
-    /// Waits until the members of the guild can count as inactive.
+    /// Lets 15 days pass, as no member counts as inactive during the first days of the service.
     void playForWeeks() { wait(15); }
     eMUNPAGRADE gradeOf(uint32_t player) { return house.find(player)->grade; }
     int32_t check(const char* what)
@@ -211,7 +211,7 @@ TEST_F(TeaHouseTest, SeniorCanRemoveOnlyInactiveMembers)
     EXPECT_EQ(house.log.back().name, "Mei");
 }
 
-/// New members must not get access to the guild's items.
+/// New members must not replace the senior, who can hand out the guild's items.
 TEST_F(TeaHouseTest, NextMemberReplacesAnInactiveSenior)
 {
     constexpr double day = 24 * 3600;
@@ -235,7 +235,7 @@ TEST_F(TeaHouseTest, NextMemberReplacesAnInactiveSenior)
     EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_NORMAL);
 }
 
-/// The order of logins and logouts does not decide who is senior.
+/// A member must not replace the senior just by logging out a little later, or logging in a little earlier.
 TEST_F(TeaHouseTest, MembersThatMeetWeeklyKeepTheirSenior)
 {
     constexpr double day = 24 * 3600;
@@ -275,7 +275,7 @@ TEST_F(TeaHouseTest, AlwaysConnectedMemberDoesNotBlockTheNextSenior)
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
 }
 
-/// This guild accepts all applicants, unless a senior member can decide.
+/// An active senior member of an NPC guild has a day to decide on an application.
 TEST_F(TeaHouseTest, SeniorDecidesOnApplicants)
 {
     constexpr uint32_t heronsID = 2;

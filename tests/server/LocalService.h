@@ -16,7 +16,7 @@ class LocalService : private std::shared_ptr<TemporaryFolder>, public server::Lo
     using Folder = std::shared_ptr<TemporaryFolder>;
 
 public:
-    /// `data`: the folder of an earlier service, to continue with its saved data.
+    /// `data`: data folder of the service. By default, a new temporary folder.
     explicit LocalService(Folder data = std::make_shared<TemporaryFolder>())
         : Folder(data), server::LocalService(data->path)
     {

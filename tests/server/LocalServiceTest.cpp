@@ -25,7 +25,6 @@ bool until(const std::function<bool()>& condition)
 }
 } // namespace
 
-/// The client updates its bundles from the service.
 TEST(LocalServiceTest, ClientDownloadsItsContent)
 {
     Time::setFrameStep(0.05);

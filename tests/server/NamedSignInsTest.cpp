@@ -15,7 +15,7 @@ using namespace server;
 
 namespace
 {
-/// Sign-in with a name and a pass phrase. A frame lasts 0.1 seconds.
+/// Fixture for signing in with a name and a pass phrase.
 class NamedSignInsTest : public testing::Test
 {
 protected:
@@ -223,7 +223,7 @@ TEST_F(NamedSignInsTest, LimitsGuessesPerNetworkWithoutBlockingTheOwner)
     for (int i = 0; i < 100; ++i) ASSERT_EQ(signIn("0", "a", {}, "a school").code, 1) << i;
 }
 
-/// Clients repeat a request after a lost reply. Without a change, nothing is saved, and a full disk does not matter.
+/// Players whose name is already saved can sign in even if the disk is full.
 TEST_F(NamedSignInsTest, SavesOnlyNewNames)
 {
     ASSERT_EQ(signIn("lin", "a", {{"isNew", true}}).code, 1);
@@ -242,7 +242,7 @@ TEST_F(NamedSignInsTest, SavesOnlyNewNames)
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, 1);
 }
 
-/// A fake host uses the public key of the real one to obtain the players' proofs.
+/// Given: a fake host pretends to have the key pair of a real host.
 TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
 {
     const TemporaryFolder elsewhere;
@@ -262,7 +262,7 @@ TEST_F(NamedSignInsTest, FakeHostWithAnothersKeyCannotReadProofs)
     EXPECT_FALSE(PassPhrase::open(answer, hostKey(), client.secret).empty());
 }
 
-/// Given: the characters belong to a guest, or to an account of an earlier version, which was derived from the device.
+/// Given: the characters belong to a guest account, or to an account that an earlier version created for this device.
 TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";
@@ -286,7 +286,7 @@ TEST_F(NamedSignInsTest, NewNameTakesOverCharactersOfThisDevice)
     EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
 }
 
-/// From the list of players, the host removes characters that were never played, see docs/hosting.md.
+/// A command in docs/hosting.md removes all characters that the list of players shows as never played.
 TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
 {
     PlainClient lin(*service);
@@ -326,7 +326,7 @@ TEST_F(NamedSignInsTest, PlayerNamesCannotForgeRowsOfTheHostsList)
     }
 }
 
-/// Earlier versions created four characters for the first account that was no guest account.
+/// Earlier versions gave an account the characters Mei, Tang, Old Bao and Yun.
 TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
 {
     const int32_t google = service->accounts->of(AuthType::Google, "google-1");

@@ -70,7 +70,6 @@ TEST_F(NamesTest, RejectsReservedNamesAndThoseThatLookLikeAnother)
     EXPECT_EQ(found("Cr\u0430nes"), ErrorCode::ERROR_REGIST_MUNPA_NICKNAME);
 }
 
-/// Data of earlier versions can contain players with the names of the arena's masters.
 TEST_F(NamesTest, OwnersCanChangeTheCaseOfTheirNames)
 {
     constexpr int32_t brush = 6501, taken = ErrorCode::ERROR_REGIST_NICKNAME;

@@ -17,7 +17,7 @@ using enum eDUNGEON_TIME;
 
 constexpr int32_t gallery = 1101, raid = 1231, gate = 1301, fort = 1401;
 
-/// Dungeons for parties. The date is a Thursday.
+/// Fixture for party dungeons.
 class PartyDungeonsTest : public LinAndMei
 {
 protected:
@@ -32,7 +32,7 @@ protected:
             .ask<_PACKET_RESPONSE_PARTY_AUTO_MATCH>(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1, .nZoneID = zone})
             ->nReturnCode;
     }
-    /// Both players enter the dungeon, and it starts.
+    /// Enters the dungeon with both players, and waits until it starts.
     void enterTogether(int32_t zone)
     {
         look(linsClient, zone);
@@ -94,7 +94,7 @@ TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
 }
 
-/// In other dungeons each member would be alone, and the arena has a matchmaking of its own.
+/// In a dungeon for one player, each member would be alone. The arena has its own matchmaking.
 TEST_F(PartyDungeonsTest, PartiesStartOnlyDungeonsForParties)
 {
     constexpr int32_t court = 301, arena = 901;
@@ -281,7 +281,7 @@ TEST_F(PartyDungeonsTest, DisconnectedMemberReturnsToTheSameWave)
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "Mei was a member until the end";
 }
 
-/// A boss resets after the death of all players, unless one of them is revived on the spot.
+/// In party dungeons, a boss resets after the death of all players, unless one of them revives on the spot.
 TEST_F(PartyDungeonsTest, BossKeepsItsDamageOnlyWhileAPlayerHoldsOut)
 {
     enterTogether(raid);

@@ -38,7 +38,7 @@ public:
             if (name == "Set-Cookie") cookie = value.substr(0, value.find(';'));
         return Json::parse(reply.body);
     }
-    /// Sends later web requests with the session of `player`, who counts as being in the game.
+    /// Uses the session of `player` for later web requests, as if the player had entered the game.
     PlainClient& as(const Player& player);
 
     template <class Request> void send(const Request& request)
@@ -62,7 +62,7 @@ public:
         return replies.empty() ? std::make_shared<Reply>() : replies[0];
     }
 
-    /// Enters the game, and the character's last zone, with the account and character `nickname`.
+    /// Enters the game and the character's last zone. `nickname` is the name of the account and of the character.
     Player& enter(const std::string& nickname)
     {
         play(nickname, nickname);
@@ -88,7 +88,8 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
-    /// Starts a duel in the single arena, and loads both fighters, which starts the fight. Returns the reply's code.
+    /// Challenges `opponent` in the single arena. Then loads both fighters, which starts the fight. Returns the reply code of
+    /// the challenge.
     int32_t challenge(const Player& own, uint32_t opponent)
     {
         const _PACKET_REQUEST_ENTER_ARENA request{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901};

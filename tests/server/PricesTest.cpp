@@ -14,7 +14,7 @@ using enum eSHOP_PRICE_TYPE;
 
 namespace
 {
-/// Compares the costs of items with their sales prices, in gold.
+/// Fixture for comparing the cost of items with the price that merchants pay for them.
 class PricesTest : public testing::Test
 {
 protected:
@@ -77,7 +77,7 @@ protected:
         }
         return isAny;
     }
-    /// Returns what merchants pay for `item`, or the value of a currency.
+    /// Returns the price that merchants pay for `item`, or the value in gold if `item` stands for gold or rubies.
     double salesPriceOf(int32_t item) const
     {
         constexpr int32_t gold = 2, ruby = 3;

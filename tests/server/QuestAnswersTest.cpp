@@ -28,7 +28,7 @@ namespace
 constexpr int32_t oldSow = 3090;
 constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007;
 
-/// Gao, a female character with a sabre, and the requests for her quests.
+/// Fixture with the character Gao and requests for quests.
 class QuestAnswersTest : public testing::Test
 {
 protected:
@@ -50,8 +50,7 @@ protected:
     {
         return client.ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = id});
     }
-    /// Returns the ids and states of the quests that the client has received since its last request. Omits season and activity
-    /// quests.
+    /// Returns the quest updates since the client's last request, with id and state. Omits season and activity quests.
     std::vector<std::pair<int32_t, eQUESTSTATE>> news()
     {
         std::vector<std::pair<int32_t, eQUESTSTATE>> news;
@@ -64,7 +63,7 @@ protected:
         }
         return news;
     }
-    /// Kills a creature of this row with one attack.
+    /// Kills a living creature whose table id is `creature`, with one attack.
     void defeat(int32_t creature)
     {
         Time::setFrameStep(0.1);
@@ -260,7 +259,7 @@ TEST_F(QuestAnswersTest, FullBagKeepsTheQuestReward)
     EXPECT_EQ(EmptyInvenSlotCount(gao.record), 0);
 }
 
-/// Zone rewards are given automatically, so the player could not repeat a refused request.
+/// The client requests zone rewards automatically, even with a full bag.
 TEST_F(QuestAnswersTest, ZoneRewardComesByMailWhenTheBagIsFull)
 {
     quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1901, .eQuestState = QUESTSTATE_REWARD};

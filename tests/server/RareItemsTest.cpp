@@ -14,7 +14,7 @@ namespace
 class RareItemsTest : public LinAndMei
 {
 protected:
-    /// Returns the notices that Mei has received since the last call.
+    /// Returns and clears the notices that Mei's client has received.
     std::string news()
     {
         std::string news;

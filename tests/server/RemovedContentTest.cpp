@@ -115,7 +115,7 @@ protected:
     }
     void add(const char* file, const std::string& rows) const { std::ofstream(content / "tables" / file) << rows; }
     void remove(const char* file) const { std::filesystem::remove(content / "tables" / file); }
-    /// Changes the link to the next quest in row `row` from `before` to `next`.
+    /// Changes the reference `before` in the row `row` of a table file to `next`.
     void lead(const char* file, const std::string& row, int32_t before, int32_t next) const
     {
         std::string rows = readFile(content / "tables" / file);
@@ -246,7 +246,7 @@ TEST_F(RemovedContentTest, PlayersContinueWithoutRemovedContentAndGetItBack)
     EXPECT_EQ(enter(pass), pass);
 }
 
-/// The player makes room after the content has returned, so the next start finds the tables unchanged.
+/// Items that found no room in the bag must return at a later start of the service, even if the tables have not changed since.
 TEST_F(RemovedContentTest, ReturnedItemsWaitForRoomInTheBag)
 {
     add("winter.txt", winter);
@@ -458,7 +458,7 @@ TEST_F(RemovedContentTest, EventsRepeatAndFutureStepsWait)
         << "the completed step does not come back";
 }
 
-/// A reply has room for ten items only.
+/// The reward in a reply has room for ten items only.
 TEST_F(RemovedContentTest, AdventureRewardsExceedingAReplyAreGivenOnce)
 {
     add("winter.txt", R"(
@@ -547,7 +547,7 @@ TEST_F(RemovedContentTest, CustomQuestsCanStandBetweenTheChapters)
     EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
 
-/// Custom quests with lower ids than all others: one group in the middle of the story, one at its end.
+/// Fixture with custom quests in the middle and at the end of the story. Their ids are lower than those of all other quests.
 class SmallNumbersTest : public RemovedContentTest
 {
 protected:

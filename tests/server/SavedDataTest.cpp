@@ -57,7 +57,7 @@ struct Bunch
 
 std::atomic<bool> isDiskHeld = false;
 
-/// Saves repeatedly in different ways, until the process is killed during or after a save.
+/// Saves repeatedly in different ways, until the process is killed at a random moment.
 [[noreturn]] void saveAndSave(const std::filesystem::path& folder, unsigned seed, std::atomic<int>& confirmed)
 {
     std::mt19937 random(seed);
@@ -82,7 +82,7 @@ std::atomic<bool> isDiskHeld = false;
 }
 } // namespace
 
-/// Replaces the function that SQLite calls, to simulate a disk that does not answer, as during a snapshot of a rented server.
+/// Simulates a disk that does not answer while `isDiskHeld` is true. SQLite calls this function instead of the system's.
 extern "C" int fdatasync(int file)
 {
     isDiskHeld.wait(true);
@@ -122,7 +122,8 @@ protected:
     mutable int count = 0;
 };
 
-/// Gao has season level 10, 60 arena coins, 40 more in the mail, a lantern that could not be equipped, and no critical hits.
+/// Given: in saved data of an earlier version, Gao has 60 arena coins, 40 more in the mail, and a lantern that could not be
+/// equipped.
 TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
 {
     const std::string before = readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version");
@@ -145,7 +146,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
     }
 }
 
-/// Given: a host has returned to an earlier version for a while. Once migrated, the data cannot be opened by that version.
+/// The migration also updates the version number in the file.
 TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
 {
     constexpr std::streamoff version = 60; // offset of the version in an SQLite file
@@ -159,7 +160,7 @@ TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
-/// The copy includes the changes that are only in the write-ahead log, as after a crash.
+/// The backup includes changes that are only in the write-ahead log, as after a crash.
 TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
 {
     const auto setVersion = [](SqliteDatabase& database, int32_t version) {
@@ -200,7 +201,7 @@ TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
     EXPECT_EQ(last_write_time(backup), time) << "no migration, no backup";
 }
 
-/// Earlier versions created records for requested arenas that do not exist. The seventh record overwrote the purchases.
+/// Earlier versions also created records for arenas that do not exist. The seventh record overwrote the first purchases.
 TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 {
     constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;
@@ -231,7 +232,7 @@ TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
     }
 }
 
-/// With more than 325 player characters, earlier versions wrote a file that was too large for them to read.
+/// Earlier versions could write a file that was too large for them to read.
 TEST_F(SavedDataTest, LoadsLargeFilesOfEarlierVersions)
 {
     const std::string before =
@@ -308,7 +309,8 @@ TEST_F(SavedDataTest, KilledServiceKeepsTheLastSavedState)
     }
 }
 
-/// SQLite deletes the write-ahead log when the last connection closes, unless a lock shows that another one is open.
+/// When another program closes the database, SQLite deletes the write-ahead log, unless a lock shows that the service still
+/// uses it.
 TEST_F(SavedDataTest, OtherProgramsCanReadTheDatabaseWithoutDataLoss)
 {
     GameService service({.data = folder.path});
@@ -343,7 +345,7 @@ TEST_F(SavedDataTest, OtherProgramsCanReadTheDatabaseWithoutDataLoss)
         << "waits for the lock of the other program";
 }
 
-/// The next start merges the write-ahead log into the file, and can be killed during that.
+/// After a kill, the next save merges the write-ahead log into the file. The process can be killed during that, too.
 TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
 {
     void* const shared =
@@ -400,7 +402,7 @@ TEST_F(SavedDataTest, RejectsDataThatCouldNotBeLoaded)
     EXPECT_THROW(data.save(snapshot, false), std::logic_error);
 }
 
-/// While the disk is full, requests that must be saved are refused, and change nothing.
+/// While the disk is full, requests that must be saved fail.
 TEST_F(SavedDataTest, FullDiskLosesNoData)
 {
     GameService service({.data = folder.path});
@@ -466,8 +468,7 @@ TEST_F(SavedDataTest, FullDiskLosesNoData)
     }
 }
 
-/// While the disk does not answer, the first request that must be saved fails after a second, and further ones fail
-/// immediately. Other players can continue.
+/// While the disk does not answer, requests that must be saved fail within seconds, and the game goes on.
 TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
 {
     using Clock = std::chrono::steady_clock;

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// A client in a field, whose service ends and starts again.
+/// Fixture with a client in the game whose service restarts.
 class ServiceRestartTest : public InZone
 {
 protected:
@@ -67,7 +67,8 @@ TEST_F(ServiceRestartTest, ClientPlaysOnAutomatically)
     EXPECT_FALSE(Pilot::find("MessagePopup"));
 }
 
-/// Two devices share the session of an account. Sessions expire an hour after their last use, even if a backup is restored.
+/// The devices of an account share a session. The session expires when the account has been offline for an hour, even if the
+/// service was not running.
 TEST(SavedSessionsTest, ContinueAfterRestartOnlyIfStillValid)
 {
     using namespace server;

@@ -20,7 +20,7 @@ using namespace server;
 
 namespace
 {
-/// Gao, with gold, rubies and diamonds, and the requests for the shop.
+/// Fixture with a character who has gold, rubies and diamonds, and with requests for the shop.
 class ShopAnswersTest : public testing::Test
 {
 protected:
@@ -37,7 +37,7 @@ protected:
         for (const ePOINT point : {ePOINT::GOLD, ePOINT::RUBY, ePOINT::CASH}) gao->point(point) = 10'000;
     }
 
-    /// Returns the shop's row, which the test can change.
+    /// Returns the row `id` of the shop table, which the test can change.
     _TABLE_SHOP& goods(int32_t id)
     {
         const auto row = service->tables.mTableShop.Find(id);
@@ -280,7 +280,7 @@ TEST_F(ShopAnswersTest, DeliversPaidOrdersOnce)
     EXPECT_EQ(client->all<_PACKET_BROADCAST_SHOP_UPDATE>().size(), 1);
 }
 
-/// Clients repeat an open order at each start, until the service accepts or refuses it.
+/// Clients repeat an order until the service reports it as finished.
 TEST_F(ShopAnswersTest, ClosedShopRefusesAnOrderForGood)
 {
     const int32_t diamonds = gao->point(ePOINT::CASH);

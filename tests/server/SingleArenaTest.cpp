@@ -15,7 +15,7 @@ using namespace server;
 
 namespace
 {
-/// Lin, level 20, and the requests for the single arena.
+/// Fixture with Lin, a character of level 20, and with requests for the single arena.
 class SingleArenaTest : public testing::Test
 {
 protected:
@@ -111,7 +111,7 @@ TEST_F(SingleArenaTest, RejectsRankingsOfUnknownArenas)
         EXPECT_FALSE(rank(+arena)["data"].items().empty());
 }
 
-/// The list of fights is limited to a hundred, but winning streaks also count older fights.
+/// The service keeps a player's last hundred challenges, or the whole winning streak if that is longer.
 TEST_F(SingleArenaTest, KeepsTheLastHundredFights)
 {
     service.sharedState->arenas.singleFights.assign(
@@ -227,7 +227,7 @@ TEST_F(SingleArenaTest, AcceptsOnlyOwnedFightingPets)
     EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
 }
 
-/// The fighter has the equipment of the arena preset, and the usual guild name and title.
+/// The arena preset changes a character's equipment in the arena, but not the guild name and title.
 TEST_F(SingleArenaTest, ArenaUsesTheSelectedPreset)
 {
     const auto profile = [&] {

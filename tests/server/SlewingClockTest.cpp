@@ -18,7 +18,7 @@ namespace
 constexpr const char* paris = "CET-1CEST,M3.5.0,M10.5.0/3";
 constexpr int32_t aura = 10;
 
-/// Service with the player Lin, at a given time in a given time zone.
+/// Fixture with a service that starts at a given time in a given time zone.
 class ServiceInZone : public testing::Test
 {
 protected:
@@ -40,7 +40,7 @@ protected:
         client.reset();
         service.reset();
     }
-    /// Changes the machine's time zone.
+    /// Changes the time zone of the process.
     void moveTo(const char* zone)
     {
         zone_.reset();
@@ -57,7 +57,7 @@ protected:
     }
     Player& lin() { return *service->player("Lin"); }
     bool hasAura() { return std::ranges::count(lin().record.AuraData, aura, &_AURA_DATA::nAuraID) > 0; }
-    /// Returns how many seconds an effect of `seconds` lasts.
+    /// Starts an effect of `seconds` on Lin. Returns the measured duration of the effect.
     double lengthOf(int32_t seconds)
     {
         lin().zone().restartAura(lin().sequence, aura, seconds);
@@ -147,7 +147,7 @@ TEST_F(ServiceInZone, RunningTimesSurviveAMoveToAnotherTimeZone)
     EXPECT_NEAR((service->now() - lastSeen(lin())).totalHours(), 3 * 24, 0.2);
 }
 
-/// Given: the service's clock is hours ahead of the machine's, and stands still until the machine's clock has caught up.
+/// Given: the service's clock is hours ahead of the machine's clock.
 TEST_F(ServiceInZone, EffectsAndMailsExpireWhileTheClockStandsStill)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));
@@ -207,7 +207,7 @@ TEST_F(ServiceInZone, SavesOnlyConnectedCharactersDuringClockChanges)
     EXPECT_NE(after.at("clock"), before.at("clock"));
 }
 
-/// Earlier versions saved logout times by the machine's clock, and no clock of the service.
+/// Earlier versions saved logout times in local time, and did not save the service's clock.
 TEST_F(ServiceInZone, MigratesLocalTimesOfEarlierVersions)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));

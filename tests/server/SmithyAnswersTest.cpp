@@ -10,7 +10,7 @@ using namespace server;
 
 namespace
 {
-/// Han, a female character with a sabre, and materials for the smithy.
+/// Fixture with a character who has a sabre and materials for the smithy.
 class SmithyAnswersTest : public testing::Test
 {
 protected:

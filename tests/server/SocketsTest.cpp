@@ -61,7 +61,7 @@ private:
     const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
 };
 
-/// Tests of the real sockets, in real time, over the loopback interface.
+/// Fixture with a service on real sockets, over the loopback interface.
 class SocketsTest : public testing::Test
 {
 protected:
@@ -229,7 +229,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
     EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
-/// Connections without a sign-in are closed without a reply.
+/// Before the sign-in, invalid requests close the connection without a reply.
 TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;
@@ -244,7 +244,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
     EXPECT_TRUE(service.online().empty());
 }
 
-/// Requests of one connection are processed one at a time, so that others do not wait.
+/// Connections take turns with their requests, so that a flood mainly delays its sender.
 TEST_F(SocketsTest, FloodOfRequestsDoesNotDelayOthers)
 {
     constexpr int count = 300;
@@ -430,7 +430,7 @@ TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
     setrlimit(RLIMIT_NOFILE, &before);
 }
 
-/// Requests from web pages that the player has open, and oversized ones.
+/// A malicious web page in the player's browser could send requests to the service.
 TEST_F(SocketsTest, RejectsCrossOriginAndOversizedRequests)
 {
     const int game = service.options.gamePort, web = service.options.port;
@@ -463,7 +463,7 @@ TEST_F(SocketsTest, RejectsCrossOriginAndOversizedRequests)
     }
 }
 
-/// The start-up directory takes a moment to generate.
+/// The service replies to all clients of the network in one call of Sockets::run().
 TEST_F(SocketsTest, OneNetworkUsesTheWholeCapacityWhileOthersAreIdle)
 {
     int problems = 0;

@@ -13,7 +13,7 @@
 
 namespace server
 {
-/// Three players with a league, and the requests for the team arena.
+/// Fixture with three players who are placed in a league, and with requests for the team arena.
 class TeamArenaAnswersTest : public testing::Test
 {
 protected:
@@ -128,7 +128,7 @@ TEST_F(TeamArenaAnswersTest, LeavingMemberEndsTheSearch)
     EXPECT_TRUE(tang.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().empty());
 }
 
-/// Players without a team create one with "Start".
+/// The "Start" button creates a team for a player without one.
 TEST_F(TeamArenaAnswersTest, PlayersAloneInATeamCanBeInvited)
 {
     const auto reply = [&](PlainClient& client, int32_t team) {
@@ -204,7 +204,7 @@ TEST_F(TeamArenaAnswersTest, JoiningAnotherTeamEndsTheInvitation)
     EXPECT_TRUE(arena.invited(*arena.find(meis)).empty());
 }
 
-/// Earlier clients show an invitation without a time limit.
+/// An answer to an expired invitation must not add the player to the team.
 TEST_F(TeamArenaAnswersTest, InvitationExpires)
 {
     Time::setFrameStep(0.1);

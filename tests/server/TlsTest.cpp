@@ -129,7 +129,7 @@ private:
     const int line_;
 };
 
-/// Tests of real connections through relays, in real time, over the loopback interface.
+/// Fixture with a service on real sockets, which clients can also reach through relays.
 class TlsTest : public testing::Test
 {
 protected:
@@ -229,7 +229,7 @@ TEST_F(TlsTest, RelayReadsOneSealedRequestAndCannotReplayTheLogin)
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 1);
 }
 
-/// Given: the server's key differs from the pinned one, as after a change of the host.
+/// Given: the client has pinned another key than that of the server.
 TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
 {
     signIn();
@@ -291,7 +291,7 @@ TEST_F(TlsTest, NewServiceKeepsItsKeyAfterACrash)
     EXPECT_EQ(GameService({.data = afterCrash.path}).named->openKey, service.named->openKey);
 }
 
-/// OpenSSL would reserve the announced length for as long as the connection is open.
+/// OpenSSL would reserve memory for the whole announced length at once.
 TEST_F(TlsTest, ServiceRefusesLongHellos)
 {
     const auto isRefused = [&](const std::vector<uint8_t>& bytes, bool ends = false) {

@@ -25,21 +25,21 @@ public:
         password_ = login["otp"].toText();
         plays = false;
     }
-    /// Enters the game as the player does, with a new sign-in after a refusal.
+    /// Enters the game. If the login is refused, signs in again and retries once.
     void enter(uint32_t character)
     {
         if (login(character, 0) == 1) return;
         start();
         EXPECT_EQ(login(character, 0), 1);
     }
-    /// Reconnects automatically after a lost connection. Returns the reply's code.
+    /// Tries to reconnect to the game, and signs in again after a refusal. Returns the code of the login reply.
     int32_t comeBack(uint32_t character)
     {
         const int32_t code = login(character, 1);
         if (code != 1) start();
         return code;
     }
-    /// Loses the connection before the reply to the last login arrives.
+    /// Simulates that the connection was lost before the reply to the last login arrived.
     void missReply()
     {
         password_ = before_;
@@ -92,7 +92,7 @@ protected:
 };
 } // namespace
 
-/// Random sequences of starts, logins, logouts, lost connections and restarts of the service.
+/// Runs a random sequence of client starts, logins, logouts, lost connections and service restarts.
 TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
 {
     std::mt19937 chance(164);
@@ -137,7 +137,7 @@ TEST_F(TwoComputersTest, OnlyTheLastClientCanReconnect)
     }
 }
 
-/// Given: a login arrives that the client has already given up.
+/// Given: a delayed login request arrives after the client has reconnected with a later one.
 TEST_F(TwoComputersTest, DelayedLoginDoesNotDisconnectTheCurrentClient)
 {
     const std::string password = PlainClient(service).play("me", "Lin")->szOTP.str();
@@ -152,7 +152,7 @@ TEST_F(TwoComputersTest, DelayedLoginDoesNotDisconnectTheCurrentClient)
     EXPECT_TRUE(third.isOpen);
 }
 
-/// The game connection may be unencrypted, so that its tokens can be read.
+/// An attacker can read the tokens on an unencrypted connection.
 TEST_F(TwoComputersTest, StolenTokensExpireAnHourAfterTheLogout)
 {
     PlainClient his(service), thief(service);

@@ -15,8 +15,7 @@ using namespace server;
 
 namespace
 {
-/// Reference between tables: `columns` of `table` hold ids of `target`. Rows of tables that are never a `target` count as
-/// reachable.
+/// Reference between table rows. The regular expression `columns` selects the columns that hold the referenced ids.
 struct Way
 {
     const char *table, *columns, *target, *condition = "1", *select = "*";
@@ -72,7 +71,7 @@ constexpr Way ways[] = {
 };
 } // namespace
 
-/// Checks that players can obtain all content of the tables.
+/// Fixture that collects the ids of items and other table rows that players can reach.
 class WithinReachTest : public LinAndMei
 {
 protected:
@@ -87,7 +86,7 @@ protected:
         followTables();
     }
 
-    /// Adds items that players receive by mail.
+    /// Adds items that players receive by mail to `reached`.
     void takeLetters()
     {
         const uint32_t linsID = lin.record.dwPlayerID, meisID = mei.record.dwPlayerID;

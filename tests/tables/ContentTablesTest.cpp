@@ -132,7 +132,7 @@ TEST_F(ContentTables, EqualRowsCreateIdenticalFiles)
     EXPECT_EQ(readFile(database), first) << "each start would create a new version to download";
 }
 
-/// Packing content checks references to rows and files. One icon exists, but not in its round form.
+/// Tests the check of references that runs when content is packed.
 TEST_F(ContentTables, ReportsReferencesToMissingRowsAndFiles)
 {
     const auto content = folder.path / "content";
@@ -210,7 +210,7 @@ TEST_F(ContentTables, GameContentHasNoBrokenReferences)
     EXPECT_EQ(told, "mine.txt:4: This is outside of its zone, where nobody gets to it");
 }
 
-/// These values would stop or block the service or its clients, or cause wrong losses and rewards.
+/// Examples of harmful values are circular quest chains and negative prices.
 TEST_F(ContentTables, RejectsHarmfulValues)
 {
     const auto game = App::contentPath(), own = folder.path / "tables";

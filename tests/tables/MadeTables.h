@@ -8,7 +8,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-/// Fixture with game tables from rows of the test, written as in content/tables.
+/// Fixture that builds game tables from rows that a test provides. The rows have the format of the files in content/tables.
 class MadeTables : public testing::Test
 {
 protected:

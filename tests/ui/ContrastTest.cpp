@@ -19,7 +19,8 @@ float luminance(Color color)
     return 0.2126f * linear(color.r) + 0.7152f * linear(color.g) + 0.0722f * linear(color.b);
 }
 
-/// Contrast ratio as defined by the Web Content Accessibility Guidelines, which ask for 4.5.
+/// Returns the contrast ratio of text as the Web Content Accessibility Guidelines define it. Their level AA requires at least
+/// 4.5 for normal text.
 float contrast(Color text, Color ground)
 {
     const float one = luminance(lerp(ground, text.withAlpha(1), text.a)) + 0.05f, other = luminance(ground) + 0.05f;

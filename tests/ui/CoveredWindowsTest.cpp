@@ -29,7 +29,7 @@ protected:
         for (const auto& label : page->object()->getAllBelow<Label>()) texts.insert(label->text());
         return texts;
     }
-    /// Changes data as automatic play does while a window is open.
+    /// Changes the player's data on the service, such as items and experience.
     void hunt()
     {
         for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));

@@ -10,7 +10,7 @@
 #include "world/CameraTweenManager.h"
 #include "world/overhead/UIEntityText.h"
 
-/// Events of the game and of other players while the player is busy.
+/// Fixture for events that could interrupt the player, such as a new party during a dialogue.
 class InterruptionsTest : public WithQuests
 {
 protected:
@@ -103,7 +103,7 @@ TEST_F(InterruptionsTest, NewPartyIsShownAfterADialogue)
     EXPECT_FALSE(tracker->partyNew->isOn());
 }
 
-/// If the leader does not answer, another member becomes leader, but only after the question was visible for ten seconds.
+/// The leader has ten seconds to answer a request for the leadership. This time begins when the question becomes visible.
 TEST_F(InterruptionsTest, LeaderRequestWaitsForTheEndOfADialogue)
 {
     const auto party = PartyManager::instance();

@@ -69,7 +69,7 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
     EXPECT_EQ(faults, "");
 }
 
-/// Windows generated from their fields, with rows in their lists, follow changes of the screen size.
+/// Tests windows of the widget gallery, whose layouts are generated from the fields of their classes.
 TEST_F(LookTest, GeneratedWindowsFollowTheScreen)
 {
     for (const char* name : {"GalleryMail", "GalleryGuild", "GalleryBag", "GalleryRename"}) {

@@ -22,7 +22,7 @@ protected:
         return texts;
     }
 
-    /// Returns a callback that logs the answer.
+    /// Returns a callback that appends `name` and the answer to `answers`.
     Callback<void(bool)> as(const std::string& name)
     {
         return [this, name](bool yes) { answers += name + (yes ? "+ " : "- "); };

@@ -82,7 +82,7 @@ protected:
                                      }};
     }
 
-    /// Bindings of rows to data: index and vertical position of each row.
+    /// Rows that a list has bound to its data: index of the data and vertical position of the row.
     using Bound = std::vector<std::pair<int32_t, float>>;
     Bound boundNow()
     {
@@ -102,7 +102,8 @@ protected:
         for (int i = 0; i < count; ++i) grid->AddItem(std::make_shared<Number>(i), false);
         grid->UpdateAllCellData();
     }
-    /// Returns the numbers in the visible cells by position. Adds the count of cell updates to `times`.
+    /// Returns the numbers in the visible cells, by cell position. With `times`, adds the call counters of all cells to it and
+    /// resets them.
     static std::map<std::pair<float, float>, int> shown(const Ref<UIReuseGrid>& grid, int* times = nullptr)
     {
         Frame::run();

@@ -17,7 +17,7 @@
 
 namespace
 {
-/// Layout on a screen of 2340 x 1080 pixels, which are 1560 x 720 units.
+/// Fixture that starts with a screen of 2340 x 1080 pixels, which are 1560 x 720 layout units.
 class ScreenFittingTest : public testing::Test
 {
 protected:

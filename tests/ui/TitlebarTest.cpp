@@ -66,7 +66,7 @@ protected:
         return opened;
     }
     std::string text(const std::string& name) const { return bar->GetCounter(name)->label->text(); }
-    /// Whether the counter's value is enlarged, as it is for a moment after a change.
+    /// Whether the counter's label is enlarged to highlight it.
     static bool moves(const Ref<UITitlebar>& bar, const std::string& name)
     {
         return bar->GetCounter(name)->label->object()->scale().x > 1;

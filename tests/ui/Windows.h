@@ -9,7 +9,7 @@
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 
-/// Fixture with the window system and a character. A frame lasts 0.1 seconds.
+/// Fixture with the window system and an empty player record.
 class Windows : public MadeTables
 {
 protected:

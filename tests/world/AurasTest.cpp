@@ -43,7 +43,7 @@ protected:
         service.push(packet);
     }
 
-    /// Returns the names of the visible effects on the character, oldest first.
+    /// Returns the names of visible effects on `entity`, oldest first.
     static std::string shown(const Ref<Entity>& entity)
     {
         std::string names;

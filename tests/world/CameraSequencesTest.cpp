@@ -33,7 +33,7 @@ protected:
         GameData::Inst()->bossEntity = other;
     }
     Vec3 place() const { return own->entityGO->worldPosition(); }
-    /// Returns the duration of the sequence in seconds.
+    /// Waits for the end of the sequence. Returns the waiting time in seconds.
     double untilTheEnd()
     {
         const double before = Time::game();

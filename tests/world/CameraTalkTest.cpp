@@ -14,7 +14,7 @@
 
 namespace
 {
-/// Dialogue with the villager Old Lin. Another player, Mei, stands nearby with a horse.
+/// Fixture for dialogues with the villager Old Lin. Another player, Mei, rides a horse.
 class CameraTalkTest : public WithMei
 {
 protected:
@@ -37,20 +37,20 @@ protected:
                                                          .vTo = service.terrain->onGround(village, to.x, to.z)}});
         run(3);
     }
-    /// Whether nothing of the player, the horse and their ground effects is visible.
+    /// Whether no model of the player is visible, including a horse that the player rides.
     static bool isGone(EntityPlayer& player)
     {
         return std::ranges::none_of(Model::all(), [&](const Model* model) {
             return model->shows && model->look.tint.a > 0 && model->object()->isBelow(player.carrier().entityGO);
         });
     }
-    /// Counts the transparent models of the player's finished effects.
+    /// Counts the completely transparent models of the player, including those of a horse that the player rides.
     static auto faded(EntityPlayer& player)
     {
         return std::ranges::count_if(player.carrier().entityGO->getAllBelow<Model>(true),
                                      [](const auto& model) { return model->look.tint.a == 0; });
     }
-    /// Returns the position on the screen. The visible range is from -1 to 1 on both axes.
+    /// Returns the position of `point` on the screen, which extends from -1 to 1 on both axes.
     static Vec2 seen(Vec3 point)
     {
         const Vec2 pixel = Camera::main()->toScreen(point).value_or(Vec2(-10'000, 0));

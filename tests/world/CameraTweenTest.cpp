@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Loads `bytes` as the only file on the device.
+/// Reads a cut-scene file with the content `bytes`.
 Held<CameraTweenFile> load(const std::string& bytes)
 {
     return CameraTweenFile::from([&](const std::string&) { return bytes; }, "CameraTween.bytes");

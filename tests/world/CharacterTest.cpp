@@ -65,7 +65,7 @@ protected:
         return nameOf(worn._equipItem[+HAIR]._key) + " " + nameOf(worn._equipItem[+ARMOR]._key) + " " +
                nameOf(worn.EquipWeapon._key);
     }
-    /// Returns the names of the nodes that show a weapon.
+    /// Returns the names of the weapon nodes, once for each visible model on them.
     static std::string handsOf(const BaseCharBuildInfo& made)
     {
         std::string hands;

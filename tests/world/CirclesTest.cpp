@@ -18,7 +18,7 @@ constexpr int32_t frostfur = 3005;
 // skill ids: a circle with a radius of 6 metres, and a quarter circle of 12 metres. Both are cast for 3 seconds.
 constexpr int32_t earthshaker = 9001006, charge = 9001007;
 
-/// Telegraphed attacks of two bosses at one position. The service does not know them, so that only the test controls them.
+/// Fixture with two bosses at one position. The service does not know the bosses, and the test sends their attacks.
 class CirclesTest : public InZone
 {
 protected:
@@ -57,7 +57,7 @@ protected:
             _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = spell});
         run(0.1);
     }
-    /// Ends the attack of creature `id`. The player loses `lost` health points; 0: the attack misses.
+    /// Lands an attack of creature `id`. The player loses `lost` health points. With 0, the attack misses.
     void strikes(int32_t id, int32_t lost = 0)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = id};
@@ -88,7 +88,7 @@ protected:
     {
         pushes(way, [this] { return away() > 6.2f; });
     }
-    /// Returns visible, reachable ground outside the circle that is not covered by windows or characters.
+    /// Returns a reachable point on the ground that the player can tap, outside the circle of the bosses' attack.
     Vec3 groundOutside() const
     {
         const auto camera = Camera::main();

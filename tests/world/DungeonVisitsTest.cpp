@@ -50,13 +50,13 @@ protected:
         Pilot::press("InterDungeonList.dungeonInfos" + places.at(zone) + ".OnClick");
         enterAgain(zone);
     }
-    /// Enters again from the window that is open after a visit.
+    /// Enters the dungeon from its open window.
     void enterAgain(int32_t zone)
     {
         Pilot::press(panelOf(zone) + ".buttonStart");
         ASSERT_TRUE(arrivesIn(zone));
     }
-    /// Returns the path of the panel with the remaining entries.
+    /// Returns the path of the entrance panel in the dungeon's window.
     static std::string panelOf(int32_t zone)
     {
         return (zone == valley ? "InterDungeon_collection" : "InterDungeon_normal") +

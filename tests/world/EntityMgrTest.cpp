@@ -101,7 +101,7 @@ TEST_F(EntityMgrTest, CreatureThatDiesBeforeLoadingLeavesNoModel)
     EXPECT_FALSE(entities->FindComing(id));
 }
 
-/// A player who constantly changes appearance is requested again and again, as the nearest one.
+/// Given: the appearance of the nearest player is updated constantly.
 TEST_F(EntityMgrTest, ConstantlyChangingPlayerDoesNotBlockOthers)
 {
     const Vec3 here = entities->_MyChar->entityGO->worldPosition();

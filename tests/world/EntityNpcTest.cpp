@@ -174,7 +174,7 @@ TEST_F(EntityNpcTest, PlayersOutsideATelegraphAreNotHit)
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
 }
 
-/// Given: the player returns to a zone that was paused without players. The client does not show the telegraph.
+/// Given: a creature starts to cast a spell. The player leaves the zone, and returns before the spell lands.
 TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
 {
     constexpr int32_t earthshaker = 9001006;
@@ -201,7 +201,7 @@ TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
     }
 }
 
-/// If the monster moved, the telegraph would show another area than the one that is hit.
+/// If the monster turned or moved on the client, the telegraph would no longer show the area that is hit.
 TEST_F(EntityNpcTest, CastingMonsterNeitherTurnsNorMoves)
 {
     constexpr int32_t keeper = 7083; // its skill hits a quarter circle

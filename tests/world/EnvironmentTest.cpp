@@ -23,7 +23,7 @@ protected:
     }
 };
 
-/// Switches the lighting of an empty scene, with the files of a lighting set.
+/// Fixture that switches the lighting of a scene, with files that the test provides.
 class LightingSwitcherTest : public testing::Test
 {
 protected:

@@ -34,7 +34,8 @@ protected:
     float distance() const { return camera->position().length(); }
     float pitch() const { return rig->object()->rotation().toEuler().x; }
 
-    /// Presses two fingers, and moves one of them by `units` in each of `times` steps. Then waits for the camera.
+    /// Presses two fingers on the screen, and moves the second one horizontally by `units` in each of `times` steps. Then waits
+    /// for the camera.
     static void pinch(Vec2 still, Vec2 moving, float units, int times = 1)
     {
         Finger first(0), second(1);
@@ -340,7 +341,7 @@ TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
-/// Given: the character is in the village, at the foot of slopes.
+/// Tests several places in the character's first zone.
 TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {
     for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {
@@ -398,7 +399,7 @@ TEST_F(FieldCameraTest, ShakesByIntensityAndOnlyIfEnabled)
     EXPECT_EQ(shake(1).frames, 0);
 }
 
-/// Tests the pixels on the screen.
+/// Checks the colour in the middle of an offscreen window.
 TEST(AutoFadeTest, CoversTheScreenWhileTheSceneChanges)
 {
     Time::setFrameStep(0.1);

@@ -27,7 +27,7 @@ protected:
         player.send(_PACKET_BROADCAST_CREATURE_DIE{
             .nAttackID = mei.sequence, .nDeadID = id, .szNickName = "Mei", .szMunpaName = "Reed Boats"});
     }
-    /// Sends a hit by Mei, which leaves the creature with `hp` health points.
+    /// Tells the client that Mei has hit entity `id`, which is left with `hp` health points.
     void hits(int32_t id, int32_t hp, eDAMAGE damage = eDAMAGE::DAMAGE_HP, eJUDGE judge = eJUDGE::JUDGE_SUCCESS)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};
@@ -35,7 +35,7 @@ protected:
         hit.Victim[1].nPoint[+ePOINT::HP] = hp;
         player.send(hit);
     }
-    /// Counts the visible numbers of this type.
+    /// Counts the visible damage texts of this type.
     static size_t shown(eDamageText type)
     {
         return std::ranges::count_if(UICanvas::Get()->arrayDamageText.at(+type).list,

@@ -20,7 +20,7 @@ namespace
 {
 constexpr int32_t ginseng = 11001;
 
-/// Gathering of herbs in the valley.
+/// Fixture that takes the character to the valley, where herbs can be gathered.
 class GatheringTest : public InZone
 {
 protected:
@@ -40,7 +40,7 @@ protected:
 
     Ref<CollectButton> button;
     bool shows() const { return button->object()->isActive(); }
-    /// Places the character beside the herb, and waits for the button.
+    /// Places the character beside the herb, and waits until the gathering button appears.
     void stand(int32_t herb)
     {
         const _VECTOR3 place = service.zone(valley).creatures.at(herb).position;

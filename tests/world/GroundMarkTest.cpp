@@ -14,7 +14,7 @@
 
 #include <gtest/gtest.h>
 
-/// A mark on the river bed would be invisible.
+/// Tests one mark above water and one on dry ground.
 TEST(GroundMarkTest, MarkLiesOnTheWaterSurface)
 {
     const LocalService service;

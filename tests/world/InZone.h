@@ -13,7 +13,7 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
-/// Fixture with a new character in its first zone. The companion is not summoned.
+/// Fixture with a new character in its first zone. Pets are not summoned automatically.
 class InZone : public Playing
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     {
         return Pilot::until(condition, seconds);
     }
-    /// Whether the character is in its zone, without the loading window. Closes greetings.
+    /// Whether the character is in its zone and the loading window is closed. Also closes the attendance window.
     bool hasArrived() const
     {
         Pilot::closeGreeting();
@@ -72,14 +72,14 @@ protected:
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(1);
     }
-    /// Returns the character of this player, or null before it has loaded.
+    /// Returns the client's character of player `other`, or null while none is loaded.
     Ref<EntityPlayer> figureOf(const server::Player& other) const
     {
         return entities->FindPlayer(other.record.dwPlayerID);
     }
 };
 
-/// Adds another player, Mei, who uses a packet-only client.
+/// Fixture with a second player, Mei, whom the test controls through a PlainClient.
 class WithMei : public InZone
 {
 protected:

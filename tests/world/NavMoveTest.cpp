@@ -8,7 +8,8 @@
 
 namespace
 {
-/// A character at (10, 0, 10) on a plain of 60 by 60 metres, whose movement is not enabled yet.
+/// Fixture with a character at (10, 0, 10) on a plain of 60 by 60 metres. The character does not move before
+/// SetNavEnable(true).
 class NavMoveTest : public testing::Test
 {
 protected:

@@ -20,7 +20,7 @@ namespace
 {
 using enum EntityMyself::CurrentBehaviour;
 
-/// Fights of the own character against wild boars. Mei's test client receives the packets.
+/// Fixture with the player's character near a wild boar. Mei's client receives notifications of the character's attacks.
 class OwnFightsTest : public WithMei
 {
 protected:
@@ -37,7 +37,7 @@ protected:
     }
 
     static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
-    /// Returns the nearest living boar, or null.
+    /// Returns a recent attacker or else a nearby boar. Null if there is neither.
     Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
     template <class Packet> std::vector<Packet> seenByMei() const
@@ -285,7 +285,7 @@ TEST_F(OwnFightsTest, AutoQuestHuntsItsMonsters)
     EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
 
-/// Given: the player has tapped a destination during a hunt.
+/// Given: the character travels automatically, on a mount.
 TEST_F(OwnFightsTest, HitDismountsTheRiderButDoesNotStopTravel)
 {
     std::vector<EntityMyself::eAutoMove> reports;

@@ -23,7 +23,7 @@ protected:
         const _VECTOR3& at = player.record.Pos.vPos;
         return {at.x, at.y, at.z};
     }
-    /// Returns an offset in metres, relative to the camera's direction.
+    /// Converts an offset in metres, relative to the camera's direction, to world axes.
     static Vec3 aside(float right, float ahead)
     {
         const auto camera = Camera::main()->object();
@@ -31,7 +31,7 @@ protected:
         x.y = z.y = 0;
         return x.normalized() * right + z.normalized() * ahead;
     }
-    /// Returns a reachable point at this offset from the character.
+    /// Returns a reachable point near the given offset from the character. The offset is relative to the camera's direction.
     Vec3 goal(float right, float ahead) const
     {
         const auto ground = Navigation::nearest(place() + aside(right, ahead), 3);

@@ -17,7 +17,7 @@
 
 namespace
 {
-/// Changes of zone, death and travel scrolls. Another player, Mei, is in the same zone.
+/// Fixture for zone changes, death and travel scrolls. Another player, Mei, starts in the same zone.
 class OwnZonesTest : public InZone
 {
 protected:
@@ -302,7 +302,7 @@ TEST_F(OwnZonesTest, TravelScrollIsOfferedForLongWays)
     EXPECT_TRUE(isOffered()) << "the reason is missing";
 }
 
-/// Given: the scroll's dialog is already open when the zone change begins. The reply to the zone change arrives first.
+/// Given: the player confirms the use of a travel scroll just after a zone change has begun.
 TEST_F(OwnZonesTest, ScrollDuringAZoneChangeKeepsPositionsInSync)
 {
     const Vec3 start = place(), goal = start + Vec3(0, 0, 30);

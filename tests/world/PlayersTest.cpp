@@ -63,7 +63,7 @@ protected:
     void strike(int32_t target) { client.attack(target, {.nAnimation = 126}); }
     void hit() { client.hit(); }
 
-    /// Places both players beside each other, and lets them attack each other.
+    /// Allows the two players to attack each other, and moves Mei beside the other player.
     void meetAsEnemies()
     {
         openField();
@@ -254,7 +254,7 @@ TEST_F(PlayersTest, Level40PlayerFightsBackByDefault)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
-/// Given: the killed player has returned.
+/// Given: the player who attacked first has been killed, and has returned to the zone.
 TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
 {
     meetAsEnemies();
@@ -270,7 +270,7 @@ TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
 }
 
-/// Changes of equipment keep the percentage of health.
+/// Armour that raises the maximum health also raises the current health.
 TEST_F(PlayersTest, EquipmentUpdatesTheDisplayedHealth)
 {
     constexpr int32_t armor = 2003;

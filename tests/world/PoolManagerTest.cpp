@@ -168,7 +168,7 @@ TEST_F(PoolManagerTest, SoundsPlayAtTheirEntity)
     own.entityGO = GameObject::create("own");
     own.entityGO->setPosition({7, 0, 0});
     EntityMgr::instance()->_MyChar = &own;
-    /// Plays a sound. Returns the x coordinate and the type of its source.
+    /// Plays a sound. Returns the x coordinate and the type of its source, such as "3/1", or an empty string without a sound.
     auto play = [&](const std::string& path) -> std::string {
         pool->PlaySnd(path, &npc);
         const auto group = pool->object()->find("Audio");

@@ -27,7 +27,7 @@
 
 namespace
 {
-/// A flat zone that loads for a second.
+/// Component that builds a flat zone, which takes a second to load.
 class Meadow : public Component
 {
     void created() override
@@ -208,7 +208,7 @@ TEST_F(SceneChangerTest, RefusedReconnectShowsItsReasonWhileLoading)
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
-/// After a restart of the service, both the login and a background request report the unknown session.
+/// Given: the service no longer knows the session. Both the login and a background request report this.
 TEST_F(SceneChangerTest, ExpiredSessionIsReportedOnce)
 {
     const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
@@ -382,7 +382,7 @@ TEST_F(RestartTest, ServerShutdownAndOtherLoginLeadBackIntoTheGame)
     EXPECT_EQ(Localization::language().code, chosen);
 }
 
-/// After a restart of the service, all sessions are unknown.
+/// Given: the service no longer knows the session.
 TEST_F(RestartTest, ExpiredSessionInTheLobbyLeadsToANewSignIn)
 {
     const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
@@ -406,7 +406,7 @@ TEST_F(RestartTest, ExpiredSessionInTheLobbyLeadsToANewSignIn)
     signsInAgain();
 }
 
-/// A character disappears if the host restores an older backup.
+/// Given: the service no longer has the character.
 TEST_F(RestartTest, DeletedCharacterLeadsToTheLobby)
 {
     ASSERT_TRUE(play("zone"));

@@ -7,7 +7,8 @@ namespace
 class ShortestWarpTest : public MadeTables
 {
 protected:
-    /// Returns the path as "1 > 3 (5, 7) > 4": zones, and the positions of the gates that the tables define.
+    /// Returns the route, such as "1 > 3 (5, 7) > 4": zones, with the positions of gates if the tables define them. Empty
+    /// without a route.
     static std::string way(int32_t from, int32_t to)
     {
         std::string text;

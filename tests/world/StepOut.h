@@ -28,8 +28,7 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// Moves the character out of the area of a cast, with the joystick: away from the creature or, if the area is a sector, around
-/// the creature. Moves along obstacles.
+/// Moves the character with the joystick, to avoid a skill that a nearby creature is casting.
 inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// Entity with a fixed position.
+/// Test entity with a given position and a switch for IsAttackable().
 template <class Kind> struct Standing : Kind
 {
     bool isAttackable = true;
@@ -127,7 +127,7 @@ TEST_F(TargetSearchTest, SupportSkillsTargetPartyMembers)
     EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 3);
 }
 
-/// The last hit earns the reward, so that hunting characters avoid each other's targets.
+/// The last hit on an ordinary monster earns its gold and items.
 TEST_F(TargetSearchTest, AutoPlayAvoidsTargetsOfOtherPlayers)
 {
     makeAndOpen("[tb_mobile_creature]\ndwID | dwGrade\n71 | 0\n72 | 4\n");

@@ -15,7 +15,7 @@
 
 namespace
 {
-/// The village, treated as another type of zone.
+/// Fixture that can treat the village as another type of zone.
 class ZoneManagerTest : public InZone
 {
 protected:

@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-/// All creatures, gates and arrival points can be reached on foot.
+/// Checks that the creatures, triggers and arrival points of a zone can be reached on foot.
 TEST_P(ZonesTest, TablePositionsAreReachable)
 {
     load(scene);

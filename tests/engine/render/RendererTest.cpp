@@ -14,7 +14,7 @@
 
 namespace
 {
-/// Rendering tests with one pixel for each unit.
+/// Rendering tests. They begin with a window in which a unit of the user interface is one pixel.
 class RendererTest : public testing::Test
 {
 protected:

@@ -38,7 +38,7 @@ public:
     void clicked() override { told += "click "; }
 };
 
-/// A window with two input fields, and one pixel for each unit.
+/// A window with two input fields. A unit of the user interface is one pixel.
 class WindowTest : public testing::Test
 {
 protected:
@@ -226,7 +226,8 @@ TEST_F(WindowTest, CoveredFieldIgnoresTyping)
     EXPECT_EQ(form->nick->text(), "Mei!");
 }
 
-/// A form selects its first field after a mouse click. After a touch, the on-screen keyboard would cover half of the form.
+/// A form that opens after a mouse click selects its first field. After a touch it does not, because the on-screen keyboard
+/// would open.
 TEST_F(WindowTest, FormSelectsItsFirstField)
 {
     const auto door = GameObject::create("door", root);

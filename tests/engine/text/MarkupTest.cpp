@@ -4,7 +4,8 @@
 
 namespace
 {
-/// Writes sections as "text|text", each with its style: the red value of its colour, b, i, u, s, ^, _, and the link.
+/// Returns the sections of `text`, separated by "|". Each begins with its styles: "255:b:" for bold text whose colour has a red
+/// value of 255.
 std::string describe(const RichText& text)
 {
     std::string all;

@@ -19,8 +19,8 @@ inline std::optional<Rect> lettersOf(const Label& label)
     return letters;
 }
 
-/// Returns layout problems of the visible texts below an object: too small, off the screen, or overlapping. A text may lie
-/// completely on a button.
+/// Returns layout problems of the visible texts in the hierarchy of `below`: too small, off the screen, or overlapping. A text
+/// may lie completely on a button.
 inline std::string problemsOfTexts(const Ref<GameObject>& below)
 {
     constexpr float slack = 3; // characters are lower than their lines

@@ -7,8 +7,8 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 
-/// Returns layout problems of the visible controls below an object, such as overlaps. Panels may cover each other unless
-/// `sideBySide`.
+/// Returns layout problems of the visible controls of `window`, such as overlaps. Controls of different panels may overlap
+/// unless `sideBySide` is set.
 inline std::string problemsOfTouchables(const Ref<GameObject>& window, bool sideBySide = false)
 {
     constexpr float leastSide = 34; // of the smallest icon

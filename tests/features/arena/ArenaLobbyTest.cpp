@@ -42,7 +42,7 @@ protected:
         return rows;
     }
     auto opponents() const { return rows<UIArenaTabListItem>(lobby->uiArenaTabList->uiTable); }
-    /// Sets the number of today's challenges, and sends the daily quest data.
+    /// Sets the number of today's challenges in the single arena, and sends it to the client.
     void haveChallenges(int32_t count)
     {
         server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount = count;

@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(mine->_pet && its->_pet);
     }
     static int32_t& hp(const Ref<EntityArenaPlayer>& fighter) { return fighter->info->nPoint[+ePOINT::HP]; }
-    /// Removes the pets and the combat abilities, so that attacks deal no damage.
+    /// Removes the pets and the combat abilities of both fighters, so that new attacks deal no damage.
     void disarm() const
     {
         for (const auto& fighter : {mine, its}) {
@@ -208,7 +208,7 @@ TEST_F(SingleMatchTest, CancelsMatchIfFighterDataIsMissing)
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
 }
 
-/// Given: the client was closed during a match.
+/// Given: the character is still in the zone of the single arena when the client logs in.
 TEST_F(Playing, LeavesSingleArenaAtNextLogin)
 {
     player.record.Pos.nZone = ArenaManager::SINGLEZONEID;

@@ -233,7 +233,7 @@ TEST_F(TeamArenaTest, MatchContinuesAfterReconnect)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
-/// The client must not send the old revive request while it reconnects. Otherwise, the character would stay dead for long.
+/// The revive countdown from before the reconnect must not continue.
 TEST_F(TeamArenaTest, RestartsReviveTimerAfterReconnect)
 {
     fight();
@@ -272,7 +272,7 @@ TEST_F(TeamArenaTest, StartsMatchWhenAllMembersAreFree)
     EXPECT_TRUE(waitFor(isInArena));
 }
 
-/// The player presses "Fight" in the lobby of the single arena, while matchmaking for the team arena runs.
+/// Given: matchmaking for the team arena runs, and the lobby of the single arena is open.
 class CalledToHisTeamTest : public TeamArenaTest
 {
 protected:
@@ -365,7 +365,7 @@ TEST_F(TeamArenaTest, WinsWithoutOpponentAndGetsLeagueAfterFive)
     EXPECT_EQ(reply->nReturnCode, 0);
 }
 
-/// Given: the placement matches are no longer in the log.
+/// Given: the match log no longer contains the placement matches.
 TEST_F(TeamArenaTest, HidesPlacementResultsOnceInLeague)
 {
     letFightsLast(service, 20);

@@ -15,14 +15,14 @@
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UIEntityText.h"
 
-/// An NPC in the bamboo forest who offers buffs.
+/// Tests of an NPC that offers buffs, and of the event alarm beside the minimap.
 class EventBoxTest : public InZone
 {
 protected:
     static constexpr int32_t free = 51, sold = 52, price = 300; // ids of the buffs, and the price in gold
     Ref<InterEventBox> box;
 
-    /// Approaches the NPC, and opens the window through the prompt.
+    /// Moves the character to the NPC, and taps the prompt that opens the NPC's window.
     void meet()
     {
         constexpr int32_t villager = 2006;

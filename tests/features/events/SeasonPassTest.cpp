@@ -47,7 +47,7 @@ protected:
         const auto& row = pass->uiSeasonReward->ItemList.at(step - 1);
         return premium ? *row->PremiumItem : *row->NormalItem;
     }
-    /// Claims the reward of `step`, and confirms the question.
+    /// Taps the reward of `step`, and confirms the question if one opens.
     void take(size_t step, bool premium)
     {
         tap(reward(step, premium).btnReward);

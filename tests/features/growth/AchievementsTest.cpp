@@ -165,7 +165,7 @@ TEST_F(AchievementsTest, CountsLevelsAndEquipmentAndUnlocksTitle)
     EXPECT_EQ(title->eTitleState, eTITLE_STATE::eTITLE_STATE_POSSIBILITY);
 }
 
-/// Each chain needs a group of its own, or one would hide the other.
+/// Each chain needs a group of its own, because the service starts only one chain of each group.
 TEST_F(AchievementsTest, StartsEveryAchievementChain)
 {
     for (const _TABLE_Achieve* row : service.tables.Query("dwStartAchieve = 1", service.tables.mTableAchieve))

@@ -24,7 +24,7 @@ protected:
         MessageBox::Inst();
         service.forcedRoll = true;
     }
-    /// Raises the character to `level`, and gives gold and star pieces.
+    /// Raises the character to `level`, sets the gold, and gives star pieces.
     void grow(int32_t level, int32_t gold, int32_t pieces)
     {
         const auto* const before = service.tables.mTableExp.Find(level - 1);

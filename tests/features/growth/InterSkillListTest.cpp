@@ -38,7 +38,7 @@ protected:
         run(0.5);
     }
     static _USER_DATA& user() { return *GameData::Inst()->_UserData; }
-    /// Returns the list item of the skill group `group`, which is the id of its first level.
+    /// Returns the list item of a skill, or null if the list `of` does not contain it. `group`: id of the skill's first level.
     static Ref<UISkillInfo> row(const Ref<UISkillList>& of, int32_t group)
     {
         for (const auto& skill : of->uiTable->object()->getAllBelow<UISkillInfo>())

@@ -17,7 +17,7 @@ namespace
 {
 using enum eEQUIP_BOOK_REWARD_STATE;
 
-/// The character has only the starting equipment: a sword and a robe.
+/// Tests of the item book. The character's equipment is a sword and a robe.
 class ItemBookTest : public InZone
 {
 protected:

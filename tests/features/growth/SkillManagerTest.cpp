@@ -45,7 +45,8 @@ protected:
         skills->RequestLevelUp(groups.at(group));
         run(0.5);
     }
-    /// Returns the skill levels that can be learned now, by id, with their type.
+    /// Returns the skill levels that can be learned now: the id of each level, with the skill's type (1 active, 2 passive, 3
+    /// rare).
     std::map<int32_t, int32_t> learnable() const
     {
         std::map<int32_t, int32_t> levels;
@@ -55,7 +56,8 @@ protected:
         return levels;
     }
     using Slots = std::array<int32_t, 5>;
-    /// Returns the skill slots of `preset`. Expects equal slots in client and service, all set to automatic use.
+    /// Returns the skill slots of `preset`. Checks that client and service agree, and that exactly the occupied slots are set
+    /// to automatic use.
     Slots slots(int32_t preset) const
     {
         const auto &mine = user().DeckData.at(preset), &theirs = player.record.DeckData.at(preset);

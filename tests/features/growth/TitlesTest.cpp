@@ -42,7 +42,7 @@ protected:
             if (const auto row = object->get<TitleItem>(); row->TitleID() == title) return row;
         return nullptr;
     }
-    /// Presses the only visible button of the list item.
+    /// Taps the only visible button in the list item of `title` three times in quick succession.
     void press(int32_t title) const
     {
         const auto& states = row(title)->goState;
@@ -143,7 +143,7 @@ TEST_F(TitlesTest, SortsAndFiltersTitles)
     EXPECT_EQ(listOf(6), "31 ");
 }
 
-/// The bonuses of the title end at the same time, and other players are notified.
+/// At midnight, the title's bonuses end, too, and other players are notified.
 TEST_F(TitlesTest, LimitedTitleExpiresAtMidnight)
 {
     constexpr int32_t moonRabbit = 33;

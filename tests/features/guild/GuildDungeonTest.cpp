@@ -84,7 +84,7 @@ protected:
     }
 };
 
-/// Automatic play does not leave the area of a telegraphed attack, so that the player has to move the character.
+/// Automatic play does not dodge telegraphed attacks, so that the player has to move the character.
 TEST_F(GuildDungeonTest, AutoPlayReturnsToBossAfterManualStep)
 {
     tap(BossAlarm::Get()->btnEvent);
@@ -415,7 +415,7 @@ TEST_F(GuildDungeonTest, SendsOutPlayersRemovedFromGuildOnArrival)
     }
 }
 
-/// On the way, Mei goes over to another guild. The dungeon still belongs to the first one.
+/// Mei joins another guild on her way into the dungeon of the player's guild. The player can still enter this dungeon.
 TEST_F(GuildDungeonTest, SendsOutPlayersWhoChangeGuildOnTheWay)
 {
     const uint32_t id = mei.record.dwPlayerID;

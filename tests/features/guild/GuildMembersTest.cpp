@@ -63,7 +63,7 @@ protected:
         Pilot::press("MessagePopup.buttonDatas1.button");
         run(1);
     }
-    /// Returns the visible guild log, newest first: "Mei gave 9,000 gold.".
+    /// Returns the guild log of the selected tab, newest first: "Mei gave 9,000 gold.".
     static std::vector<std::string> history()
     {
         std::vector<std::string> lines;

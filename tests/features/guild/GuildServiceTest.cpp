@@ -9,7 +9,7 @@
 #include "server/Rewards.h"
 #include "WithGuild.h"
 
-/// Guild quests and skills. The player is the master. Mei is a member, and has her own client.
+/// Guild quests, skills and currencies. The player is the master. Mei is a member, and has her own client.
 class GuildServiceTest : public WithGuild
 {
 protected:

@@ -48,7 +48,7 @@ protected:
     {
         return panel->object()->find(name)->get<Button>();
     }
-    /// Selects `count` pieces of the first item for each member, and Mei as the first recipient.
+    /// Opens the panel that distributes the first item in the guild storage, `count` pieces per receiver, and taps Mei there.
     static Ref<UIGuildStorageReward> handOut(const Ref<UIGuildStorage>& storage, const char* count)
     {
         const auto grid = storage->uiGuildStorageInventory;

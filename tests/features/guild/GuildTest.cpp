@@ -19,7 +19,7 @@
 #include "server/Guilds.h"
 #include "ui/MessageBox.h"
 
-/// Founding, joining and leaving guilds. Mei has her own client.
+/// Guild membership and the guild window. Another player, Mei, has her own client.
 class GuildTest : public WithMei
 {
 protected:
@@ -181,7 +181,7 @@ TEST_F(GuildTest, AppliesJoinsLeavesAndSearchesAgain)
     EXPECT_EQ(rows().size(), 4u) << "with the three NPC guilds";
 }
 
-/// Given: no guild window is open.
+/// Each notice arrives while the guild window is closed.
 TEST_F(GuildTest, NotifiesApplicantAndLeadersInChat)
 {
     const auto last = [] {
@@ -397,7 +397,7 @@ TEST_F(GuildTest, RemovesDepartedMembersFromMap)
     EXPECT_TRUE(entities->_guildMemberPos.empty());
 }
 
-/// The other guild can also be opened from other windows, such as a ranking.
+/// Other windows, such as a ranking, can also open the page of another guild.
 TEST_F(GuildTest, ViewingAnotherGuildChangesNothing)
 {
     open();
@@ -483,7 +483,7 @@ TEST_F(GuildTest, GuildWarNeedsGuild)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You need a guild for that.");
 }
 
-/// Given: the list has changed before the reply.
+/// Given: the guild search closes before the reply.
 TEST_F(GuildTest, JoinsGuildThatWasTapped)
 {
     open();

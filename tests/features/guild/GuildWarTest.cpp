@@ -33,7 +33,7 @@ protected:
         player.addExperience(20000);
         setClock(12, 30);
     }
-    /// Sets the clock, and waits until the client is notified.
+    /// Sets the service's time of day, and runs the game for 7 seconds.
     void setClock(int hour, int minute)
     {
         service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));

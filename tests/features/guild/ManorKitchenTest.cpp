@@ -14,7 +14,8 @@
 #include "tables/rows/GuildRows.h"
 #include "WithGuild.h"
 
-/// The manor kitchen. The player is master of a guild with a manor. Mei is a member, and has her own client.
+/// Benefits of the guild manor, such as dinners and potions. The player is master of the guild. Mei is a member, and has her
+/// own client.
 class ManorKitchenTest : public WithManor
 {
 protected:
@@ -35,7 +36,7 @@ protected:
         user().nPoint = player.record.nPoint;
         user().ItemData = player.record.ItemData;
     }
-    /// Returns the last packet of this type that Mei's client has received.
+    /// Returns the last packet of this type that Mei's client has received since its last request, or an empty packet.
     template <class Packet> Packet heard() const
     {
         const auto all = client.all<Packet>();

@@ -47,7 +47,7 @@ protected:
     }
 };
 
-/// A guild that can have a manor. The test builds it.
+/// Fixture for tests of the guild manor. The manor is not built yet.
 class WithManor : public WithGuild
 {
 protected:

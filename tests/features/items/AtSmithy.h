@@ -8,7 +8,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 
-/// A player at the smithy, with many items and materials.
+/// Fixture for tests of the smithy. The player has many items and materials.
 class AtSmithy : public InZone
 {
 protected:
@@ -41,7 +41,7 @@ protected:
     int32_t serialOf(int32_t id) const { return GetItemData_ItemID(player.record, id, 1)->nSerial; }
     const _ITEM_DATA& owned(int32_t serial) const { return *GetItemData(user, serial); }
 
-    /// Opens the smithy from the item info in the inventory. `socket`: for the stone in this socket; -1: for the item.
+    /// Opens the smithy from the inventory, for the item `serial` or, with `socket`, for the stone in that socket.
     void openFor(int32_t serial, int32_t socket = -1)
     {
         Pilot::openWindow("Inventory");
@@ -79,7 +79,7 @@ protected:
         return smithy->uiInventory->GetSlot(serial);
     }
     void choose(int32_t serial) { tap(slot(serial)); }
-    /// Presses the button of the tab, with the effect switched off.
+    /// Switches the upgrade animation off, and presses the button of the open smithy tab.
     void press()
     {
         if (smithy->showFx) tap(smithy->toggleFx);

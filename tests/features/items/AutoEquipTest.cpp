@@ -87,7 +87,7 @@ TEST_F(AutoEquipTest, ChoosesStrongestItemsForClass)
     EXPECT_EQ(BestEquipment(user)[7], last);
 }
 
-/// Compares the result with the best of all combinations.
+/// Compares the power of the chosen items with that of the strongest combination.
 TEST_F(AutoEquipTest, IncludesSetBonusesInChoice)
 {
     std::mt19937 random(1);
@@ -121,7 +121,7 @@ protected:
         const int32_t last = player.item(player.record.ItemData[8].nSerial).nSerial;
         EXPECT_TRUE(waitFor([&] { return GetItemData(*GameData::Inst()->_UserData, last) != nullptr; }));
     }
-    /// Equips the best items, as the button of the inventory does, and waits for the end.
+    /// Runs the auto-equip function of the inventory, and waits until it has finished.
     static void wearTheBest()
     {
         const auto done = std::make_shared<bool>();

@@ -19,7 +19,7 @@ namespace
 {
 using enum eZONETYPE;
 
-/// The dungeon status panel. The mine stands in for other dungeon types.
+/// The dungeon status panel. enter() simulates a dungeon type by changing the type of one dungeon, the mine.
 class DungeonAlarmTest : public InZone
 {
 protected:
@@ -186,7 +186,7 @@ TEST_F(DungeonAlarmTest, AsksToLeaveWhenTimeIsUp)
     EXPECT_NE(asked().find("The Old Gold Mine"), std::string::npos);
 }
 
-/// Given: the player is writing or is asked whether to leave, and then leaves the dungeon.
+/// Given: the time limit ends while the player is writing or is asked whether to leave. The player then leaves the dungeon.
 TEST_F(DungeonAlarmTest, NoTimeoutMessageAfterLeaving)
 {
     player.point(ePOINT::HP) = 100'000;

@@ -56,7 +56,7 @@ TEST_F(HuntingGroundTest, LeadsToShopWithoutPermit)
     EXPECT_TRUE(waitFor(bookIsOpen, 5));
 }
 
-/// Plays from the dungeon list to the end of the permit, with a living and with a dead character.
+/// Lets the permit end twice: while the character is alive, and after its death.
 TEST_F(HuntingGroundTest, SpawnsChosenMonsterUntilPermitEnds)
 {
     constexpr int32_t permit = 42, ground = 4001, boar = 3001, village = 101;

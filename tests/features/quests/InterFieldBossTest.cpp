@@ -20,7 +20,7 @@ protected:
     const Ref<InterFieldBoss> bosses = open();
     const Ref<UIFieldBoss> list = bosses->uiFieldBoss;
 
-    /// Sets the time to the boss's spawn at 16:00.
+    /// Sets the service's time to 16:00, when the boss Old Frostfur spawns.
     void waitForHisHour() { service.setNow(service.now().date() + TimeSpan::hours(16)); }
     static Ref<InterFieldBoss> open()
     {

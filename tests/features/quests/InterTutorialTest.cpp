@@ -56,7 +56,7 @@ protected:
         TutorialManager::CheckTutorialButtonClick(step, type, object);
         run(0.5);
     }
-    /// Whether a tap at the centre of `control` reaches it.
+    /// Whether a tap on `control` reaches it.
     static bool isFree(const Ref<Component>& control)
     {
         const auto place = Vec2(control->object()->worldPosition());

@@ -26,7 +26,7 @@ protected:
     {
         while (count-- > 0) server::Quests(player).defeated(*service.tables.mTableCreature.Find(creature));
     }
-    /// Starts the dialogue with Tea Mei through the prompt, skips it, and presses `button`.
+    /// Starts the dialogue with the NPC Tea Mei by the talk button, skips it, and presses `button`.
     void talk(const std::string& button)
     {
         const auto prompt = own->entityText->balloonMySelf;

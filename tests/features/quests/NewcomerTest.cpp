@@ -111,7 +111,7 @@ protected:
     static constexpr double timeout = 100'000;
     static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, timeout); }
 
-    /// Creates a character of the class that fights with a bell.
+    /// Creates a character of the class that fights with a bell, and enters the game.
     static void begin()
     {
         const std::string creation = "InterCharacterSelect.viewcreatechar.";

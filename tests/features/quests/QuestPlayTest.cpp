@@ -29,7 +29,7 @@ protected:
         const auto entity = entities->GetEntityFromNPC_ID(npc);
         return entity && own->distanceCheck(entity->entityGO->worldPosition(), 3);
     }
-    /// Reads the whole dialogue, and waits for the quest window.
+    /// Reads the whole dialogue, and waits until the NPC offers the quest or its reward.
     static void listen()
     {
         ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));

@@ -7,7 +7,7 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
-/// Sample quests of several types, as the service would send them.
+/// Sample quests of several types for the client's quest lists.
 struct SampleQuests
 {
     using enum eQUESTTYPE;

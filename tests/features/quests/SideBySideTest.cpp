@@ -19,7 +19,7 @@
 
 #include <cmath>
 
-/// Playing next to party members. Mei is in the player's party, and uses a packet-only client.
+/// Playing next to other players. Mei starts in the player's party, and uses a packet-only client.
 class SideBySideTest : public WithQuestWindow
 {
 protected:
@@ -144,7 +144,7 @@ TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
     EXPECT_EQ(quests->_mainQeust->QuestID, 1004);
 }
 
-/// Given: the player chooses a destination on the map before the title of the next quest has closed.
+/// Given: the player chooses a destination on the map before the title of the new zone has closed.
 TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
     service.parties->leave(mei);
@@ -163,7 +163,7 @@ TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
         << "result shows after arrival";
 }
 
-/// Given: the player taps the next quest before the result appears. Travel into a dungeon would drop the result.
+/// Given: the player taps the next quest before the window with the reward of a completed zone appears.
 TEST_F(SideBySideTest, ResultShowsBeforeTravelStarts)
 {
     reachLevel(player, 3);
@@ -297,7 +297,7 @@ TEST_F(SideBySideTest, ArrivesBesidePlayersAlreadyThere)
     for (const Vec3& other : taken) EXPECT_GT(between(place(), other), 0.9f);
 }
 
-/// Each client chooses a place on its own. Players who arrive at the same moment must get different places.
+/// Each client chooses the place where its character stops. Players who arrive at the same moment must get different places.
 TEST_F(SideBySideTest, SimultaneousArrivalsTakeDifferentPlaces)
 {
     std::vector<std::unique_ptr<PlainClient>> clients;
@@ -369,7 +369,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
 
-/// Each member needs herbs of their own. The position of a member must not draw the character away from a herb.
+/// Party members hunt together, but each gathers herbs of their own.
 TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
 {
     constexpr int32_t valley = 501, ginseng = 1005;

@@ -26,7 +26,7 @@ namespace
 {
 using enum eZONETYPE;
 
-/// The result of a dungeon. The village acts as the dungeon. Its creatures exist only in the client, and stand still.
+/// The result window of a dungeon. The village acts as the dungeon. The creatures that add() creates exist only in the client.
 class StageClearTest : public InZone
 {
 protected:

@@ -8,14 +8,14 @@
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 
-/// Tutorials of the main quests.
+/// Tutorials, mainly those of the main quests.
 class TutorialsTest : public WithQuestWindow
 {
 protected:
     const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
     static constexpr _QUEST_DATA aboutBells{.nQuestID = 1008, .eQuestState = QUESTSTATE_REWARD};
 
-    /// Starts at `quest` without any tutorial seen, and waits for its tutorial.
+    /// Makes `quest` the main quest, with no tutorial seen yet, and waits for its tutorial.
     void begin(const _QUEST_DATA& quest)
     {
         MessageBox::Inst();
@@ -37,7 +37,7 @@ protected:
         }
         EXPECT_FALSE(tutorial->IsActive()) << "at step " << tutorial->currentTutorialIndex;
     }
-    /// Accepts `quest` after its dialogue. The tutorial about travel counts as seen.
+    /// Accepts `quest` after its dialogue. The tutorials about travel and equipment count as seen.
     void accept(int32_t quest)
     {
         MessageBox::Inst();
@@ -128,7 +128,7 @@ TEST_F(TutorialsTest, KeepsItemThatIsAlreadyEquipped)
     EXPECT_TRUE(isWorn());
 }
 
-/// The character stands still until the player moves, or taps the quest.
+/// The character stands still until the player steers it or taps the quest.
 TEST_F(TutorialsTest, FirstFightNeedsInputOfPlayer)
 {
     constexpr int32_t boars = 1003, seen = 10;
@@ -420,7 +420,7 @@ TEST_F(TutorialsTest, BetterItemIsOfferedInNextZone)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 5));
 }
 
-/// Given: an earlier service, whose tutorial points to a skill button that is not visible.
+/// Given: an earlier version of the service, whose tutorial points to a skill button that is not visible.
 TEST_F(TutorialsTest, HiddenTargetDoesNotBlockFight)
 {
     constexpr int32_t ofTheBoss = 701, skill = 100203;

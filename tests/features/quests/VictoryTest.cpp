@@ -21,7 +21,7 @@ protected:
         while (player.point(ePOINT::LEVEL) < 7) player.addExperience(500);
         player.record.nTutorial.fill(1);
     }
-    /// Places the player next to Wu, with `quest` as the main quest.
+    /// Places the player near Wu, with `quest` as the main quest.
     void comeWith(const _QUEST_DATA& quest)
     {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;

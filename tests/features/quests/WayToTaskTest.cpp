@@ -16,7 +16,7 @@ namespace
 {
 using enum eQUESTTRIGGER;
 
-/// Travel from the quest tracker to quest goals. The character's level unlocks all of them.
+/// Taps on the quest tracker, which lead the player to the goal of the quest.
 class WayToTaskTest : public WithQuestWindow
 {
 protected:

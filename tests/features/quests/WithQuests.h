@@ -9,7 +9,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
 
-/// Table rows of the sample quests.
+/// Sample quests, added to the client's tables.
 struct SampleQuestRows
 {
     using enum eQUESTTYPE;
@@ -52,7 +52,7 @@ struct SampleQuestRows
     }
 };
 
-/// The player in the village, with only the quests that the test sends.
+/// The player in the village. At first, the client's quest list is empty.
 class WithQuests : public InZone, protected SampleQuestRows
 {
 protected:
@@ -71,13 +71,13 @@ protected:
     static bool shows(NGType window) { return NGUIManager::instance()->IsLoadedActive(window); }
 };
 
-/// The quest window, with the quests of the service.
+/// Fixture with the quest window. beginWith() loads the player's quests from the service.
 class WithQuestWindow : public WithQuests
 {
 protected:
     Ref<InterQuest> book;
 
-    /// Starts at the main quest `quest`, and sends all quest records to the client.
+    /// Makes `quest` the main quest, and sends the player's quest records to the client.
     void beginWith(const _QUEST_DATA& quest)
     {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;

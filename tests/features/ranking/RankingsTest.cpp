@@ -76,7 +76,7 @@ TEST_F(RankingsTest, ShowsOwnRankAndRowsOfEachRanking)
     EXPECT_TRUE(ownLine().starts_with("UI_Ranking_trophy01 Cranes ")) << "NPC guilds have no rank";
 }
 
-/// While two rankings load, the window shows only the one selected last.
+/// Of two rankings that load at the same time, the window shows only the one selected last.
 TEST_F(RankingsTest, LateReplyDoesNotReplaceNewerSelection)
 {
     service.lag = 4;

@@ -7,7 +7,7 @@
 #include "tables/rows/ShopRows.h"
 #include "ui/MessageBox.h"
 
-/// A player in the game with plenty of gold, rubies and diamonds, and access to the shop.
+/// Fixture for purchases in the shop. The player has plenty of gold, rubies and diamonds.
 class AtCounter : public InZone
 {
 protected:

@@ -387,7 +387,8 @@ TEST_F(ExchangeTest, ReconnectNeitherLosesNorDuplicatesGoods)
         return std::pair(pieces, coins);
     };
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-    /// Loses the connection at the request that `press` sends, before and after its handling. Nothing may be lost.
+    /// Loses the connection twice at the request that `press` sends: before the service handles it, and after. No goods or gold
+    /// may be lost or duplicated.
     const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, const auto& press) {
         for (const bool hasActed : {false, true}) {
             SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));

@@ -41,7 +41,7 @@ protected:
     }
     static bool isOwned(const std::string& product) { return owned().find(product) != std::string::npos; }
     int32_t bought() const { return player.point(ePOINT::CASH) - 100'000; }
-    /// Waits for the store, which replies on threads.
+    /// Gives the store time to reply from another thread.
     static void settle()
     {
         for (int i = 0; i < 20; ++i) {
@@ -49,7 +49,7 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     }
-    /// Simulates a crash and restart: only the store still knows the purchases.
+    /// Simulates a crash and restart of the client. The store then reports the open purchases again.
     static void restart()
     {
         Purchase::instance()->object()->destroy();
@@ -73,7 +73,7 @@ TEST_F(IAPManagerTest, DeliversBoxAndOffersNextOne)
     EXPECT_EQ(service.last("firstpayment")["playerid"].toInt(), player.record.dwPlayerID);
 }
 
-/// After any failure, each payment is delivered exactly once, and the product can be bought again.
+/// After each listed failure, every payment is delivered exactly once, and the product can be bought again.
 TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
 {
     using Request = _PACKET_REQUEST_PLAYSTORE_PURCHASE;
@@ -111,7 +111,7 @@ TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
     }
 }
 
-/// Given: the shop does not reply, and the player switches to another character.
+/// Given: the check of a payment gets no reply, and the player switches to another character.
 TEST_F(IAPManagerTest, DeliversOnlyToCharacterThatPaid)
 {
     server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
@@ -225,7 +225,7 @@ TEST_F(IAPManagerTest, ShowsPaidDrawInOpenShop)
     EXPECT_FALSE(result->btn2->object()->isActive()) << "the store sells only one at a time";
 }
 
-/// After a restart, the store reports all open purchases at once.
+/// After a restart, the store reports all open purchases together.
 TEST_F(IAPManagerTest, ShowsDrawResultsOneByOne)
 {
     openAt(4, 41);
@@ -245,7 +245,8 @@ TEST_F(IAPManagerTest, ShowsDrawResultsOneByOne)
     EXPECT_FALSE(isOwned("draw."));
 }
 
-/// Given: a payment was made before the host closed the shop. The client reports this at the next start.
+/// Given: a payment was made before the host stopped selling for real money. At the next start, the client shows a message
+/// about it.
 TEST_F(IAPManagerTest, ReportsOpenPaymentAfterShopClosed)
 {
     service.script("playstore", server::drop());

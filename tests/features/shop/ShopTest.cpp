@@ -15,7 +15,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// The shop. Lin has 1,000 gold.
+/// The shop. The player has 1,000 gold.
 class ShopTest : public Playing
 {
 protected:
@@ -261,7 +261,7 @@ TEST_F(ShopTest, BuysAndRenewsLuckyOffers)
     for (const int32_t id : goods()) EXPECT_EQ(std::ranges::find(before, id), before.end()) << id;
 }
 
-/// In seconds, this cooldown overflows 32 bits to 0.
+/// In seconds, this cooldown would overflow a 32-bit number and become 0.
 TEST_F(ShopTest, ShowsVeryLongCooldownWithoutOverflow)
 {
     auto* const change = TableManager::instance()->mTableShop.Find(Define::RESET_LUCKY_SHOP_ID);

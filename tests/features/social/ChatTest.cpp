@@ -56,7 +56,7 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = text});
         run(0.3);
     }
-    /// Returns the chat messages that Mei has received since her last request: type and text, separated by "|".
+    /// Returns the chat messages that Mei has received since her last request. Each has its type, its text and a "|".
     std::string heard() const
     {
         std::string texts;
@@ -64,7 +64,7 @@ protected:
             texts += std::to_string(+line->eChatType) + line->szMessage.str() + "|";
         return texts;
     }
-    /// Returns the messages of `view` without the colour markup, separated by "|".
+    /// Returns the messages of `view` without the colour code at their beginning, each followed by "|".
     static std::string lines(const Ref<UIChatLines>& view)
     {
         std::string texts;
@@ -213,7 +213,7 @@ TEST_F(ChatTest, WhispersUntilSenderIsBlocked)
     EXPECT_TRUE(panel->toggleTab[0]->value());
 }
 
-/// In the text, the gap for an emoji is narrower than the emoji.
+/// In the drawn text, an em space replaces each emoji.
 TEST_F(ChatTest, CaretStandsBesideEmoji)
 {
     const auto input = openWindow()->uiInput;

@@ -473,7 +473,8 @@ TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
     EXPECT_EQ(rows().size(), 1u) << "background reload does not replace the search";
 }
 
-/// After a refusal, the list items stay. A late reply belongs to the player who was asked, not to the current list item.
+/// If the service refuses the proposals, the list keeps its items. A late reply applies to the player who was asked, even if
+/// the list item shows another player by then.
 TEST_F(CoupleTest, RemovesProposedPlayersFromSuggestions)
 {
     for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accounts->of(AuthType::Device, name), name);

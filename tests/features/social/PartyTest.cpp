@@ -446,7 +446,7 @@ TEST_F(PartyTest, RefusesEntryAfterPartyHasWon)
     EXPECT_NE(player.record.Pos.nZone, gallery) << "would be alone there";
 }
 
-/// With automatic play, the character fights all the time, and the player may be away.
+/// During automatic play, the character may fight for hours while the player is away.
 TEST_F(PartyTest, AutoPlayDoesNotDelayQuestions)
 {
     constexpr int32_t boar = 3001;
@@ -933,7 +933,7 @@ TEST_F(PartyTest, LeadershipRequestCanBeRepeatedAfterReconnect)
     EXPECT_EQ(service.parties->of(mei)->requestor, ownID);
 }
 
-/// Given: the leader fights in a dungeon, and reconnects.
+/// Given: Mei asks to lead the party while its leader is in a dungeon. The leader then reconnects.
 TEST_F(PartyTest, AsksLeaderAfterLeavingDungeon)
 {
     found();

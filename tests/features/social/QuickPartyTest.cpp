@@ -9,7 +9,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
-/// Party tabs of the quest tracker.
+/// Fixture that opens the party tab of the quest tracker.
 class QuickPartyTest : public WithMei
 {
 protected:
@@ -42,7 +42,7 @@ protected:
         run(0.3);
         backToField();
     }
-    /// Closes the party window, which opens with each new party.
+    /// Closes the party window if it is open.
     static void backToField()
     {
         if (const auto party = window<NGUIBehaviour>(NGType::Party)) party->OnClose(false);
@@ -204,7 +204,7 @@ protected:
     const Ref<UIQuickDamage> meter = tracker->uiQuickDamage;
     using Line = std::array<std::string, 3>;
 
-    /// Returns rank, name and share of each row, from the top.
+    /// Returns the rank, name and damage percentage in each row of the damage meter, from the top.
     std::vector<Line> lines() const
     {
         std::vector<Line> lines;

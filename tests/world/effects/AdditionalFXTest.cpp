@@ -10,7 +10,7 @@ namespace
 class AdditionalFXTest : public Windows
 {
 protected:
-    /// Creates an effect with these properties of AdditionalFX and of its particles.
+    /// Creates a particle effect with an AdditionalFX component, from JSON properties.
     static Ref<ParticleSystem> make(const std::string& behaviours, const std::string& particles = R"("duration": 9)",
                                     const std::string& components = "")
     {

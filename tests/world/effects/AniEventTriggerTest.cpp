@@ -37,7 +37,7 @@ protected:
             paths.insert(source->_path.substr(source->_path.rfind('/') + 1));
         return paths;
     }
-    /// Sends a hit by Mei.
+    /// Tells the client that Mei has hit all `victims`.
     void hits(const std::vector<int32_t>& victims)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};

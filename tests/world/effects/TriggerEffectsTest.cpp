@@ -10,7 +10,8 @@
 
 namespace
 {
-/// An entity at (10, 0, 5) that faces the X axis, and starts the effects "fx/Blow.prefab" and "fx/Glow.prefab", which loops.
+/// Fixture with an entity at (10, 0, 5) that faces the X axis. The entity can start the effects "Blow" and "Glow". "Glow"
+/// loops.
 class TriggerEffectsTest : public Windows
 {
 protected:

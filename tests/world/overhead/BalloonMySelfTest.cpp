@@ -4,7 +4,7 @@
 #include "features/items/InterInventory.h"
 #include "world/overhead/UIEntityText.h"
 
-/// The button "Talk" above the own character, with the service's quests.
+/// Fixture for the "Talk" button above the player's character.
 class BalloonMySelfTest : public WithQuestWindow
 {
 protected:

@@ -12,7 +12,8 @@ protected:
 
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    /// Returns the distance of the text, in units, from the point at this height above the character.
+    /// Returns the distance on the screen, in layout units, between the entity's text and the point `height` metres above its
+    /// feet.
     static float offPlace(const Entity& entity, float height)
     {
         const auto pixel = Camera::main()->toScreen(entity.entityGO->worldPosition() + Vec3(0, height, 0));
