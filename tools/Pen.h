@@ -16,7 +16,7 @@ constexpr double pi = 3.14159265358979;
 inline Color mix(Color a, Color b, float t) { return lerp(a, b, t); }
 inline Color black(float alpha) { return {0, 0, 0, alpha}; }
 
-/// Wrapper of a cairo context. Coordinates are in units from the top left.
+/// Wrapper of a cairo context, with functions for colours, gradients and outlines.
 class Pen
 {
 public:
@@ -54,7 +54,7 @@ public:
         cairo_arc(cairo_, x0 + r, y0 + r, r, pi, pi * 1.5);
         cairo_close_path(cairo_);
     }
-    /// A rectangle with concave corners, as on a lacquered board.
+    /// Adds the outline of a rectangle with concave corners to the current path.
     void notched(double w, double h, double inset, double radius) const
     {
         const double x0 = inset, y0 = inset, x1 = w - inset, y1 = h - inset, r = radius;

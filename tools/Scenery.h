@@ -13,7 +13,8 @@ struct Point
     double x, y;
 };
 
-/// Draws a ridge between two heights, with smaller hills; `rough` adds trees, `repeats` makes left and right fit together.
+/// Draws hills from the left to the right edge. `rough` adds treetops. With `repeats`, the hills continue seamlessly at the
+/// opposite edge.
 inline void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
                   Color color, bool repeats = false)
 {

@@ -47,7 +47,7 @@ void line(const Pen& pen, std::initializer_list<Point> points, double thickness,
     pen.stroke(thickness);
 }
 
-/// Background: sky and fading hills. `ground`: lower edge of the nearest hills.
+/// Background: a sky with fading hills. `ground` is the y coordinate at which the gradient of the sky ends.
 struct Air
 {
     Color high, low, hills;
@@ -113,7 +113,6 @@ void banner(const Pen& pen, double x, double ground, double size, Color cloth)
           {x + 4, ground - size * 0.42}},
          cloth);
 }
-/// Draws a flame.
 void flame(const Pen& pen, double x, double ground, double size)
 {
     for (const auto& [scale, color] :
@@ -432,7 +431,7 @@ void bosses(const Pen& pen)
     ridge(pen, width, height, 560, 516, 10, 33, night);
 }
 
-/// Draws the grave of the undead giant, a raid boss. The middle stays empty, because the window shows the giant there.
+/// Draws the giant's grave, with room for the giant's model in the middle.
 void giantsGrave(const Pen& pen)
 {
     const Air air{Color::rgb(0x151A33), Color::rgb(0x5D5C86), Color::rgb(0x23233C), 91, 500};
@@ -504,7 +503,7 @@ void huntingGround(const Pen& pen)
     foreground(pen, 26, 540, 30);
 }
 
-/// The lair of a boss. Unlit until the boss can be fought.
+/// Draws the lair of a boss, with or without lights.
 void lair(const Pen& pen, bool isLit)
 {
     const Color rock = isLit ? Color::rgb(0x4A2A24) : Color::rgb(0x2B2A32), dark = mix(rock, night, 0.55f);
@@ -848,7 +847,7 @@ void traveller(const Pen& pen, double x, double ground, double size, Color color
     line(pen, {{weapon * 0.3, -0.3}, {-weapon * 0.26, -1.1}}, 0.035, color);
     cairo_restore(*pen);
 }
-/// Draws a palisade on uneven ground.
+/// Draws a palisade with posts of different heights.
 void palisade(const Pen& pen, double from, double to, double ground, double high, Color wood)
 {
     for (int i = 0; from + 15 * i < to; ++i) {
@@ -1071,7 +1070,7 @@ void raidCamp(const Pen& pen)
     foreground(pen, 97, 572, 8);
 }
 
-/// Draws the skull of the undead giant.
+/// Draws a landscape with a huge skull and ribs.
 void skull(const Pen& pen)
 {
     const Air air{Color::rgb(0x16211F), Color::rgb(0x7F9A7A), Color::rgb(0x26352F), 221, 460};
@@ -1125,7 +1124,7 @@ struct Place
     std::string card = name + ".card";
 };
 
-/// Writes an atlas with three images per row. "map_007.card" is the middle part of "map_007".
+/// Writes an atlas with three images per row. Each image has a second entry for its middle part, such as "map_007.card".
 void write(const std::filesystem::path& folder, const std::string& atlas, int cardWidth,
            const std::vector<Place>& places)
 {

@@ -160,7 +160,8 @@ struct Picture
     std::function<void(const Pen&)> draw;
 };
 
-/// Writes all images into one atlas with `columns` per row, and the layout of their sprites.
+/// Writes all images into one atlas, with `columns` images per row, and their positions into a JSON file. Returns false if the
+/// atlas cannot be written.
 bool save(const std::string& file, const std::vector<Picture>& pictures, int columns)
 {
     const int width = pictures[0].width + 2, height = pictures[0].height + 2; // the first image is the largest

@@ -663,8 +663,8 @@ const std::map<std::string, std::vector<Part>> shapes{
 
 struct Picture
 {
-    /// `shape`: names of shapes, or a text. "*sword" draws a small sword in the middle, "+sword" one in the corner, both in the
-    /// second colour.
+    /// `shape`: names of shapes, or a text. A shape with the prefix "*" is drawn small in the middle; with "+", small in the
+    /// bottom right corner.
     std::string name, shape;
     uint32_t first, second = 0;
 };
@@ -952,7 +952,7 @@ const std::vector<Picture> creatures{
     {"blesser", "man beard straw_hat", 0x3E8C78, 0xE0BC98},
 };
 
-/// Portraits of each class, male and female, and its emblem.
+/// A male portrait, a female portrait and an emblem for each character class.
 const std::vector<Picture> characters{
     {"sword_man", "man +sword", 0x4A6A9A, 0xF0D0A8},   {"sword_woman", "woman +sword", 0x4A6A9A, 0xF8DCC0},
     {"sabre_man", "man +sabre", 0xA84A34, 0xE0BC94},   {"sabre_woman", "woman +sabre", 0xA84A34, 0xF4D4B4},
@@ -965,7 +965,7 @@ const std::vector<Picture> characters{
     {"bell_emblem", "bell", 0xF0C04C, 0xD0603C},       {"dagger_emblem", "dagger", 0x9C8CD8, 0x5A4434},
 };
 
-/// Guild emblems, with their names in the protocol.
+/// Icons for guilds and factions.
 const std::vector<Picture> guildMarks{
     {"Icon_GM_01", "shield *swords", 0xA83A2C, 0xF2D69B}, {"Icon_GM_02", "shield *sun", 0x2C5C84, 0xF0C04C},
     {"Icon_GM_03", "shield *moon", 0x3A3450, 0xE8E4D0},   {"Icon_GM_04", "shield *star", 0x4B3A2C, 0xE8B83A},
@@ -1040,7 +1040,7 @@ const std::vector<Picture> itemSigns{
     {"open", "open_lock", 0xBBA98F},
 };
 
-/// Icons of the round buttons over the field view, for empty slots and for actions.
+/// Icons for the field view, the sub menu and grades.
 const std::vector<Picture> signs{
     {"companion", "paw", 0x6A5644, 0x8A7460},
     {"mount", "horse", 0x6A5644, 0x8A7460},
@@ -1105,14 +1105,14 @@ const std::vector<Picture> signs{
     {"Grade_E02", "E", 0x09C3FF},
 };
 
-/// Class icons.
+/// Icons of the character classes.
 const std::vector<Picture> classes{
     {"UI_Party_icon_01", "sword", 0x9AA8B8, 0xC89A3C}, {"UI_Party_icon_02", "sabre", 0xE8A040, 0x8A3E2C},
     {"UI_Party_icon_03", "spear", 0x4CB8B0, 0x7A5634}, {"UI_Party_icon_04", "bow", 0x8CBCE4, 0xE8E4D0},
     {"UI_Party_icon_05", "bell", 0xF0C04C, 0xD0603C},  {"UI_Party_icon_06", "dagger", 0x9C8CD8, 0x5A4434},
 };
 
-/// Currencies, for prices and title bars.
+/// Icons for prices and title bars, mostly of currencies.
 const std::vector<Picture> currencies{
     {"gold_1", "coin", 0xE8B83A, 0xA87A1C},        {"gem_1", "gem", 0xD0304A, 0xF07A8A},
     {"gem_2", "gem", 0x4FB8E0, 0xB8ECFF},          {"socialpoint", "heart", 0xE86A8C},
@@ -1125,7 +1125,7 @@ const std::vector<Picture> currencies{
     {"remain_time", "clock", 0xDCE4EE, 0x5C7490},
 };
 
-/// Emoji by code point, as labels look them up.
+/// Emoji, emoticons and class emblems for labels. Each is named by its code points.
 const std::vector<Picture> emoji{
     {"1f600", "face dots grin", 0xFFCF4A},
     {"1f602", "face arcs grin tears", 0xFFCF4A, 0x58B8F0},
@@ -1266,7 +1266,7 @@ void drawPlate(cairo_t* cairo)
     cairo_scale(cairo, 0.66, 0.66);
 }
 
-/// Makes the grey version of an icon, for unavailable entries.
+/// Turns `picture` into its grey version, which is shown when the icon is disabled.
 void makePale(Picture& picture)
 {
     picture.name += "_d";
@@ -1318,7 +1318,7 @@ std::vector<Part> partsOf(const std::string& names)
     return parts;
 }
 
-/// Draws the small shapes "*sword" and "+sword".
+/// Draws those shapes of `picture` that have the prefix "*" or "+", which makes them small.
 void drawSmall(cairo_t* cairo, const Picture& picture)
 {
     std::istringstream in(picture.shape);
@@ -1334,7 +1334,7 @@ void drawSmall(cairo_t* cairo, const Picture& picture)
     }
 }
 
-/// Writes the window icon of the game, a seal. The seal has few, broad parts, to stay recognizable at 16 pixels.
+/// Writes the window icon of the game, a sword on a red square, as a PNG file.
 void saveGameIcon(const std::filesystem::path& file)
 {
     const std::vector<Part> seal{{'2', "M 4 4 L 60 4 L 60 60 L 4 60 Z"}, {'1', "M 8 8 L 56 8 L 56 56 L 8 56 Z"}},

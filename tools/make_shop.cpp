@@ -38,7 +38,7 @@ void disc(const Pen& pen, Point at, double radius, Color color)
     pen.color(color);
     pen.fill();
 }
-/// Adds a smooth curve through all points to the path.
+/// Adds to the path of `pen` a smooth curve that passes through all `points`.
 void curve(const Pen& pen, const std::vector<Point>& points, bool closed)
 {
     const auto count = static_cast<int>(points.size());
@@ -78,7 +78,7 @@ void corners(const Pen& pen, const std::vector<Point>& points, Color color)
 
 constexpr int steps = 900;
 
-/// Returns the centre line of the dragon's body, from the tail (0) to the neck (1).
+/// Returns the point at `t` on the centre line of the dragon's body. `t` is 0 at the tail and 1 at the neck.
 Point spine(double t)
 {
     const double sway = std::sin(t * pi * 3.1 + 0.5);
@@ -88,7 +88,7 @@ double thickness(double t)
 {
     return 6 + 50 * std::pow(std::sin(std::min(1.0, t * 1.25) * pi / 2), 1.2) - 14 * std::max(0.0, t - 0.75) * 4 * 0.6;
 }
-/// Returns the normal of the centre line, towards the back.
+/// Returns the unit normal of the dragon's centre line at `t`. The normal points out of the dragon's back.
 Point back(double t)
 {
     const Point a = spine(t - 0.002), b = spine(t + 0.002);
@@ -157,7 +157,7 @@ void tail(const Pen& pen)
               i % 2 ? lacquer : vermilion, bark, 2);
 }
 
-/// Draws the head, which looks to the right.
+/// Draws the dragon's head, facing right.
 void head(const Pen& pen)
 {
     const Point neck = spine(1);
@@ -278,7 +278,8 @@ void hills(const Pen& pen, double width, double height, Color sky, Color far)
     }
 }
 
-/// Draws a person in a long robe, 200 units high, with the feet at this point.
+/// Draws a person in a long robe, standing at `feet`. At a scale of 1, the person is about 200 units high; a negative scale
+/// mirrors the person.
 void figure(const Pen& pen, Point feet, double scale, Color robe, bool hasHat)
 {
     cairo_save(*pen);

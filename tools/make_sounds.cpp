@@ -21,7 +21,7 @@
 
 namespace
 {
-/// Number of the variant that is being created. Selects the noise seed and the vowel: frequent sounds have several variants.
+/// Number of the sound variant that is being created, from 1. Noise and vowels differ between the variants.
 unsigned take = 1;
 
 void pluck(Samples& to, size_t at, float frequency)
@@ -41,7 +41,7 @@ void tap(Samples& to, size_t at, float frequency)
         }
 }
 
-/// Synthesizes a struck singing bowl: slightly inharmonic partials, of which the high ones are short.
+/// Synthesizes a struck singing bowl: inharmonic partials, of which the higher ones fade faster.
 void ring(Samples& to, size_t at, float frequency)
 {
     for (size_t i = 0; at + i < to.size(); ++i)
@@ -52,7 +52,7 @@ void ring(Samples& to, size_t at, float frequency)
         }
 }
 
-/// Synthesizes a voice: pulses filtered by two formants, whose vowel opens and closes.
+/// Synthesizes a short voice sound: a sawtooth wave that passes through two formant filters.
 void sing(Samples& to, size_t at, float frequency)
 {
     constexpr float length = 0.3f;
@@ -99,7 +99,7 @@ void thud(Samples& to, size_t at, float frequency)
     }
 }
 
-/// Synthesizes a large bronze bell: a log strike, and partials that beat against each other.
+/// Synthesizes a large bronze bell that is struck with a wooden beam.
 void toll(Samples& to, size_t at, float frequency)
 {
     struct Partial
@@ -157,7 +157,7 @@ struct Sound
     std::string_view file;
     void (*play)(Samples& to, size_t at, float frequency);
     float secondsPerNote;
-    /// Notes of the pentatonic scale from A3 on, as digits from 1 to 9 and the letter "a"; "-" extends the previous note.
+    /// Notes of a pentatonic scale, from "1" for the lowest to "9", then "a" for the highest. No new note starts at a "-".
     std::string_view notes;
     float peak = 0.4f; // peak amplitude, from 0 to 1
     float pitch = 1;
@@ -309,7 +309,8 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
     write(file, samples, 1);
 }
 
-/// Writes all takes of a sound. The first take has the name of the file; further takes are in folders: Take2/cut.wav.
+/// Writes all takes (variants) of `sound`. The first one is written to `file`, each further one to a folder beside it, such as
+/// Take2.
 void make(const std::filesystem::path& file, const Sound& sound)
 {
     for (take = 1; take <= sound.takes; ++take)

@@ -282,7 +282,7 @@ std::vector<Sprite> sprites()
     };
 }
 
-/// Alternative sprite names that earlier clients request from the host.
+/// Additional names of sprites, which earlier clients use.
 constexpr std::pair<const char*, const char*> others[] = {
     {"UI_popup07", "button"}, {"UI_popup08", "main"}, {"UI_popup09", "button"}, {"UI_popup10", "main"}};
 
@@ -369,7 +369,7 @@ std::vector<Sprite> fieldSprites()
     };
 }
 
-/// Speech bubbles.
+/// Returns the sprites for speech bubbles.
 std::vector<Sprite> overheadSprites()
 {
     const Color paper = Theme::color("paper"), brass = Theme::color("brass"), lacquer = Theme::color("lacquer"),
@@ -401,7 +401,7 @@ std::vector<Sprite> overheadSprites()
     };
 }
 
-/// Gift wrapping: horizontal and vertical ribbon, bow, and the stamp for collected gifts.
+/// Returns the sprites for gift wrapping: ribbons, a bow, and the stamp for collected gifts.
 std::vector<Sprite> giftSprites()
 {
     const Color lacquer = Theme::color("lacquer"), brass = Theme::color("brass"), gold = Theme::color("gold"),
@@ -485,7 +485,7 @@ std::vector<Sprite> giftSprites()
     };
 }
 
-/// Map symbols. White ones are tinted by the map.
+/// Returns the sprites for map symbols. The map tints the white sprites.
 std::vector<Sprite> mapSprites()
 {
     const Color night = Theme::color("night"), brass = Theme::color("brass"), gold = Theme::color("gold");
@@ -607,7 +607,7 @@ std::vector<Sprite> mapSprites()
     };
 }
 
-/// Writes an atlas of this size in pixels. Sprites have double resolution, to stay sharp on large screens.
+/// Writes `sprites` as an atlas of `width` by `height` pixels, with two pixels for each unit of a sprite's size.
 void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
                  const std::vector<Sprite>& sprites)
 {
@@ -754,7 +754,8 @@ void lantern(const Pen& pen, double x, double ground, double size, Color stone, 
 
 constexpr double trailWidth = 1200, trailHeight = 430, trailScale = 1.5;
 
-/// Draws the trail, without a sky, and seamless at the left and right.
+/// Draws the landscape of the pet adventures, without a sky. The left and right edges fit together, so that the picture can be
+/// repeated.
 void drawTrail(const Pen& pen)
 {
     constexpr double width = trailWidth, height = trailHeight, path = 312;
@@ -801,7 +802,7 @@ void drawTrail(const Pen& pen)
 
 // ---- The night sky of the constellations
 
-/// Draws a star with `points` rays, between the outer and the inner radius. The first ray points up.
+/// Adds a star with `points` rays to the path. The first ray points up; `turn` turns the star clockwise, in radians.
 void rays(const Pen& pen, Point at, int points, double outer, double inner, double turn = 0)
 {
     cairo_new_sub_path(*pen);
@@ -878,7 +879,8 @@ std::vector<Sprite> starSprites()
     return all;
 }
 
-/// Additional lines of a constellation, besides those in the window's layout.
+/// Additional lines of constellations, as pairs of star numbers, by the constellation's name. The other lines are in the layout
+/// of the constellation window.
 const std::map<std::string, std::vector<std::pair<int, int>>> closingLines{
     {"tortoise", {{4, 5}, {4, 10}, {5, 10}}},
     {"ladle", {{5, 1}}},
@@ -890,7 +892,8 @@ const std::map<std::string, std::vector<std::pair<int, int>>> closingLines{
     {"mountain", {{6, 8}, {8, 7}, {8, 2}, {8, 3}}},
 };
 
-/// Draws the constellations as thin lines between the stars' positions in the window's layout.
+/// Returns a sprite for each constellation, with its stars and lines. `layout` is the file with the layout of the constellation
+/// window.
 std::vector<Sprite> constellations(const std::filesystem::path& layout)
 {
     constexpr double shown = 480, drawn = 240;

@@ -55,7 +55,8 @@ void area(const Pen& pen, Points points, Color color)
     cairo_close_path(*pen);
     shape(pen, color);
 }
-/// A point of a vessel's outline; the sides are symmetrical. `bulge`: curvature towards the next point.
+/// A point on the right side of a vessel's outline; the left side mirrors the right one. `bulge`: curvature of the line from
+/// the previous point.
 struct Side
 {
     double x, y, bulge;

@@ -90,7 +90,7 @@ private:
     std::mt19937 chance{7};
     double between(double low, double high) { return std::uniform_real_distribution<double>(low, high)(chance); }
 
-    /// Adds a smooth curve through all points to the path.
+    /// Adds to the path a smooth curve that passes through all `points`.
     void curve(std::span<const Point> points)
     {
         auto at = [&](size_t i) { return points[std::min(i, points.size() - 1)]; };

@@ -31,7 +31,7 @@ std::vector<Joint> skeletonOf(const Stance& s)
     return joints;
 }
 
-/// Creates all four legs, which extend into the body. `thick`: top; `thin`: above the foot.
+/// Creates the four legs of an animal. `thick` is the size of their upper part, `thin` that of their lower part.
 Shape legs(const Stance& s, float thick, float thin, Color color, Color foot, float footLength)
 {
     Shape made;

@@ -3,7 +3,6 @@
 
 using namespace colors;
 
-/// Creates a flat rectangle on a wall that faces ahead.
 Shape panel(float x0, float y0, float x1, float y1, float z, Color color)
 {
     Shape made;
@@ -153,7 +152,7 @@ Shape house()
     return made;
 }
 
-/// An open-fronted workshop, for a smith or a shop.
+/// Creates an open-fronted smithy with a furnace and an anvil.
 Shape workshop()
 {
     Shape made = box({-2.5f, -0.8f, -2.1f}, {2.5f, 0.16f, 2.1f}, stone).fading(-0.2f, 0.2f, hex(0x6E6874));
@@ -179,7 +178,8 @@ Shape workshop()
     return made;
 }
 
-/// The sign "Great Peace" in brush script, from top to bottom. Each character is a square of size 1.
+/// Creates the Chinese characters for "Great Peace" in brush script, one below the other. Each is in a square with sides of
+/// length `size`.
 Shape greatPeace(float size, float top, float z, Color color)
 {
     constexpr Vec3 right(0, -1, 0), down(-1, 0, 0); // normals of strokes in these directions
@@ -199,7 +199,7 @@ Shape greatPeace(float size, float top, float z, Color color)
     return (great.moved({-0.5f, -1, 0}) + peace.moved({-0.5f, -2.12f, 0})).scaled({size, size, 1}).moved({0, top, z});
 }
 
-/// A gate over the road, with a name board below its roof.
+/// Creates a gate that spans a road, with a name board below the roof.
 Shape gate()
 {
     const Color beam = hex(0x2F6B66), board = hex(0x23304A);
@@ -558,7 +558,7 @@ Shape bench()
            box({0.56f, -0.1f, -0.16f}, {0.68f, 0.42f, 0.16f}, timber);
 }
 
-/// The guardian bell of a guild manor. Higher grades have a larger bell in a better house.
+/// Creates the guardian bell of a guild manor. `grade` is from 0 to 2; the bell is larger at higher grades.
 Shape guardianBell(int grade)
 {
     const auto is = [grade](auto first, auto second, auto third) {

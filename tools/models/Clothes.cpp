@@ -5,7 +5,8 @@ namespace
 constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
                 darkLeather = hex(0x4B332B), steel = hex(0xA9B4C2), rope = hex(0xCBB083);
 
-/// Creates clothes for a male or a female body. The right half is mirrored.
+/// Factory for the clothes of a man or a woman. Parts for an arm or a leg are made for the right side; callers mirror them for
+/// the left side.
 struct Tailor
 {
     bool isWoman;
@@ -86,7 +87,7 @@ struct Tailor
                              {.color = color, .ends = Ends::Closed, .sides = 6, .square = 0.35f})
                           .changed([](Point& p) { p.at.y = std::max(p.at.y, 0.0f); });
     }
-    /// Creates a skirt, which hangs from the belt and follows the legs. `isOpen` cuts openings.
+    /// Creates a skirt, which hangs from the belt and follows the legs. `isOpen`: whether the skirt has an opening at a point.
     Shape skirt(Color color, Color edge, float low, float width, Color lining,
                 const std::function<bool(Vec3)>& isOpen = {}) const
     {
@@ -218,7 +219,7 @@ bool isInFront(Vec3 p, float half) { return p.y < 0.96f && p.z > 0 && std::abs(p
 
 // ---- Character classes
 
-/// A scarlet coat with black and gold, open in front.
+/// Creates the clothes of the swordsman class: a scarlet coat with black and gold.
 Shape swordsman(const Tailor& t)
 {
     const Color red = hex(0xBF362B);
@@ -230,7 +231,7 @@ Shape swordsman(const Tailor& t)
            right.withMirrored();
 }
 
-/// Light blue, with steel on the left shoulder, and a bare right upper arm.
+/// Creates the clothes of the sabre class: blue, with steel on the left shoulder and a bare right upper arm.
 Shape sabre(const Tailor& t)
 {
     const Color blue = hex(0x2F74A2), navy = hex(0x24405E);
@@ -250,7 +251,7 @@ Shape sabre(const Tailor& t)
     return made + (t.trousers(hex(0x53697E), 0.012f, 0.26f) + t.boot(leather, white, 0.3f)).withMirrored();
 }
 
-/// Amber cloth below leather armour, with a cape.
+/// Creates the clothes of the lancer class: amber cloth with brown armour and a cape.
 Shape lancer(const Tailor& t)
 {
     const Color amber = hex(0xD9842C), plate = hex(0x6A3526), bronze = hex(0xC98A45), wine = hex(0x7E2A28);
@@ -273,7 +274,7 @@ Shape lancer(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// Green and brown, with a quiver on the back.
+/// Creates the clothes of the archer class: green and brown, with a quiver on the back.
 Shape archer(const Tailor& t)
 {
     const Color green = hex(0x3A7D48), moss = hex(0x27543A), straw = hex(0xE3C887);
@@ -295,7 +296,7 @@ Shape archer(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// Long white robes with wide sleeves.
+/// Creates the clothes of the mystic class: long white robes with wide sleeves.
 Shape mystic(const Tailor& t)
 {
     const Color robe = hex(0xF2EEE8), teal = hex(0x2F9C94), pale = hex(0xBFE0DA);
@@ -314,7 +315,7 @@ Shape mystic(const Tailor& t)
     return made + right.withMirrored();
 }
 
-/// Dark, close-fitting clothes with a long scarf.
+/// Creates the clothes of the shadow class: dark, with a long scarf.
 Shape shadow(const Tailor& t)
 {
     const Color indigo = hex(0x4B4080), night = hex(0x2A2440), scarf = hex(0xB23A62);
@@ -392,7 +393,7 @@ Shape teaSeller(const Tailor& t)
                       .withMirrored();
 }
 
-/// A plain coat, and an apron over the skirt.
+/// Creates the clothes of an elderly woman: a coat, a skirt and an apron.
 Shape aunt(const Tailor& t, Color coat, Color edge, Color skirtColor, Color apron)
 {
     const Shape trunk = t.trunk(coat, 0.012f);
@@ -406,7 +407,7 @@ Shape aunt(const Tailor& t, Color coat, Color edge, Color skirtColor, Color apro
 Shape auntSu(const Tailor& t) { return aunt(t, hex(0x5E7C6C), hex(0x3C4E48), hex(0x566078), hex(0xD2BF98)); }
 Shape matchmaker(const Tailor& t) { return aunt(t, hex(0xB8343C), gold, hex(0x7C2436), hex(0xE89A6C)); }
 
-/// Creates a straw raincoat in layers.
+/// Creates one layer of a straw raincoat.
 Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Hold& hold)
 {
     Shape made;
@@ -426,7 +427,7 @@ Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Ho
     return made;
 }
 
-/// Dark clothes below a wet straw raincoat.
+/// Creates the clothes of the boss monster "The Ferryman": dark cloth below a straw raincoat.
 Shape ferryman(const Tailor& t)
 {
     const Color night = hex(0x262B3C), wet = hex(0x6E654E), water = hex(0x3E6C78);
@@ -439,7 +440,7 @@ Shape ferryman(const Tailor& t)
                       .withMirrored();
 }
 
-/// White robes with wide sleeves.
+/// Creates the clothes of the NPC who gives blessings: white robes with wide sleeves.
 Shape blesser(const Tailor& t)
 {
     const Color linen = hex(0xE8E6DC), jade = hex(0x3E8C78), gilt = hex(0xC89A3C);
@@ -451,7 +452,7 @@ Shape blesser(const Tailor& t)
                       .withMirrored();
 }
 
-/// Elegant silk robes without an emblem.
+/// Creates the clothes of the boss monster "The Guest": pale silk robes with a violet cape.
 Shape guest(const Tailor& t)
 {
     const Color silk = hex(0xDCDFEA), violet = hex(0x4A3E72), silver = hex(0xB8C4DC);
@@ -464,7 +465,7 @@ Shape guest(const Tailor& t)
                       .withMirrored();
 }
 
-/// A monk's robe, with one shoulder bare.
+/// Creates the clothes of a bell keeper: a monk's robe that leaves the right arm bare.
 Shape keeper(const Tailor& t)
 {
     const Color saffron = hex(0xD08A38), lacquer = hex(0x7C2A2C), brass = hex(0xC89A3C);
@@ -477,7 +478,7 @@ Shape keeper(const Tailor& t)
            t.sleeve(saffron, saffron, lacquer, 0.11f, 0.88f).mirrored();
 }
 
-/// A very broad body in the remains of old armour.
+/// Creates the broad body of the giant, in the remains of old armour.
 Shape giant(const Tailor& t)
 {
     const Color stone = hex(0x7E8C8A), moss = hex(0x66784C), iron = hex(0x50566A), rust = hex(0x8A5238),
@@ -511,7 +512,7 @@ Shape giant(const Tailor& t)
                       .withMirrored();
 }
 
-/// Plain clothes with few triangles, for crowds.
+/// Creates plain clothes with few triangles, for characters in crowds.
 Shape soldier(const Tailor& t, Color cloth, Color edge)
 {
     Shape right = tube({{{0.08f, 1.31f, 0}, 0.086f, {"Chest"}},

@@ -17,7 +17,8 @@ struct Edge
     Vec2 uv;
 };
 
-/// Creates a two-sided grid with this many columns and rows.
+/// Creates a two-sided grid with the given numbers of columns and rows. `edge` returns the vertex at a column and a row, which
+/// are given as values from 0 to 1.
 Shape net(int columns, int rows, const std::function<Edge(float column, float row)>& edge)
 {
     Shape made;
@@ -41,7 +42,7 @@ Shape wall()
     });
 }
 
-/// The trail of a blade, from right to left around the origin, at a distance of 1 m.
+/// The trail of a blade that swings from right to left around the origin. The outer edge of the trail has a radius of 1 m.
 Shape slash()
 {
     return net(18, 3, [](float along, float across) {
@@ -53,7 +54,7 @@ Shape slash()
     });
 }
 
-/// An upright disc, 1 m wide, fading towards its rim. Visible from ahead.
+/// An upright disc, 1 m wide, which faces ahead and fades towards its rim.
 Shape disc()
 {
     return net(20, 3, [](float side, float far) {
@@ -69,7 +70,8 @@ class Clouds
 {
 public:
     explicit Clouds(int seed) : seed_(seed) {}
-    /// Returns the noise at x and y from 0 to 1, as a value from 0 to 1. `wide` and `high`: cells of the first octave.
+    /// Returns the noise at a point, as a value from 0 to 1. The noise repeats with a period of 1 in both directions. `wide`
+    /// and `high`: number of cells per period in the first octave, across and down.
     float at(float x, float y, int wide = 4, int high = 4) const
     {
         float sum = 0, all = 0, share = 1;
@@ -117,7 +119,7 @@ void paint(const std::filesystem::path& file, int size, const std::function<Colo
         throw std::runtime_error("cannot write " + file.string());
 }
 
-/// Returns a pixel of a fireball animation, from ignition (0) to smoke (1).
+/// Returns the colour of a pixel in a fireball animation. `moment` is 0 at the beginning and 1 at the end.
 Color fire(float moment, float x, float y)
 {
     static const Clouds clouds(5);

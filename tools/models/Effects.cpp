@@ -15,7 +15,7 @@ constexpr float pi = 3.14159265f;
 Point lit(Vec3 at, float light) { return {at, {1, 1, 1, light}, {}}; }
 Point shaded(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
 
-/// Converts polar coordinates on the ground; 0 degrees is ahead.
+/// Returns the point at a distance and an angle from the origin. 0 degrees is ahead, 90 degrees is to the right.
 Vec3 around(float radius, float degrees, float height = 0)
 {
     const float angle = degrees * pi / 180;
@@ -26,7 +26,8 @@ struct Band
 {
     float radius, light;
 };
-/// Creates a flat ring sector with light that is interpolated between bands.
+/// Creates a flat sector of a ring around the origin, between two angles in degrees. Each band sets the light at its radius;
+/// the light in between is interpolated.
 Shape flat(const std::vector<Band>& bands, float from, float to, int sides)
 {
     Shape made;
@@ -78,7 +79,7 @@ Shape sectorRim(float degrees)
     return made;
 }
 
-/// A telegraph: ground that a character should leave.
+/// A disc on the ground that marks the area of a coming attack.
 Shape danger()
 {
     return flat({{0, 0.42f}, {0.25f, 0.42f}, {0.5f, 0.44f}, {0.75f, 0.48f}, {0.95f, 0.56f}, {0.98f, 0.9f}, {1, 0}}, 40);
@@ -171,7 +172,7 @@ Shape seal()
     return made;
 }
 
-/// Creates a petal on the ground, from its base outwards.
+/// Creates a flower petal that lies on the ground and points away from the origin.
 Shape petal(float degrees, float base, float tip, float half, float light)
 {
     const float middle = base + (tip - base) * 0.55f;
@@ -244,7 +245,7 @@ Shape veil()
     return made.sheet();
 }
 
-/// A small light with a halo.
+/// A ball of light with a halo.
 Shape spark()
 {
     return ball({}, {0.5f, 0.5f, 0.5f}, {1, 1, 1, 1}, 8, 5) + ball({}, {1, 1, 1}, {1, 1, 1, 0.3f}, 10, 6) +
@@ -260,7 +261,8 @@ Shape shard()
         .rounded(0);
 }
 
-/// The crescent-shaped trail of a blade around the origin, from right to left, brightest at the current position.
+/// The crescent-shaped trail of a blade that has swung from right to left around the origin. The trail is brightest near its
+/// left end.
 Shape slash()
 {
     Shape made;
@@ -311,7 +313,7 @@ Shape burst()
            ball({}, {0.36f, 0.36f, 0.36f}, {1, 1, 1, 0.2f}, 8, 5);
 }
 
-/// Three upright claw marks, visible from ahead.
+/// Three claw marks that stand upright and face ahead.
 Shape claws()
 {
     Shape made;
@@ -344,7 +346,7 @@ Shape cracks()
     return made;
 }
 
-/// An upright sun in eight brush strokes from left to right, dry at the end.
+/// An upright sun, painted in eight brush strokes that fade towards the right.
 Shape sun()
 {
     constexpr int strokes = 8, hairs = 12;

@@ -85,7 +85,7 @@ private:
         cairo_arc(c_, 0, 0, 1, 0, 6.2831853);
         cairo_restore(c_);
     }
-    /// Adds a smooth curve through all points to the path.
+    /// Adds to the path a smooth curve that passes through all `dots`.
     void path(const Dots& dots, bool isClosed)
     {
         const auto count = static_cast<long>(dots.size());
@@ -114,7 +114,8 @@ private:
         cairo_stroke(c_);
     }
 
-    /// Draws the right half of the face. The left half is mirrored, except for the highlight in the eye.
+    /// Draws one half of the face: the right one for a `side` of 1, the left one for -1. For the left half, the caller mirrors
+    /// the coordinates.
     void half(double side)
     {
         const Color ink = hex(0x2C1A1A), iris = isWoman_ ? hex(0x7A4630) : hex(0x5A3A2C);

@@ -1,6 +1,6 @@
 #include "models/People.h"
 
-/// Returns the rings of the head from chin to crown, on which hair and hats rest.
+/// Returns the cross-sections of the head, from the chin to the crown.
 static std::vector<Ring> skull(bool isWoman)
 {
     const float jaw = isWoman ? 0.92f : 1.06f;
@@ -67,7 +67,7 @@ Shape makeSmallFace()
                       .withMirrored();
 }
 
-/// Wrinkles around the eyes and the mouth.
+/// Creates the wrinkles of an old face.
 static Shape lines(const Relief& front, Color color)
 {
     Shape right = front.band({{0.086f, 1.509f}, {0.103f, 1.517f}}, 0.0035f, color, 0.0026f) +

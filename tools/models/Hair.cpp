@@ -13,7 +13,7 @@ float lineAt(const Line& line, float degrees)
     return lerp(line[i].y, line[i + 1].y, t);
 }
 
-/// Creates the base layer of hair, lighter at the crown.
+/// Creates a layer of hair or cloth that covers the head above `line`.
 Shape cap(const Line& line, Color color, float thick = 0.016f)
 {
     constexpr int sides = 14;
@@ -34,7 +34,8 @@ Shape cap(const Line& line, Color color, float thick = 0.016f)
     return made.rounded(70);
 }
 
-/// Creates a tuft of hair from one point of the head to another. Its end stands off from the head by `off`.
+/// Creates a tuft of hair from one point of the head to another. The greater `off` is, the farther the end of the tuft stands
+/// off from the head.
 Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 {
     const Vec2 middle = (from + to) * 0.5f;
@@ -47,7 +48,7 @@ Shape tuft(Vec2 from, Vec2 to, float width, float off, Color color)
 const Line shortLine{{0, 1.645f}, {35, 1.64f}, {58, 1.6f}, {76, 1.5f}, {90, 1.53f}, {110, 1.45f}, {180, 1.415f}};
 const Line fullLine{{0, 1.64f}, {22, 1.625f}, {45, 1.595f}, {62, 1.55f}, {78, 1.46f}, {110, 1.425f}, {180, 1.4f}};
 
-/// Creates a beard on chin and cheeks, down to this height.
+/// Creates a beard that reaches down to the height `low`. The greater `full` is, the thicker the beard.
 Shape beard(Color color, float low, float full)
 {
     const float out = 0.012f + 0.01f * full;
@@ -139,7 +140,7 @@ Shape tufts(Vec2 from, Vec2 to, float width, float off, Color color)
 constexpr Color black = hex(0x2B2026), brown = hex(0x4A2F26), dark = hex(0x3A2620), auburn = hex(0x5A2E20),
                 red = hex(0xC23A2C), gold = hex(0xE0AC48), white = hex(0xEDE6DA), teal = hex(0x3FA79C);
 
-/// Hair that is tied up: men with a hairpin, women with a long ponytail.
+/// Creates the hair of the swordsman class. Men have a bun with a hairpin, women a long ponytail.
 Shape swordsman(bool woman)
 {
     Shape made = cap(woman ? fullLine : shortLine, black);
@@ -159,7 +160,7 @@ Shape swordsman(bool woman)
            fall(1.2f, 0.075f, black);
 }
 
-/// Wild hair with a headband; women with a braid.
+/// Creates the hair of the sabre class, with a headband. Women also have a braid.
 Shape sabre(bool woman)
 {
     Shape made = cap(woman ? fullLine : shortLine, brown) + headband(white, 1.605f, 1.632f);
@@ -174,7 +175,7 @@ Shape sabre(bool woman)
     return made;
 }
 
-/// Hair with a brow plate; women with two braids.
+/// Creates the hair of the lancer class, with a headband. Women also have two braids.
 Shape lancer(bool woman)
 {
     Shape made = cap(shortLine, woman ? auburn : black) + headband(hex(0x8A3426), 1.585f, 1.62f);
@@ -187,7 +188,7 @@ Shape lancer(bool woman)
            fall(1.3f, 0.05f, black);
 }
 
-/// A straw hat.
+/// Creates the hair of the archer class, with a straw hat.
 Shape archer(bool woman)
 {
     const Color color = woman ? dark : brown, straw = hex(0xE6CB8E);
@@ -207,7 +208,7 @@ Shape archer(bool woman)
                       .withMirrored();
 }
 
-/// Long hair: women with two buns, men with a jade crown.
+/// Creates the long hair of the mystic class. Women have two buns, men have one.
 Shape mystic(bool woman)
 {
     Shape made = cap(fullLine, black) + fall(woman ? 0.95f : 1.05f, 0.09f, black);
@@ -230,7 +231,7 @@ Shape mystic(bool woman)
     return made + side.withMirrored();
 }
 
-/// A hood.
+/// Creates the hair of the shadow class, with a hood.
 Shape shadow(bool woman)
 {
     const Color night = hex(0x241C2C), cloth = hex(0x4B4080);
@@ -244,7 +245,7 @@ Shape shadow(bool woman)
                       .rounded(80);
 }
 
-/// A headscarf.
+/// Creates the hair and beard of a bandit, with a headscarf.
 Shape bandit(bool)
 {
     Shape made = cap({{0, 1.61f}, {60, 1.585f}, {90, 1.56f}, {180, 1.5f}}, red, 0.02f) +
@@ -269,7 +270,7 @@ Shape smith(bool)
            tufts({-6, 1.69f}, {20, 1.64f}, 0.06f, 0.01f, dark);
 }
 
-/// A bun with a flower.
+/// Creates the hair of the tea seller: a bun with a flower.
 Shape teaSeller(bool)
 {
     Shape made = cap(fullLine, brown) + bun({0, 1.71f, -0.1f}, 0.058f, brown) +
@@ -284,7 +285,7 @@ Shape teaSeller(bool)
     return made + blossom.heldBy({"Head"});
 }
 
-/// A low, greying bun with a wooden pin.
+/// Creates the hair of the NPC Aunt Su: a low, grey bun with a wooden hairpin.
 Shape auntSu(bool)
 {
     const Color gray = hex(0x918C90), strand = hex(0xC4C0C2), was = hex(0x6A6064);
@@ -293,7 +294,7 @@ Shape auntSu(bool)
            tufts({10, 1.69f}, {46, 1.545f}, 0.07f, 0.01f, strand) + tufts({28, 1.67f}, {74, 1.44f}, 0.07f, 0.006f, was);
 }
 
-/// A high black bun with a flower.
+/// Creates the hair of the matchmaker: a high, black bun with a flower.
 Shape matchmaker(bool)
 {
     Shape made = cap(fullLine, black) + bun({0, 1.755f, -0.05f}, 0.07f, black) +
@@ -308,7 +309,7 @@ Shape matchmaker(bool)
     return made + flower.heldBy({"Head"});
 }
 
-/// A hat that covers all of the face except the beard.
+/// Creates the hair and beard of the boss monster "The Ferryman", with a wide straw hat.
 Shape ferryman(bool)
 {
     const Color gray = hex(0x8A8A92), straw = hex(0x4E4638);
@@ -323,7 +324,7 @@ Shape ferryman(bool)
                 {.color = straw, .sides = 14});
 }
 
-/// A light straw hat, with very long hair and beard.
+/// Creates the very long hair and beard of the NPC who gives blessings, with a straw hat.
 Shape blesser(bool)
 {
     return cap(shortLine, white) + beard(white, 1.05f, 0.6f) + fall(1.05f, 0.09f, white) +
@@ -336,7 +337,7 @@ Shape blesser(bool)
                 {.color = hex(0xDCC484), .sides = 14});
 }
 
-/// A hat with a veil in strips.
+/// Creates the hair of the boss monster "The Guest", with a hat from which strips of silk hang.
 Shape guest(bool)
 {
     const Color silk = hex(0xE4E6F0), lacquer = hex(0x3A3258);
@@ -361,14 +362,14 @@ Shape guest(bool)
     return made;
 }
 
-/// A shaved head with a headband and a beard.
+/// Creates the stubble, beard and headband of a bell keeper, whose head is shaved.
 Shape keeper(bool)
 {
     return cap(shortLine, hex(0x8A6A58)) + headband(hex(0x7C2A2C), 1.6f, 1.632f) + beard(dark, 1.28f, 1) +
            ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
 }
 
-/// Sparse hair below a crown.
+/// Creates the long hair and the crown of the giant.
 Shape giant(bool)
 {
     const Color pale = hex(0xC9C6BC);

@@ -109,7 +109,7 @@ ModelData makeGiant()
     return model;
 }
 
-/// An ape whose arms reach down to the knees.
+/// Creates the model of the snow ape, which holds a log in its right hand.
 ModelData makeApe()
 {
     const std::map<std::string, Vec3> places{{"Bip01", {0, 0.82f, -0.02f}},
@@ -159,7 +159,8 @@ Shape dyed(const Shape& clothes, Color cloth, float much)
     });
 }
 
-/// Adds the clothes of all classes, for men and women, dyed with the colours of the classes.
+/// Adds the clothes of each character class to `model`, for men and women. `colors`: the dyes for the classes K, S, B, A, E and
+/// D.
 void addDyed(ModelData& model, const std::string& name, const std::array<Color, 6>& colors, float much)
 {
     for (const bool isWoman : {false, true})
@@ -171,8 +172,7 @@ void addDyed(ModelData& model, const std::string& name, const std::array<Color, 
 }
 } // namespace
 
-/// Basic clothing of the classes: faded indigo hemp first, then a russet travelling coat. Both stand out from the ground of the
-/// zones where they are worn.
+/// Creates the models of the Hemp Robe and the Traveller's Coat, for each character class, for men and women.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
@@ -183,7 +183,7 @@ ModelData makeClothing()
     return model;
 }
 
-/// Clothing of advanced characters. In a file of its own, because few characters wear it.
+/// Creates the models of the Pine Cloak, for each character class, for men and women.
 ModelData makeCloaks()
 {
     ModelData model{.joints = skeleton};
@@ -192,7 +192,8 @@ ModelData makeCloaks()
     return model;
 }
 
-/// Simplified characters for crowds: clothes differ only by faction, and each class holds its weapon at its own joint.
+/// Creates simplified characters for crowds. Their clothes differ only by faction, and each class has joints of its own for its
+/// weapons.
 ModelData makeCrowd()
 {
     ModelData model{.joints = skeleton};

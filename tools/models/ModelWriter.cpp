@@ -41,7 +41,8 @@ const std::vector<Vec3> directions = [] {
     return all;
 }();
 
-/// Ambient occlusion: returns the share of the hemisphere that is open within `reach`.
+/// Returns the ambient occlusion of a point, from 0 (enclosed) to 1 (open). Considers the triangles `around` and the ground
+/// within `reach`.
 float openness(const std::vector<const Triangle*>& around, Vec3 at, Vec3 normal, float reach)
 {
     float open = 0, all = 0;
@@ -159,7 +160,7 @@ void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& join
     }
 }
 
-/// Writes the triangles of one material.
+/// Writes the triangles in `corners` to the buffers, and returns their glTF mesh primitive.
 Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_t>& corners, int material,
                const std::vector<Joint>& joints)
 {

@@ -19,7 +19,8 @@ struct Event
     std::string function, data; // JSON
 };
 
-/// An animation: rotations of the moving joints relative to their parents, sampled at equal intervals.
+/// An animation clip. The rotations are relative to the parent joint, and sampled at equal intervals. Joints that keep their
+/// rest rotation are left out.
 struct Movement
 {
     std::string name;
@@ -36,7 +37,7 @@ struct ModelData
     std::vector<std::pair<std::string, Shape>> meshes;
     std::vector<Movement> movements;
 
-    /// Adds a mesh with ambient occlusion from itself and `around`.
+    /// Adds a mesh with ambient occlusion from itself, `around` and the ground. `shade` is the strength of the occlusion.
     void add(const std::string& name, Shape shape, const Shape& around = {}, float shade = 0.5f);
 };
 

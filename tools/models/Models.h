@@ -25,12 +25,12 @@ ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
 void paintLeaf(const std::filesystem::path& file); // falling leaf
 
-/// Writes the templates of character parts, weapons and movements, with the paths that the game looks up below content/.
+/// Writes templates of character parts, weapons and effects, animation controllers and some textures to the folder `content`.
 void writeTemplates(const std::filesystem::path& content);
-/// Writes the scenes of the tower's floors.
+/// Writes the scene files for the floors of the tower dungeon.
 void writeTowerFloors(const std::filesystem::path& content);
 
-/// Creator functions by file name.
+/// Returns the functions that create the models, by the name of the model file: "Human" for Human.glb.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
     static const std::map<std::string, ModelData (*)()> all{

@@ -35,7 +35,7 @@ float valueAt(const std::vector<Key>& keys, float time, float length, bool loops
 
 using Curves = std::map<std::string, std::vector<Key>>; // "ArmR x"
 
-/// Appends curves, delayed by `seconds`.
+/// Appends the keys of `next`, delayed by `seconds`. Curves that are missing in `next` end with 0 at `seconds`.
 void append(Curves& curves, const Curves& next, float seconds)
 {
     for (const auto& [name, keys] : next) {
@@ -112,7 +112,7 @@ using Json = nlohmann::ordered_json;
 
 const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "quake", "smoke"};
 
-/// Parses an effect: its name, followed by options.
+/// Parses the options that follow the name of an effect. Returns the effect as an entry for an animation event.
 Json effect(const std::string& name, std::istringstream& words)
 {
     Json made{{"_fxPath", name.empty() ? "" : "fx/" + name + ".prefab"},
@@ -144,8 +144,8 @@ Json effect(const std::string& name, std::istringstream& words)
     return made;
 }
 
-/// Adds an entry to an animation event. A new event gets all lists, also empty ones: a missing list would keep the entries of
-/// the previous event, because the game reads all events into one object.
+/// Adds an action to an animation event. `what` is its kind, such as "fx". A new event gets all lists, also empty ones: a
+/// missing list would keep the entries of the previous event, because the game reads all events of a model into one object.
 void tell(Json& event, const std::string& what, std::istringstream& words, float length)
 {
     if (event.is_null())

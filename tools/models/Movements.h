@@ -3,7 +3,6 @@
 #include "models/ModelWriter.h"
 
 /// Parses animations: rotations of bones in degrees about x, y and z, offsets of the hips in metres (up, ahead, aside).
-///
 ///     Run 0.62 s loop
 ///         Bip01 up -0.03 0.05 -0.03
 ///         Thigh~ x -58 -10 36 -14 -58
@@ -12,15 +11,14 @@
 ///         begin 0.05 1 2_player/Cut
 ///         fx 0.26 2_player/Slash at 0 1.2 0.2 turn 0 0 90
 ///         blow 0.36
-///
-/// Plain numbers are evenly distributed over the length; "0.36:-52" is the value at 0.36 s. "~" stands for both sides; in
-/// loops, the right side is delayed by half a cycle. "like Run" copies the values of another movement, and later lines can
-/// replace them; "then Flip 0.7" appends another movement after 0.7 s. Without a value for the height of the hips, the feet
-/// stand on the ground.
-///
+/// Plain numbers are evenly distributed over the length; "0.36:-52" is the value at 0.36 s. "~" stands for both sides: the
+/// right side gets the mirrored rotation, in loops half a cycle later. "like Run" copies the rotations and offsets of another
+/// movement, and later lines can replace them; "then Flip 0.7" appends another movement, which starts at 0.7 s. Without a line
+/// for the height of the hips, the lowest foot touches the ground.
 /// Animation events, with their time: "begin": start of an attack (number of hits, hit effect); "blow": a hit (strength of the
-/// player's camera shake); "fx": an effect ("at" a position, with a "turn", "for" a duration, "on" a bone; "stays": does not
-/// move with the character); "sound"; "voice": male and female sound; "quake": shakes all cameras; "smoke": a run effect.
+/// attacker's camera shake); "fx": an effect ("at" a position, with a "turn", "for" a duration, "on" a bone; "stays": does not
+/// move with the character); "sound"; "voice": male and female sound; "quake": a camera shake for all players; "smoke": the
+/// purchased run effect, if any.
 std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints);
 
 extern const char* const humanMovements;

@@ -8,7 +8,7 @@
 constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
 constexpr Color flesh = hex(0xE3B28D), womanFlesh = hex(0xEFC2A1);
-/// Part of the head, seen from ahead, that a face texture covers.
+/// Area of the head that a face texture covers, in metres, as seen from the front.
 constexpr Rect facePicture{-0.16f, 1.29f, 0.16f, 1.73f};
 
 struct Person
@@ -18,13 +18,14 @@ struct Person
     bool isOld = false; // with wrinkles
 };
 
-/// Returns a point `out` metres outside the surface of a head. 0 degrees is ahead, 90 is the right ear.
+/// Returns the point on the surface of a head at this height and direction, moved outwards horizontally by `out` metres. 0
+/// degrees is ahead, 90 is right.
 Vec3 onHead(float degrees, float height, float out);
 
 Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A), bool isOld = false);
 Shape makeSkull(); // replaces the face
 Shape makeHair(const Person& person);
-/// Creates the feathers in the hair that characters wear from the second grade on.
+/// Creates the feather ornament that characters from grade 2 on wear in their hair.
 Shape makeCrest(int grade);
 Shape makeClothes(const Person& person);
 /// Creates a hand-held object by its name: "Club".
@@ -32,7 +33,7 @@ Shape makeTool(const std::string& name);
 void addWeapons(ModelData& model);
 Shape makeSnowApe(); // has a skeleton of its own
 Shape makeBellLog();
-/// Creates a head without features, for a face texture. Used in close-ups.
+/// Creates a head for close-ups. Its eyes, brows and mouth come from a face texture.
 Shape makeBlankFace();
 void paintFaces(const std::filesystem::path& file);
 /// Creates a simplified head for crowds.

@@ -18,7 +18,7 @@ private:
     std::mt19937 random_;
 };
 
-/// Creates foliage for distant views: light above, dark below.
+/// Creates a rounded mass of foliage, with `color` at the top and `below` at the bottom.
 Shape crown(Vec3 centre, Vec3 radius, Color color, Color below, unsigned seed, int sides = 8, int rings = 5)
 {
     return ball(centre, radius, color, sides, rings, 0.09f, seed)

@@ -2,7 +2,8 @@
 
 #include "models/ModelWriter.h"
 
-/// Details on the front or back of a body, such as eyes, collars and straps. They follow the surface and its normals.
+/// Builder for details on the front or back of a body, such as eyes, collars and straps. The details follow the body's surface
+/// and have its normals.
 class Relief
 {
 public:
@@ -10,9 +11,10 @@ public:
 
     explicit Relief(const Shape& body, Side side = Front);
 
-    /// Returns a point `lift` metres outside the body's surface.
+    /// Returns the point on the body's surface at `p`, raised by `lift` metres. Throws if there is no body at `p`.
     Point at(Vec2 p, Color color, float lift) const;
-    /// Creates a surface with the outline `edge`. Each point of the outline must be visible from the centre.
+    /// Creates a surface with the outline `edge`. The outline runs counter-clockwise, from the X to the Y axis, and each of its
+    /// points must be visible from the centre.
     Shape patch(const std::vector<Vec2>& edge, Color color, float lift, std::optional<Color> middle = {}) const;
     Shape oval(Vec2 centre, Vec2 radius, Color color, float lift, int corners = 8,
                std::optional<Color> middle = {}) const;

@@ -12,11 +12,11 @@
 // Triangle meshes, built from rings, boxes, spheres and strips. Metres; x to the right, y up, z ahead. The cross product of a
 // triangle's sides points out of the body.
 
-/// Bone weights of a point, with a sum of 1. Empty: a rigid mesh.
+/// Weights of a point by bone name, with a sum of about 1. Empty in a rigid mesh.
 using Weights = std::map<std::string, float, std::less<>>;
 
-/// Bones that a ring is bound to: {"Chest"}, or {"Chest", "Bip01", 0.3f} with the weight of the second bone. "Thigh~" stands
-/// for ThighL or ThighR, depending on the point's side, with a smooth transition in the middle.
+/// Bones that points are bound to: {"Chest"}, or {"Chest", "Bip01", 0.3f} with a weight of 0.3 for the second bone. "Thigh~"
+/// stands for ThighL or ThighR, depending on the side; near the middle, both can have a weight.
 struct Hold
 {
     const char* bone = "";
@@ -44,7 +44,7 @@ struct Triangle
     Vec3 normal() const;
 };
 
-/// A cross-section of a skin.
+/// Cross-section of a lofted surface. `skin` creates such a surface through several rings.
 struct Ring
 {
     float at = 0;                 // position on the axis
@@ -102,11 +102,12 @@ Shape skin(Axis axis, const std::vector<Ring>& rings, const Skin& skin);
 
 /// Creates a box from corner to corner.
 Shape box(Vec3 low, Vec3 high, Color color);
-/// Creates a bar between two points. `height` is vertical; for an upright bar, it extends ahead.
+/// Creates a bar between two points. `width` is horizontal, and `height` perpendicular to it. In an upright bar, `height`
+/// extends from front to back.
 Shape bar(Vec3 from, Vec3 to, float width, float height, Color color);
-/// Creates a sphere or, with `uneven`, a stone whose form depends on `seed`.
+/// Creates an ellipsoid. `uneven` makes its surface irregular, in a form that depends on `seed`.
 Shape ball(Vec3 centre, Vec3 radius, Color color, int sides = 8, int rings = 5, float uneven = 0, unsigned seed = 1);
-/// A point of a strip, a tube or a lock of hair, with the width there.
+/// A point on the centre line of a shape, such as a strip or a tube, with the width there.
 struct Step
 {
     Vec3 at;
@@ -116,5 +117,5 @@ struct Step
 Shape strip(const std::vector<Step>& steps, Vec3 across, Color color);
 /// Creates a round tube along a line.
 Shape tube(const std::vector<Step>& steps, Color color, int sides = 6, Ends ends = Ends::Closed);
-/// Creates a pointed tuft with three sides along a line.
+/// Creates a tuft with a triangular cross-section along a line. `out` is the direction of its ridge.
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color);

@@ -8,7 +8,7 @@ constexpr Color fur = hex(0xEDF1F7), shade = hex(0xA9BAD6), hide = hex(0x54698C)
                 ice = hex(0xBFEAFF), deepIce = hex(0x6FB6E8), cloth = hex(0x8A2F34), gold = hex(0xE0AE48),
                 wood = hex(0x6A4632), rope = hex(0xCBB083), dark = hex(0x1C2238);
 
-/// Creates hanging fur on a limb.
+/// Creates a pointed tuft of fur from `from` to `to`.
 Shape tuft(Vec3 from, Vec3 to, float width, Vec3 out, Color color = fur)
 {
     const Vec3 middle = lerp(from, to, 0.45f) + out * (width * 0.25f);
@@ -164,7 +164,7 @@ Shape trunk()
     return body;
 }
 
-/// The remains of a monk's skirt, with a rope.
+/// Creates the ape's short skirt, with a rope around the waist.
 Shape skirt()
 {
     Shape made = skin(Axis::Up,
@@ -189,7 +189,7 @@ Shape skirt()
 
 Shape makeSnowApe() { return trunk() + skirt() + necklace() + head() + (arm() + leg()).withMirrored(); }
 
-/// The striker log of a bell, frozen.
+/// Creates the ape's weapon: the wooden striker of a bell, with icicles.
 Shape makeBellLog()
 {
     Shape made =

@@ -97,7 +97,7 @@ Json model(const std::string& mesh, const Json& look = {})
 }
 Json part(const Json& model) { return {{"components", {{"Model", model}, {"PartsInfo", Json::object()}}}}; }
 
-/// Writes the glow of an enchanted weapon, in eight strengths. The glow has the shape of the weapon.
+/// Writes the eight glow effects of a kind of weapon, such as "Sword", for increasing enchantment levels.
 void writeGlows(const std::filesystem::path& folder, const std::string& weapon)
 {
     const std::array<const char*, 8> colors{"#8FA8C8", "#6FB4F0", "#58C8E0", "#60D890",
@@ -139,7 +139,7 @@ Json surface(const std::string& mesh, const std::string& color, const Fade& fade
          {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})}, {"TweenColor", tint}}}};
 }
 
-/// Adds a pale outline, so that the area is visible on any ground and for colour-blind players.
+/// Returns a coloured area mark with a pale outline. The outline helps on ground of a similar colour, and colour-blind players.
 Json edged(const std::string& mesh, const std::string& color, const Fade& fade)
 {
     Json made = surface(mesh, color, fade);
@@ -153,7 +153,7 @@ void writeMark(const std::filesystem::path& folder, const std::string& name, con
           {{"components", {{"GroundMark", Json::object()}}}, {"children", parts}});
 }
 
-/// Writes the area effect of an attack, which grows briefly and fades.
+/// Writes the ground mark that shows the area of an attack. The mark grows briefly and fades.
 void writeBlow(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                const std::string& color, double seconds)
 {
@@ -165,8 +165,8 @@ void writeBlow(const std::filesystem::path& folder, const std::string& name, con
     writeMark(folder, name, {{"Shape", ground}});
 }
 
-/// Writes the telegraph of a monster's cast: the area fills up until the hit. The game sets its size and duration from the
-/// skill; earlier clients show the defaults, which suit the most common monsters.
+/// Writes the telegraph of a monster's cast: an area that fills up until the hit. The game adapts the size and duration of the
+/// area to the skill.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {
@@ -211,7 +211,8 @@ void writeMarks(const std::filesystem::path& folder)
     }
 }
 
-/// Writes the frozen ground that remains after an ice skill and melts at the end. Size 1 m: the game scales it to the skill.
+/// Writes the ice that a monster's skill leaves on the ground, in a sector of `degrees`. The ice melts at the end. The game
+/// scales it to the skill.
 void writeFrost(const std::filesystem::path& folder, double degrees)
 {
     const std::string angle = std::to_string(static_cast<int>(degrees)), color = "#D6F0FF";
@@ -251,7 +252,8 @@ void writeFrost(const std::filesystem::path& folder, double degrees)
     write(folder / ("Frost_" + angle + "d.json"), effect);
 }
 
-/// Returns the animation states of attacks, skills, hits and emotes. The numbers of skills begin with the faction.
+/// Returns the animation states for actions such as attacks, skills and emotes. The action number of a skill begins with 1, 2
+/// or 3, for no faction, Order or Chaos.
 States actionsOf(const Class& c)
 {
     States states;

@@ -16,7 +16,7 @@ constexpr Color timber = hex(0x6B3328), darkTimber = hex(0x44241F), plank = hex(
 
 // ---- Shared parts
 
-/// Creates a flat rectangle on a wall that faces ahead.
+/// Creates a flat rectangle that faces ahead.
 Shape panel(float x0, float y0, float x1, float y1, float z, Color color);
 /// Creates a square post.
 Shape post(float x, float z, float low, float high, float half, Color color);

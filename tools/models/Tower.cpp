@@ -29,7 +29,8 @@ Color paper(float toMoon)
 
 // ---- The floor
 
-/// Returns the moonlight on the floor, through the windows of the far end.
+/// Returns the strength of the moonlight at a point of the floor, from 0 to 0.6. The light falls through the windows at the far
+/// end.
 float moonOnFloor(float x, float z)
 {
     const float away = farEnd - z, bay = std::remainder(x, 2 * half / 7) / (half / 7);
@@ -38,7 +39,7 @@ float moonOnFloor(float x, float z)
     return std::min(0.25f * windows + 0.45f * path, 0.6f);
 }
 
-/// Returns the colour of a board: lantern light, and the shadows of the pillars in the moonlight.
+/// Returns the colour of a point on a floorboard, with lantern light, moonlight and the shadows of the pillars.
 Color board(float x, float z, float tone)
 {
     float lamps = 0, shade = 0;
@@ -97,7 +98,8 @@ Shape lattice(float left, float low, float right, float high)
     return made + level(middleY, left, left + in) + level(middleY, right - in, right);
 }
 
-/// Creates a wall between two posts: wood, then two rows of paper windows. `toMoon` returns a point's distance from the moon.
+/// Creates the part of a wall between two posts, with two rows of paper windows. `toMoon` returns the distance of a point from
+/// the moon.
 Shape bay(float left, float right, const std::function<float(float, float)>& toMoon)
 {
     constexpr float sill = 0.9f, lintel = 5.3f, top = 6.9f, high = 9;
@@ -123,7 +125,7 @@ Shape bay(float left, float right, const std::function<float(float, float)>& toM
     return made + panel(left, top, right, high, 0.05f, hex(0x140E14)).fading(top, high, beam);
 }
 
-/// Creates a wall that faces ahead, centred on 0.
+/// Creates a wall that faces ahead. The middle of its lower edge is at the origin.
 Shape wall(float length, const std::function<float(float, float)>& toMoon)
 {
     constexpr int bays = 7;
@@ -138,7 +140,7 @@ Shape wall(float length, const std::function<float(float, float)>& toMoon)
     return made;
 }
 
-/// Creates a pine branch outside, as a silhouette against the moon.
+/// Creates the silhouette of a pine branch in front of the moon.
 Shape branch()
 {
     const Color dark = hex(0x2C3358);
@@ -157,7 +159,7 @@ Shape branch()
     return made.sheet().shining();
 }
 
-/// Creates the far wall, with the moon behind it.
+/// Creates the far wall, whose paper windows show the moon and a pine branch.
 Shape farWall()
 {
     Shape made = wall(2 * half, [](float x, float y) { return std::hypot(x + moonX, y - moonY); });
@@ -167,7 +169,7 @@ Shape farWall()
     return made + moon.shining() + branch().moved({-moonX + 0.4f, 0.9f, 0.035f});
 }
 
-/// Creates the collision mesh of a wall.
+/// Creates a box as a simplified wall, for collisions and raycasts.
 Shape outline(float length)
 {
     constexpr float thick = 1, high = 9;
@@ -195,7 +197,7 @@ Shape pillar(Color lamp)
 
 constexpr float bellSize = 2.4f;
 
-/// Creates a frame with room for the striker log beside the bell.
+/// Creates the frame in which the bell and its striker log hang.
 Shape bellFrame()
 {
     constexpr float wide = 3.4f;
@@ -209,7 +211,8 @@ Shape bellFrame()
            bar({-wide - 0.8f, 5.32f, 0}, {wide + 0.8f, 5.32f, 0}, 0.6f, 0.14f, brass).shining();
 }
 
-/// Creates the bell, which hangs below its pivot at 0. Lantern light comes from the left, moonlight from behind.
+/// Creates the bell, which hangs from the origin. As seen from the entrance of the hall, lantern light comes from the left and
+/// moonlight from behind.
 Shape greatBell()
 {
     const Color metal = hex(0xE0A850), band = hex(0xFFDC8C);
@@ -228,7 +231,7 @@ Shape greatBell()
         .shining();
 }
 
-/// Creates the striker log on two ropes, whose pivot is at 0.
+/// Creates the striker log of the bell. The log hangs on two ropes, and swings around the origin.
 Shape striker()
 {
     constexpr float low = -1.08f * bellSize;

@@ -71,7 +71,7 @@ Shape longStair()
     return made;
 }
 
-/// Creates a hanging line of lanterns, 8 m long, and 3.3 m above the ground in the middle.
+/// Creates a row of lanterns on a sagging rope. The rope spans 8 m, and its middle is 3.3 m above the ground.
 Shape lanternLine(unsigned seed)
 {
     const std::array paper{hex(0xF2703A), hex(0xF6C98A), hex(0xE8503C), hex(0xF2E2C0), hex(0xF08AA0)};
@@ -125,7 +125,7 @@ Shape burntTree(unsigned seed)
     return made.fading(0.1f, 0.9f, hex(0x6A3A2C));
 }
 
-/// Creates a heap of glowing ash.
+/// Creates a heap of ash with glowing embers.
 Shape ashHeap()
 {
     Shape made = ball({0, 0, 0}, {1.5f, 0.42f, 1.2f}, hex(0x8C8286), 10, 5, 0.12f, 4).speckled(0.08f) +
@@ -154,7 +154,7 @@ Shape gong()
                        {.color = bronze, .ends = Ends::Closed, .sides = 22});
 }
 
-/// Creates a snow drift of 6 m along a wall.
+/// Creates a snowdrift that lies along a wall.
 Shape snowDrift()
 {
     return (ball({0, 0, -0.2f}, {3.2f, 0.75f, 1.3f}, snow, 12, 6, 0.08f, 3) +
@@ -218,7 +218,7 @@ namespace
 {
 constexpr Vec2 middle{32, 31}; // centre of the hall in its zone
 
-/// The objects of a hall.
+/// Builder for the list of objects in a tower hall, in the JSON format of scenes.
 class Things
 {
 public:
@@ -235,7 +235,8 @@ public:
     {
         return add(model, -aside, z, turn, scale).add(model, aside, z, -turn, scale);
     }
-    /// Adds objects in all gaps between two pillars.
+    /// Adds objects along both sides of the hall, level with the gaps between the pillars. `aside` is their distance from the
+    /// middle.
     Things& alongAisles(const std::string& model, float aside, float turn, float scale = 1)
     {
         for (size_t i = 0; i + 1 < pillarsAt.size(); ++i)
@@ -245,7 +246,7 @@ public:
     Json rows = Json::array();
 
 private:
-    /// Rounds a value to one decimal, as in hand-written files.
+    /// Rounds a value to one decimal. Whole numbers become JSON integers.
     static Json round(float value)
     {
         const double rounded = std::round(value * 10.0) / 10;
@@ -327,7 +328,7 @@ Floor bell()
                            {"children", {{"Body", part("Bell")}, {"Striker", striker}}}}}}};
 }
 
-/// Returns the floors by the names of their scenes.
+/// Returns the contents of the scenes for the tower's floors, by scene name.
 std::map<std::string, Floor> floors()
 {
     constexpr float wall = half - 1.6f, end = farEnd - 1.5f;

@@ -15,5 +15,5 @@ constexpr std::array<float, 6> pillarsAt{-23, -15, -7, 1, 9, 17};
 constexpr float moonX = -2 * half / 7; // behind the far wall
 } // namespace hall
 
-/// Adds the objects that differ between the floors.
+/// Adds the models of objects that are not on every floor of the tower.
 void addTowerThings(ModelData& model);

@@ -226,7 +226,7 @@ Shape mallet()
     return made;
 }
 
-/// The oar of a ferry, with iron around its blade.
+/// Creates an oar with a metal tip.
 Shape oar()
 {
     return tube({{{0, -0.62f, 0}, 0.03f}, {{0, 0.55f, 0}, 0.034f}, {{0, 0.72f, 0}, 0.04f}}, hex(0x5A4632), 6) +
@@ -282,7 +282,7 @@ Shape herbBasket()
     return made;
 }
 
-/// A gravestone on a trunk, used as a club.
+/// Creates a gravestone on a wooden shaft, used as a club.
 Shape gravestone()
 {
     const Color stone = hex(0x8A8E94), moss = hex(0x66784C);

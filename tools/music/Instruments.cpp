@@ -112,7 +112,7 @@ Samples sound(const Note& note, const Tones& tones)
     return samples;
 }
 
-/// A bamboo flute: almost a pure tone, with breath noise.
+/// A bamboo flute: a tone with few harmonics, and breath noise.
 Samples flute(const Note& note)
 {
     const float bright = note.strength;
@@ -137,7 +137,7 @@ Samples fiddle(const Note& note)
                  {.strengths = strengths, .rises = 0.11f, .falls = 0.14f, .sways = 13, .air = 0.006f, .slides = 0.09f});
 }
 
-/// A mouth organ, for background chords.
+/// A mouth organ: notes with a slow attack, without vibrato.
 Samples reeds(const Note& note)
 {
     return sound(note, {.strengths = {0.3f, 0.16f, 0.13f, 0.06f, 0.05f, 0.02f, 0.02f},

@@ -41,7 +41,7 @@ std::vector<std::string> words(const std::string& text)
     return words;
 }
 
-/// Returns the semitones above C.
+/// Returns the distance of `key` from C in semitones: 6 for "F#".
 float halfTones(const std::string& key)
 {
     constexpr std::string_view names = "C D EF G A B";
@@ -199,7 +199,7 @@ public:
 private:
     float secondsPerBeat() const { return 60 / score_.tempo; }
 
-    /// Splits a beat into notes: "#4'-" has two.
+    /// Splits a beat into its signs, for notes, rests and extensions: "#4'-" becomes "#4'" and "-".
     static std::vector<std::string> split(const std::string& beat)
     {
         std::vector<std::string> signs;

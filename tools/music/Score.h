@@ -25,5 +25,5 @@
 
 #include <filesystem>
 
-/// Returns interleaved stereo samples. Throws an error if the file is invalid.
+/// Returns the music of a score as interleaved stereo samples. Throws an error if the file cannot be read or parsed.
 Samples playScore(const std::filesystem::path& file);
