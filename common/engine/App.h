@@ -6,7 +6,7 @@
 class App
 {
 public:
-    /// Folder for the files that the program writes. setDataPath() creates it.
+    /// Folder for settings, downloaded content and other data. setDataPath() creates it.
     static const std::filesystem::path& dataPath();
     static void setDataPath(std::filesystem::path path);
 

@@ -10,7 +10,8 @@
 
 namespace
 {
-/// Finds a file below `root`, ignoring case. Returns an empty path if there is none.
+/// Finds a file below `root` by a path whose case may differ. Returns an empty path on failure. Of several folders whose names
+/// differ only in case, searches only one.
 std::filesystem::path findInAnyCase(const std::filesystem::path& root, const std::filesystem::path& path)
 {
     if (is_regular_file(root / path)) return root / path;

@@ -17,7 +17,7 @@ class Asset
 {
 public:
     virtual ~Asset() = default;
-    /// Returns the assets that were read together with this one.
+    /// Returns the assets that count as parts of this one, such as the picture of an atlas. By default, none.
     virtual std::vector<Held<Asset>> parts() const { return {}; }
 
     std::string name;             // file name without folders and extension, in lower case
@@ -28,7 +28,7 @@ public:
 /// missing.
 using AssetFiles = std::function<std::optional<std::string>(const std::string& path)>;
 
-/// Reads an asset of one class, on any thread. Throws or returns null on failure.
+/// Function that reads an asset of one class, possibly on another thread. Throws or returns null on failure.
 using AssetReader = Held<Asset> (*)(const AssetFiles& files, const std::string& path);
 Held<Asset> named(Held<Asset> asset, const std::string& path);
 template <std::derived_from<Asset> T> Held<Asset> readAsset(const AssetFiles& files, const std::string& path)
@@ -50,13 +50,14 @@ public:
 class Assets
 {
 public:
-    /// Reads a file of the content folder, ignoring the case of its path, or of the source that setFiles() has set. Returns
-    /// nullopt if the file is missing.
+    /// Reads a file from the source that setFiles() has set; by default, from the content folder. Returns nullopt if the file
+    /// is missing.
     static std::optional<std::string> file(const std::string& path);
     /// Replaces the source from which file() reads; null: the content folder.
     static void setFiles(AssetFiles files);
 
-    /// Returns an asset that comes with the program. Reads the asset only if it is not in use already.
+    /// Returns an asset that comes with the program. While the result of an earlier call with these arguments is in use,
+    /// returns that result instead of reading the file again.
     static Held<Asset> builtIn(const std::string& path, AssetReader read);
 
     /// Loads an asset by its path. Null, with an error in the log, on failure.

@@ -38,7 +38,7 @@ public:
     bool same(const AnyCallback& other) const;
 
 protected:
-    /// A function and its object, without their types: a class for each signature would take long to compile.
+    /// Type-erased function: a member function with its object, or a closure.
     struct Call
     {
         void (*function)();                       // R(const Call&, Args...) of the Callback's signature

@@ -29,10 +29,10 @@ public:
 
     bool isEnabled() const { return enabled_; }
     virtual void setEnabled(bool enabled);
-    /// Whether the component is enabled and its object is active.
+    /// Whether the component is running: true from its enabled() hook to its disabled() hook.
     bool isActive() const { return running_; }
 
-    /// Destroys the component at the end of this frame, after its destroyed() hook.
+    /// Marks the component for destruction. The engine destroys marked components at the end of each frame.
     void destroy();
 
     /// Starts a coroutine, which runs immediately up to its first wait. The coroutine stops when the component is destroyed or

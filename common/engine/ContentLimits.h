@@ -6,8 +6,8 @@
 #include <memory>
 #include <stdexcept>
 
-/// Limits for content, which is untrusted because it comes from the host. Content above a limit is truncated or refused. A
-/// number at the end of a limit's comment is the largest value in the game's own content.
+/// Limits for content, which is untrusted because it comes from the host. Content above a limit is reduced or refused. A number
+/// at the end of a limit's comment was measured in the game's own content, for comparison.
 struct ContentLimits
 {
     // Bytes in addition to an open window; see MemoryLimit. 0.9 GB: all widgets, 3840 × 2160 pixels, software rendering.
@@ -74,7 +74,7 @@ struct ContentLimits
         2'000'000'000; // shadow map cells covered by triangles, eight per metre: 7 million
 };
 
-/// Counts the memory of an unpacked asset until the returned object is released. Allocates nothing. Throws if the total exceeds
+/// Adds `bytes` to the total size of the unpacked assets until the returned object is released. Throws if the total exceeds
 /// ContentLimits::unpacked.
 inline std::shared_ptr<void> unpackedMemory(size_t bytes)
 {

@@ -37,8 +37,7 @@ template <class E> struct EnumEntry
 
 namespace enum_detail
 {
-/// Lets ENUM_ENTRY evaluate an entry such as `A = 3` as an expression: the cast makes A an Entry, whose operator= ignores the
-/// 3, so that `value` is A.
+/// Wrapper of an enumerator for ENUM_ENTRY: in an entry such as `A = 3`, its operator= ignores the 3, and `value` stays A.
 template <class E> struct Entry
 {
     E value;

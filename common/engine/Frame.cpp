@@ -15,7 +15,7 @@
 namespace
 {
 /// The active components of one priority. A removed component leaves a null entry, which update() erases after its loop over
-/// the list. An added component takes part from the next loop on.
+/// the list.
 struct RunningList
 {
     std::vector<Component*> components;

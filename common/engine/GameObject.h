@@ -116,7 +116,7 @@ public:
     uint64_t placeVersion() const;
 
     // ---- Lifetime
-    /// Destroys the object and its descendants at the end of this frame.
+    /// Marks the object for destruction. The engine destroys marked objects, with their descendants, at the end of each frame.
     void destroy();
     /// Moves the object to the root of the kept scene, which survives scene changes.
     void keepAcrossScenes();

@@ -86,7 +86,8 @@ uint8_t colorByte(float light)
 
 // ---- Reading
 
-/// Keeps the images that are embedded in the JSON. Images in buffers are read later, where their bounds are checked.
+/// Image callback for tinygltf: stores the encoded bytes of an image that the JSON embeds. Leaves images in buffers to
+/// pictureOf(), which checks their bounds.
 bool keepPicture(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
                  int size, void*)
 {

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <utility>
 
-/// Logs the current exception, with the stack trace of its origin. A rate limiter drops frequent repetitions. `subject`: the
-/// player or object concerned, if known.
+/// Logs the current exception with a stack trace. A rate limiter drops frequent repetitions. `subject`: the player or object
+/// concerned, if known.
 void logCaught(const char* what, std::string_view subject = {}) noexcept;
 
 /// Exception boundary: runs the function, and passes its exceptions to logCaught(). `what` names the running code in the log.

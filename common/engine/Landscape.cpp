@@ -87,7 +87,7 @@ std::vector<Vec2> curve(const std::vector<Vec2>& points, int& left)
     return all;
 }
 
-/// Extends a road or river straight ahead at each end that lies at the zone's border, so that it continues outside the zone.
+/// Extends a road or river straight ahead at each end that lies at the zone's border.
 void goOnBeyond(std::vector<Vec2>& points, float size)
 {
     auto extend = [&](Vec2 last, Vec2 before) -> std::optional<Vec2> {

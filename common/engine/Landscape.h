@@ -61,7 +61,7 @@ public:
 
     /// Clamps the landscape to ContentLimits.
     explicit Ground(const Landscape& landscape);
-    /// Returns the ground of a scene with a Terrain; null if there is no such scene.
+    /// Returns the ground of a scene whose root object has a Terrain; null if there is no such scene.
     static std::shared_ptr<const Ground> ofScene(const std::string& name);
 
     const Landscape& landscape() const { return landscape_; }

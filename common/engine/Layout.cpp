@@ -61,7 +61,8 @@ bool isTooMuch(const Json& part)
     return part.size() > ContentLimits::mostMembers;
 }
 
-/// Removes members that exceed ContentLimits. In an array, too long lists and objects become null.
+/// Returns `part` without the members whose value exceeds ContentLimits::largestNumber or has more than
+/// ContentLimits::mostMembers members. Too large arrays and objects inside an array become null.
 Json limited(const Json& part)
 {
     if (part.isObject()) {
@@ -107,7 +108,7 @@ struct PartLayout : Asset
     }
 };
 
-/// Merges the layout of the window, the layout file of the class and the theme, in this order of precedence.
+/// Returns `recipe` with missing values taken from the layout file of the class, then from the theme.
 std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutRecipe>& recipe,
                                              ComponentFactory factory, std::string_view themeName)
 {
@@ -139,7 +140,7 @@ std::shared_ptr<const LayoutRecipe> complete(const std::shared_ptr<const LayoutR
     return all;
 }
 
-/// Returns the recipe of a part, which is cached for all copies of the whole.
+/// Returns the cached recipe for a part of `whole`. If there is none yet, adds `part` to the cache.
 std::shared_ptr<const LayoutRecipe>& recipeOf(const LayoutRecipe& whole, LayoutRecipe part, const char* among = "")
 {
     auto& known = (*whole.parts)[among + part.name];
@@ -163,7 +164,8 @@ public:
 
     /// Number of objects created so far for the outermost object under construction, including that one.
     static int count;
-    /// Whether the class contains itself: its own layout file would then recurse without end.
+    /// Whether the object's class has a layout file of its own, and an enclosing object under construction is of this class
+    /// too. The layout file could then create objects without end.
     bool isInItself() const
     {
         if (!registry().parts.contains(factory_)) return false;

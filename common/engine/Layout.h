@@ -60,8 +60,9 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Drops members that exceed ContentLimits. Throws JsonError if the text is no valid JSON, or is too
-/// complex.
+/// Parses a layout file. Drops members whose value exceeds ContentLimits::largestNumber or has more than
+/// ContentLimits::mostMembers members. Throws JsonError if the text is no valid JSON, is nested too deeply, or has too many
+/// members at the top level.
 Json readLayout(const std::string& text);
 
 /// A Ref to a part that a layout may omit. If the Ref is null, `->` returns a hidden dummy (null object).
@@ -82,7 +83,7 @@ template <class T> class Template : public Opt<T>
 {
 public:
     using Opt<T>::Opt;
-    /// Creates an active copy beside the template, or below `parent`.
+    /// Creates and switches on a copy beside the template, or below `parent`.
     Ref<T> copy(Ref<GameObject> parent = {}) const;
 };
 
@@ -91,8 +92,7 @@ class ObjectTemplate : public Asset
 {
 public:
     explicit ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe);
-    /// Reads the template at `path`, which may be that of a scene. Null if the path has neither a valid layout file nor a
-    /// registered class.
+    /// Reads the template of an object or scene. Null if `path` has neither a valid layout file nor a registered class.
     static Held<ObjectTemplate> from(const AssetFiles& files, const std::string& path);
     /// Creates an object below `parent`, or at the root of the active scene.
     Ref<GameObject> make(const Ref<GameObject>& parent = {}) const;
@@ -112,13 +112,13 @@ public:
     /// Returns the path of a scene's template.
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
-    /// Builds a copy of `original` from its layout; later changes to the original's components are not copied. Puts the copy
-    /// below `parent`, by default beside the original. `on` activates the copy, whatever the layout says. Null if no layout
-    /// created the original.
+    /// Builds a copy of `original` from its layout recipe; later changes to the original's components are not copied. Puts the
+    /// copy below `parent`, by default beside the original. `on` switches the copy on, whatever the layout says. Null if the
+    /// original has no recipe.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
-    /// Returns the object that the layout of `object` names `field`, such as "btnReceive"; null if there is none. For copies of
-    /// a template, the name has an index: "mailItem0" is the first copy of "mailItem".
+    /// Finds a part of `object` by its name in the layout, such as "btnReceive"; null if there is none. Copies of a template
+    /// have an index: "mailItem0" is the first copy of "mailItem".
     static Ref<GameObject> part(const Ref<GameObject>& object, const std::string& field);
 
     /// Listeners that adapt each new copy of an object.
@@ -130,7 +130,7 @@ public:
     /// Keeps the present layout files of all classes in memory: an update during play may replace them by incompatible ones.
     static void keepFiles();
 
-    /// Function that completes each object of a layout, after its children: applies auto layout, and creates buttons for
+    /// Function that is called for each new object of a layout, for example to apply auto layout or to create buttons for
     /// handlers without a control.
     using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
@@ -152,7 +152,7 @@ template <class C> [[gnu::noinline]] void buildFields(C& component, LayoutBuilde
 template <class C> [[gnu::noinline]] void buildHandlers(C& component, LayoutBuilder& builder);
 template <class C> Component::Handler findHandler(C& component, const std::string& name);
 
-/// Creates the objects of one field, or reads its value.
+/// Initializes a field from its layout entry `says`, or with defaults if there is no entry.
 template <class Field> void buildField(LayoutBuilder& builder, const std::string& name, const Json* says, Field& field);
 
 using HandlerFunction = void (*)(Component& component, const std::vector<Json>& arguments);

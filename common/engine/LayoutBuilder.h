@@ -94,7 +94,7 @@ template <class T, size_t n> constexpr bool isList<std::array<T, n>> = ObjectRef
 template <class T> constexpr bool isList<std::vector<T>> = ObjectRef<T> || Group<T>;
 } // namespace layout_detail
 
-/// Fills a component's LAYOUT_FIELDS and binds its LAYOUT_HANDLERS, as its layout says.
+/// Builder that fills a component's LAYOUT_FIELDS as the layout says, and binds its LAYOUT_HANDLERS to their controls.
 class LayoutBuilder
 {
 public:
@@ -112,8 +112,9 @@ public:
     /// warning in the log, if there is none.
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
-    /// Creates the child object `name`, with a component of class T. The layout can override its defaults and its style. Null
-    /// if the layout omits the child.
+    /// Creates the child object `name` with a component of class T, unless the layout gives the "path" of an existing object to
+    /// use instead. Returns the component; null if the layout omits the child. The layout can override the defaults and the
+    /// style.
     template <class T>
     Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults = {}, const char* style = "")
     {
@@ -133,7 +134,7 @@ public:
     void warn(const std::string& name, const std::string& problem) const;
 
     const Ref<GameObject>& object() const { return object_; }
-    /// Returns all values for this object, from its layout and the theme.
+    /// Returns all values that the layout and the theme have for the object or, if isBeside(), for the component.
     const Json& says() const;
     struct LooseHandler
     {

@@ -7,19 +7,14 @@
 #include <vector>
 
 /// Localized texts by term. Main thread only.
-///
 ///     label->setText(Localization::text("DownloadErrorTitle"));
-///
-/// Text files define them, each with the terms of one subject:
-///
-///     # The languages of this file, by code. The first one is the default.
+/// Format of the text files:
+///     # A comment.
 ///     language en = English
 ///     language zh-TW = Chinese (Traditional)
-///
 ///     [ExitMsg]
 ///     en = Do you want to leave the game?\nYour progress is saved.
 ///     zh-TW = 確定要離開遊戲嗎？\n進度已儲存。
-///
 /// \n is a line break; there are no other escapes. An empty text counts as missing.
 class Localization
 {

@@ -52,7 +52,8 @@ public:
     std::map<std::string, Held<Mesh>, std::less<>> meshes;
     std::vector<Clip> clips;
 
-    /// Reads a model file; null if it is missing. Throws std::runtime_error if it is damaged: all indices are validated.
+    /// Reads a model file; null if the file is missing. Throws std::runtime_error if the model cannot be read, for example
+    /// because of an invalid index.
     static Held<ModelFile> from(const AssetFiles& files, const std::string& path);
 
     /// Returns the meshes merged into one, or null if the file has none. If some meshes have a skin, leaves out those without.

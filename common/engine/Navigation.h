@@ -90,7 +90,7 @@ private:
     uint32_t version_ = 0;
 };
 
-/// Obstacle for pathfinding: a box that can appear, move and disappear while the zone is loaded.
+/// Obstacle for pathfinding: a box that can appear, move and disappear at any time.
 class NavObstacle : public Component
 {
 public:

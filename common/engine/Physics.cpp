@@ -23,7 +23,7 @@ Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 constexpr float longestRay = 10'000; // metres: a longer ray loses its precision
 } // namespace
 
-/// The Bullet object of a collider.
+/// Representation of a collider in the Bullet physics library.
 struct Collider::Body
 {
     const Ref<Collider> collider;
@@ -119,7 +119,7 @@ struct Physics::World
         std::swap(list[index], list.back());
         list.pop_back();
     }
-    /// Updates the Bullet objects of the colliders on `layers` that have changed. Mesh colliders are static.
+    /// Applies changes of the colliders on `layers` to Bullet. Mesh colliders are ignored, because they are static.
     void follow(int layers)
     {
         for (const auto& body : moving)

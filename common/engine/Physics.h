@@ -4,8 +4,8 @@
 #include "engine/Layout.h"
 #include "engine/render/Mesh.h"
 
-/// Collision shape for raycasts, sphere queries and triggers, on the layer of its object. A trigger reports contacts with other
-/// colliders to the components of both objects (Component::triggerEntered, triggerLeft).
+/// Collision shape for raycasts, sphere queries and triggers, on the layer of its object. Component::triggerEntered() and
+/// triggerLeft() report contacts of triggers.
 class Collider : public Component
 {
 public:

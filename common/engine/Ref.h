@@ -12,7 +12,7 @@
 #include <typeinfo>
 #include <utility>
 
-/// Thrown by `->` and `*` on a null Ref. Guard() catches and logs it.
+/// Exception that `->` and `*` throw on a null Ref.
 struct NoneError : std::logic_error
 {
     explicit NoneError(const std::type_info& type);

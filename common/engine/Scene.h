@@ -41,7 +41,8 @@ public:
     static std::shared_ptr<SceneLoad> load(std::string name, Contents contents = {});
     /// Loads a scene in addition to the others.
     static std::shared_ptr<SceneLoad> add(std::string name, Contents contents = {});
-    /// Delays the end of the current load, for parts that take longer, until the returned object is released.
+    /// Delays the end of the load whose scene is being built, until the returned object is released. Null if no scene is being
+    /// built.
     static std::shared_ptr<void> keepLoading();
 
     /// Unloads a scene at the end of this frame.

@@ -4,14 +4,11 @@
 #include <string>
 #include <string_view>
 
-/// Persistent key-value store for texts, integers and fractions, in one file under App::dataPath(), which is read on first use.
-/// A value of another type counts as missing.
-///
+/// Persistent key-value store for texts, integers and fractions, in one file under App::dataPath(). The getters return
+/// `fallback` if the value is missing or has another type. Main thread only:
 ///     std::string cookie = Settings::text("SessionCookie");
 ///     Settings::setInteger("MainServerId", id);
 ///     Settings::save();
-///
-/// Main thread only. Other threads get their values when they start, and store results with Frame::post().
 class Settings
 {
 public:

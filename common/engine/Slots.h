@@ -13,14 +13,14 @@
 /// Shared ownership of an object, which lives as long as its last holder.
 template <class T> using Held = std::shared_ptr<T>;
 
-/// Returns a pointer to a field that keeps the field's owner alive: part(packet, packet->item).
+/// Returns a shared pointer to `field`. The pointer keeps `owner` alive: part(packet, packet->item).
 template <class Owner, class Field> Held<Field> part(const Held<Owner>& owner, Field& field)
 {
     return Held<Field>(owner, &field);
 }
 
-/// Array of separately allocated elements: pointers to them stay valid when sort() changes their order. A copy of the array has
-/// copies of the elements.
+/// Array that holds its elements by shared pointers: pointers to an element stay valid when sort() changes the order. A copy of
+/// the array has copies of the elements.
 template <class T, size_t N> class Slots
 {
     using Elements = std::array<Held<T>, N>;
@@ -95,7 +95,7 @@ public:
     auto begin() const { return Iterator<const T, const Held<T>*>(elements_.data()); }
     auto end() const { return Iterator<const T, const Held<T>*>(elements_.data() + N); }
 
-    /// Replaces an element. Holders keep the old one.
+    /// Replaces an element. Shared pointers to the old element stay valid.
     void replace(size_t i, Held<T> element) { elements_.at(i) = element ? std::move(element) : std::make_shared<T>(); }
     void exchange(size_t i, size_t j) { elements_.at(i).swap(elements_.at(j)); }
 

@@ -59,8 +59,8 @@ std::string stackTrace()
 
 std::string lastThrowTrace() { return lastThrow.text(1); }
 
-/// Replaces __cxa_throw, to record the origin of exceptions. Named onThrow in C++, because compilers already declare
-/// __cxa_throw, with different parameter types.
+/// Replaces __cxa_throw, to record the stack trace of each throw. Named onThrow in C++, because GCC and <cxxabi.h> declare
+/// __cxa_throw with different parameter types.
 extern "C" [[noreturn]] void onThrow(void* exception, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
 void onThrow(void* exception, void* type, void (*destroy)(void*))
 {

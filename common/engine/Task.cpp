@@ -62,8 +62,7 @@ struct Run : std::enable_shared_from_this<Run>
         if (ended) finish(true);
     }
 
-    /// Ends the task. With `atOnce`, tasks that wait for its end continue immediately; otherwise, with the next tasks that are
-    /// due.
+    /// Ends the task. With `atOnce`, immediately resumes the tasks that wait for it.
     void finish(bool atOnce)
     {
         ended = true;

@@ -64,7 +64,7 @@ void wait(Run& run, Wait wait, double seconds = 0, bool (*condition)(void*) = nu
 void call(Promise& routine, Promise& caller);
 } // namespace task_detail
 
-/// Coroutine that starts when it is passed to startTask(), or when another coroutine awaits it.
+/// Coroutine that stays suspended until startTask() or another coroutine runs it.
 class [[nodiscard]] Task
 {
 public:
@@ -197,7 +197,7 @@ inline auto NextFrame() { return task_detail::Waiter{task_detail::Wait::Frame}; 
 /// Waits for `seconds` of game time, but at least until the next frame. Game time stops while the game is paused.
 inline auto Seconds(float seconds) { return task_detail::Waiter{task_detail::Wait::Seconds, seconds}; }
 inline auto RealSeconds(float seconds) { return task_detail::Waiter{task_detail::Wait::RealSeconds, seconds}; }
-/// Waits until this frame has been drawn.
+/// Waits until the end of a frame, after drawing.
 inline auto EndOfFrame() { return task_detail::Waiter{task_detail::Wait::EndOfFrame}; }
 /// Waits until `condition` is true. Checks it at once, and then once per frame.
 template <class F> auto Until(F condition)

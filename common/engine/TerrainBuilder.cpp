@@ -511,7 +511,7 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 
 // ---- Result
 
-/// Adds the collision geometry of the placed objects, and the navmesh geometry of the objects and the ground.
+/// Adds collision geometry of the placed objects, and navmesh geometry of the objects and the ground.
 void TerrainBuilder::addSolids(TerrainParts& parts)
 {
     walkable_.lowest = ground_.landscape().water - 0.7f;

@@ -22,7 +22,7 @@ struct TerrainPlan : Landscape
         int layer = 0;
         FIELDS(model, at, turn, scale, height, name, tag, layer)
     };
-    /// Many randomly placed objects, not on roads, in rivers, or on each other.
+    /// Randomly placed objects, such as trees or grass, outside roads and rivers.
     struct Scatter
     {
         std::vector<std::string> models;

@@ -24,7 +24,7 @@ public:
     static void setFrameStep(double seconds);
     /// Whether the clocks are simulated: see setFrameStep().
     static bool isSimulated();
-    /// Advances simulated time by `seconds`. Game time follows at the start of the next frame.
+    /// Advances simulated time by `seconds`. Game time does not change before the next frame.
     static void advance(double seconds);
     /// Sets the engine's date and time, which utcNow() and now() return. The device's clock does not change.
     static void setUtcNow(DateTime now);

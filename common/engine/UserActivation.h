@@ -7,8 +7,8 @@
 class UserActivation
 {
 public:
-    /// Whether the current code runs because of the player's input, directly or through a reply or task. A task counts for one
-    /// second after its start.
+    /// Whether the current code counts as caused by the player's input: the argument of the latest UserActivation that still
+    /// exists, or isPressing() if there is none.
     static bool now();
     /// Whether a touch event is being delivered, or a key was pressed or released in this frame. The input module sets this
     /// function.

@@ -8,7 +8,7 @@ std::u32string toCharacters(std::string_view utf8);
 /// Converts code points to UTF-8.
 std::string toUtf8(std::u32string_view characters);
 
-/// Returns the content of a file without the byte order mark (BOM) that some editors write at its beginning.
+/// Skips a UTF-8 byte order mark (BOM) at the beginning of `file`, the content of a text file.
 std::string_view withoutMark(std::string_view file);
 /// Whether the text is valid UTF-8, without NUL characters.
 bool isUtf8(std::string_view text);
@@ -19,7 +19,9 @@ std::string lowerCase(std::string_view utf8);
 
 /// Whether the character is drawn: neither whitespace nor a control or invisible character.
 bool isVisible(char32_t character);
-/// Whether the character is a control character, a line or paragraph separator, or changes the text direction.
+/// Whether the character is a control character, a line or paragraph separator, or a bidirectional control, such as the
+/// right-to-left mark.
 bool isControl(char32_t character);
-/// Whether the character is a letter of a script without case, such as Chinese or Thai.
+/// Whether the character is in the Unicode category "other letter" (Lo): letters without upper and lower case, such as Chinese
+/// characters.
 bool isLetterWithoutCase(char32_t character);

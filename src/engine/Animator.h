@@ -15,8 +15,8 @@
 ///             {"when": "Armed", "clip": "Armed_Wait"}, {"name": "UnArmed_Male_Wait", "clip": "Wait"}
 ///         ]
 ///     }
-/// The conditions in "when" refer to parameters that the game sets. Setting a parameter can start a "once" state. Otherwise,
-/// the first "while" state whose condition holds plays. States whose clip the figure lacks are skipped.
+/// A "once" state can start when the game sets the parameter or trigger in its "when". The default is the first "while" state
+/// whose condition holds. States whose clip the figure lacks are skipped.
 class AnimatorController : public Asset
 {
 public:
@@ -68,7 +68,7 @@ public:
     /// Clears all parameters and returns to the initial state, so that a pooled figure can be used again.
     void reset();
 
-    /// Called for each animation event of the current clip, in time order.
+    /// Listeners that are notified when the current clip reaches an animation event.
     Listeners<const ClipEvent&> onEvent;
 
     /// Advances all active animators. Called by the engine in each frame.

@@ -16,7 +16,8 @@ public:
         Vec3 place, right, up;
     };
     virtual int layer() const = 0;
-    /// Returns the draw call for a camera at `eye`, with a mesh in world space. The mesh is null if nothing is visible.
+    /// Returns the draw call for a camera at `eye`, with a mesh in world space. The mesh is null if `shows` is false or there
+    /// are no quads.
     MeshCall seenBy(const Eye& eye);
 
     bool shows = true; // false: simulated, but not drawn

@@ -110,8 +110,8 @@ public:
     using Listener = Callback<void(const HttpReply&)>;
 
     [[nodiscard]] static HttpCall send(HttpRequest request);
-    /// Sends a request. After its end, calls `listener` at the start of a frame, on success and on failure. A null `listener`
-    /// ignores the reply.
+    /// Sends a request. Calls `listener` at the start of a frame after success or failure, but not after a cancellation. A null
+    /// `listener` ignores the reply.
     static HttpCall send(HttpRequest request, Listener listener);
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);

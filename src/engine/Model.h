@@ -29,7 +29,7 @@ public:
     Box worldBounds() const;
     /// Estimates a bounding box in the world that contains the model in its current pose.
     Box worldReach();
-    /// Whether the main camera drew the model in this frame or the last one.
+    /// Whether the main camera drew the model in this frame or the last one. False for a skybox (`isAroundCamera`).
     bool isOnScreen() const;
 
     static const std::vector<Model*>& all(); // the active ones

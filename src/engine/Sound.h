@@ -32,7 +32,7 @@ private:
     int device_ = 0;
 };
 
-/// Loads the sound whose path a layout contains.
+/// Loads the sound whose path `json` contains.
 void fromJson(const Json& json, Held<AudioClip>& clip);
 
 /// Sound source. Its sounds are heard from the object's position, or equally loud everywhere: see `hasPlace`. Deactivation

@@ -32,7 +32,8 @@ public:
     ~Terrain() override;
 
     bool isReady() const { return isReady_; }
-    /// Whether the baked shadows are up to date. Always true without a light or a window. Valid once isReady().
+    /// Whether the baked shadows match the direction of the light. Always true without a light or a window. Valid once
+    /// isReady().
     bool isPainted() const;
 
     /// Returns the distance along `ray` to the ground, at most `length`. Ignores objects on the ground.

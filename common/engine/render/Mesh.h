@@ -62,7 +62,7 @@ public:
     /// Returns the bounding box of all vertices in the rest pose.
     const Box& bounds() const;
 
-    /// Returns a simplified copy with about this share of the triangles.
+    /// Returns a copy simplified by edge collapse. `share` is the target number of triangles, relative to the original.
     Held<Mesh> simplified(float share) const;
     /// Returns the level of detail for distant objects and shadows, created on first use. Can be called on any thread.
     const Held<Mesh>& lowDetail() const;
@@ -75,8 +75,8 @@ private:
     GpuObject vertexBuffer_{GpuObject::Buffer}, cornerBuffer_{GpuObject::Buffer};
 };
 
-/// Merges meshes and their pictures into one, which needs a single draw call. Throws std::runtime_error if more than
-/// Skin::mostBones bones deform them.
+/// Merges meshes, including their pictures and skins, into one mesh. Throws std::runtime_error if the merged skin would have
+/// more than Skin::mostBones bones.
 Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts);
 
 /// Creates a box of this size that stands on the ground, for example as a placeholder for a missing model.

@@ -15,7 +15,7 @@ bool areConfusable(const std::array<std::string, 2>& one, const std::array<std::
 /// Returns the letters and digits of a text. Special forms, such as full-width letters, become normal ones.
 std::string lettersOf(std::string_view text);
 
-/// Removes all but two combining marks per letter; more would cover neighbouring lines.
+/// Shortens each sequence of combining marks to two. More could cover neighbouring lines.
 std::string withoutPiledMarks(std::string_view text);
 /// Reduces each sequence of blanks to one blank.
 std::string withSingleBlanks(std::string_view text);

@@ -25,7 +25,7 @@ struct TextStyle
     int link = -1;  // index in RichText::links; -1: none
 };
 
-/// A text without its tags, and the styles that they define.
+/// Rich text: a plain text, divided into stretches with one style each.
 struct RichText
 {
     struct Stretch

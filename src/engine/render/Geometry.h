@@ -13,7 +13,7 @@ struct Vertex
     Color color;
 };
 
-/// Quads of a widget, with four vertices each: bottom left, top left, top right, bottom right.
+/// Quads to draw, with four vertices each, in order around the quad.
 class Geometry
 {
 public:

@@ -158,7 +158,7 @@ void set(GLint where, Vec3 v) { glUniform3f(where, v.x, v.y, v.z); }
 void setLight(GLint where, const Color& c) { glUniform3f(where, c.r, c.g, c.b); }
 void set(GLint where, const Color& c) { glUniform4f(where, c.r, c.g, c.b, c.a); }
 
-/// Returns a world direction as a unit vector in the space of a mesh, independent of its scale.
+/// Converts a world direction to the space of a mesh. Normalizes the axes of that space, to ignore the mesh's scale.
 Vec3 inMesh(const Matrix& place, Vec3 direction)
 {
     auto along = [&](size_t column) {

@@ -24,8 +24,8 @@ struct ShadowCall
     Matrix place;
     const std::vector<BoneMatrix>* bones = nullptr;
 
-    /// Returns the projection along the sunlight onto the plane through `point` with this `normal`. Limits the length of
-    /// shadows when the sun is low.
+    /// Returns the matrix that moves points along the sunlight onto the plane through `point` with this `normal`. If the sun is
+    /// low, the points stop before the plane, which limits the length of shadows.
     static Matrix flatten(Vec3 toSun, Vec3 point, Vec3 normal);
 
     friend bool operator==(const ShadowCall&, const ShadowCall&) = default;

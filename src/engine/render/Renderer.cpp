@@ -188,7 +188,7 @@ void Renderer::send(Picture& picture)
     }
 }
 
-/// Creates the texture and the framebuffers of a target, with transparent content.
+/// Allocates the texture and the framebuffers of a target. Clears the framebuffer for drawing to transparent.
 void Renderer::create(RenderTexture& target)
 {
     const int width = target.width(), height = target.height();

@@ -9,7 +9,7 @@
 
 #include <optional>
 
-/// Draw call of quads with a shared picture.
+/// Draw call of quads.
 struct DrawCall
 {
     QuadBuffer* quads = nullptr;
@@ -23,7 +23,7 @@ struct DrawCall
     friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };
 
-/// Everything that one camera draws in a frame.
+/// Draw calls that share a target and a camera matrix.
 struct DrawList
 {
     /// Drawing order, ascending. Cameras with a render texture always come first.
@@ -45,12 +45,11 @@ struct DrawList
     friend bool operator==(const DrawList&, const DrawList&) = default;
 };
 
-/// Renderer for OpenGL ES 3, which phones and software renderers support. Draws nothing without a Window. Skips unchanged
-/// frames, unless a list sets DrawList::moves.
+/// Renderer, based on OpenGL ES 3. Draws nothing without a Window.
 class Renderer
 {
 public:
-    /// Callback that fills a draw list in each frame, until the callback's owner is destroyed.
+    /// Callback that fills in the draw list of a frame. Ignored after its owner has been destroyed.
     using Camera = Callback<void(DrawList&)>;
     static void addCamera(Camera camera);
 
@@ -63,9 +62,10 @@ public:
     /// Returns a picture of the current frame, with anti-aliasing of the 3D world. Null without a Window.
     static Held<Picture> screenshot();
 
-    /// Whether the 3D world is drawn with anti-aliasing. Has no effect on renderers without fast multisampling.
+    /// Whether the window shows the 3D world with anti-aliasing. Has no effect on renderers without fast multisampling.
     inline static bool isAntiAliased = true;
-    /// Whether the renderer of this name (GL_RENDERER) can anti-alias frames without becoming much slower.
+    /// Returns false for some renderers whose multisampling is slow, and true for all others. `name` is the value of
+    /// GL_RENDERER.
     static bool hasFastMultisampling(std::string_view name);
 
 private:

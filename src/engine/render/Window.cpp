@@ -120,8 +120,8 @@ void findHiddenPress()
 
 double fieldComesUntil = 0; // in TouchInput::clock()
 
-/// SDL event watch: starts text input as soon as a key or click opens a text field, or a key is pressed in one. Otherwise, SDL
-/// would drop the first letters.
+/// SDL event watch: starts text input when Input::opensOne() reports that a key or click opens a text field, and when a key is
+/// pressed in a text field. Otherwise, SDL could drop the first letters.
 int expectField(void*, SDL_Event* event)
 {
     constexpr double timeout = 1;

@@ -19,9 +19,9 @@
 const Json& saidOf(const Ref<GameObject>& part);
 /// Returns an "arrange" hint of the layout file for `part`.
 inline const Json& hintOf(const Ref<GameObject>& part, std::string_view name) { return saidOf(part)["arrange"][name]; }
-/// Whether the field's name contains one of `words`.
+/// Whether the name of `part` contains one of `words`. Uses the name in its layout recipe, if there is one.
 bool hasWord(const Ref<GameObject>& part, std::initializer_list<std::string_view> words);
-/// Returns the scroll view of which `part` is the frame. Null if there is none.
+/// Returns the scroll view in the frame `part`. Null if `part` is not the frame of a scroll view.
 Ref<UIScrollView> viewIn(const Ref<GameObject>& part);
 /// Whether `object` was created as a part of its parent. False for a separate window.
 bool isInside(const Ref<GameObject>& object);
@@ -50,7 +50,7 @@ struct Block
     }
 };
 
-/// Auto layout of an object: groups its parts, and places them when the window is created or the screen size changes.
+/// Auto layout of the parts of an object, such as a window or a list row.
 class Arrangement : public Component
 {
 public:
@@ -95,7 +95,8 @@ private:
     float flow(std::span<Block> blocks, Rect area, bool measures);
     float placeField(Block& block, const Rect& area, bool measures);
     float placeHead(std::span<Block> head, const Rect& area, bool measures);
-    /// Applies the colour and the font size of a theme style to a label, except where the layout file sets them.
+    /// Applies the colour and the font size of a theme style to a label. Keeps values that the layout file sets, and does
+    /// nothing if the layout file sets a style.
     static void restyle(const Ref<GameObject>& part, const char* style);
     void placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture);
     /// Returns the preferred height for `width`. With `atLeast`, returns the minimum height, at which lists and fields may have
@@ -136,8 +137,8 @@ private:
     void fit(const Ref<GameObject>& part, const Rect& cell, Pivot pivot = Pivot::Center, bool stretches = true) const;
     template <class T> static Ref<T> add(const char* name, const char* style, int depth, const Ref<GameObject>& to);
     void showFrame(Ref<Sprite>& frame, const char* style, const Rect& area);
-    /// Returns the rectangle that remains in `area` beside parts with fixed positions. Ignores backgrounds and initially hidden
-    /// parts.
+    /// Returns a rectangle in `area` that is free of parts with fixed positions. Ignores initially hidden parts, and parts that
+    /// cover more than half of the remaining area.
     Rect free(Rect area) const;
     /// Scroll view for parts that do not fit. Its object `holder` contains the parts.
     struct Scrolled

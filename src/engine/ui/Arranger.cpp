@@ -57,7 +57,8 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
 
 // ---- Missing parts
 
-/// Makes the toggles exclusive, with the first one on at the start. The layout file can set other groups and another start.
+/// By default, makes the toggles exclusive, and switches on the first one at the start. The layout file can set other groups
+/// and another start.
 void groupToggles(const std::vector<Ref<GameObject>>& parts)
 {
     static int last = 1 << 24; // avoids the group numbers of layout files
@@ -232,7 +233,7 @@ size_t Arrangement::headSize() const
 
 namespace
 {
-/// Whether the object places its own parts, as the toolkit's widgets and the game's controls do.
+/// Whether the object's parts are exempt from the automatic layout, as those of widgets and controls are.
 bool placesItsParts(const Ref<GameObject>& object)
 {
     const auto main = object->get<Component>();

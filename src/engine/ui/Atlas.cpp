@@ -3,7 +3,7 @@
 #include "engine/ContentLimits.h"
 #include "engine/Log.h"
 
-/// Whether all numbers are in the range that drawing can calculate with.
+/// Whether each number of the sprite is within its limits.
 static bool isSound(const AtlasSprite& sprite)
 {
     const auto& [left, bottom, right, top] = sprite.border;

@@ -37,8 +37,8 @@ public:
     std::map<std::string, AtlasSprite, std::less<>> sprites;
 
     explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
-    /// Loads an atlas from its picture (".png") and its description (".json"). `path`: either of them; the extension is
-    /// ignored.
+    /// Loads an atlas from its picture (".png") and its description (".json"). `path`: the common path of both files, with any
+    /// extension.
     static Held<Atlas> from(const AssetFiles& files, const std::string& path);
     std::vector<Held<Asset>> parts() const override { return {picture_}; }
 

@@ -9,7 +9,7 @@ public:
     EventList onPress;   // touch down
     EventList onRelease; // touch up, wherever the finger is
 
-    /// The button whose event is being delivered; null otherwise.
+    /// The button whose onClick, onPress or onRelease event is being delivered; null otherwise.
     static const Ref<Button>& current() { return Current<Button>::get(); }
 
     EventList* event(const std::string& name) override;

@@ -29,7 +29,8 @@ std::vector<std::string> wordsOf(const std::string& name)
     return words;
 }
 
-/// Returns the words of a field's or handler's name, without those that only state its kind, such as "btn", "On" and "Popup".
+/// Returns the words of a field's or handler's name, without prefixes such as "btn" and "On" and without a final "Popup". Keeps
+/// at least one word, and a prefix before a number, as in "slot0".
 std::vector<std::string> meaningOf(const std::string& name)
 {
     static const std::set<std::string> kinds{"m",      "ui",  "UI",     "Inter", "go",     "obj",      "label",
@@ -41,7 +42,8 @@ std::vector<std::string> meaningOf(const std::string& name)
     return words;
 }
 
-/// Returns the window's name: "InterMail" for "UI/ScriptPrefab/Window/InterMail.prefab.uiMail.mailItem".
+/// Returns the name of the layout to which the object belongs: "InterMail" for
+/// "UI/ScriptPrefab/Window/InterMail.prefab.uiMail.mailItem".
 std::string windowOf(const GameObject& object)
 {
     const GameObject* at = &object;

@@ -3,9 +3,9 @@
 #include "engine/GameObject.h"
 #include "engine/ui/Label.h"
 
-/// Default caption of a widget, derived from the name of its field or handler.
+/// Default caption, derived from a name, such as that of a field, a handler or a window.
 /// For btnReceive or OnReceive in the window InterMail, it is the localized text of the term "InterMail.Receive" or, if there
-/// is no such term, of "Receive". Without either, it consists of the words of the name.
+/// is no such term, of "Receive". Without either term, it is the word "Receive".
 struct Caption
 {
     std::string term; // empty: there is no text for it

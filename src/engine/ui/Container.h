@@ -34,7 +34,7 @@ protected:
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
 
 private:
-    /// Lays out the children. The scroll view around several containers, such as the rows of a list, measures its contents only
-    /// once, after all of them.
+    /// Lays out the children, and requests an update of the scroll view around them in the next layout pass. Equal requests of
+    /// several containers are combined.
     void repositionWithOthers();
 };

@@ -28,7 +28,7 @@ public:
     void setColors(Color color);
     void setSpriteNames(std::string_view name);
 
-    /// The caption.
+    /// Label for the control's text, such as the caption of a button or the content of a text field.
     Opt<Label> label;
 
     struct Look
@@ -52,7 +52,7 @@ protected:
 
     /// For buildParts: adds a touch area, and a sprite if the object has no widget.
     void buildBody(LayoutBuilder& builder);
-    /// For buildParts: adds a label that fills the object.
+    /// For buildParts: adds the control's label. By default, the label fills the object except for a margin.
     void buildLabel(LayoutBuilder& builder, const std::function<void(Label&)>& setDefaults = {});
 
 private:

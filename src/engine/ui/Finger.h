@@ -9,8 +9,8 @@ class Finger
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// Presses the object, after scrolling to it and waiting until it accepts taps (see TapGuard). Throws if no point of it can
-    /// be touched.
+    /// Scrolls to the object, waits while TapGuard protects the object from accidental taps, and presses it. Throws if no point
+    /// of the object can be touched.
     void press(const Ref<GameObject>& object);
     /// Presses immediately, without checks.
     void pressAt(Vec2 world);

@@ -135,8 +135,8 @@ void Input::selected(bool selected)
 
 // ---- Forms
 
-/// Returns the uppermost object at the field's centre. Returns the field's own object if the uppermost one is the invisible
-/// overlay that closes a tooltip.
+/// Returns the object that a touch at the field's centre would hit. Returns the field's own object if the touch would hit the
+/// overlay behind a popup, such as a tooltip (see Veil).
 Ref<GameObject> Input::topmost() const
 {
     const auto area = object()->get<TouchArea>();
@@ -146,7 +146,7 @@ Ref<GameObject> Input::topmost() const
 
 bool Input::isInReach() const { return topmost() == object(); }
 
-/// Whether a panel in front covers the field. False while the field itself fades in.
+/// Whether a panel in front covers the field, judged by the result of topmost().
 bool Input::isCovered() const
 {
     const auto over = topmost();
@@ -204,8 +204,8 @@ bool Input::goOn()
     return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
 }
 
-/// Implements `beginsForm`: selects the field if it is the first one of a form that has just opened. If the field already
-/// contains text, selects it only if it is for numbers.
+/// Implements `beginsForm`: selects the field, but only if it has just appeared, is the first one of its form, is empty or for
+/// numbers, and no other field receives keyboard input.
 void Input::beginForm()
 {
     if (TouchInput::clock() >= isNewUntil_) return;
@@ -296,7 +296,7 @@ size_t Input::startOfLetter(size_t place) const
     return place;
 }
 
-/// Splits the text into words. A password counts as one, to hide its structure.
+/// Splits the text into words and the characters between them. A password counts as one word, to hide its structure.
 std::vector<TextPiece> Input::words() const
 {
     const std::u32string text = toCharacters(text_);
@@ -400,8 +400,8 @@ std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
 
 // ---- Display
 
-/// Returns the characters that the label shows, each with its index (counted with the composition) and its box in the label's
-/// space.
+/// Returns the index and the box of each character that the label shows. An unfinished composition of an input method counts as
+/// part of the text. The boxes are in the label's space.
 std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
 {
     std::vector<size_t> places; // character index for each byte
@@ -439,7 +439,7 @@ std::map<size_t, Vec2> Input::caretPlaces() const
     return places;
 }
 
-/// Returns the caret position `lines` lines above; the current one if there is no such line.
+/// Returns the caret position `lines` lines above; the current one if no such line is visible.
 size_t Input::placeAbove(int lines) const
 {
     if (!label) return caret_;

@@ -15,7 +15,7 @@ public:
     EventList onChange; // every change of the text
 
     const std::string& text() const { return text_; }
-    /// Sets the text, and calls onChange if it differs.
+    /// Sets the text, as far as the field accepts it. Calls onChange if the text has changed.
     void setText(std::string_view text) { set(text, true); }
     void setWithoutNotice(std::string_view text) { set(text, false); }
 
@@ -43,7 +43,7 @@ public:
     /// Moves the input focus to the next field of the form, or to the previous one, in a circle. False if there is no other
     /// field.
     static bool enterNext(bool back);
-    /// Seconds since the text or the caret last changed. None for an empty field.
+    /// Returns the seconds since the text or the caret was last set. None for an empty field.
     std::optional<double> restsFor() const;
     void submit();
     /// Called when the player has submitted a field with the Enter key.

@@ -89,7 +89,7 @@ public:
     std::string linkAt(Vec2 worldPoint) const;
     /// Returns the rectangles of underlined text in the object's space.
     std::vector<Rect> underlines() const;
-    /// Returns the index in characters() of the character to which a quad of the last fill() belongs. An underline belongs to
+    /// Returns the character to which a quad of the last fill() belongs, as an index in characters(). An underline belongs to
     /// its first character.
     size_t characterOfQuad(size_t quad) const { return quadCharacters_.at(quad); }
 

@@ -198,7 +198,7 @@ Vec3 ParticleSystem::fall(const Particle& particle) const
     return {0, -gravity * age(particle) * age(particle) / 2, 0};
 }
 
-/// Returns the particle's current velocity.
+/// Returns the particle's current velocity. Gravity changes only its y component.
 Vec3 ParticleSystem::flight(const Particle& particle) const
 {
     return particle.speed * std::exp(-drag * age(particle)) - Vec3(0, gravity * age(particle), 0);

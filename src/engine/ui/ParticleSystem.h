@@ -65,7 +65,8 @@ public:
 
     // ---- Living particles
     size_t count() const { return particles_.size(); }
-    /// Returns the particle's position in the object's space.
+    /// Returns the particle's position in the object's space. If the object is tilted or scaled, the effect of gravity may be
+    /// inexact.
     Vec3 placeOf(size_t particle) const;
     /// Returns the remaining lifetime of a particle, in seconds.
     float lifeLeft(size_t particle) const;

@@ -3,7 +3,8 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Widget.h"
 
-/// Sprite from an atlas, with nine-slice scaling. Without an atlas, draws a plain box, to keep windows without art readable.
+/// Sprite from an atlas, with nine-slice scaling. Without an atlas, draws a plain box, except for names of invisible sprites
+/// such as "none".
 class Sprite : public Widget
 {
 public:

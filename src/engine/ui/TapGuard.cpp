@@ -104,8 +104,8 @@ bool TapGuard::isMeant(const Touch& touch)
     return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
-/// Reports the end of a touch. A scroll ends the series of quick taps, unless the touch hit another object than the one for
-/// which the series is meant. Such a scroll is treated as a slip of the finger.
+/// Reports the end of a touch. A scroll ends the series of quick taps if the last object that was hit is also the first.
+/// Otherwise, the scroll is treated as a tap during which the finger slipped.
 void TapGuard::released(const Touch& touch, bool scrolls)
 {
     Series& series = seriesOf(touch);

@@ -7,8 +7,8 @@ class Touch;
 class TouchArea;
 
 /// Protection against accidental clicks (debounce): whether a tap was meant for the control that it hits. A window may have
-/// just closed, opened or moved under the finger. Code that shows or hides something without user input reports that here.
-///
+/// just closed, opened or moved under the finger. Code that shows or hides an object can report this with comesByItself() and
+/// goesByItself().
 /// Times are in seconds of TouchInput::clock().
 class TapGuard
 {
@@ -19,7 +19,7 @@ public:
 
     /// Whether a new touch was meant for the object that it hits.
     static bool isMeant(const Touch& touch);
-    /// Reports the end of a touch. After an intended scroll, the next tap is not part of a double tap.
+    /// Reports the end of a touch. An intended scroll does not count as the first tap of a double tap.
     static void released(const Touch& touch, bool scrolls);
     static void pause();
     /// Returns the number of quick taps in one place, including the last one. 2: double click.

@@ -2,8 +2,8 @@
 
 #include "engine/Layout.h"
 
-/// Shows the objects in `activate` while a toggle is on, and those in `deactivate` while it is off. The toggle belongs to the
-/// object that has this component.
+/// Shows or hides other objects when the toggle on its own object sends onChange: those in `activate` are shown if the toggle
+/// is on, those in `deactivate` if it is off.
 class ToggledObjects : public Component
 {
 public:

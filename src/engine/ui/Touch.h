@@ -18,9 +18,10 @@ public:
     Vec2 unitsDragged() const { return unitsDragged_; }        // movement of the drag event being delivered
     float seconds() const;                                     // since the touch began
 
-    /// Object on which the touch began. Null: the 3D world behind the windows.
+    /// Object that the touch has pressed. Null if the touch goes to the 3D world behind the windows, or if the object has been
+    /// destroyed.
     const Ref<GameObject>& pressed() const { return pressed_; }
-    /// Returns the object under the touch now. Null: the 3D world behind the windows.
+    /// Returns the object under the touch now. Null if there is none, or if the touch goes to the 3D world behind the windows.
     Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
     /// Distance, in units of the user interface, up to which a touch counts as unmoved.
@@ -57,7 +58,7 @@ public:
     static void select(const Ref<GameObject>& object);
     /// Whether the key with the SDL key code `key` was released in this frame, regardless of the input focus.
     static bool keyReleased(int key);
-    /// Whether any key was pressed or released in this frame.
+    /// Whether a key press or release was delivered in this frame. Repetitions of a held key do not count.
     static bool hasKeyMoved();
     static bool isShiftHeld() { return isShiftHeld_; }
     static bool isControlHeld() { return isControlHeld_; }

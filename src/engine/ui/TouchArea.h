@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-/// Touch area of an object, for hit tests. The topmost visible area gets the touch.
+/// Touch area of an object: a rectangle for hit tests.
 class TouchArea : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     Rect worldRect() const;
     bool containsWorld(Vec2 point) const;
 
-    /// Hit test: returns the object of the topmost area at a point in the user interface.
+    /// Hit test: returns the object of the topmost area at a point in the user interface. Ignores areas with an alpha of 0.
     static Ref<GameObject> topmostAt(Vec2 point);
 
     /// Part of a touch area that other areas do not cover: the rectangle `whole` without the rectangles in `covered`.
@@ -30,7 +30,7 @@ public:
                    std::ranges::none_of(covered, [&](const Rect& rect) { return rect.contains(point); });
         }
     };
-    /// Returns the part of the area that lies in the rectangle `part` and is not covered by other areas.
+    /// Estimates which part of the area lies in the rectangle `part` and is not covered by other areas.
     Reach reach(const Rect& part) const;
 
     /// Returns a point where the area can be touched, preferably its centre. None if the area is covered or off the screen.
@@ -39,7 +39,8 @@ public:
     /// Returns sample points in the area, starting with its centre.
     std::vector<Vec2> samples() const;
 
-    /// Returns the object's touch area. If it has none, adds one that follows the size of its widget.
+    /// Returns the object's touch area. If there is none, adds one. The new area follows the size of the object's widget, if it
+    /// has one.
     static Ref<TouchArea> on(const Ref<GameObject>& object);
 
     /// Sends a click event if the area accepts clicks.
@@ -47,11 +48,10 @@ public:
     bool takesClicks() const;
 
     /// Debounce for requests: while the returned token exists, but for at most five seconds, the clicked area ignores clicks.
-    /// Keep the token until the reply arrives or can no longer arrive. Null if neither a click nor other user input has caused
-    /// the call: see UserActivation.
+    /// For exceptions, see TouchHandler::takesEveryClick. Keep the token until the reply arrives or can no longer arrive. The
+    /// token is null if neither a click nor other user input has caused the call: see UserActivation.
     static std::shared_ptr<const void> awaitReply();
-    /// Whether the area ignores clicks as possible double taps: shortly after a call of awaitReply(), and shortly after the end
-    /// of the wait for the reply.
+    /// Whether the area's token from awaitReply() has just been created or destroyed. A click may then be part of a double tap.
     bool hasJustAsked() const;
     /// Debounce for a click that switches something on and off without a request: ignores the second tap of a double tap.
     static void takeDoubleTapAsOne() { awaitReply(); }

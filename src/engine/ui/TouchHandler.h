@@ -38,7 +38,7 @@ public:
     static void tell(const Ref<GameObject>& object, const Hook& hook);
     /// Calls `hook` for the active handlers on `object`. Does nothing if one of the object's handlers refuses touches.
     static void tellWilling(const Ref<GameObject>& object, const Hook& hook);
-    /// Calls `hook` for the scroll view that contains `object`, if there is one.
+    /// Calls `hook` for the nearest scroll view from `object` upwards, if it is active and not on `object` itself.
     static void tellScrollView(const Ref<GameObject>& object, const Hook& hook);
     static bool keepsDrags(const Ref<GameObject>& object);
     static bool takesEveryClick(const Ref<GameObject>& object);

@@ -258,8 +258,8 @@ private:
         if (const auto field = Input::typedIn()) field->setSelected(true);
     }
 
-    /// Returns the selected object, which gets key and text events. Null if a text field is selected, but none can be typed in,
-    /// for example because a window covers it.
+    /// Returns the selected object, which gets key and text events. Null if the selected object is a text field and
+    /// Input::typedIn() is null, for example because a window covers the field.
     static Ref<GameObject> listener()
     {
         const auto& selected = Touch::selected();

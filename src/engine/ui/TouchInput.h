@@ -38,7 +38,7 @@ struct TouchInput
     /// method is composing stays in its field.
     static void left();
 
-    /// Prevents the next tap from counting as part of a double tap.
+    /// Resets the detection of double taps in TapGuard.
     static void pause();
     /// Clock in seconds, for the timing of input. A frame advances it by at most 0.25 s, because the player sees nothing new
     /// during a long frame.

@@ -35,7 +35,8 @@ public:
     static const Ref<Tweener>& current() { return Current<Tweener>::get(); }
 
     EventList* event(const std::string& name) override;
-    /// Tweens that are fields of a class start disabled, unless the layout file enables them.
+    /// Enables or disables the tween as `enabled` in the layout says. Without this value, enables the tween only if the layout
+    /// lists it under "components".
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_FIELDS(delay, duration, easing, curve, (style, "plays"), ignoresPause) // "style" is the theme's
 

@@ -5,7 +5,7 @@
 #include "engine/ui/TouchHandler.h"
 
 /// Scroll view for contents that can be larger than the clipping panel on its object. Scrolls by moving the object one way and
-/// the panel's clip offset the other way. To scroll it by drags outside its contents, see DragScrollView.
+/// the panel's clip offset the other way. To scroll the view by drags outside of it, see DragScrollView.
 class UIScrollView : public Component, public TouchHandler
 {
 public:
@@ -32,7 +32,8 @@ public:
     EventList onDragFinished; // main event
 
     Ref<Panel> panel() const { return object()->get<Panel>(); }
-    /// Returns the bounding rectangle of the contents in the object's space. Subclasses can supply it without measuring.
+    /// Returns the bounding rectangle of the contents in the object's space. The result is cached, and can miss recent changes
+    /// of the contents.
     virtual Rect bounds();
     /// Adapts the view to changed contents: updates the scroll bars, and shows the start of the contents if the view has not
     /// been scrolled since resetPosition().
@@ -61,7 +62,8 @@ public:
     /// Scrolls the view back if it was scrolled beyond its contents, immediately or with a spring. Returns whether that was
     /// necessary.
     bool restrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
-    /// Moves the object to `position` with an animation. A higher strength is faster.
+    /// Moves the object to `position`: with an animation if the object is active, otherwise immediately. A higher `strength` is
+    /// faster.
     void springTo(Vec2 position, float strength);
     virtual void disableSpring();
     /// Stops the momentum and the spring animation.

@@ -8,7 +8,7 @@ class Veil : public Component
 public:
     bool forKeysOnly = false; // touches only close the tooltip
 
-    /// The object whose touch opened the popup; null if there is none. Another touch on this object only closes the popup.
+    /// The object whose touch event opened the popup; null if the popup opened in another way.
     const Ref<GameObject>& cause() const { return cause_; }
 
     LAYOUT_FIELDS(forKeysOnly)

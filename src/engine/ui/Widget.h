@@ -30,18 +30,18 @@ public:
     Vec2 pivotOffset() const { return pivotOffset(pivot_); }
     static Vec2 pivotOffset(Pivot pivot);
 
-    /// Returns the rectangle relative to the object's position.
+    /// Returns the widget's rectangle in the object's space.
     Rect localRect() const;
     /// Returns the corners relative to the object: bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> localCorners() const;
     /// Returns the corners in the world, in the order of localCorners().
     std::array<Vec3, 4> worldCorners() const;
 
-    /// Part of the widget that is drawn, for example the filled part of a progress bar. Edges are fractions of the width and
-    /// height: 0 is left or bottom, 1 right or top.
+    /// Part of the widget's rectangle to draw in, for example the filled part of a progress bar. Edges are fractions of the
+    /// width and height: 0 is left or bottom, 1 right or top.
     Rect drawRegion() const { return drawRegion_; }
     void setDrawRegion(const Rect& region);
-    /// Returns the rectangle to draw in, within localRect() and the draw region.
+    /// Returns the rectangle to draw in, in the object's space. Depends on localRect() and the draw region.
     virtual Rect drawingRect() const;
 
     MEMBER_ENUM(Aspect, int32_t, Free, BasedOnWidth, BasedOnHeight)
@@ -89,7 +89,7 @@ public:
     float finalAlpha() const;
     bool isVisible() const { return isActive() && finalAlpha() > 0.001f; }
 
-    /// Returns the texture of the quads; null: plain colours.
+    /// Returns the texture of the widget's quads; null: plain colours.
     virtual Held<Picture> picture() const { return nullptr; }
     virtual void makePixelPerfect() {}
 
@@ -101,14 +101,14 @@ public:
 
     Ref<Panel> panel() const { return panel_; }
 
-    /// Marks the geometry as outdated (dirty flag); it is filled again before the next drawing.
+    /// Marks the widget's geometry as outdated (dirty flag) for Panel::rebuild().
     void markChanged();
 
     LAYOUT_FIELDS((width_, "width"), (height_, "height"), (depth_, "depth"), (color_, "color"), (pivot_, "pivot"),
                   (aspect_, "aspect"), (ratio_, "aspectRatio"), (anchors_, "anchors"), resizesTouchArea)
 
 protected:
-    /// Adds the quads, relative to the object's position, in colours that include finalAlpha().
+    /// Adds the widget's quads to the geometry: positions in the object's space, and colours that include finalAlpha().
     virtual void fill(Geometry&) {}
     /// Adapts the size to the contents. Called before the size is read.
     virtual void settle() {}
