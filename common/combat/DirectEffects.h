@@ -13,9 +13,9 @@ constexpr int32_t absorbs = 214, addsDamage = 217, heals = 401;
 constexpr size_t kindsOfHealing = 4;
 
 /// Returns how an aura heals. 0: HP, 1: HP as a share of the maximum, 2: MP, 3: MP as a share of the maximum; a larger number
-/// if it does not heal.
+/// for any other aura, and for null.
 size_t HealKind(const _TABLE_AURA* aura);
-/// Whether the skill restores HP or MP. False for null.
+/// Whether the skill has an aura of a healing type: see HealKind(). False for null.
 bool IsHealSkill(const _TABLE_SKILL* skill);
 
 struct Healing
@@ -23,10 +23,11 @@ struct Healing
     ePOINT point = ePOINT::HP;
     int32_t amount = 0;
 };
-/// Returns the HP or MP that an aura restores to a character with these abilities. `kind`: as HealKind; `value`: amount, or
-/// share of the maximum in ten-thousandths.
+/// Returns the nominal amount of HP or MP that an aura restores to a character with these abilities. `kind`: the result of
+/// HealKind(); `value`: amount, or share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Whether no effect of the skill restores more HP or MP than the character lacks. True for a skill that does not heal.
+/// Returns false if a healing effect of the skill (see HealKind()) exceeds the HP or MP that the character lacks; otherwise
+/// true.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 

@@ -13,7 +13,7 @@ public:
 
     /// Adds shares of some abilities to others, for example of health to offence. Then applies the percentage bonuses.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
-    /// Adds shares of some abilities to others, for example of health to offence. Applies no percentage bonuses.
+    /// Adds shares of some abilities to others, for example of health to offence.
     static void ConvertAbilities(_ABILITY_INFO& abilityCharater);
 
     // ---- Set bonuses: add all equipped pieces first, then get the bonuses

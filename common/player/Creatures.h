@@ -20,6 +20,6 @@ bool IsInGuild(const _CREATURE_PC& creature);
 
 /// Whether the item is among the character's equipment or costumes, or equipped by one of its summoned pets.
 bool IsEquip(const _CREATURE_PC& creature, int32_t serial);
-/// Returns the slot of an equipped item, or -1.
+/// Returns the item's slot in `creature.EquipItem`, or -1.
 int32_t GetEquipSlot(const _CREATURE_PC& creature, int32_t serial);
 int32_t GetEquipCostumeSlot(const _CREATURE_PC& creature, int32_t serial);

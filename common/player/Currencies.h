@@ -61,7 +61,7 @@ constexpr eREWARDTYPE rewardType(eITEMTYPE type)
     }
 }
 
-/// Returns a pointer to the points in `record` that an item type stands for, such as guild points. Null for other types,
+/// Returns a pointer to the points in `record` that an item type stands for, such as guild points. Null for unsupported types,
 /// including those that rewardType() covers.
 template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
 {
@@ -77,7 +77,7 @@ template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type
     }
 }
 
-/// Whether an item type stands for a currency or for points, which need no slot in the inventory.
+/// Whether an item type stands for one of the currencies or points that rewardType() and eventPoint() cover.
 template <class Record> constexpr bool isCurrency(const Record& record, eITEMTYPE type)
 {
     return rewardType(type) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, type);

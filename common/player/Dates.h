@@ -16,7 +16,7 @@ void SetDateTime(_DATETIME& date, DateTime time);
 
 /// Returns a date of the player's record; the server's current time if it is not set.
 DateTime GetDateTime(const _USER_DATA& user, eDATETIME type);
-/// Sets a date of the player's record, and returns it.
+/// Sets a date of the player's record to `newDate`, and returns GetDateTime(newDate).
 DateTime GetDateTime(_USER_DATA& user, eDATETIME type, const _DATETIME& newDate);
 bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 
@@ -24,8 +24,8 @@ bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 bool IsRemainTime(const _DATETIME& date);
 /// Returns the time until the date; negative if it is in the past.
 TimeSpan RemainTime(const _DATETIME& date);
-/// Whether an action at `date` still counts towards a limit per day, week or month. Sets `remainTime` to the time until the
-/// limit is reset.
+/// Whether the day, week or month that contains `date` has not ended yet; `limitType` selects which. Sets `remainTime` to the
+/// time until its end, which is negative if it has ended. For other limit types, returns false and sets `remainTime` to 0.
 bool IsRemainTime(const _DATETIME& date, eLIMITTYPE limitType, TimeSpan& remainTime);
 
 /// Formats a date for the log: "20240110 150000".

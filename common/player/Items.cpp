@@ -88,7 +88,7 @@ _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t soc
 
 namespace
 {
-/// Currencies that a reward can contain, with the ids of the items that represent them.
+/// Currencies of a reward that are converted to items, with the ids of these items.
 constexpr std::pair<ePOINT, int32_t> tableRewardItem[] = {
     {ePOINT::EXP, 1},         {ePOINT::GOLD, 2},       {ePOINT::RUBY, 3},          {ePOINT::CASH, 4},
     {ePOINT::SOCIALPOINT, 5}, {ePOINT::SKILLPOINT, 6}, {ePOINT::ROULETTEPOINT, 7}, {ePOINT::ROULETTEDAILYPOINT, 7},

@@ -51,9 +51,9 @@ _ITEM_DATA GetStoneItem(const _GIBO_DATA& treasure, int32_t socket);
 _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t socket);
 
 // ---- Rewards: currencies and items
-/// Converts a reward to a list of items. Of the currencies, includes only the most common ones.
+/// Returns the most common currencies of a reward, each as an item, followed by the reward's items.
 std::vector<_ITEM_DATA> GetItemData(const _REWARD_DATA& reward);
-/// Calls `action` for most currencies of a reward, each as an item, and for the items that the player has received.
+/// Calls `action` for most currencies of a reward, each as an item, and then for the reward's items with a serial above 0.
 void GetItemData(const _REWARD_DATA& reward, const std::function<void(const _ITEM_DATA&)>& action);
 
 // ---- Game table lookups

@@ -21,7 +21,7 @@ _MONSTER_BOOK_DATA* FindBookData(std::span<_MONSTER_BOOK> books, int32_t monster
 /// Returns the number of kills that the monster's next level requires. At the highest level, returns the requirement of that
 /// level. No value for a monster without a table row.
 std::optional<int32_t> CountForNextLevel(const _MONSTER_BOOK_DATA& data);
-/// Whether the kills suffice for the next level, and there is one.
+/// Whether there is a next level, and the monster's kills suffice for it.
 bool CanRaise(const _MONSTER_BOOK_DATA& data);
 
 /// Callback that is called before an entry of a collection book changes.

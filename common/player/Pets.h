@@ -13,10 +13,10 @@ using PetSlots = Slots<_PET_DATA, 30>;
 
 constexpr int32_t highestPetLevel = 10;
 
-/// Returns the player's pet with this id, or null.
+/// Returns the player's record of the pet with this id, or null.
 Held<_PET_DATA> GetPet(const _USER_DATA& user, int32_t petID);
 Held<_PET_DATA> GetPetData(const PetSlots& pets, int32_t petID);
-/// Returns the pet's index in _USER_DATA::PetData; 0 also if the player does not have the pet.
+/// Returns the pet's index in _USER_DATA::PetData; 0 also if the array does not contain the pet.
 int32_t GetPetIndex(const _USER_DATA& user, int32_t petID);
 void ValidPetData(const PetSlots& pets, const std::function<void(int32_t index, const Held<_PET_DATA>&)>& action);
 

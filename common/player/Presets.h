@@ -22,8 +22,8 @@ const _DECK_DATA& CurrentDeck(const _USER_DATA& user);
 const _DECK_DATA& ArenaDeck(const _USER_DATA& user);
 
 // ---- Slots of equipped items
-/// Returns the slot of an item in the current preset or, with `allPresets`, in the first preset that contains it; -1 if there
-/// is none.
+/// Returns the item's slot in the equipment (`nEquipItem`) of the current preset or, with `allPresets`, of the first preset
+/// that contains it; -1 if there is none.
 int32_t GetEquipSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCostumeSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
 int32_t GetEquipCoupleSlot(const _USER_DATA& user, int32_t serial, bool allPresets = false);
@@ -31,7 +31,7 @@ int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPrese
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
 /// Whether the item is equipped by the player in any preset, or by a pet. Such an item cannot be consumed, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
-/// Whether the item has been upgraded, for example by levels or stones.
+/// Whether the item differs from a new one, for example in its level or stones. Ignores count, lock and expiry.
 bool IsImproved(const _ITEM_DATA& item);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {
@@ -40,12 +40,12 @@ inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPreset
 /// Returns the equipped costumes; null for slots without one.
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user);
 
-/// Returns the index of a preset that contains the item, preferably of the current one; -1 if there is none.
+/// Returns the index of a preset whose equipment (`nEquipItem`) contains the item, or -1. Prefers the current preset.
 int32_t GetPreset_EquipItem(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCostume(const _USER_DATA& user, int32_t serial);
 int32_t GetPreset_EquipCouple(const _USER_DATA& user, int32_t serial);
-/// Returns a sort key that puts equipped items first. 3: equipment or costume of the current preset, 2: of another preset, 1:
-/// equipped by a pet, 0: all other items.
+/// Returns a key for sorting items: 3 for equipment and costumes of the current preset, 2 for those of another preset, 1 for
+/// items that a pet has equipped, 0 for all other items.
 int32_t PresetOrder(const _USER_DATA& user, const _ITEM_DATA& item);
 
 // ---- Pets

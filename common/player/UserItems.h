@@ -41,8 +41,8 @@ Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
 /// Returns the number of pieces of this item in the inventory.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted from the least to the most
-/// upgraded.
+/// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted by IsImproved(), enchantment and
+/// level, ascending.
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
 /// Returns the first stack of UsableItems() with at least `needCount` pieces, or null.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);
@@ -64,7 +64,7 @@ void GetAllItemData(const _USER_DATA& user, const std::function<bool(const _ITEM
 // ---- Changing the inventory
 /// Callback that is called before an item changes.
 using ItemChange = std::function<void(int32_t slot, const _ITEM_DATA& stored, const _ITEM_DATA& newItem)>;
-/// Callback that UpdateItemData() calls after changing an item. The client uses it to sort the inventory and to mark new items.
+/// Callback that UpdateItemData() calls after changing an item.
 inline void (*onItemChange)() = nullptr;
 /// Adds or updates an item from the server. Removes a consumed item from the inventory. Ignores a new item if the inventory is
 /// full.
@@ -92,6 +92,6 @@ bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, 
 /// Whether `count` more items fit into the inventory: all on one existing stack, or all into free slots.
 bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count);
 
-/// Sort order of the inventory: by id, level and count, descending. Returns whether `x` comes before `y`.
+/// Compares two items for sorting: by id, level and count, descending. Returns whether `x` comes before `y`.
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y);
 void Sort(ItemSlots& items);

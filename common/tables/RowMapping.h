@@ -37,7 +37,7 @@ public:
     const ValueType& row;
     const std::vector<Column> columns;
     std::vector<Place> places;
-    /// Columns without a matching member, each with the reason.
+    /// Columns that cannot be mapped to a member, each with the reason.
     std::vector<std::string> unused;
 
     /// Addresses of a row and of its lists, indexed by Place::base. The constructor resizes the lists for the columns.

@@ -22,8 +22,8 @@ public:
     /// Returns the state of a main quest for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
-    /// Returns the current position of the NPC whose first position is `home`: the story can make NPCs appear or move. Null if
-    /// the NPC has not appeared yet.
+    /// Follows the moves of an NPC (dwMovesTo) from the position `home` on. Returns the last position whose required quest
+    /// (dwReqQuest), if any, is accepted or completed; null if there is none.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
     /// Returns the quests of type QUESTTYPE_ZONE_REWARD, in story order.

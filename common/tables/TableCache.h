@@ -58,7 +58,7 @@ public:
     bool Remove(uint32_t key);
     void Clear();
 
-    /// Adds a row to the cache. Throws std::invalid_argument if the key exists.
+    /// Adds a row to the cache. Throws std::invalid_argument if the key is cached already.
     void* add(uint32_t key, RowPointer row);
     void* find(uint32_t key);
     void* findCached(uint32_t key) const;

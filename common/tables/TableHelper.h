@@ -95,7 +95,7 @@ public:
     static void GetTeacherExpSet(std::vector<uint64_t>& list0, std::vector<uint64_t>& list1);
     static std::vector<uint64_t> GetItemGradeExpSet(int32_t nItemID);
     static std::vector<uint64_t> GetTreasureExpSet(int32_t giboID);
-    /// Returns the total experience with which an item completes this level; 0 for an unknown item or level.
+    /// Returns the total experience with which a piece of equipment completes this level; 0 for an unknown item or level.
     static uint32_t GetItemGradeExp(int32_t nItemID, int32_t level);
 
     // ---- Requirements of upgrades
@@ -118,7 +118,7 @@ public:
     /// Returns how the contents of an item pack are selected, as ePACK_CLASS_COUNT_TYPE; 0 if the pack does not refer directly
     /// to an item group.
     static int32_t GetItemPackClassCountType(int32_t itemPackClass);
-    /// Returns the item count of the first group in an item pack's weighted choice of groups; 1 if there is no such group.
+    /// Returns the item count of the first group in an item pack's loot table; 1 if there is no such group.
     static int32_t GetItemPackClassCount(int32_t itemPackClass);
     static int32_t GetItemPackLevelCount(int32_t itemPackLevel, int32_t level);
     static int32_t GetStoneInfo_PassiveUp(const _ITEM_DATA& itemData);
@@ -129,7 +129,8 @@ public:
     using AbilityPairAction = std::function<void(const _ABILITY_INFO& base, const _ABILITY_INFO& added)>;
 
     static bool TryItemAbility(int32_t nItemID, const _TABLE_ITEM*& tbl, const _TABLE_ITEM_ABILITY*& tblAbility);
-    /// Finds an item's table rows. Adds the bonus rates of its level and its enchant to `rateLevel` and `rateEnchant`.
+    /// Finds the table rows of a piece of equipment, and adds the bonus rates of its level and its enchant to `rateLevel` and
+    /// `rateEnchant`. Returns false if the item row or the ability row is missing.
     static bool TryItemAbility(int32_t nItemID, int32_t nLevel, int32_t nEnchant, const _TABLE_ITEM*& tbl,
                                const _TABLE_ITEM_ABILITY*& tblAbility, float& rateLevel, float& rateEnchant);
     /// Calculates the abilities of an item: the base values and the bonuses. Returns false if a required table row is missing.
@@ -154,7 +155,7 @@ private:
 
 /// Returns the localized game text with this number.
 inline std::string text(uint32_t index) { return TableHelper::GetString(index); }
-/// Returns the text with its placeholders replaced by `values`.
+/// Returns the localized game text with the number `index`, with its placeholders replaced by `values`.
 template <class... Values> std::string text(uint32_t index, const Values&... values)
 {
     return StringMng::Format(TableHelper::GetString(index), values...);

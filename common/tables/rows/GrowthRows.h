@@ -7,7 +7,7 @@
 
 #include <functional>
 
-/// Companions and mounts. A pet's id is also that of its essence item and of its creature at the first level.
+/// Companions and mounts. A pet, its essence item and its creature at level 1 have the same id.
 struct _TABLE_Pet
 {
     struct _PetInfo

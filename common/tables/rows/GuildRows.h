@@ -58,7 +58,7 @@ struct _TABLE_GUILDPASSIVE
            dwtarger_type, dwaura_Id1, dwaura_value1, dwaura_time, dwreq_guild_gold)
 };
 
-/// Guild attendance rewards, by the number of members that signed in on the day before.
+/// Rewards for guild attendance, by the number of members that checked in on the previous day.
 struct _TABLE_GUILDREWARD
 {
     uint32_t dwID = 0;
@@ -283,7 +283,7 @@ struct _TABLE_AGIT_POTION
            dwConSumeItem01Value, dwConSumeItem02, dwConSumeItem02Value)
 };
 
-/// Manor symbol (a creature in the manor) and its aura, by symbol level.
+/// Levels of the guardian bell (symbol) of guild manors, with the bell's model, aura and price.
 struct _TABLE_AGIT_SYMBOL
 {
     int32_t dwID = 0;

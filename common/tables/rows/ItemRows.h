@@ -148,7 +148,7 @@ struct _TABLE_STARTEQUIP
     static constexpr ColumnName columnNames[] = {{"dwEquipSlot.#", "dwEquipSlot_#"}};
 };
 
-/// Equipment and skills of the preview characters of character creation.
+/// Equipment and skills of the preview characters in character creation.
 struct _TABLE_MAKEEQUIP
 {
     uint32_t dwID = 0;

@@ -4,5 +4,5 @@
 
 #include "net/protocol/Enums.h"
 
-/// Whether the grade is that of a boss.
+/// Whether a monster of this grade is a boss.
 constexpr bool isBoss(int32_t grade) { return grade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS; }

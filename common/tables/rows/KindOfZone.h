@@ -28,7 +28,7 @@ constexpr bool isPrivate(eZONETYPE type)
 /// Whether each player gets a separate instance of the zone, even as a member of a party.
 constexpr bool isForOne(eZONETYPE type) { return isPrivate(type) && !isForParties(type); }
 
-/// Whether zones of this type each have one boss of a sequence, which players defeat in order.
+/// Whether zones of this type are boss dungeons, with or without a time limit.
 constexpr bool isForBosses(eZONETYPE type)
 {
     return type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME || type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;

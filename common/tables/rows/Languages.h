@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// Selects the text for a language code from the five languages that the server sends. Empty for any other code.
+/// Returns the text for a language code: "en", "ko", "zh-TW", "th" or "vi". Empty for any other code.
 inline std::string byLanguage(std::string_view code, const std::string& en, const std::string& ko,
                               const std::string& zhTW, const std::string& th, const std::string& vi)
 {

@@ -10,7 +10,7 @@ inline TimeSpan sinceMidnight(int32_t clock)
     return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
 }
 
-/// End dates (yyyymmdd) from this one on are not displayed.
+/// The earliest end date (yyyymmdd) that periodText() treats as no end.
 constexpr int32_t endless = 20990000;
 
 /// Formats a period, such as "2026.5.1~2026.5.31". Empty if a date is not set or the period has no end.

@@ -148,7 +148,7 @@ struct _TABLE_PASSIVE_ABILITY : AbilityRow
 {
 };
 
-/// Auras: effects of skills and items, such as buffs, debuffs and healing.
+/// Auras: effects on players and creatures, such as buffs, debuffs and healing.
 struct _TABLE_AURA
 {
     int32_t dwID = 0;

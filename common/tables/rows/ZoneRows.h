@@ -87,7 +87,7 @@ struct _TABLE_ZONE
            dwChannelViewCount, dwClearPoint, dwBuff)
 };
 
-/// Rating of a dungeon run by time and kills, with the rewards for each of the six grades.
+/// Rules for grading a dungeon run: points for time and kills; required points and rewards for each of the six grades.
 struct _TABLE_CLEAR
 {
     int32_t dwID = 0;
@@ -142,7 +142,7 @@ struct _TABLE_OPENZONE
     FIELDS(dwopen_zone, dwServiceStep, szui_map_img)
 };
 
-/// Trigger boxes on the ground of a zone. Entering one starts a warp or a camera move.
+/// Trigger boxes on the ground of a zone, for warps and camera moves.
 struct _TABLE_TRIGGER_EVENT
 {
     int32_t dwID = 0;
@@ -166,7 +166,7 @@ struct _TABLE_TRIGGER_CAMTWEEN
     FIELDS(dwID, szCameraTween)
 };
 
-/// Warps from one zone to another. Route finding uses the warps as the edges of its graph.
+/// Warps from one zone to another.
 struct _TABLE_WARP_ZONE
 {
     int32_t dwID = 0;
@@ -222,7 +222,7 @@ struct _TABLE_SCHEDULE
     /// Whether the schedule is open at the server time `now`. False if its content belongs to a later service step (release
     /// stage) than `serviceStep`. If open, sets `remaintime` to the time until it closes.
     bool CheckEnable(DateTime now, int32_t serviceStep, TimeSpan& remaintime) const;
-    /// Applies a schedule from the server. Call it only on a copy, because rows are shared.
+    /// Applies a schedule from the server. Do not call it on a row of the table, because these rows are shared.
     void SetSchedule(const _ARENA_SCHEDULE& scheduleData);
 
     FIELDS(dwID, dwServiceStep, dwzoneID, dwSunday, dwMonday, dwTuesday, dwWednesday, dwThursday, dwFriday, dwSaturday,
@@ -241,7 +241,7 @@ struct _TABLE_DUNGEON_REWARD
     FIELDS(dwID, dwClassDungeonItem)
 };
 
-/// Categories of party goals in the party finder, each with a list of goals.
+/// Categories of party goals, each with a list of goals.
 struct _TABLE_PARTY_TARGET
 {
     int32_t dwID = 0;
