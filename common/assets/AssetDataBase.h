@@ -44,7 +44,7 @@ struct aFile
     FIELDS(Id, VersionId, GroupId, Version, BuildType, FileName, UUID, PackedSize, Size, Crc32, State)
 };
 
-/// An aFile, and whether its bundle is on this device and current.
+/// An aFile, and whether its bundle counts as downloaded and current.
 struct aCache : aFile
 {
     bool Result = false; // present and current

@@ -29,7 +29,7 @@ struct Digits
         if (count == 0) point = 0;
     }
 
-    /// Rounds to at most `keep` digits, halves away from zero.
+    /// Rounds the number after its first `keep` digits, halves away from zero. The result is 0 if `keep` is negative.
     void round(int keep)
     {
         if (keep >= count) return;

@@ -50,7 +50,7 @@ public:
     static bool IsEmpty(std::string_view str);
     static bool IsValid(std::string_view str) { return !IsEmpty(str); }
 
-    /// Copies the text over the start of the bytes. Drops what does not fit.
+    /// Copies `str` to the start of `strbyte`. Drops the rest of `str` if `strbyte` is too short.
     static void StringToByte(std::string_view str, std::span<uint8_t> strbyte);
     /// Returns the text up to the first NUL.
     static std::string ByteToString(std::span<const uint8_t> strbyte);

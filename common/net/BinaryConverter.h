@@ -99,7 +99,7 @@ struct SameInMemory
     }
 };
 
-/// Whether a single memcpy can serialize or deserialize an object of this class.
+/// Whether a single memcpy can both serialize and deserialize an object of this class.
 template <class T> constexpr bool sameInMemory()
 {
     if constexpr (isText<T> || std::is_same_v<T, bool> || std::is_same_v<T, DateTime>) {

@@ -25,7 +25,7 @@ public:
     /// Returns the normalized form of a name. Names that differ only in letter case, full-width forms or surrounding spaces
     /// have the same form.
     static std::string nameOf(std::string_view typed);
-    /// Whether the pass phrase is long enough to withstand guessing.
+    /// Whether the pass phrase has the required minimum length.
     static bool isLongEnough(std::string_view typed);
     /// Returns the password hash (Argon2id) in hexadecimal digits. Takes about a second and 256 MB; any thread can call it.
     static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);

@@ -87,8 +87,8 @@ void ProtocolProcessor::cut(Ring& ring, int depth)
     }
 }
 
-/// Removes a frame from the front of `ring` and delivers its content. Removes one byte if no valid frame begins there. Returns
-/// false if the frame is not complete yet.
+/// Removes a frame from the front of `ring`, and delivers its payloads unless they are damaged or nested too deeply. Removes
+/// one byte if no valid frame begins there. Returns false if the frame is not complete yet.
 bool ProtocolProcessor::cutFrame(Ring& ring, int depth)
 {
     const auto skip = [&] {

@@ -54,7 +54,7 @@ struct CameraTween
     void SaveBinaryData(std::string& bw) const;
 };
 
-/// All cut-scenes, from the file "CameraTween.bytes", which is built from "CameraTween.json":
+/// File with cut-scenes, in a binary format or as JSON:
 ///     "arrival": [
 ///         {"type": "Warp", "warpPos": [100, 9, 80], "targetPos": [102, 2, 112]},
 ///         {"type": "Fadein", "tweenTime": 0.8},
@@ -68,6 +68,6 @@ public:
 
     /// Reads the binary file at `path`, or else the JSON file beside it. Null if there is neither.
     static Held<CameraTweenFile> from(const AssetFiles& files, const std::string& path);
-    /// Converts the JSON to the binary format. Throws JsonError for invalid steps.
+    /// Converts the JSON to the binary format. Throws JsonError for a step that cannot be converted.
     static std::string pack(const Json& written);
 };

@@ -83,7 +83,7 @@ struct ArenaPlayer
 
     int32_t deckPreset = 0; // selected preset
 
-    /// Selects the character's arena preset (equipment, skills and pet), and converts the character to a creature with full
+    /// Selects the preset `arenadeckpreset` (equipment, skills and pet), and converts the character to a creature with full
     /// health.
     Held<_CREATURE_PC> GetCreatureInfo();
     /// Converts the character to a fighter in the single arena, and fills `skills`. The player's own character uses its current

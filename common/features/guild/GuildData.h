@@ -50,7 +50,7 @@ struct MunpaSkill
     FIELDS(munpaid, group, skillid, upskillid, level, szName, iconName, nCost, nPoint, nGold, nReqLevel, bLearn)
 };
 
-/// The guild that the guild window shows.
+/// Details of a guild, such as its skills and ranking, as in the web API.
 struct LoadMunpa : Munpa
 {
     int32_t attendcount = 0;

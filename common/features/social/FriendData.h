@@ -32,7 +32,8 @@ struct FriendData : BaseData
     uint8_t gift = 0;    // 1: the player can send a gift now
     uint32_t mailid = 0; // gift from this friend, in the player's mail; 0: none
 
-    /// Time until the player can send this friend a gift again, by the server's clock. Negative if that is possible now.
+    /// Returns the remaining waiting time for another gift: until one day after `gifttime`, by the server's clock. Negative if
+    /// it is over.
     TimeSpan remainTime() const;
 
     FIELDS(nickname, gender, (wclass, "class"), level, lasttime, online, state, registtime, gifttime, gift, mailid)

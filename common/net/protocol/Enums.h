@@ -312,7 +312,7 @@ ENUM(eABILITY, int32_t, HEALTH_POINT, MANA_POINT, PHYSICAL_OFFENCE_MIN, PHYSICAL
 
 enum class ePOWER : int32_t { POWER_PHYSICAL, POWER_MAGICAL, TOTAL_POWER };
 
-/// Counters and currencies of a player: indices of the arrays nPoint with TOTAL_POINT entries.
+/// Values such as health, level and gold: indices of the arrays nPoint with TOTAL_POINT entries.
 enum class ePOINT : int32_t {
     HP,
     MP,
@@ -406,7 +406,7 @@ enum class eGROUPTYPE : int32_t { eGROUPTYPE_NORMAL, eGROUPTYPE_EACH_AGGRO, eGRO
 
 enum class eNPCTYPE : int32_t { eNPCTYPE_NPC };
 
-/// Opening angle of a sector-shaped area, in degrees.
+/// Opening angle of a sector-shaped area.
 enum class eANGLETYPE : int32_t { ANGLETYPE_NONE, ANGLETYPE_45, ANGLETYPE_90, ANGLETYPE_180 };
 
 /// Result of an attack.
@@ -526,7 +526,7 @@ ENUM(eTARGETTYPE, int32_t, TARGETTYPE_NONE, TARGETTYPE_ALL, TARGETTYPE_ENEMY, TA
 
 enum class ePASSIVETARGETTYPE : int32_t { PASSIVETARGETTYPE_ME, PASSIVETARGETTYPE_ENEMY };
 
-/// Opening angle of a skill's area of effect, in degrees.
+/// Opening angle of a skill's area of effect.
 enum class eRANGETYPE : int32_t { RANGETYPE_NONE, RANGETYPE_90, RANGETYPE_180, RANGETYPE_360 };
 
 // ---- Gifts and shops -------------------------------------------------------------------------------------
@@ -717,7 +717,7 @@ enum class eQUESTSLOT : int32_t {
     MAX_QUEST
 };
 
-/// Counters for quests: indices of the arrays named nQuestCount.
+/// Indices of the arrays named nQuestCount, which mostly contain counters for quests.
 enum class eQUESTCOUNT : int32_t {
     QUESTCOUNT_DAILY,
     QUESTCOUNT_WEEKLY,
@@ -1222,7 +1222,7 @@ enum class eMUNPA_LOG : int32_t {
     MUNPA_LOG_MUNPAARENA_MATCH_FAIL
 };
 
-/// Destination of an item from the guild storage.
+/// Destination of an item bought in the guild shop.
 enum class eMUNPA_STORE_TOSEND : int32_t {
     eMUNPA_STORE_TOSEND_NONE,
     eMUNPA_STORE_TOSEND_INVENTORY,

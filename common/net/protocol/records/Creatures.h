@@ -53,7 +53,7 @@ struct _CREATURE_PC
            EffectData)
 };
 
-/// A monster or any other non-player character in a zone.
+/// A monster, villager, plant or other non-player creature in a zone.
 struct _CREATURE_NPC
 {
     int32_t nSequenceID = 0; // entity id in the zone
@@ -74,7 +74,7 @@ struct _CREATURE_NPC
            AuraData, nClassify)
 };
 
-/// Result of an attack for one target.
+/// Result of an attack or healing for one target.
 struct _TARGET
 {
     int32_t nTargetID = 0; // entity id of the target

@@ -70,7 +70,7 @@ struct _PET_DATA
     FIELDS(nPetID, nLevel, nCount, eState, nEquipPetItem, EquipPetItem)
 };
 
-/// The player's record of a dungeon, with counters such as clears and purchased entries.
+/// The player's record of a dungeon, with counters such as clears and purchases of further entries.
 struct _DUNGEON_DATA
 {
     int32_t nDungeonID = 0;
@@ -146,7 +146,7 @@ struct _MUNPA_SKILL
     FIELDS(nSkillID)
 };
 
-/// The player's guild.
+/// The player's guild, or the guild that the player has applied to.
 struct _MUNPA_DATA
 {
     uint32_t dwMunpaID = 0;
@@ -163,7 +163,7 @@ struct _MUNPA_DATA
     FIELDS(dwMunpaID, szMunpaName, szMark, nLevel, nExp, nPoint, nGold, nSerial, RewardResetTime, MunpaSkill)
 };
 
-/// The player's membership in the guild.
+/// The player's membership in a guild, or application to it.
 struct _MUMPA_MEMBER_DATA
 {
     eMUNPAGRADE eMunpaGrade{};
@@ -351,8 +351,7 @@ struct _GIBO_DATA
     FIELDS(nID, nEnchant, nExp, nLevel, nEnable, nLevelAbility, nEnchantAbility, nSkillAbility, StoneData)
 };
 
-/// Record of the player's character, possessions and progress. The login reply contains the whole record; later packets update
-/// parts of it.
+/// Record of the player's character, possessions and progress.
 struct _USER_DATA
 {
     uint32_t dwPlayerID = 0;

@@ -142,7 +142,7 @@ struct _CLIENT_PLAYER_INFO
     FIELDS(player_id, team_id, sequence_id)
 };
 
-/// A channel: one of the parallel copies of the game world.
+/// A channel: one of the parallel copies of the open field.
 struct _CHANNEL
 {
     int32_t nID = 0;
