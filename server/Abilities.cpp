@@ -61,7 +61,7 @@ _ABILITY_INFO abilitiesOfItems(const Player& player, const _DECK_DATA& preset)
     return all;
 }
 
-/// Returns the levels that the stones in these costumes add to each passive skill.
+/// Returns the levels that the stones in these costumes add to passive skills.
 int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes, DateTime now)
 {
     int32_t levels = 0;

@@ -22,7 +22,7 @@ _ABILITY_INFO abilitiesOf(const Player& player);
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
 /// Value of _USER_DATA::nArenaDeckPreset for no preset.
 constexpr int32_t noPreset = -1;
-/// Returns the abilities with the equipment preset for the single arena.
+/// Returns the player's total abilities with the equipment for the single arena.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
 /// Returns the sum of the levels of all characters of the player's account; 0 for an NPC.
 int32_t levelsOfAccount(const Player& player);

@@ -79,8 +79,8 @@ void AccessControl::forgetAddresses()
         if (isLongAgo(each)) each.from.clear();
 }
 
-/// Counts an action of the network prefix `from` towards `limiters`. Above the limit, logs `events` and throws Refusal. Tunnel
-/// connections have no prefix and share one limit.
+/// Counts an action of the network prefix `from` towards `limiters`. Above the limit, reports `events` to the audit log and
+/// throws Refusal. Tunnel connections have no prefix and share one limit.
 void AccessControl::limit(std::map<std::string, RateLimiter>& limiters, const std::string& from,
                           std::string_view events)
 {

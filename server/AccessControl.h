@@ -15,7 +15,7 @@ namespace server
 /// Access control: bans of accounts, and rate limits by network prefix (subnet).
 struct AccessControl
 {
-    /// A banned account. Its characters are kept.
+    /// A banned account. A ban deletes no characters.
     struct Ban
     {
         int32_t account = 0;
@@ -41,15 +41,14 @@ struct AccessControl
     bool isBanned(int32_t account) const;
     /// Bans the account. `with`: the banned account that causes this ban, or 0.
     void ban(int32_t account, int32_t with = 0);
-    /// Lifts the account's ban, and other bans that resulted from it.
+    /// Lifts the account's ban, and the bans whose `with` is this account.
     void unban(int32_t account);
     /// Returns the network prefix of the account's last sign-in. Empty if unknown, as for connections through a tunnel.
     std::string lastFrom(int32_t account) const;
     /// Returns the other accounts with the same last network prefix.
     std::vector<int32_t> accountsFromSameNetwork(int32_t account) const;
 
-    /// Records a sign-in from the network prefix `from`. Bans a new account if `from` is also the last known prefix of a banned
-    /// account.
+    /// Records a sign-in from the network prefix `from`. Bans a new account if a ban contains this prefix.
     void came(int32_t account, bool isNew, const std::string& from);
     /// Migration: shortens saved IPv6 addresses to the network prefix, since earlier versions saved more bits.
     void shortenAddresses();

@@ -43,8 +43,9 @@ public:
     int32_t add() { return ++count_; }
     /// Returns the account's sign-in of this type that was created last. Empty without one.
     std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// Migration: earlier clients used one device number for all hosts. Links the sign-in with the new number to the account of
-    /// the old number, unless the new sign-in already has a character. `reachedAt`: see WebRequest.
+    /// Migration: earlier clients used one device number for all hosts. Links the sign-in `name` to the account of the device's
+    /// old number. Changes nothing if the sign-in's account already has a character, or if the old number is unknown.
+    /// `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
@@ -70,8 +71,8 @@ public:
     std::string newLoginToken(int32_t account);
     /// Whether `token` is a valid login or resume token of the account.
     bool isValid(int32_t account, const std::string& token) const;
-    /// Replaces the resume tokens after a login with `token`, and returns the new one. `token` itself remains valid, since the
-    /// client needs it again if the reply is lost.
+    /// Creates a resume token after a login with `token`, and returns it. Revokes the account's other resume tokens, but keeps
+    /// `token` valid: the client needs it again if the reply is lost.
     const std::string& renewResumeToken(int32_t account, const std::string& token);
     /// Revokes the previous resume token. Call when the client has received the current one.
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }

@@ -19,7 +19,8 @@ using enum eACHIEVESTATE;
 
 namespace
 {
-/// Returns the player's value for a measured condition. Empty for conditions that are counted.
+/// Returns the player's current value for the condition `what` (an eQUESTTRIGGER), such as the level. Empty for conditions that
+/// count events instead.
 std::optional<int32_t> reached(const Player& player, int32_t what)
 {
     const auto worn = [&](auto measure) {
@@ -122,7 +123,8 @@ void Achievements::check()
             if (const auto count = reached(player_, row->dwAchieveClearType_1)) reach(achievement, *row, *count);
 }
 
-/// Raises the count of a condition. Counting continues while the reward is pending, for the next step of the chain.
+/// Raises the count of an achievement to `count`. Also counts while the reward is pending, since the next step of the chain may
+/// keep the count. Does nothing if the chain is completed.
 void Achievements::reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count)
 {
     if (achievement.eAchieveState == ACHIEVESTATE_COMPLETE || count <= achievement.nCount) return;

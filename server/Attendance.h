@@ -19,8 +19,9 @@ public:
 
     /// Adds the rest points for the time offline.
     void enter();
-    /// Daily reset: sends uncollected daily rewards by mail, and starts the daily rewards anew. Offers the next weekly and
-    /// monthly reward if the last one was collected. A new character gets no rewards before the first quest.
+    /// Daily reset: sends earned but uncollected rewards for playing time by mail, and starts these rewards anew. Offers the
+    /// next reward of the weekly and of the monthly series, unless the last one is still uncollected. A level-1 character gets
+    /// no rewards before it completes a quest.
     void startDay();
     /// Starts the rewards after the first quest. False if they had already started.
     bool begin();

@@ -25,7 +25,8 @@ public:
     /// Logs what the host has done to a player. Unlike add(), without a rate limit.
     static void addByHost(const Player& player, std::string_view event);
     /// Counts events that anyone can cause, such as "many connections", and logs them if there are `least` or more in a minute.
-    /// `from`: network prefix of the client; empty if unknown.
+    /// The number of log lines is limited. `from`: network prefix of the client; empty for clients on this computer, which may
+    /// be a tunnel or proxy.
     void count(const std::string& from, std::string_view events, int32_t least = 1);
     /// Logs ongoing floods once a minute. Call continuously.
     void update();

@@ -53,7 +53,8 @@ bool isField(GameService& service, int32_t zone)
 
 // ---- Spawn times
 
-/// Schedules the next spawn of a field boss. Returns false for other creatures.
+/// Schedules the creature's next spawn if its spawn point belongs to a field boss, which has fixed hours. Returns false for
+/// other spawn points.
 bool Zone::setNextHour(Creature& creature, DateTime since) const
 {
     // Search by the original creature: in a hunting ground, a field boss replaces others.

@@ -17,7 +17,7 @@ struct BossAtHome
     const Zone& zone;
     const Creature& creature;
 };
-/// Returns the field bosses in a channel whose creature id is `boss`, alive or not.
+/// Returns the field bosses with the creature id `boss` in a channel, alive or not.
 std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel);
 
 /// Notifies players ten minutes before a field boss spawns in their channel, and when it spawns. `told`: time of the last

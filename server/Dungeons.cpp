@@ -37,7 +37,7 @@ bool givesMore(const _TABLE_AURA& aura)
     return std::cmp_equal(aura.dwType, moreToGather);
 }
 
-/// Returns the value of nClearCount at which the dungeon is closed for the day. 0: never.
+/// Returns the daily limit for the player's nClearCount in the dungeon. 0: no such limit.
 int32_t entries(const _TABLE_ZONE& dungeon)
 {
     if (isForGuild(dungeon)) return 0; // each opening has another boss

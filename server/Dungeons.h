@@ -11,14 +11,15 @@ class Player;
 
 bool isDungeon(const _TABLE_ZONE& zone);
 
-/// Daily dungeon limits of a player, stored in the player record. The difficulty levels of a dungeon form a group and share
-/// their limits.
+/// A player's use of the daily dungeon limits, stored in the player record. The difficulty levels of a dungeon form a group and
+/// share their limits.
 class Dungeons
 {
 public:
     explicit Dungeons(Player& player) : player_(player) {}
 
-    /// Throws Refusal if the player may not enter, for example because the level is too low or no entry is left.
+    /// Checks some conditions for entry, such as the player's level and the remaining entries. Throws Refusal if one of them is
+    /// not met.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
     /// Counts a visit for quests, and creates the dungeon's records if needed.
     void enter(const _TABLE_ZONE& dungeon);
@@ -30,7 +31,7 @@ public:
     /// Resets the dungeon's used-up daily limit, for a price. `currency`: rubies or diamonds. Throws Refusal if the limit is
     /// not reached yet, if no more resets are for sale today, or if the player cannot pay.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
-    /// Daily reset of entries and limits.
+    /// Resets the player's use of all daily dungeon limits to zero, for a new day.
     void startDay();
     void tell() const;
 

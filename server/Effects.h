@@ -15,7 +15,7 @@ _ABILITY_INFO abilitiesOfEffects(const Player& player);
 void showEffects(Player& player);
 /// Takes off expired effects.
 void endEffects(Player& player);
-/// Adds an effect, or restarts the time of an owned one. Throws Refusal if there is no free slot.
+/// Adds an effect, or restarts the time of an owned one. Throws Refusal if there is no free slot for a new effect.
 _EFFECT_DATA& beginEffect(Player& player, const _TABLE_EFFECTGOODS& goods);
 /// Returns the table row of an owned effect. Throws Refusal if the player does not have it or it has expired.
 const _TABLE_EFFECTGOODS& runningEffect(Player& player, int32_t serial);

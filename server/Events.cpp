@@ -21,7 +21,7 @@ constexpr int32_t chain = 7;      // group of events that follow each other
 constexpr int32_t everyDay = 100; // event type
 constexpr int32_t mostWheelPointsOfDay = 10001;
 
-/// Whether the event has conditions. Events without conditions only open a window.
+/// Whether the event has conditions to fulfil.
 bool isTask(const _TABLE_EVENT& event) { return event.eventInfo[0].dwEventClearType != 0; }
 } // namespace
 

@@ -9,16 +9,16 @@ namespace server
 {
 class Player;
 
-/// Progress of a player's events, stored in the player record. Of a chain of events, the record contains only the current step.
+/// Progress of a player's events, stored in the player record. The record contains only the current step of an event chain.
 class Events
 {
 public:
-    /// Row of tb_mobile_event_control with the current events.
+    /// Id of the tb_mobile_event_control row that selects the events, roulettes and season pass.
     static constexpr int32_t control = 1;
 
     explicit Events(Player& player) : player_(player) {}
 
-    /// Adds new events, and removes ended events. Call regularly.
+    /// Adds new events, and clears the progress of ended ones. Call regularly.
     void renew();
     /// Resets the daily events, and the number of roulette points that the player can earn today.
     void startDay();
@@ -32,7 +32,7 @@ public:
     _EVENT_DATA reward(int32_t eventID, Payment payment = payOut);
 
 private:
-    /// Returns the id of the item that the player gets for the row `reward` of tb_mobile_event_reward. 0: none.
+    /// Returns the item id for the player's class, faction and gender in the row `reward` of tb_mobile_event_reward. 0: none.
     int32_t itemOf(int32_t reward) const;
     const _TABLE_EVENT* rowOf(const _EVENT_DATA& event) const;
     /// Replaces the event by the next step of its chain. False if there is none.

@@ -206,8 +206,7 @@ bool GameService::load(const Json& saved)
     return isNewEdition;
 }
 
-/// Continues with the saved clock offset, and adjusts it for the time since the last save or, if later, the last visit of a
-/// player.
+/// Restores the saved clock offset, and lets it follow the device's time zone as if the clock had kept running.
 void GameService::resumeClock(const Json& saved)
 {
     if (!saved.has("clock")) return; // earlier versions used the device's clock
@@ -342,8 +341,8 @@ void GameService::update()
     if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot(true)); });
 }
 
-/// Ends expired effects of offline players, and deletes characters whose deletion is due. Each call visits only some players,
-/// as there may be thousands.
+/// Ends expired buffs and titles of offline players, and deletes characters whose deletion is due. Visits a limited number of
+/// players in each call.
 void GameService::visitAbsent()
 {
     constexpr int atOnce = 200;

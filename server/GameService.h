@@ -45,15 +45,15 @@ public:
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // ports that clients connect to
         std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
-        /// Packs all content into `patch` at the start. Takes a moment the first time.
+        /// Packs all content into `patch` at the start. Takes a moment, unless nothing has changed since the last packing.
         bool packsContent = false;
         /// Whether creatures find their way around obstacles, once the zone's navmesh is built.
         bool usesNavmesh = false;
         std::string name = "Willow Lake"; // name in the server list
         std::string questions, community; // URLs of web pages for players; may be empty
         bool sellsForMoney = false;       // offers real-money purchases, which the desktop store does not support
-        /// Players who can use developer commands and enter any zone. ForHost: those whose connection comes from the service's
-        /// computer.
+        /// Players who can use developer commands, and enter field zones without standing at a gate. ForHost: those whose
+        /// connection comes from the service's computer.
         enum class Commands { ForNobody, ForHost, ForAll } commands = Commands::ForHost;
     };
 
@@ -86,7 +86,7 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// Deletes a character for good, even while it is online. Its id is never reused.
+    /// Deletes a character, even while it is online. Its id is never reused.
     void removePlayer(uint32_t id);
     /// Restores a deleted character with a new id, but without its friends, guild and other relations. `folder`: backup of the
     /// service's data, migrated to this version. Throws std::runtime_error on failure.
@@ -124,7 +124,8 @@ public:
     /// Saves all changes. Throws on failure, or if the disk does not answer within a second. `waitForDisk`: slower, but safe
     /// against a power cut.
     void save(bool waitForDisk = false);
-    /// Saves before the service ends. Waits for the disk for at most `timeout`, and looks for changes in all characters.
+    /// Saves before the service ends, and looks for changes in all characters. Throws on failure, or if a write takes longer
+    /// than `timeout`.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether saving has failed, so that recent changes may not be saved yet.
     bool hasFailedToSave() const;

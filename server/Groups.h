@@ -40,7 +40,8 @@ public:
     /// Whether the group is full. Invited players count as members.
     bool isFull(const Kind& group) const;
 
-    /// Moves the player into `group`. If `group` has other members, withdraws pending invitations to the player.
+    /// Moves the player into `group`. If `group` has other members, withdraws pending invitations to the player from all groups
+    /// of this kind.
     void join(Kind& group, const Player& player);
     /// Removes the player from its group. A leader is replaced by the first member online or, if all others are offline, by the
     /// next member.

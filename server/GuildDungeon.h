@@ -19,7 +19,7 @@ public:
     static void update(GameService& service);
     /// Returns the dungeon's state for this member.
     static _MUNPA_DUNGEON describe(const Player& player);
-    /// Checks whether the player may enter. Throws Refusal for non-members, and while the dungeon has no boss.
+    /// Throws Refusal if the player is not a member of a guild, or while the guild's dungeon has no boss to fight.
     static void checkEntry(const Player& player);
     /// Restores the player's used-up time. The price is in `currency`: rubies or the player's guild gold.
     static void buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency);

@@ -110,8 +110,8 @@ void GuildWar::update(GameService& service)
     }
 }
 
-/// Matches the signed-up guilds in pairs, with guilds that always take part last. Cancels the sign-up of a guild that finds no
-/// opponent, and of all unmatched guilds once the fights have begun.
+/// Matches the signed-up guilds in pairs. The order begins with guilds that are not `isAlwaysIn`. Cancels the sign-up of a
+/// guild that finds no opponent. Once the fights have begun, only cancels the sign-ups of unmatched guilds.
 void GuildWar::findOpponents(GameService& service)
 {
     const DateTime today = service.now().date();

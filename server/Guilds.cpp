@@ -64,8 +64,7 @@ bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan
     return player && staysAway(*player, after);
 }
 
-/// Whether the member is active and not new. heirOf() prefers such members, so that newcomers do not take over an inactive
-/// guild.
+/// Whether the member is active and not new. heirOf() prefers such members.
 bool canInherit(const GameService& service, const Guild::Member& member)
 {
     const bool isNew = goesOn(service.now(), member.since + longAbsence, longAbsence);
@@ -109,8 +108,7 @@ bool hasElder(const GameService& service, const Guild& guild)
     });
 }
 
-/// Whether the player's last finished session ended at least three days after that of each elder. False for friends who meet
-/// once a week, since they leave at about the same time.
+/// Whether the player's last session ended at least three days after the last session of each elder, as recorded in `leftAt`.
 bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
@@ -119,7 +117,7 @@ bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const
     });
 }
 
-/// Appoints an elder in an NPC guild that has no active one: of the players who qualify, the one with the longest membership.
+/// Appoints an elder if the NPC guild has no active elder: the qualified player with the longest membership.
 void appointElder(GameService& service, Guild& guild)
 {
     constexpr int32_t tea = 10001, youDecide = 60025;
@@ -502,7 +500,7 @@ void showGuild(GameService& service, const Guild& guild)
         if (Player* const player = service.player(member.player)) showGuild(*player);
 }
 
-/// Removes the player `gone` from the map of guild members that `from` sees.
+/// Removes the player `gone` from the guild members that the client of `from` shows on the map.
 static void takeMark(const Player& gone, Player& from)
 {
     from.send(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE{.dwPlayerID = gone.record.dwPlayerID, .nOnline = 0});

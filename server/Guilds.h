@@ -168,8 +168,7 @@ struct Guild
 
     /// Returns a version number of the log, by which clients detect new entries.
     int64_t stateOfLog() const;
-    /// Returns a number that changes with each application and each departure of a member. Clients compare it to mark the
-    /// member page.
+    /// Returns a number that changes with each application and each departure of a member.
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
@@ -232,7 +231,7 @@ struct Membership
     /// Returns the player's guild. Throws Refusal unless the player is the master or an elder.
     static Membership ofLeader(const Player& player);
     static Membership ofMaster(const Player& player);
-    /// Returns the player's guild. Throws Refusal unless the player has the master's rights, which elders have in NPC guilds.
+    /// Returns the player's guild. Throws Refusal unless the player is the master or, in an NPC guild, an elder.
     static Membership inMastersPlace(const Player& player);
 };
 

@@ -14,7 +14,7 @@ struct HostCommand
     std::string option, name;
 
     static bool isOne(const std::string& option);
-    /// Whether the command changes saved data, which the service then saves at once.
+    /// Whether the command changes saved data.
     bool changes() const;
     /// Returns the command to restore a character from `copy`, a backup of the data. Copies the backup to the folder `scratch`,
     /// and migrates it there. The command reads `scratch`, so remove the folder only after running it.

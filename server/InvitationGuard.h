@@ -29,11 +29,11 @@ public:
     };
     std::vector<Invitation> invitations;
 
-    /// Checks and records a request. Throws Refusal if `from` may not send it now, for example after several refusals. `group`:
-    /// id of the party or arena team; 0 for other requests.
+    /// Checks a request, and throws Refusal if `from` may not send it now, for example after several refusals. Records
+    /// invitations to a party or arena team. `group`: id of the party or team; 0 for other requests.
     void ask(const Player& from, const Player& to, int32_t group = 0);
-    /// Counts a request from one party member to another to join the party's dungeon or hunt. Returns false above the rate
-    /// limit.
+    /// Whether the rate limit permits a request from one party member to another to join the party's dungeon or hunt. Counts
+    /// the request if so.
     bool call(const Player& from, const Player& to);
 
     /// Counts a refused or withdrawn request from `from` to `to`. After several of them, ask() refuses further requests for a
@@ -41,8 +41,8 @@ public:
     void refuse(const Player& from, const Player& to);
     /// Returns the ids of the players with a pending invitation to the group.
     std::vector<uint32_t> invited(int32_t group) const;
-    /// Answers an invitation. Returns false if the invitation has ended. `agrees`: empty if the player has not seen the
-    /// invitation.
+    /// Answers an invitation. Returns false if none is pending. `agrees`: empty if the client reports that the player has made
+    /// no choice.
     bool answer(const Player& to, int32_t group, std::optional<bool> agrees);
     /// Ends an invitation. Returns false if none is pending.
     bool end(int32_t group, uint32_t to);

@@ -14,7 +14,7 @@ namespace server
 {
 /// Deducts gold from the player, and sends the new balances to the client. Throws Refusal if the player has too little gold.
 void payGold(Player& player, int64_t gold);
-/// Returns the change of an enchantment's success chance through the player's auras. Can be negative.
+/// Returns the amount by which the player's auras raise the success chance of enchantments. Negative if they lower it.
 int32_t chanceOfAuras(const Player& player);
 
 /// Items that a player uses up, for example as materials of an upgrade. Refuses locked and equipped items, and more items than
@@ -26,7 +26,8 @@ public:
     const _ITEM_DATA& add(int32_t serial, int32_t count = 1);
     /// Adds items of this kind from as many stacks as needed. Takes improved items last.
     void addKind(int32_t itemID, int32_t count);
-    /// Removes the materials from the inventory. `left`: receives the changed stacks with their remaining counts.
+    /// Removes the materials from the inventory. `left`: receives the changed stacks with their remaining counts, as far as
+    /// there is room.
     void use(std::span<_ITEM_DATA> left);
     void use(_ITEM_DATA& left) { use({&left, 1}); }
 

@@ -12,6 +12,6 @@ class Player;
 void addMissingMonsters(Player& player);
 /// Counts a killed monster in the player's monster books.
 void countForBook(Player& player, int32_t monster);
-/// Returns the abilities from the monster books.
+/// Returns the sum of the abilities that the monster books give the player.
 _ABILITY_INFO abilitiesOfMonsters(const _USER_DATA& record);
 } // namespace server

@@ -32,16 +32,16 @@ struct NamedSignIns
     /// throws if the request contains a time that differs from now by more than a minute.
     Json open(const Json& request) const;
 
-    /// Signs in by name and proof of the pass phrase. `isNew`: creates the name, or sets a new proof after forgetPassPhrase().
-    /// Throws Refusal if the sign-in fails, for example because of a wrong proof.
+    /// Signs in by name and proof of the pass phrase. `isNew`: allows the call to create the name, or to set a new proof after
+    /// forgetPassPhrase(). Throws Refusal if the sign-in fails, for example because of a wrong proof.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
     /// Ends all sign-ins with this name. The next one sets a new pass phrase. False for an unknown name.
     bool forgetPassPhrase(GameService& service, const std::string& name);
 
-    /// Returns the name that this sign-in belongs to, or null.
+    /// Returns the entry whose secret sign-in is `account`, or null.
     const Named* find(const std::string& account) const;
-    /// Whether this is a sign-in by name that is no longer valid, for example because the pass phrase was reset.
+    /// Whether `account` is an invalid sign-in by name, such as one from before the pass phrase was reset.
     bool hasEnded(const std::string& account) const;
     /// Moves the characters of an ended sign-in to this name, unless the name already has characters.
     void take(GameService& service, const Named& named, const std::string& account);

@@ -12,7 +12,7 @@
 
 namespace server
 {
-/// Whether the character is an icon of the game, such as the class icon before a name in the chat.
+/// Whether the character is in the private use area U+E000 to U+F8FF, which contains the class icons of the chat.
 static bool isPicture(char32_t character) { return character >= 0xE000 && character <= 0xF8FF; }
 
 bool isReadable(const std::string& name)

@@ -14,7 +14,8 @@ bool isReadable(const std::string& name);
 std::string readable(std::string_view text);
 /// Prepares user text for other players: returns it with its line breaks but without markup.
 std::string readableLines(std::string_view text);
-/// Whether the name is not allowed, for example because it contains a banned word or seems to be an official one.
+/// Whether the name begins with "-", contains a word that is banned in names, or resembles one of the official names, such as
+/// "GM".
 bool isBannedName(GameService& service, const std::string& name);
 /// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);

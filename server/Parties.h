@@ -38,7 +38,8 @@ public:
     void comeBack(Player& player);
     /// Removes a member from the party. For a while, a member who was online can rejoin only by invitation.
     void sendAway(const Player& player);
-    /// Whether the party accepts the player without an invitation. Does not check isFree().
+    /// Whether the party has `isOpen` set, and suits the player: it has room, for example, and requires no higher level. Does
+    /// not check isFree().
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);
     void lead(Party& party, uint32_t player) override;
@@ -49,8 +50,8 @@ public:
     /// Sends a pending request for the lead again, after the leader has entered a zone. Does nothing if `leader` does not lead
     /// a party.
     void askAnew(const Player& leader);
-    /// Matchmaking: looks for a party that the player can join, or for more members for the player's current party. `zone`:
-    /// destination, or 0 for any. A search lasts a few seconds, so clients repeat it.
+    /// Matchmaking: looks for a party for the player, or for more members for the player's current party. `zone`: destination,
+    /// or 0 for any.
     void match(Player& player, int32_t zone);
     /// Ends the player's search for a party. False if there was none.
     bool stopLooking(const Player& player);

@@ -28,7 +28,7 @@ constexpr int32_t travelScroll = 36;                  // item id
 constexpr int32_t fightingLevel = 40;                 // minimum level for PvP in the field
 constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // slots in the inventory and the storage, before purchases
 
-/// Exception for a refused request. The reply contains this code, and is otherwise empty.
+/// Exception for a refused request, with the return code for the reply.
 struct Refusal
 {
     int32_t code;
@@ -100,7 +100,7 @@ public:
     /// Recalculates the abilities from all sources. See abilitySources().
     void updateAbilities();
     DateTime abilitiesUntil = DateTime::max(); // next expiry of an item or effect
-    /// Returns the row id of the abilities of the summoned pet in `slot`. 0 without a pet.
+    /// Returns the table row id of the summoned pet's abilities. 0 if `slot` has no pet.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // by the summoned companion
     /// Dismisses the player's summoned pets: the companion and the mount.
@@ -109,14 +109,14 @@ public:
     /// Recalculates the abilities, and sends them to this player. Other players in the zone's channel get a
     /// _PACKET_BROADCAST_CREATURE_UPDATE. With `hearsAsWell`, this player gets that packet, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), but also makes the player's client refresh passive skill levels and cooldowns.
+    /// As broadcastUpdate(), but also sends a _PACKET_SEND_ABILITY_UPDATE to this player.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// Whether the player has committed enough murders to be marked as a murderer.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // selected title, or 0
     void wearTitle(int32_t title);
-    /// Adds the titles that are missing in the record, as not earned yet.
+    /// Adds missing titles to the record. These titles are not earned yet.
     void addMissingTitles();
     /// Whether the player can earn the title: it exists, has not expired, and the player does not have it yet.
     bool canEarnTitle(int32_t title) const;
@@ -141,8 +141,8 @@ public:
     void changeZone(int32_t zone);
     /// Whether a gate, which teleports players, is within reach of this position.
     bool wouldTouchGate(const _POS& at) const;
-    /// Moves the player back to the position before the dungeon. If a gate there would teleport the player at once, returns
-    /// false and does not move the player.
+    /// Moves the player back to the saved position (`record.SavePos`). If a gate is within reach there, returns false and does
+    /// not move the player.
     bool goBack();
     /// Moves an offline player from a dungeon back to the field, and revives a dead player.
     void returnToField();
@@ -156,7 +156,7 @@ public:
     _ITEM_DATA& give(int32_t itemId, int32_t count = 1);
     /// Adds items to the inventory as a new stack.
     _ITEM_DATA& add(const _TABLE_ITEM& row, int32_t count);
-    /// Starts the period of use of an item with an aura, such as a lantern, unless it has started.
+    /// Sets the expiry date of a time-limited aura item, such as a lantern, unless the date is already set.
     void startPeriod(_ITEM_DATA& item) const;
     /// Whether the expiry date `end` has passed. False for an unset date.
     bool hasExpired(const _DATETIME& end) const;
@@ -173,7 +173,7 @@ public:
     void tellCurrencies();
     /// Sends the whole inventory. During a request, sends it only after the reply, with all changes.
     void tellBag();
-    /// Returns the record for a dungeon. Creates it on the first visit.
+    /// Returns the record for a dungeon. Creates the record if it is missing.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Adds experience, with any level-ups, and notifies the player.
     void addExperience(int32_t amount);

@@ -51,7 +51,7 @@ int32_t skillsKnown(const _USER_DATA& record)
     return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
 }
 
-/// Quest trigger that also counts progress from before the quest was accepted, as known from the player's record.
+/// Quest trigger for which story quests also count progress from before they were accepted, as known from the player's record.
 struct Remembered
 {
     eQUESTTRIGGER what;
@@ -378,7 +378,7 @@ void Quests::countSeconds(GameService& service)
     }
 }
 
-/// Returns the player's total for this trigger, which the rankings show. Null if there is none.
+/// Returns the total in `honor` that this trigger increases, such as the dungeon count. Null if it increases none.
 static int32_t* totalOf(eQUESTTRIGGER what, _HONOR_DATA& honor)
 {
     switch (what) {
@@ -552,7 +552,7 @@ void Quests::finishChanged()
     }
 }
 
-/// Whether daily limits, such as those of dungeons, prevent the player from completing the quest today.
+/// Whether any mission of the quest still needs more progress than leftToday() permits.
 bool Quests::isOverToday(const _QUEST_DATA& quest) const
 {
     const auto& missions = rowOf(quest)->QuestMission;

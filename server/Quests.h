@@ -29,11 +29,11 @@ public:
 
     /// Updates all quests: daily and weekly resets, new quests, finished ones. Call regularly.
     void renew();
-    /// Gives the player guild quests. Removes the guild quests of a player without a guild.
+    /// If the player is a guild member, fills the empty guild quest slots. Otherwise removes the player's guild quests.
     void renewGuildQuests();
     /// Removes the player's guild quests, after giving their unclaimed rewards. Call before the player leaves the guild.
     void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
-    /// Whether the player sees the NPC of this spawn point, which can depend on the story.
+    /// Whether the player's progress in the story permits the NPC of this spawn point to appear there.
     bool finds(const _TABLE_POSITION& place) const;
 
     // ---- Progress
@@ -45,10 +45,10 @@ public:
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// Counts progress of quests, but not of achievements and events.
     void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
-    /// Marks the current story quest as completed if daily limits prevent the player from completing it today.
+    /// Completes the accepted story quest early if isOverToday() detects that a daily limit blocks it.
     void goOnToday();
     void finishChanged();
-    /// Sends data that the daily reset changes, such as dungeon entries.
+    /// Sends the player's dates and the attendance, arena, dungeon and shop records to the client.
     void tellDay() const;
     /// Counts the play time of the players online. Call continuously.
     static void countSeconds(GameService& service);
@@ -82,14 +82,14 @@ private:
     void renewStory();
     /// Returns the story quest as offered to the player. Includes earlier progress only if this progress completes the quest.
     _QUEST_DATA offer(int32_t questID) const;
-    /// Returns the next story quest after this one that the player has not completed. If there is none, the result is a
-    /// completed quest or one without a table row.
+    /// Returns the player's next uncompleted story quest after `row`. If there is none, the result is a completed quest or one
+    /// without a table row.
     _QUEST_DATA storyAfter(const _TABLE_Quest& row) const;
     /// Returns and deletes the progress that was saved when the host removed or moved this quest. Without such progress,
     /// returns `quest`.
     _QUEST_DATA takeUp(const _QUEST_DATA& quest) const;
     void renewOffer();
-    /// Adds progress from before the quest was accepted.
+    /// Includes in `quest` any progress from before it was accepted, as far as the player's record shows it.
     void recall(_QUEST_DATA& quest) const;
     int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
     /// Selects another quest of this type, if possible one that the player does not have yet and has the level for.

@@ -145,8 +145,9 @@ using QuestRows = std::vector<const _TABLE_Quest*>;
 
 auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
 
-/// Replaces a removed story quest by the last one before it that still exists. Saves the progress of quests that were removed
-/// or now come later in the story. `before`, `now`: quests of the previous and the current tables, in story order.
+/// If `quest` was removed, replaces it by an earlier quest that still exists, or clears it. Saves the player's progress in
+/// quests that were removed or now come later. `before`, `now`: story quests or zone rewards of the previous and the current
+/// tables, in story order.
 void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
 {
     const auto place = find(before, quest.nQuestID);

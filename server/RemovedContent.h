@@ -11,17 +11,17 @@ class GameService;
 class Player;
 
 constexpr int32_t firstZone = 101;
-/// Whether the zone exists and has a spawn point.
+/// Whether the zone exists and has a spawn point for players.
 bool canBeEntered(TableManager& tables, int32_t zone);
 
 /// Adapts a saved character after the host has removed content, such as zones, items or skills. Keeps the removed items and
 /// skill levels in case the content returns.
 void dropRemovedContent(Player& player);
-/// Returns the ids of players who need dropRemovedContent() at the start of the service even if the tables have not changed.
-/// For example, an item that exists again may still wait for room in the inventory.
+/// Returns the ids of all owners of entries in SharedState::lostThings, and of all players with exchange offers for removed
+/// items.
 std::set<uint32_t> playersWithRemovedContent(GameService& service);
-/// Moves players from removed story quests to earlier ones that still exist, and mails the earned rewards of removed quests.
-/// `before`: the tables of the previous run.
+/// Moves players from removed story quests to an earlier quest that still exists, if any, and mails the earned rewards of
+/// removed quests. `before`: the tables of the previous run.
 void dropRemovedQuests(GameService& service, TableManager& before);
 /// Moves players from removed steps of achievement and event chains to the last earlier step that still exists, if any.
 /// `before`: the tables of the previous run.

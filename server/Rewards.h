@@ -24,7 +24,7 @@ class Gains
 public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
     /// Notifies the player of the gained points and items. `items`: copies of the changed stacks in the inventory. `creature`:
-    /// id in the zone of the creature that gave the reward, or 0.
+    /// entity id of the creature that gave the reward, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
     /// Notifies the player of gained event points, such as lucky coins. For use with replies that do not contain these points.
     void tellEventPoints() const;
@@ -37,16 +37,16 @@ private:
     const std::array<int32_t, +ePOINT::TOTAL_POINT> before_;
 };
 
-/// Gives all rewards and notifies the player. Throws Refusal if the inventory is full, and gives nothing. Skips entries without
-/// item or count.
+/// Gives all rewards and notifies the player. If the items do not fit into the inventory, throws Refusal and gives nothing.
+/// Skips entries without item or count.
 void payOut(Player& player, std::span<const Reward> rewards);
 /// Gives all rewards and notifies the player. If not all items fit into the inventory, all of them come by mail from `sender`.
 void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// As payOutOrMail(), with an NPC as the sender. For rewards that the player has not claimed.
+/// As payOutOrMail(), with an NPC as the sender.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
-/// Gives all rewards, and returns them for the reply to the client. If the inventory has no room, throws Refusal and gives
-/// nothing.
+/// Gives all rewards, and returns the reward data for the reply to the client. If the items do not fit into the inventory,
+/// throws Refusal and gives nothing.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// As handOver(), but if not all items fit into the inventory, all of them come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);

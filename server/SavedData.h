@@ -95,8 +95,8 @@ public:
 
     static constexpr std::chrono::seconds usualTimeout{1}, longest = std::chrono::hours(10'000);
     /// Writes all changes in one transaction. Throws on failure, also if two parts have the same name. A power cut may undo the
-    /// latest saves, unless they had `waitForDisk`. `timeout`: throws if a write takes longer, as when the disk does not
-    /// answer. The write then continues in the background.
+    /// latest saves, unless they had `waitForDisk`. `timeout`: throws if this write or an earlier one takes longer, as when the
+    /// disk does not answer. The late write then continues in the background.
     void save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout = longest);
     /// Whether the previous write has ended. Waits for it until `timeout` after its start.
     bool isReady(std::chrono::seconds timeout = {});

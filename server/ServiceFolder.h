@@ -9,7 +9,7 @@ namespace server
 /// Publishes the address of the service, such as "0.0.0.0:8080", in a file in `folder`. Removes the file if `address` is empty.
 void announce(const std::filesystem::path& folder, const std::string& address);
 
-/// Whether the service that uses the folder listens at `address`, such as "192.168.1.20:8080".
+/// Whether `address`, such as "192.168.1.20:8080", certainly leads to the service that uses the folder. False if in doubt.
 bool answersAt(const std::filesystem::path& folder, const std::string& address);
 
 /// Returns the published address in the form for clients on this machine, such as "127.0.0.1:8080" for "0.0.0.0:8080". Empty if

@@ -66,8 +66,8 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// An item, skill level or quest progress that a character has lost because content was removed from the game tables. Kept so
-/// that it can be restored.
+/// An item, skill level or quest progress that a character has lost because the game tables changed. Kept so that it can be
+/// restored.
 struct LostThing
 {
     uint32_t owner = 0;
@@ -78,7 +78,7 @@ struct LostThing
     FIELDS(owner, item, skill, quest)
 };
 
-/// State of a raid giant, with the damage ranking of the week.
+/// State of a raid giant, with the damage that players have dealt to it.
 struct Giant
 {
     struct Damage
@@ -121,7 +121,7 @@ struct SharedState
     void defeated(const Player& killer, const Player& victim);
     /// If no player has been online for ten days, makes staysAway() count absences only from now on. Call at each login.
     void endPause(const GameService& service);
-    /// Removes entries about deleted players, such as their friendships, guild memberships and exchange offers.
+    /// Removes the friendships, guild memberships and exchange offers of deleted players.
     void removeDeletedPlayers(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
@@ -146,14 +146,14 @@ bool isPerson(const Player& player);
 bool hasPlayed(const Player& player);
 /// Returns the player with the request's "playerid". Throws Refusal if there is none.
 Player& playerOf(GameService& service, const Json& request);
-/// Notifies `other` of a friend, partner or guild request from `player`, or of the answer to a friend request. The client then
-/// reloads friends and pending requests.
+/// Notifies `other` of a friend, partner or guild request from `player`, or of the answer to a friend request.
 void notifyOfRequest(const Player& player, Player& other);
-/// Returns other players who match `condition`. Omits players who have blocked `player`, and characters that are to be deleted.
+/// Returns the characters other than `player` that match `condition`. Omits characters that are to be deleted or have blocked
+/// `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Returns the time of the last visit; now for a player online.
 DateTime lastSeen(const Player& player);
-/// Returns the time of the last visit in UTC, by the device's clock.
+/// Returns the time of the last visit in UTC.
 DateTime lastSeenUtc(const Player& player);
 /// Absence after which a player counts as inactive. An inactive guild master, for example, can be replaced.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);

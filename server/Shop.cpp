@@ -52,7 +52,7 @@ bool stillCounts(const _SHOP_DATA& bought, const _TABLE_SHOP& goods, DateTime no
     }
 }
 
-/// Returns the interval between free goods of this price type.
+/// Returns the longest interval between free goods of this price type.
 TimeSpan betweenGifts(GameService& service, eSHOP_PRICE_TYPE type)
 {
     uint32_t minutes = 0;

@@ -51,7 +51,7 @@ struct ShopBooks
 /// entry gives the player nothing.
 _TABLE_SHOP goodsOf(const _TABLE_GUILD_STORE& goods);
 
-/// Shop operations for one player, such as purchases. They change the player record.
+/// Shop operations, such as purchases by a player.
 class Shop
 {
 public:
@@ -69,7 +69,7 @@ public:
     /// Delivers goods that were paid for elsewhere. Does not check the purchase limits. Throws Refusal if the player cannot
     /// receive the goods, for example with a full inventory.
     Goods deliver(const _TABLE_SHOP& goods);
-    /// Records a purchase if later purchases depend on it, as for goods with a purchase limit.
+    /// Counts a purchase towards the purchase limit, if the goods have one.
     void remember(const _TABLE_SHOP& goods, int32_t count);
     _ITEM_DATA buyLucky(int32_t shopID);
     /// Replaces all offers of the lucky shop.
@@ -78,7 +78,7 @@ public:
     /// Ends expired purchase limits, and expired waiting times for free goods. Changes the offers of the lucky shop when they
     /// are due. Notifies the player of changes. Call regularly.
     void renew();
-    /// Renews the sale, and the shops of players online. Call regularly.
+    /// Updates the sale, and the purchase limits and shop offers of players in a zone. Call regularly.
     static void update(GameService& service);
 
     /// Fills in the reply's currencies and, if it has fields for them, the slot counts and the times of the next free goods.
@@ -107,7 +107,7 @@ private:
     _ITEM_DATA give(eSHOP_BUY_TYPE type, int32_t value, int32_t count);
     _ITEM_DATA draw(int32_t pack);
     void openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things);
-    /// Runs `function` as a transaction: rolls the record back if it throws.
+    /// Runs `function`. If that throws, restores the player's record and rethrows.
     template <class Function> auto whole(Function function);
 
     Player& player_;

@@ -4,8 +4,7 @@ namespace server
 {
 class GameService;
 
-/// Graceful shutdown: saves, and retries after a failure (such as a full disk), until it succeeds or is stopped again.
-///
+/// Graceful shutdown: saves all progress, and retries after a failure, such as a full disk. Example:
 ///     for (ShutdownSave save(service); save.goesOn(isStopped);) …
 class ShutdownSave
 {

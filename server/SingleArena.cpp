@@ -76,7 +76,7 @@ bool canHaveWon(const Player& player, const Player& opponent, double seconds)
     return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 
-/// Teaches an NPC master the skills for the class and level, and fills the skill slots of the first preset.
+/// Teaches an NPC master the skills for the class and level. Puts newly learned skills into the slots of the first preset.
 void learnSkills(Player& player)
 {
     auto& tables = player.service.tables;

@@ -28,7 +28,7 @@ public:
     // ---- Requests of the player. They throw Refusal if a condition is not met.
     /// Moves the player into the arena. After five challenges a day, each costs more rubies than the one before.
     void challenge(Player& player, uint32_t opponent);
-    /// Marks a fighter as loaded by the player's client. With both loaded, the fight starts and the challenge counts.
+    /// Marks a fighter as loaded by the player's client. The challenge counts as soon as both fighters are loaded.
     void introduce(Player& player, uint32_t fighter);
     /// Saves the result. After a victory over a higher rank, `player` gets that rank. Ignores a repeated result.
     const _ARENA_DATA& finish(Player& player, bool hasWon);

@@ -102,7 +102,7 @@ ConnectionLimit::Place limited(ConnectionLimit& limit, tcp::socket& socket)
     return limit.add(networkPrefixOf(socket.remote_endpoint(ignored).address()), socket);
 }
 
-/// Limits and queues that all connections share.
+/// Connection limits and request queues of a network server.
 struct SharedLimits
 {
     // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
@@ -130,8 +130,8 @@ struct TlsHello
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// Whether the ClientHello message announces more bytes than game clients ever send. OpenSSL would reserve that much memory
-    /// at once. Also true if the first record is too short to contain the length.
+    /// Whether the ClientHello message announces more bytes than game clients ever send. Also true if the first record is too
+    /// short to contain the length.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;
@@ -417,7 +417,7 @@ private:
             [self = shared_from_this(), hasMore](Error) { hasMore ? self->waitForTurn() : self->read(); });
     }
 
-    /// Handles the next request. False if no complete one has arrived, or if the connection closes.
+    /// Handles the next request. Returns false if no valid request has arrived completely, or after close().
     bool answerNext()
     {
         using Frames = ProtocolProcessor;
@@ -473,8 +473,8 @@ private:
         sendSoon();
     }
 
-    /// Returns a key if the packet describes a state, such as a position. A later packet with the same key can replace it in
-    /// the queue.
+    /// Returns a key for certain packets that describe a state, such as a position, and nullopt for all others. A later packet
+    /// with the same key can replace the earlier one.
     static std::optional<uint64_t> stateIn(std::span<const uint8_t> frame)
     {
         constexpr size_t payload = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
@@ -503,7 +503,7 @@ private:
         waiting_.push_back(std::move(run));
     }
 
-    /// Whether the client has taken no pending data for `sendTimeout` seconds.
+    /// Whether the client seems to have stopped taking data. Checks at most once a second, and returns false in between.
     bool hasStopped()
     {
         const auto now = isUnderWay_ ? Clock::now() : Clock::time_point();
@@ -515,8 +515,7 @@ private:
         return now > lastTaken_ + seconds(Sockets::sendTimeout);
     }
 
-    /// Closes the connection after sending all frames. Reading continues, since TCP would discard the frames if received data
-    /// were left unread.
+    /// Ends sending once all frames are sent (half-close). From now on, requests are ignored.
     void close()
     {
         isClosing_ = true;

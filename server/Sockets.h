@@ -16,12 +16,12 @@ public:
     Sockets(GameService& service, const std::string& address, int port, int gamePort);
     ~Sockets();
 
-    /// Serves clients for this time. 0: only handles pending events.
+    /// Serves clients for `seconds`. 0: only handles pending events.
     void run(double seconds);
 
     /// Idle timeout of a connection, in seconds.
     inline static double idleTimeout = 60;
-    /// Send timeout in seconds: the server disconnects a game client that takes no pending data for so long.
+    /// Send timeout of a game client, in seconds.
     inline static double sendTimeout = 10;
 
 private:

@@ -54,7 +54,7 @@ bool isOpen(GameService& service)
     return hours && hours->CheckEnable(service.now(), hours->dwServiceStep, left);
 }
 
-/// If a new season has begun since the player's last match, mails the reward for the reached league, and resets the record.
+/// If the player's last match was before the current season, mails the reward for the reached league, and resets the record.
 void endSeason(Player& player)
 {
     constexpr int32_t endOfSeason = 60052;
@@ -235,7 +235,7 @@ bool TeamArena::isReady(const ArenaParty& party) const
     return party.state == eMATCHINGSTATE_ING && std::ranges::all_of(members(party), isFree);
 }
 
-/// Starts a match if another party, of any size, is also ready for one.
+/// Starts a match against another party that is ready, if there is one.
 void TeamArena::match(ArenaParty& party)
 {
     const auto other =

@@ -36,18 +36,19 @@ public:
     /// members.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
-    /// Starts matchmaking. Throws Refusal outside the season's hours, or if a member has a penalty or is in a dungeon.
+    /// Starts matchmaking. Throws Refusal outside the season's hours, or if a member is in a dungeon or has to wait because of
+    /// a penalty.
     void search(ArenaParty& party);
 
     /// Returns the player's match, or null.
     TeamMatch* matchOf(const Player& player) const;
-    /// Updates the ranks of this season in the players' records.
+    /// Ranks the players of fighters() by rating, and stores the ranks in their records.
     void rank();
-    /// Returns up to 50 players of a league, the best first. `league`: 0 for all players, with or without a league.
+    /// Returns up to 50 players of fighters() in a league, in the order of their ranks. `league`: 0 for no restriction.
     std::vector<Player*> best(int32_t league = 0) const;
 
-    /// Whether the player can be invited: online, placed in a league, and without a party, or alone in one that has neither a
-    /// search nor a match.
+    /// Whether the player is online, placed in a league, and not in a party. A party with one member counts only during its
+    /// search or match.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
     void tell(const ArenaParty& party) override;
@@ -55,7 +56,8 @@ public:
     void update();
 
 private:
-    /// Returns the players with a match in the current season. Between seasons, returns those with a match in an earlier one.
+    /// Returns the players with a match in the current season. Between seasons, returns players with a match in earlier
+    /// seasons.
     std::vector<Player*> fighters() const;
     bool canJoin(const Player& player) override;
     void takeBack(Player& guest, int32_t id) const override;
@@ -76,6 +78,7 @@ int32_t fightsOf(const Player& player);
 /// Updates rating (points), league and coins after a match. `ahead`: lead of the player's team in average rating before the
 /// match.
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight);
-/// Daily reset of the coin limit. In a new season, also gives the reward for the previous one, and resets the record.
+/// Resets the daily coin limit. If the player's last match was before the current season, also mails the reward for the reached
+/// league, and resets the record.
 void startTeamDay(Player& player);
 } // namespace server

@@ -42,7 +42,7 @@ public:
     double untilNextBlessing() const;
     void takeBlessing(Player& player, int32_t id);
 
-    /// Runs the match. Call continuously. Returns false when the match can be deleted.
+    /// Runs the match. Call continuously. If the result is false, the match can be deleted.
     bool update();
     /// Sends the match result to the player, if one is waiting for delivery.
     void tellResult(Player& player);

@@ -23,9 +23,9 @@ public:
 
     /// Returns the position at the height of the zone's ground.
     _VECTOR3 onGround(int32_t zone, float x, float z);
-    /// Returns the spawn point of the zone. Throws Refusal if there is none.
+    /// Returns the first spawn point of the zone. Throws Refusal if there is none.
     _VECTOR3 entryOf(int32_t zone);
-    /// Whether a path leads from the spawn point to `place`.
+    /// Whether pathfinding finds a way from entryOf() to `place`. True without a navmesh.
     bool isReachable(int32_t zone, const _VECTOR3& place);
     /// Returns the end position of a walk on the navmesh from `from` towards `to`, sliding along walls.
     _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);

@@ -37,7 +37,7 @@ std::shared_ptr<EVP_PKEY> derivedKey(const std::string& secretKey)
     return {checked(key), EVP_PKEY_free};
 }
 
-/// Creates a certificate that never expires: clients compare its key and nothing else.
+/// Creates a self-signed certificate for `key`, valid from the year 2000 through 9999.
 std::shared_ptr<X509> selfSigned(EVP_PKEY* key)
 {
     const std::shared_ptr<X509> certificate(checked(X509_new()), X509_free);

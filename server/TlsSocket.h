@@ -9,7 +9,7 @@
 
 namespace server
 {
-/// TCP socket that encrypts what it transfers from startTls() on.
+/// TCP socket that can change to TLS: after startTls(), async_read_some() and async_write_some() transfer encrypted data.
 class TlsSocket : public boost::asio::ip::tcp::socket
 {
 public:

@@ -11,7 +11,7 @@ class Player;
 void addMissingTreasures(Player& player);
 /// Returns the player's treasure of this type. Types start at 1.
 _GIBO_DATA& treasureOf(Player& player, int32_t type);
-/// Gives a sample character four treasures in different states, and materials to improve them.
+/// Sets four treasures of a sample character to different states, and gives materials to improve treasures.
 void fillTreasures(Player& player);
 /// Returns the abilities of the treasure in use.
 _ABILITY_INFO abilitiesOfTreasures(const Player& player);

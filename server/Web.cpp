@@ -108,8 +108,8 @@ WebReply GameService::runAction(const std::string& action, const WebRequest& cal
     return {.body = reply.text(), .headers = std::move(headers)};
 }
 
-/// Authorization: throws Refusal unless the caller has the permission `access`. Unless this is Anyone or PlayingForOthers, also
-/// throws for the `accountid` or `playerid` of another account.
+/// Authorization: throws Refusal unless the caller has the permission `access`. Except for Anyone and PlayingForOthers, also
+/// throws if the request contains the `accountid` or `playerid` of another account.
 void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
     if (access == RequestAccess::Anyone) return;

@@ -368,7 +368,8 @@ void Zone::tellMove(const Creature& creature)
     send(packet);
 }
 
-/// Returns the movement for clients. During an attack, an invisibly short step tells them the direction.
+/// Returns the movement for clients. If the creature attacks without walking, an invisibly short step tells clients the
+/// direction.
 _MOVE Zone::move(const Creature& creature) const
 {
     constexpr float step = 0.1f;
@@ -406,7 +407,7 @@ static bool isTelegraphed(const _TABLE_SKILL* skill)
 }
 
 /// Ends the chase, and schedules the reset of the creature's health. Sends the creature home at once, or after a telegraphed
-/// attack in progress.
+/// attack in progress, unless an aura then prevents walking.
 void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);
@@ -502,7 +503,8 @@ void Zone::breakOff(Creature& creature)
     if (blow && isTelegraphed(blow->skill)) turnToAnother(creature);
 }
 
-/// After a telegraphed attack, turns a boss to another attacker nearby, if there is one, and sends a leashed creature home.
+/// Chooses what a creature does after a telegraphed attack: a boss may turn to another attacker nearby, and a creature without
+/// a target returns home, unless an aura prevents walking.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;

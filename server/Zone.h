@@ -21,7 +21,7 @@ using Auras = std::array<_AURA_DATA, 100>;
 _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts = 1);
 /// Returns the total damage of a hit.
 int32_t lossBy(const _TARGET& blow);
-/// For tests: each attack hits, and none is critical.
+/// For tests: if true, rollBlow() returns neither misses nor critical hits.
 inline bool attacksAlwaysHit = false;
 
 /// A monster, NPC or object in a zone.
@@ -72,7 +72,7 @@ public:
 
     virtual void enter(Player& player);
     void leave(Player& player);
-    /// Removes all other players and the creatures of the zone from the player's client.
+    /// Removes the other players and the living creatures of the zone from the player's client.
     void hideFrom(Player& player) const;
     /// Announces a teleport within the zone: others see the player disappear and appear again.
     void jumped(const Player& player);
@@ -95,14 +95,14 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
-    /// Resets the creatures' health, see resetHealth(), unless a player in the zone is alive.
+    /// Calls resetHealth() for all living creatures, unless a player in the zone is alive.
     void resetAfterWipe();
     /// Prepares the creatures for a player's revival. Call before the revival. If `isOnTheSpot`, idle bosses that killed the
     /// player attack the player again. Otherwise, calls resetAfterWipe().
     void getsUp(const Player& player, bool isOnTheSpot);
     /// Applies a player's damage to a creature, which may then die or attack the player.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
-    /// Whether the creature is alive, or due to respawn.
+    /// Whether the creature is alive, or its time to respawn has come.
     bool isThere(const Creature& creature) const;
     /// Removes a gathered object, and schedules its respawn.
     void gathered(Creature& creature, const Player& by);
@@ -114,8 +114,8 @@ public:
     /// Applies one hit of a player's attack to another player. Returns the hit as applied, or no value if the attacker cannot
     /// hit the victim now.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Announces a kill between players. Except in self-defence, the kill counts as murder, and the killer is added to the
-    /// victim's list of enemies. Many murders mark the killer's name.
+    /// Handles a player's kill of another player. By default, announces the kill, which counts as murder except in
+    /// self-defence.
     virtual void murdered(Player& victim, Player& killer);
 
     // ---- Auras: temporary buffs and debuffs
@@ -123,9 +123,10 @@ public:
     bool isIn(const Auras& auras, State state) const;
     /// Applies an aura for `seconds`. Replaces the remaining time if the aura is already active.
     void restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value = 0, int32_t skill = 0);
-    /// Adds `seconds` to the time left of an aura, so that no purchased time is lost.
+    /// Extends a player's aura by `seconds`, or applies the aura for `seconds` if it is not active.
     void lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value = 0);
-    /// Rolls which auras of a skill take effect, and applies these to the skill's user or victims.
+    /// Rolls which lasting auras of a skill take effect, and applies these to the skill's user or victims. Victims can be
+    /// immune to stuns.
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
@@ -141,9 +142,9 @@ protected:
     void aggro(Creature& creature, int32_t opponent);
     /// Whether the creature's attacks can hit the player.
     virtual bool isEnemy(const Creature&, const Player&) const { return true; }
-    /// Gives idle monsters aggro on players who come near.
+    /// Makes idle monsters attack. By default, they attack players nearby.
     virtual void aggroNearby();
-    /// Restores full health after a fight. Does nothing in zones that keep damage.
+    /// Restores the full health of a monster. Does nothing for other creatures, or in zones that keep damage.
     virtual void resetHealth(Creature& creature);
     /// Handles a creature's death. If a player has killed the creature, the reward has already been given.
     virtual void fell(const Creature&) {}
@@ -159,7 +160,7 @@ private:
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t opponent);
-    /// Ends the creature's fight, and sends the creature back to its home position.
+    /// Makes the creature give up its target and return home, unless an aura prevents walking.
     void leash(Creature& creature);
     void strike(Creature& creature, const Vec3& way);
     void land(Creature& creature);

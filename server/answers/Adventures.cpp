@@ -44,7 +44,7 @@ _PET_ADVENTURE_DATA& recordOf(Player& player, int32_t area)
     return *adventure;
 }
 
-/// Whether the items of the adventure, if there are any, are still unclaimed.
+/// Whether a pet of the adventure is still marked as exploring. Claiming the items clears this mark.
 bool haveGoods(const Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
     return std::ranges::any_of(adventure.nPetID, [&](int32_t id) {

@@ -25,7 +25,7 @@ int32_t groupOf(const Player& player, int32_t itemID)
     return row ? static_cast<int32_t>(row->dwbookGroup) : 0;
 }
 
-/// Returns an iterator to the entry `id` of a book, or else to a free slot. Returns the end iterator if the book is full.
+/// Returns an iterator to the entry `id` of a book, otherwise to a free slot, or the end iterator if there is neither.
 template <class Book> auto placeFor(Book& book, int32_t id)
 {
     const auto known = std::ranges::find(book, id, &Book::value_type::nID);

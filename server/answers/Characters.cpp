@@ -88,7 +88,7 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters. If there are more than five, the most recently played come first.
+/// Returns the account's characters. If there are more than five, those that were played or created most recently come first.
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;

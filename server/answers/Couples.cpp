@@ -103,7 +103,7 @@ Json list(std::span<Player* const> players)
     return rows;
 }
 
-/// Returns up to `most` random players without a partner who match `condition`.
+/// Returns up to `most` random players who match `condition` and have no partner.
 template <class Condition> Json singles(const Player& player, size_t most, Condition condition)
 {
     auto found = others(player, [&](const Player& other) {
@@ -215,7 +215,7 @@ WEB_ANSWER(randomcouple)
               }));
 }
 
-/// Finds players without a partner by part of the name.
+/// Finds players by part of the name. Omits players who have a partner.
 WEB_ANSWER(findcouple)
 {
     constexpr size_t most = 50;

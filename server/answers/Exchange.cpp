@@ -27,7 +27,7 @@ eAUCTION_STATE ownStateOf(const Offer& offer, DateTime now)
     return offer.end == DateTime() && offer.sold > offer.paid ? eAUCTION_STATE_TAKE_MONEY : stateOf(offer, now);
 }
 
-/// Returns the player's own offer. Throws Refusal with the code `refusal` if there is none.
+/// Returns the player's own offer with this `id`. If there is none, throws Refusal with the code `refusal`.
 Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
 {
     for (Offer& offer : Exchange::of(player.service).offers)
@@ -35,7 +35,7 @@ Offer& ownOffer(const Player& player, int32_t id, int32_t refusal)
     throw Refusal{refusal};
 }
 
-/// Adds items to the player's inventory, with all their properties. Returns the stack in the inventory.
+/// Adds items from the exchange to the player's inventory. Returns the stack in the inventory.
 _ITEM_DATA handOver(Player& player, _ITEM_DATA pieces, int32_t count)
 {
     _ITEM_DATA& there = player.give(pieces.nItemID, count);
@@ -53,7 +53,7 @@ int32_t goldAfterSale(const Player& seller, const Offer& offer)
     return *gold;
 }
 
-/// Closes an offer: returns the remaining items to the seller, and pays for the sold ones.
+/// Closes an offer: gives the seller the remaining items and any unclaimed gold.
 _ITEM_DATA takeBack(Player& player, int32_t id, int32_t refusal)
 {
     Offer& offer = ownOffer(player, id, refusal);

@@ -327,7 +327,7 @@ WEB_ANSWER(enemys)
     reply.set("returncode", Json::object({{"enemys", rows}}));
 }
 
-/// Returns the guilds of the player's enemies.
+/// Returns the guilds that the player's enemies belong to or have applied to.
 WEB_ANSWER(enemymunpas)
 {
     std::map<uint32_t, EnemyMunpaData> guilds;

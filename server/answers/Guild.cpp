@@ -61,8 +61,7 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Checks and records a join request with InvitationGuard. If the request is not allowed, throws Refusal with an error code
-/// about guilds.
+/// Checks a join request with InvitationGuard. If the request is not allowed, throws Refusal with an error code about guilds.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {

@@ -91,7 +91,7 @@ WEB_ANSWER(munpaarenaranking)
     reply.set("data", rows);
 }
 
-/// Returns the guild's wars, the latest first.
+/// Returns the results of the guild's past wars, the latest first.
 WEB_ANSWER(munpaarenalog)
 {
     const Guild& guild = Guilds::of(service).get(request);

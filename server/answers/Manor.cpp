@@ -68,7 +68,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_OPEN, _PACKET_RESPONSE_MUNPA_AGIT_OPEN)
 
 // ---- Hired NPCs
 
-/// Hires an NPC at once, until the weekly change.
+/// Hires an NPC for the guild's manor immediately, without waiting for the weekly change of NPCs.
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
 {
     Guild& guild = Membership::ofLeader(player).guild;

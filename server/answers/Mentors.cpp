@@ -25,8 +25,8 @@ bool isMentor(const MentorGroup* group, const Player& player)
     return group && group->members[0].player == player.record.dwPlayerID;
 }
 
-/// Returns the table row of the level that the mentor's likeability (`ofMentor`), or the total likeability of all disciples,
-/// has reached. Null for an empty table.
+/// Returns the likeability level of the mentor (`ofMentor`) or of all disciples together, as a table row. Null for an empty
+/// table.
 const _TABLE_TEACHER* stepOf(GameService& service, const MentorGroup& group, bool ofMentor)
 {
     int64_t likeability = 0;

@@ -42,8 +42,8 @@ static std::string noticeOf(const GameService& service)
     return std::string(trimmed(text));
 }
 
-/// Returns the host's notice, after which players can continue. The reply sets no practical time limit, since clients' clocks
-/// may be wrong.
+/// Returns the host's notice. Players can close the notice and continue. The reply sets no practical time limit, since clients'
+/// clocks may be wrong.
 WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;

@@ -135,7 +135,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
     ready = Time::real() + row.dwitemcooltime;
 }
 
-/// Returns the title for using this item, or 0.
+/// Returns the id of the title that the player gets by using this item. 0 if there is none.
 int32_t titleBy(Player& player, int32_t itemID)
 {
     auto& tables = player.service.tables;

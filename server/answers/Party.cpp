@@ -54,8 +54,7 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     reply.PartyInfo = parties.describe(player);
 }
 
-/// Searches for a party for the player, or for more members of the player's party (matchmaking). Clients repeat the request
-/// while they search.
+/// Searches for a party for the player, or for more members of the player's party (matchmaking).
 ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 {
     checkGoal(player, request.nZoneID);
@@ -209,7 +208,7 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties->tell(party);
 }
 
-/// Whether other members still fight at the party's destination.
+/// Whether another online member is in an unfinished instance of the party's dungeon.
 static bool isUnderWay(Player& player, const Party& party)
 {
     return std::ranges::any_of(player.service.parties->members(party), [&](Player* member) {
@@ -244,8 +243,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// Returns the members who enter the party's dungeon now. While other members still fight in it, these are only the player and,
-/// if the player is the leader, members who have not been in it yet and can enter.
+/// Returns the candidates for entering the party's dungeon now: the player and other online members. If isUnderWay(), only the
+/// leader can bring others.
 static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);
@@ -260,7 +259,7 @@ static std::vector<Player*> departingMembers(Player& player, const Party& party)
     return members;
 }
 
-/// Calls the other members to the party's hunt in the field, except members in a dungeon.
+/// Calls other members to the party's hunt in the field. Does not call members in a dungeon.
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties->members(party))
@@ -269,7 +268,8 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Calls members into the party's dungeon, or to its hunt in the field. Throws Refusal if one of them cannot enter the dungeon.
+/// Calls members to the party's dungeon or field hunt. Throws Refusal if this is not possible now, for example because a member
+/// cannot enter the dungeon.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);

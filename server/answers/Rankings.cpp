@@ -126,7 +126,7 @@ Json describe(const Player& player)
                          {"munpamark", record.MunpaData.szMark.str()}});
 }
 
-/// Returns an entry for each account with characters: their total level, and the character with the highest level.
+/// Returns an entry for each account with characters: their total level, and the character with the highest level. Omits NPCs.
 std::vector<Entry> accounts(const GameService& service)
 {
     std::map<int32_t, std::pair<const Player*, int64_t>> sums;

@@ -76,7 +76,7 @@ bool isJewellery(eMATERIALTYPE type)
 
 bool isEquipment(const _TABLE_ITEM& row) { return row.dwItemType == eITEMTYPE::ITEMTYPE_EQUIP; }
 
-/// Returns the chance that an enchantment succeeds, in 1/10,000, by the item's grade from 1 to 7. 0 for other grades.
+/// Returns the base success chance of an enchantment for an item grade from 1 to 7, in 1/10,000. 0 for other grades.
 int32_t chanceOf(const _TABLE_ENCHANT& step, uint32_t grade)
 {
     const int32_t chances[] = {step.dwprobabilityd, step.dwprobabilityc,  step.dwprobabilityb, step.dwprobabilitya,

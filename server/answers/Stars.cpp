@@ -27,8 +27,8 @@ ANSWER(_PACKET_REQUEST_STAR_OPEN, _PACKET_RESPONSE_STAR_OPEN)
     reply.StarSign = player.record.StarSign;
 }
 
-/// Removes `count` items from one or more inventory stacks, at most as many stacks as fit into `left`. `left`: receives these
-/// stacks with their remaining counts. Throws Refusal if they have too few items.
+/// Removes items from the inventory. `left`: receives the changed stacks with their remaining counts. Throws Refusal if the
+/// unlocked stacks that fit into `left` contain fewer than `count` items.
 static void takePieces(Player& player, int32_t itemID, int32_t count, std::span<_ITEM_DATA> left)
 {
     std::vector<std::pair<_ITEM_DATA*, int32_t>> taken;

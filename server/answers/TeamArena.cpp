@@ -62,7 +62,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
     arenaOf(player).search(party);
 }
 
-/// Returns the id of the player's arena party, and whether the party is searching for a match or has just found one.
+/// Returns the id of the player's arena party, and whether the party is searching for a match or taking part in one.
 WEB_ANSWER(arenaparty)
 {
     const ArenaParty* const party = TeamArena::of(service).of(playerOf(service, request));
@@ -119,8 +119,7 @@ ANSWER(_PACKET_REQUEST_GET_ARENA_BUFF, _PACKET_RESPONSE_GET_ARENA_BUFF)
     matchOf(player).takeBlessing(player, request.nBuffID);
 }
 
-/// Returns the player's side in the team match, and both parties, for a return after a login. Without a match, removes the
-/// quest that leads to it.
+/// Returns the player's side in the team match, and both parties. Without a match, removes the player's quest for team matches.
 ANSWER(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY, _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY)
 {
     const TeamMatch* const match = TeamMatch::of(player);
