@@ -134,7 +134,8 @@ void FactionAlarm::GameResultNotice(int32_t result)
     AnnounceBattleResult(result, 1.5f, {this, &FactionAlarm::CameraWorking});
 }
 
-/// Shows the fall of the losing side's boss, or after a draw the player's character. Then opens the result.
+/// Moves the camera to the losing side's boss, or after a draw to the player's character, and then opens the result window.
+/// Does nothing if the player has left the zone.
 void FactionAlarm::CameraWorking()
 {
     constexpr int32_t order = 1, chaos = 2, nobody = 3;

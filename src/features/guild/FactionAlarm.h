@@ -28,7 +28,8 @@ public:
     /// Whether a faction war takes place on the weekday `dayOfWeek`. Sunday is 0.
     static bool IsDayOfWar(int dayOfWeek);
 
-    /// Returns the seconds until the battle starts, or, during it, until it ends.
+    /// Returns the seconds until the start of the battle (`nPlayTime`), or after that until its end (`nEndPlayTime`). 0 after
+    /// both.
     int32_t totalSeconds() const;
     void GameResultNotice(int32_t result);
     /// Sets the times of day of the faction war, in the format hhmmss. `end` is ignored.

@@ -12,7 +12,7 @@
 struct _ARENA_PLAYER;
 struct _PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD;
 
-/// List item of a player in the faction war.
+/// Row with one player's record in the leaderboard of the faction war.
 class UIFactionRankInfo : public Component
 {
 public:
@@ -40,8 +40,8 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Lists the players of the selected side, and shows the total kills of both sides. `orderChaosSort`: 1 lists order, 2
-    /// chaos, 0 both.
+    /// Lists the players of the selected side, and shows the kills of each side. The list and the kills include only the 50
+    /// best players of the war. `orderChaosSort`: 1 lists order, 2 chaos, 0 both.
     void SetData(const Held<_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& packet, int32_t orderChaosSort);
 
     LAYOUT_FIELDS(toggle, orderKillNum, chaosKillNum, scrollView, UIPlayerList, factionPlayer, mySelf)

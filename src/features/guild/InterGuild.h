@@ -31,7 +31,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Shows the player's guild, or the guild search.
+    /// Shows the guild that the player belongs to or has applied to, or else the guild search.
     void UpdateData();
     void UpdateLanguage() override;
     void UpdateRubyGold() override;
@@ -72,8 +72,8 @@ protected:
 
 private:
     void OpenUpdateData();
-    /// Goes back to the guild search from a guild or from the panel for creating one. False if the player has a guild or the
-    /// search is already shown.
+    /// Goes back to the guild search from another page of the window, unless the player has or has applied to a guild. Returns
+    /// whether the page has changed.
     bool OnBack();
 };
 LAYOUT_COMPILED_ONCE(InterGuild)

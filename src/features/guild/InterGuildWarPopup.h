@@ -13,7 +13,7 @@
 struct _ARENA_PLAYER;
 struct _TABLE_GUILDWAR;
 
-/// List item of something that can be bought with war points in the guild war.
+/// List item of the guild war popup: an offer for war points.
 class UIGuildWarPopupItem : public Component
 {
 public:

@@ -20,7 +20,7 @@ class UIGuildWar;
 class UIGuild : public UIInternalBase
 {
 public:
-    /// Guild shown by the pages, or null if none is loaded. Stays loaded while the window is closed.
+    /// Last guild loaded for the pages, or null if none is loaded.
     inline static Held<LoadMunpa> _sLoadMunpa;
 
     std::array<Ref<Toggle>, 7> toggle;

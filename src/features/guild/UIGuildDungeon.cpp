@@ -162,7 +162,7 @@ void UIGuildDungeon::ShowHealth()
     sliderHP->setValue(nOpenState == Closed ? 1 : static_cast<float>(MunpaDungeon.nBossHP) * 0.01f);
 }
 
-/// Returns the seconds that the player can still spend in the dungeon; the full time before the first visit.
+/// Returns the unused seconds of the player's time limit in the dungeon; the full limit before the first visit.
 int32_t UIGuildDungeon::RemainTime() const
 {
     const auto record = GetDungeonData(user(), MunpaDungeon.nDungeonID);

@@ -13,7 +13,8 @@ class UIGuildDungeon : public UIInternalBase
 {
 public:
     inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 boss defeated
-    /// Closing time during the opening hours, otherwise the next opening time. In seconds since midnight; from 86400: tomorrow.
+    /// Next closing or opening time of the dungeon, as of the last update. In seconds since midnight; from 86400: the day after
+    /// the update.
     inline static int32_t nOpenClock = 0;
     static int32_t SecondOfDay(); // by the server clock
 

@@ -19,7 +19,7 @@ public:
     void OnOpen() override;
     /// Requests the list of the current tab: members or applicants.
     void OnUpdate();
-    /// Updates the number of open applications after one was decided. The decided list item stays until the next update.
+    /// Updates the displayed number of pending applications.
     void Decided();
 
     LAYOUT_FIELDS(toggle, uiTable, memberItem, labelEmptyMessage, labelText, labelCount, btnUpdate, btnLevel,

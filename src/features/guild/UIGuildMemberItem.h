@@ -15,7 +15,7 @@ public:
     Ref<Table> uiTable; // parent of the buttons
     Ref<Button> btnMng, btnApprove, btnReject, btnInfo;
 
-    /// Shows a member, or an applicant if `isAwaiter` is true. `update` runs after a change to the member, such as a promotion.
+    /// Shows a member, or an applicant if `isAwaiter` is true. `update` is passed on to the dialog for managing the member.
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 
@@ -32,7 +32,8 @@ private:
     void OnMng();
     void OnApprove();
     void OnReject();
-    /// Disables the buttons. The list item stays, so that a double tap does not hit the next one.
+    /// Disables the buttons for approving and declining the applicant. The list item stays, so that a second tap does not hit
+    /// the next item.
     void Decided();
     void OnInfo();
 

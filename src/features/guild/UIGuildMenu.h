@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "ui/UIInternalBase.h"
 
-/// Base of the dialogs above the guild pages. A dialog closes with its page.
+/// Base class of dialogs in the guild and manor windows. A dialog closes when its page is hidden.
 class UIGuildMenu : public UIInternalBase
 {
 public:

@@ -3,7 +3,7 @@
 #include "features/guild/GuildData.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Dialog in which guild leaders promote, demote or remove a member.
+/// Dialog for promoting, demoting or removing a guild member.
 class UIGuildMenu1 : public UIGuildMenu
 {
 public:

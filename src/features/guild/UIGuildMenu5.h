@@ -3,7 +3,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Dialog for the admission of new members: open to all, or by application.
+/// Dialog for choosing whether players can join the guild directly or have to apply.
 class UIGuildMenu5 : public UIGuildMenu
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/ui/Sprite.h"
 #include "features/guild/UIGuildMenu.h"
 
-/// Dialog that confirms the purchase of a manor or of more dungeon time.
+/// Confirmation dialog for buying a manor or more time in the guild dungeon.
 class UIGuildMenu9 : public UIGuildMenu
 {
 public:
@@ -11,7 +11,7 @@ public:
     Ref<Label> labelGold, labelText1, labelText2;
     Ref<Button> btnOK, btnCancel;
 
-    /// Opens the dialog. `nType`: 0 buys a manor, 1 dungeon time for the player's guild gold, 2 dungeon time for rubies.
+    /// Opens the dialog. `nType`: 0 for a manor, 1 for dungeon time paid in guild coins, 2 for dungeon time paid in rubies.
     void OnOpen(Action update, int32_t nType, int32_t nPrice);
 
     LAYOUT_FIELDS(spriteIcon, labelGold, labelText1, labelText2, btnOK, btnCancel)

@@ -10,7 +10,7 @@ public:
     Ref<Sprite> spriteGrade;
     Ref<Label> labelreqLevel;
 
-    /// Shows a quest. `isFree`: whether another quest can be started.
+    /// Shows a quest. `isFree`: whether to enable the start button.
     void SetData(const Held<QuestInfo>& quest, bool isFree);
 
     LAYOUT_FIELDS(spriteGrade, labelreqLevel)

@@ -22,7 +22,7 @@ void UIGuildSearch::created()
     ReloadOnRefusal::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
 }
 
-/// Opens the search with the last results, and requests new ones.
+/// Opens the search, then requests its results.
 void UIGuildSearch::Open(Action actCreate)
 {
     _ActionCreate = std::move(actCreate);

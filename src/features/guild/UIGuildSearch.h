@@ -25,7 +25,8 @@ protected:
     void created() override;
 
 private:
-    /// Searches guilds by a part of their name. `actionDone` receives whether any were found.
+    /// Searches guilds by a part of their name. `actionDone` receives whether any were found, unless the request fails or a
+    /// newer one replaces it.
     void RequestFindMunpa(const std::string& name, Callback<void(bool)> actionDone = {});
     void LoadAgain();
     void OnUpdate();

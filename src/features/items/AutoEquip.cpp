@@ -50,7 +50,7 @@ std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
 constexpr uint32_t slots = 4, allSlots = 0b1111;
 using Four = std::array<const Piece*, slots>;
 
-/// Combination of pieces from one set, for some or all of the four slots that can form sets.
+/// Two to four pieces of one equipment set, each in its own slot.
 struct Group
 {
     const Four* pieces;
@@ -77,7 +77,7 @@ std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& st
     return groups;
 }
 
-/// Returns the weapon, armour, gauntlets and boots with the highest battle power, including set bonuses.
+/// Chooses the weapon, armour, gauntlets and boots by battle power, including set bonuses.
 Four bestFour(std::span<const Pieces, slots> pieces)
 {
     Four strongest{};

@@ -78,7 +78,7 @@ void InterBattleSet::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// Sends the selected arena preset and the edited names.
+/// Sends the selected arena preset, if it has changed, and the edited names.
 void InterBattleSet::SendChanges()
 {
     if (selectArenaSet != user().nArenaDeckPreset) Send_ReqArenaDeckChange(selectArenaSet);

@@ -33,7 +33,7 @@ bool isOffered(const Held<ItemSerialPower>& item)
     return GetItemData(user(), item->serial) && GameData::Inst()->IsBetterItem(item, equipSlot);
 }
 
-/// Whether the character is fighting near a living boss. The window must not cover the view then.
+/// Whether the character is in battle mode near a living, attackable boss.
 bool fightsBoss()
 {
     constexpr float near = 20; // metres
@@ -116,7 +116,7 @@ void InterBetterItem::Close_CancelInvoke()
     NGUIBehaviour::OnClose(false);
 }
 
-/// Hides the window after the back key, or if no offers are left. Otherwise updates the window instead of closing it.
+/// Hides the window if `bBack` is true or the list of offers is empty. Otherwise calls OnOpen(), which checks the offers again.
 void InterBetterItem::OnClose(bool bBack)
 {
     if (waiting().empty() || bBack)

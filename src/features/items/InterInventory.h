@@ -38,7 +38,8 @@ public:
     /// Redraws the inventory and the equipment now or, if not `immediate`, after one second.
     void UpdateInvenData(bool immediate);
     void UpdateUICharacter();
-    /// Animates a gender change of the character model. `onChange` replaces the model, and runs while the effect hides it.
+    /// Plays the effect for a gender change of the character model. Runs `onChange` when the model is dark, or earlier if the
+    /// effect cannot start or is interrupted.
     void ChangeGender(Action onChange);
     /// Opens the panel for inserting stones into the sockets of an item.
     void SetSocketItem(const Held<_ITEM_DATA>& socketItemData);
@@ -52,7 +53,7 @@ public:
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports true if the inventory contains new items, for the badge. Never reports false.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
-    /// Serials of the items that the player has seen, as of the last closing of the inventory. Null until first used.
+    /// Serials of the items that no longer count as new for the badge. Null before they are loaded.
     inline static std::optional<std::vector<uint32_t>> listTabLastData;
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, uiInventory, uiItemInfoStone, uiISocketStone, uiBatchSell, uiInputBox,

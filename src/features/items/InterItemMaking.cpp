@@ -14,7 +14,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterItemMaking.prefab", InterItemMaking)
 constexpr uint32_t makingTitle = 532;
 constexpr int32_t allGrades = 63; // all grades that have a toggle
 
-/// Whether all set `bits` are also set in `wanted`. True if `bits` is 0: the item has no restriction.
+/// Whether all bits that are set in `bits` are also set in `wanted`. True if `bits` is 0.
 bool isWithin(uint32_t bits, int32_t wanted) { return (bits & ~static_cast<uint32_t>(wanted)) == 0; }
 } // namespace
 

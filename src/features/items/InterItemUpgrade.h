@@ -43,7 +43,8 @@ public:
 
     using NGUIBehaviour::OnOpen;
     void OnOpen() override { OnOpen(nullptr, LevelUp); }
-    /// Opens the window with a target item, or null. If `tab` does not accept the item, opens a tab that does.
+    /// Opens the window. `itemData`: the target item, or null. Shows the tab with index `tab` or, if that tab cannot be opened
+    /// with the target, the first one that can, if any.
     void OnOpen(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;

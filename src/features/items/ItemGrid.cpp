@@ -73,8 +73,9 @@ void ItemGrid::SetData(int32_t nNewFilterType)
     onUpdateItemState();
 }
 
-/// Redraws the grid if a redraw is pending or the displayed data has changed. Changes wait for the end of a request or an
-/// upgrade animation, because a redraw would reveal the result too early.
+/// Redraws the grid if a redraw is pending or the displayed data has changed. Does not check for changes while
+/// NGUIManager::IsActiveForceObject() is true, for example during an upgrade animation: a redraw would reveal the result too
+/// early.
 void ItemGrid::updated()
 {
     const auto hasChanged = [this] {
@@ -245,8 +246,7 @@ void ItemGrid::UpdateCondition(Condition blockCondition, Condition selectConditi
 
 // ---- Item panel
 
-/// Places the item panel over the left columns of `infoOver`, or of this grid if `infoOver` is null. The other columns stay
-/// usable.
+/// Places the item panel over `infoOver`, or over this grid if `infoOver` is null, aligned to the left.
 void ItemGrid::PlaceItemInfo() const
 {
     constexpr float width = 380;

@@ -20,8 +20,8 @@ public:
     void SetData(const Held<_ITEM_DATA>& item);
     /// Shows a new item with the ID `nItemID`, at level 1 and without upgrades.
     void SetData(int32_t nItemID);
-    /// Shows how the abilities of `itemCompare` differ from those of the item on the card. The difference in battle power
-    /// refers to the equipped item.
+    /// Shows how the abilities of `itemCompare` differ from those of the item on the card. For battle power, shows the
+    /// difference from the equipped item instead.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     void Clear();
 

@@ -6,7 +6,7 @@
 struct _TABLE_ITEM;
 struct _TABLE_ITEM_COMBINE;
 
-/// List item of a recipe.
+/// Button that represents a crafting recipe in a list.
 class MakingItem : public Button
 {
 public:

@@ -14,12 +14,12 @@
 
 class ItemGrid;
 
-/// Base class of panels in which the player selects materials: the smithy's tabs (UIItemUpgradeBase.h) and the upgrade pages of
-/// treasures. Subclasses override:
+/// Base class of the smithy's tabs (UIItemUpgradeBase.h) and of several upgrade pages for treasures. Manages the items selected
+/// as materials. Subclasses can override:
 /// - Condition_SacrificeItem: whether the panel accepts an item as material.
-/// - CheckCondition: updates the display after a change, and returns whether the button is enabled.
-/// - OnButton1: sends the request.
-/// Panels that raise a level by experience also override MaxLevel and GetTotalExp, and call ShowNewLevel from CheckCondition.
+/// - CheckCondition: updates the display, and returns whether to enable `uiButton`.
+/// - OnButton1: handles a click on `uiButton`.
+/// Panels that raise a level by experience also need MaxLevel and GetTotalExp.
 class MaterialPanel : public UIInternalBase
 {
 public:
@@ -41,11 +41,11 @@ public:
     }
 
     // ---- Selection
-    /// Handles a tap on an inventory item: selects or deselects it as material. In a smithy tab, the item can also become the
-    /// target.
-    /// `argument`: the tap removes material, and does not clear the target of a smithy tab.
-    /// `allQuantity`: selects or deselects several units at once.
-    /// Returns false if the inventory needs no update.
+    /// Selects an inventory item as material if the panel accepts it, or deselects the item. In a smithy tab, the item can
+    /// become the target instead.
+    /// `argument`: deselects material instead of selecting it.
+    /// `allQuantity`: can select or deselect several units at once.
+    /// Returns whether the selection may have changed.
     virtual bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity);
     void SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remove, bool allQuantity);
     virtual void Clear();
@@ -57,7 +57,8 @@ public:
     virtual void OnButton2() {}
     /// Returns the maximum level of the target. Panels that do not raise levels return 0.
     virtual int32_t MaxLevel() const { return 0; }
-    /// Returns the target's experience, including the experience from the selected materials.
+    /// Returns the target's experience, including the experience from the selected materials. Panels that do not raise levels
+    /// may return 0.
     virtual int32_t GetTotalExp() const { return 0; }
     virtual int32_t Transcend() const { return 0; }
 
@@ -85,7 +86,7 @@ public:
     Opt<Label> labelCount, labelLevel;
     Opt<TweenSlider> tweenExp;
     Opt<AbilityRows> abilities;
-    /// Groups of text lines, one for each step of the selection.
+    /// Groups of text lines for the steps of the selection.
     std::array<Opt<GameObject>, 3> goComments;
     Opt<Label> labelPrice;
     Opt<Button> uiButton;
@@ -106,7 +107,7 @@ protected:
     void UpdateSacrificesCount();
 
     // ---- For panels that raise a level
-    /// Shows the new level, the number of selected units by grade, and the price. Returns whether the upgrade is possible.
+    /// Shows the new level, the price and a summary of the selected units. Returns whether the upgrade is possible.
     /// `exp`: experience without the selected units.
     bool ShowNewLevel(int32_t exp);
     /// Returns how many units of material are selected, for each grade from 0 to 6.

@@ -40,7 +40,7 @@ namespace
 {
 PART("UI/Parts/UIEquip.json", UIEquip)
 
-/// Returns the reply handler for an equipment change. `result` runs one frame later, when the reply has been applied.
+/// Returns the reply handler for an equipment change. The handler calls `result` one frame later.
 template <class Change> auto onChanged(const UIEquip::Result& result, Change change)
 {
     const auto tell = [result](bool done) { CoroutineAgent::OnNextFrameRoutine([result, done] { result(done); }); };

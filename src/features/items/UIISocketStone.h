@@ -27,7 +27,8 @@ public:
     void OnStoneRemove();
     void OnStoneChange();
 
-    /// Whether a stone fits a socket: in costumes, socket 0 takes permanent stones, the others take temporary ones.
+    /// Whether a stone's duration is allowed in socket `slot`. Only costumes restrict the duration: socket 0 takes permanent
+    /// stones, the others take temporary ones.
     static bool CheckCostumeSlot(eITEMTYPE itemType, int32_t slot, uint32_t dwItemPeriod);
     /// Removes a stone from a socket, after asking the player to pay the fee. The action gets the changed item.
     static void Send_ReqStoneSlotOut(int32_t slot, int32_t itemSerial,

@@ -23,7 +23,7 @@ public:
     static void Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount, ItemCallback actionResult);
     /// Drinks a potion, if this is possible now. `actionResult` runs only on success.
     static void Send_ReqDrinkPotion(const Held<_ITEM_DATA>& itemData, Callback<void(bool)> actionResult);
-    /// Lets the server sort the inventory, unless it did so in the last `time` seconds.
+    /// Asks the server to sort the inventory, unless this was requested in the last `time` seconds.
     static void Send_ReqInventorySort(int32_t time, Action actionResponse = {});
     /// Locks or unlocks an item. `actionResponse` runs only on success.
     static void Send_ReqItemLockChange(int32_t nSerial, bool bLock, Action actionResponse = {});

@@ -20,7 +20,7 @@ bool descending = true;
 Held<_USER_DATA> userData;                      // null: ignore what is equipped
 std::unordered_map<int32_t, int32_t> wornRanks; // cache, by serial
 
-/// Returns the item's PresetOrder, by which equipped items come first. Cached, because sorting compares each item many times.
+/// Returns the item's PresetOrder(). Cached, because sorting compares each item many times.
 int32_t wornRank(const _ITEM_DATA& item)
 {
     const auto [known, isNew] = wornRanks.try_emplace(item.nSerial);

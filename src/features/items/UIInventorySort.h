@@ -10,7 +10,7 @@ struct _USER_DATA;
 class UIInventorySort : public UIInternalBase
 {
 public:
-    /// Applies the sort order to a table of item slots. With `userData`, equipped items come first.
+    /// Applies the sort order to a table of item slots. With `userData`, most equipped items come first.
     static void Setting(const Ref<Container>& uiTable, const Held<_USER_DATA>& userData);
 
     Ref<Container> uiTable; // table of the grid that contains this panel

@@ -15,11 +15,9 @@ struct _CREATURE_PC;
 struct _PET_DATA;
 struct _TABLE_ITEM;
 
-/// Item panel: all details of an item, with up to three buttons. Used by several windows that list items.
-///
+/// Item panel: shows the details of an item, with up to three custom buttons. Used by several windows. Example:
 ///     uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
 ///     uiItemInfo->SetData(own, item, {this, &UIStorageInventory::UpdateData});
-///
 ///     void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, …)
 ///     {
 ///         info->ActionButtonBottom(0, "Take out", [=] { … });
@@ -27,8 +25,7 @@ struct _TABLE_ITEM;
 ///         info->ActionButtonBottom(2, "");
 ///         info->RepositionButtons();
 ///     }
-///
-/// The panel is 380 units wide and 600 high, centred on its position in the window's layout.
+/// The panel is 380 units wide and 600 high, centred on its position.
 class UIItemInfoNew : public UIInternalBase
 {
 public:
@@ -50,7 +47,7 @@ public:
     /// Whether the panel offers the functions for the player's own items, such as locking.
     bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
-    /// Records that the panel displays. Refresh() shows their changes.
+    /// Character, pet and item that the panel uses.
     Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
     Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
@@ -60,7 +57,8 @@ public:
     /// Sets texts and actions of the buttons, each time an item is shown.
     Callback<void(const Ref<UIItemInfoNew>&, const Held<_ITEM_DATA>&, const _TABLE_ITEM*)> onUpdateButton;
 
-    /// Opens the panel. `actionClose` runs when it closes, unless it shows another item before.
+    /// Opens the panel for an item. `actionClose` runs when OnClose() closes the panel, unless the action has been cleared or
+    /// replaced before.
     void SetData(const Held<_CREATURE_PC>& creaturePC, const Held<_ITEM_DATA>& itemData, Action actionClose = {});
     /// Updates the panel after the item has changed.
     void Refresh();
@@ -70,7 +68,7 @@ public:
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// Aligns the buttons. Call after the last ActionButtonBottom.
     void RepositionButtons();
-    /// Disables the buttons until the panel closes or shows another item, because a request is changing the item.
+    /// Disables the buttons until the panel closes or shows another item.
     void SwitchOffButtons();
     /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();

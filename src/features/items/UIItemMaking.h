@@ -37,7 +37,7 @@ public:
     void UpdateCount(int32_t count);
     void ClearCurrentItem();
     void ClearCurrentList();
-    /// Switches off the sub-tabs of `group`, except the one just pressed.
+    /// Switches off the sub-tabs of `group`, except the one that has just changed.
     void ToggleOff(int32_t group);
 
     void OnToggleTab();

@@ -4,7 +4,8 @@
 
 class UIItemMaking;
 
-/// Crafting animation: the materials vanish one by one, then the result appears. Component of the recipe panel's object.
+/// Crafting animation: the materials vanish one by one, then the icon of the item to craft appears. Component of the recipe
+/// panel's object.
 class UIItemMakingFX : public Component
 {
 public:

@@ -8,10 +8,8 @@ class InterItemUpgrade;
 struct _TABLE_ITEM;
 
 /// Base class of the smithy's tabs. A tab defines which items it accepts, and sends its request. OnUpgraded() returns the
-/// listener for an upgrade request. The listener updates the inventory, shows the result and selects the next target.
-/// UIItemUpgradeTranscendence is a short example.
-/// The functions Condition_… and InventoryEnable_SacrificeItem run for each item of the inventory, so they must not change the
-/// display.
+/// listener for an upgrade request. UIItemUpgradeTranscendence is a short example.
+/// The functions Condition_… and InventoryEnable_SacrificeItem only check items: they must not change the display.
 /// The common layout of the tabs is content/UI/Parts/ItemUpgradeTab.json. The window's layout contains the differences.
 class UIItemUpgradeBase : public MaterialPanel
 {
@@ -43,7 +41,8 @@ public:
         int32_t sacrificeCount = 0; // units of `sacrifice`
         bool isWorn = false;        // whether the target is equipped
     };
-    /// Shows the result of an upgrade, usually after an animation. Then runs `done`.
+    /// Shows the result of an upgrade, usually after an animation. `done` runs afterwards, or as soon as the animation is
+    /// hidden.
     virtual void PlayFx(const Upgrade& upgrade, Action done);
 
     /// Converted reply to an upgrade request.
@@ -61,7 +60,7 @@ public:
     const _TABLE_ITEM* targetRow() const { return target() ? targetItem->tblItem : nullptr; }
     Ref<InterItemUpgrade> interItemUpgrade() const;
     std::string tabName() const;
-    /// Returns the units of a selected item that are not yet selected as material.
+    /// Returns the count to show in the inventory slot of a selected item.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
     /// Proposed target of this tab, usually the same item in all tabs. The tab opens only if it accepts the item.
     Held<_ITEM_DATA> targetItemData;

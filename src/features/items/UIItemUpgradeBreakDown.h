@@ -8,7 +8,7 @@
 
 struct _PACKET_RESPONSE_ITEM_DESTRUCTION;
 
-/// Tab for salvaging: breaks up to 40 items down into materials at once.
+/// Tab for salvaging: turns up to 40 selected items into materials at once.
 class UIItemUpgradeBreakDown : public UIItemUpgradeBase
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Tab for combining: makes one new item from two of a high level.
+/// Tab for combining two high-level items into a new one.
 class UIItemUpgradeCombine : public UIItemUpgradeBase
 {
 public:

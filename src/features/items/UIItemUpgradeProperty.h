@@ -12,7 +12,7 @@ public:
     {
         return Condition_SacrificeItem(itemData);
     }
-    /// Shows the inventory tab with the materials.
+    /// Shows an inventory tab for selecting materials, if there is a target.
     void ChangeDoneTargetItem() override;
     bool CheckCondition() override;
     void OnButton1() override;

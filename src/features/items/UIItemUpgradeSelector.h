@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// Panel for selecting materials by grade, with toggles for the grades and for upgraded items.
+/// Panel for selecting materials by grade, with toggles for five grades and for upgraded items.
 class UIItemUpgradeSelector : public UIInternalBase
 {
 public:

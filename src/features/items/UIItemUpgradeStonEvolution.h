@@ -2,7 +2,7 @@
 
 #include "features/items/UIItemUpgradeBase.h"
 
-/// Tab for raising a stone of a high level to the next grade, for gold only.
+/// Tab for raising a stone of sufficient level to the next grade, for gold only.
 class UIItemUpgradeStonEvolution : public UIItemUpgradeBase
 {
 public:

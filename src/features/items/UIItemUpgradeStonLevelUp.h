@@ -10,7 +10,7 @@ public:
     /// Remembers the stone in socket `stoneIndex` of `itemData` for ChangeTargetItemData(). Forgets the remembered stone if
     /// `itemData` is null or has no stone there.
     void ChangeTargetItemDataStone(const Held<_ITEM_DATA>& itemData, int32_t stoneIndex);
-    /// Sets the target to `itemData`, or to the stone in it that ChangeTargetItemDataStone() has remembered.
+    /// Sets the proposed target to `itemData`, or to the stone in it that ChangeTargetItemDataStone() has remembered.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData) override;
     bool Condition_TargetItem(const _ITEM_DATA& itemData) const override;
     void OnButton1() override;

@@ -6,7 +6,7 @@
 
 class InterModelCamera;
 
-/// Effect for replacing the character's model: it darkens while turning, and reappears as the new one.
+/// Effect for replacing the character's model: the model turns and darkens, is replaced, and brightens again.
 class UIReceivingFx2 : public Component
 {
 public:
