@@ -17,8 +17,7 @@ struct _PACKET_RESPONSE_ARENA_RE_ENTER_INFO;
 struct _PACKET_RESPONSE_RE_JOIN_ARENA_PARTY;
 struct _PACKET_SEND_ARENA_PLAYTIME;
 
-/// Converts an arena record from the web API. If it describes a computer-controlled fighter, also notes that for
-/// ArenaManager::IsMaster().
+/// Converts an arena record from the web API. Remembers computer-controlled fighters for ArenaManager::IsMaster().
 _ARENA_DATA toArenaData(const class Json& json);
 
 /// Manager of the player's matches in the single and the team arena: enters and leaves the arenas, and handles notifications
@@ -35,7 +34,7 @@ public:
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
     /// Copies current data of the player, such as name and level, into `own`.
     static void DescribePlayer(_ARENA_DATA& own);
-    /// Whether the web API has listed a player as a computer-controlled fighter.
+    /// Whether a player is known to be a computer-controlled fighter.
     static bool IsMaster(uint32_t playerid);
     /// Shows a league, or that there is none. All widgets are optional.
     static void SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
@@ -57,8 +56,7 @@ public:
     static constexpr int32_t firstPoints = 1000; // rating before the first match
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
 
-    /// Continues an interrupted arena match, or leaves the arena if the match is over. Also updates the player's party and
-    /// match history.
+    /// Synchronises the player's arena match, arena party and match history with the server, for example after a reconnect.
     void CheckArenaParty();
     void ReEnterArena();
     void ExitArenaTeam();
@@ -81,8 +79,8 @@ private:
     void SetTeams(int32_t team);
     Task WaitEnterArena();
     void ChangeArenaZone(Action ret);
-    /// Runs `action` once the player has joined the zone of the team arena. Drops `action` if the player joins another zone
-    /// first.
+    /// Sets the action for the next time that the player joins a zone. The action runs only if this is the zone of the team
+    /// arena.
     void AfterJoining(Action action);
     void ArenaJoined();
     void RequestRejoinArenaParty();

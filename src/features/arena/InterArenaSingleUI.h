@@ -26,7 +26,7 @@ public:
     InterArenaSingleUI();
     ~InterArenaSingleUI() override;
 
-    /// Starts the match against a player.
+    /// Starts the match against the opponent `arenadata`.
     void EnterArena(const _ARENA_DATA& arenadata);
     /// Sends the result of the match after a reconnect, if the connection was lost before the server's reply.
     void LineIsBack();

@@ -46,7 +46,7 @@ protected:
     void started() override;
 
 private:
-    /// Shows the season and its schedule, and enables the start button during the opening hours of the arena.
+    /// Shows the current season and its schedule. Enables the start button only if the arena is open now.
     void CheckEnableArena();
     void ShowSchedule(const _ARENA_SCHEDULE& schedule, int32_t lastDay);
 };

@@ -18,7 +18,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterArenaTeamUI.prefab", InterArenaTeamUI)
 
-/// Windows that are hidden in the arena, except during the fight.
+/// Windows that InterArenaTeamUI hides before and after the fight.
 const std::vector<NGType> AdditionalShowUI{NGType::MiniMap, NGType::MainJoystick, NGType::MainQuickSlot,
                                            NGType::ChattingMini, NGType::Buff};
 

@@ -25,12 +25,12 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Updates the window after a reconnect, and stops the respawn countdown.
+    /// Stops the respawn countdown after a reconnect.
     void Rejoined() override;
 
     void EnterArena();
     void ArenaStart() { arenaState.Set(eState::Start); }
-    /// Starts the battle, or continues it after a reconnect.
+    /// Starts or continues the battle.
     void BattleStart() { arenaState.Set(eState::Battle); }
     void ArenaResult(eGAME_RESULT result, const _ARENA_DATA& oldData);
     /// Whether the client has received the result.

@@ -4,7 +4,7 @@
 #include "engine/ui/Texture.h"
 #include "features/arena/UIArenaPlayerInfo.h"
 
-/// Intro of a match in the single arena, with the faces of the player's character and the opponent.
+/// Intro of a match in the single arena, with pictures of the player's character and the opponent.
 class UIArenaGameIntro : public Component
 {
 public:

@@ -13,7 +13,7 @@ public:
     Ref<Label> labelLeague, labelPoint, labelMessage;
 
     /// Shows the player's new league. `finishArrangement`: whether the placement matches have just ended. `act` runs when the
-    /// player closes the panel.
+    /// player clicks the panel's button, and has to close the panel.
     void SetData(const _ARENA_DATA& arenaData, bool finishArrangement, Action act);
     void OnClick() { retAction(); }
 

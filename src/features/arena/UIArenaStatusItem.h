@@ -38,7 +38,7 @@ public:
 
     void SetPlayer(const _CREATURE_PC& pcInfo);
     void UpdatePlayerHP(int32_t hp);
-    /// Shows the health of the character, if it is loaded.
+    /// Shows the current health of the player that SetPlayer has set, if the player's character is loaded.
     void UpdatePlayerHP();
     void SetBlock(bool block);
     /// Marks the fighter as absent if `leave` contains the fighter's player id, and otherwise as present.

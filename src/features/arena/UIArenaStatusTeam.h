@@ -29,7 +29,7 @@ public:
 
     /// Shows the members of both teams.
     void SetData();
-    /// Updates the countdown of the match. `time`: seconds since the match began.
+    /// Updates the countdown of the match. `time`: seconds since the fight began.
     void SetLapsedTime(float time);
     void ResetPoints();
     void SetPoint(int32_t index, int32_t point, bool tween);

@@ -130,7 +130,7 @@ void UIArenaTabPet::SetData()
     uiTable->reposition();
 }
 
-/// Asks the server to use this pet in the arena, then shows the pet that the server has stored.
+/// Requests the use of the pet `petid` in the single arena. Updates the list of pets after the reply.
 void UIArenaTabPet::OnEquip(int32_t petid)
 {
     const auto onReply = [this](const Held<_PACKET_RESPONSE_ARENA_PET>& reply) {

@@ -21,7 +21,7 @@ public:
 
     /// Shows the current step from the player's record.
     void SetData();
-    /// Shows `event` as the current step. Hides the widget if the event is not running.
+    /// Shows `event` as the current step. Shows nothing if the event is completed or not running.
     void SetData(const _EVENT_DATA& event);
     /// Updates the widget if `event` is the current step.
     void UpdateData(const _EVENT_DATA& event);

@@ -40,7 +40,7 @@ void markEvents()
         if (const _TABLE_EVENT* const event = tables.mTableEvent.Find(id)) event->CONTROL = control;
 }
 
-/// Whether a group has a running event.
+/// Whether `now` is within the period of an event in `group`.
 bool isThere(int32_t group, DateTime now)
 {
     auto& tables = *TableManager::instance();

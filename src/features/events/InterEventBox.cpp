@@ -29,7 +29,7 @@ enum Reward : int32_t { Blessing = 1, Item = 2 };
 
 const _TABLE_EVENT_NPC* offerOf(int32_t id) { return id ? TableManager::instance()->mTableEventNPC.Find(id) : nullptr; }
 
-/// Returns the item that represents a currency. Null if `type` is not a currency.
+/// Returns the item that represents the currency `type`. Null if there is none.
 const _TABLE_ITEM* currencyOf(eSHOP_PRICE_TYPE type)
 {
     const Currency* const currency = findCurrency(type);

@@ -31,7 +31,8 @@ public:
     Ref<Label> labelCash;
     Opt<Button> buttonClose;
 
-    /// Opens the dialog for the NPC `sequenceID`, unless the NPC's offer is not available yet. `tableID`: row of the offer.
+    /// Opens the dialog with offer `tableID` for the NPC `sequenceID`. Does not open it if the offer is unknown or not
+    /// available yet.
     void SetEventNPC(int32_t tableID, int32_t sequenceID);
     void OnClose(bool bBack) override;
 

@@ -33,7 +33,7 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     /// Marks a quest as completed. It stays in the list.
     void RemoveQuest(int32_t questID);
-    /// Reloads the quests from a new player record.
+    /// Reloads the season quests from the player's record.
     void RefreshQuest();
     void ClearQuest();
     void UpdateLanguage();

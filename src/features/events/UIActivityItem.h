@@ -16,7 +16,7 @@ public:
     void SetData(int32_t slot);
     void UpdateData();
     const _QUEST_DATA& quest() const;
-    /// Returns the row of the quest in a slot of the record. Null for an empty slot, or if the quest requires a higher level.
+    /// Returns the table row of the player's quest in `slot`. Null for an empty slot, or if the quest requires a higher level.
     static const _TABLE_Quest* FindRow(int32_t slot);
 
     std::array<Opt<IconSlot>, 2> iconSlot;

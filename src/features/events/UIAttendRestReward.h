@@ -39,7 +39,7 @@ public:
     void Opening() override;
     void SetData();
     void OnClickReward() { SendReqReward(selectItem, 0); }
-    /// Asks the player whether to claim a multiple of the selected reward for rubies.
+    /// Handles a tap on the button that claims a multiple of the selected reward for rubies.
     void OnClickRewardMultiple() { SendReqReward(selectItem, 1); }
     void SendReqReward(const Ref<UIAttendRestItem>& item, int32_t multiple);
 

@@ -41,7 +41,7 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
-/// Updates the panel if the current step differs from the displayed one, for example after a reconnect.
+/// Updates the panel if the current step or its state has changed since the last update.
 void UIEventContinue::updated()
 {
     const _EVENT_DATA* const current = CurrentEventID();

@@ -31,7 +31,7 @@ public:
     Ref<Button> btnStart;
     Ref<UIEventRouletteMessage> rouletteMessage;
 
-    /// Returns the number of free inventory slots that a prize may need, or 0 if the item is null or has no drop group.
+    /// Returns an upper bound for the free inventory slots that a prize needs, or 0 if the item is null or has no drop group.
     static int32_t SlotsFor(const struct _TABLE_ITEM* item, int32_t count);
 
     void StartRoulette();

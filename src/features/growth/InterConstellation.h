@@ -16,7 +16,8 @@ public:
     Ref<UIConstellation> uiConstellation;
     Ref<ParticleSystem> particleSmall, particleBig; // success effects; null until loaded
 
-    /// Requests the player's constellations from the server, then opens the window with the blue ones.
+    /// Loads the player's constellations from the server, then opens the window with the blue ones. The window does not open if
+    /// the constellations are locked or the request fails.
     void OnOpen() override;
     /// Opens the window with the data that the client already has, without a request. `type`: 0 blue constellations, 1 red
     /// ones.

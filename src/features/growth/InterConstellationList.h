@@ -15,7 +15,8 @@ public:
     Ref<Button> btnConstellation, btnConstellationRed;
     Opt<GameObject> goLock; // covers the red constellations
 
-    /// Loads the player's constellations, then runs `done`. If they are still locked, only shows a message.
+    /// Loads the player's constellations from the server, then runs `done`. Does not run `done` if the constellations are
+    /// locked or the request fails.
     static void RequestStars(Action done);
 
     void OnOpen() override;

@@ -33,7 +33,7 @@ public:
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
 
-    /// Plays the level-up effect: the model turns dark, then reappears.
+    /// Plays the level-up effect: the light on the model goes out, then gradually returns.
     void FxUpgrade();
     /// Ends the level-up effect at once.
     void InitUpgrade();

@@ -14,7 +14,7 @@ public:
     /// Requests the state of the adventures, and opens when it has arrived.
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Refreshes the window. If the result of an adventure is shown, waits until it has closed.
+    /// Schedules a refresh of the window. The refresh waits while the result of an adventure is shown.
     void UpdatePetExplore();
     /// Reports whether the result of a pet adventure is available.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

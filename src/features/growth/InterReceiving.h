@@ -20,7 +20,7 @@ public:
     /// Reports whether the character can be promoted now.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// Plays the promotion effect: the model turns dark, then reappears.
+    /// Plays the promotion effect: the character model makes a full turn while the light fades out and in again.
     void FxReceiving();
     /// Ends the promotion effect at once.
     void InitReceiving();

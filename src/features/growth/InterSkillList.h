@@ -23,7 +23,7 @@ public:
     void UpdateSkillData();
     /// Switches to a tab: 1 common skills, 3 rare skills.
     void ChangeTab(int32_t category);
-    /// Reports whether a skill can be learned. Does not call `actionResult` while the skills window is locked.
+    /// Reports whether a skill can be learned or levelled up. Does not call `actionResult` while the skills window is locked.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// Sets the buttons of the item panel for an inventory item on the page for crafting skill books. Handler for
     /// UIItemInfoNew::onUpdateButton.

@@ -12,9 +12,10 @@ struct _TABLE_MonsterBook;
 class MonsterInfo : public UIInternalBase
 {
 public:
-    /// Whether the monster book was last opened for choosing the monster of the hunting ground.
+    /// Selects the buttons of new list items. True: the button for hunting the monster in a private dungeon; false: the buttons
+    /// for registering and finding the monster.
     static inline bool Dungeon = false;
-    /// Whether the widget confirms the registration or level-up of a monster. If so, it omits the abilities of the next level.
+    /// Whether the widget reports a completed registration or level-up. If so, it omits the abilities of the next level.
     bool isConfirmWindow = false;
 
     void SetData(int32_t nBookID);

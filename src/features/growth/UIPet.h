@@ -25,7 +25,7 @@ public:
     void SetData();
     /// Shows the pets (1) or the mounts (any other value).
     void Open(int32_t type);
-    /// Updates the details of the selected pet or mount.
+    /// Shows the details of the selected pet or mount.
     void SetInfoData();
     /// Selects a pet or mount of the displayed list, and shows its details. If the list does not contain `id`, the selection
     /// does not change.

@@ -23,7 +23,7 @@ public:
     eADVENTURE_TYPE timeType = eADVENTURE_TYPE::eADVENTURE_TYPE_3;
 
     void UpdateData(const Held<ExploreDada>& exploreDada);
-    /// Adds a pet to the team, or removes it.
+    /// Adds an available pet to the team if there is room, or removes a selected pet.
     void OnClickPetItem(const Ref<PetItem>& petItem);
     void OnClickHour1() { UpdateHour(eADVENTURE_TYPE::eADVENTURE_TYPE_3); }
     void OnClickHour2() { UpdateHour(eADVENTURE_TYPE::eADVENTURE_TYPE_6); }

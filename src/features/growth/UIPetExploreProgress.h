@@ -34,7 +34,7 @@ public:
     void OnExploreResult();
     void Send_PetAdventureCancle();
 
-    /// Shows the elapsed part of the duration.
+    /// Shows in `slider` how much of the adventure's duration has elapsed.
     static void ShowTime(ProgressBar& slider, const ExploreDada& explore);
 
     LAYOUT_FIELDS(petsObj, petTexture, scenery, sceneryChild0, shadow, ingLabel, goTime, sliderTime, labelTime,

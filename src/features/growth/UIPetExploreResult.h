@@ -16,9 +16,10 @@ public:
     Ref<Button> buttonDone;
     Ref<GameObject> goTime; // hidden while this panel is open
 
-    /// Requests the result of an adventure, claims its rewards, and opens. `actionExploreDone` runs when the panel closes.
+    /// Requests the result of an adventure, and claims the rewards if the adventure was successful. Then opens the panel,
+    /// unless a request has failed. OnExploreDone() runs `actionExploreDone`.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
-    /// Closes the panel if it is open, and runs the callback that OnOpen() received.
+    /// If the panel is open, closes it and runs the callback that OnOpen() received.
     void OnExploreDone();
 
     LAYOUT_FIELDS(goSuccess, goFail, labelSuccessText, reward, buttonDone)

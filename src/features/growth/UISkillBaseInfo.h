@@ -8,8 +8,8 @@
 class UISkillBaseInfo : public Component
 {
 public:
-    /// Describes a skill. `activate`: also describes the next level, and adds the bonus levels from costume stones to passive
-    /// skills.
+    /// Shows the description of a skill. `activate`: also describes the next level, if there is one, and includes a passive
+    /// skill's bonus levels from costume stones.
     void SetData(const SkillManager::SkillBaseInfo& info, bool activate);
 
     Opt<Sprite> spriteIcon;

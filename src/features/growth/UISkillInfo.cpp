@@ -30,8 +30,8 @@ const _TABLE_SKILL_BOOK* levelOf(int32_t skill)
     return level;
 }
 
-/// Returns the reason why a skill cannot be learned yet: the required skill if the player has not learned it, otherwise a
-/// general text.
+/// Returns the reason why a skill cannot be learned yet. Names the required skill if the player has not learned it, or not at
+/// the required level. Otherwise returns a general text.
 std::string whyNotReady(const _TABLE_SKILL_BOOK& next)
 {
     const _TABLE_SKILL_BOOK* const first = next.dwReqSkill == 0 ? nullptr : levelOf(next.dwReqSkill);

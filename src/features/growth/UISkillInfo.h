@@ -21,7 +21,7 @@ public:
     int32_t skillID() const { return baseInfo.id; }
 
     void SetSkill(const SkillManager::SkillGroup& group);
-    /// Updates the list item. `changeValue`: updates the description even if the skill has the same level.
+    /// Updates the list item. `changeValue`: updates the description even if the skill's level has not changed.
     void UpdateData(bool changeValue);
     void Select(bool select) { goSpriteCheck->setActive(select); }
     void SetEquipValue(bool equipped);

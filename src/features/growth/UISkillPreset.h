@@ -13,14 +13,15 @@ class UISkillPreset : public UIInternalBase
 public:
     bool changeAutoToggle = false; // settings for automatic use have changed, and were not sent yet
 
-    /// Event: the player has tapped a slot, which may be empty. Not sent if the tap goes to the callback of SetEquipMode().
+    /// Event: the player has tapped a slot, which may be empty. Not sent while the slot's skill is on cooldown, or if the tap
+    /// goes to the callback of SetEquipMode().
     Listeners<const Ref<SkillSlot>&> OnClickEquipedSkill;
     /// Event: another preset has become active.
     Listeners<> OnChangePreset;
 
     void UpdateData();
-    /// Marks all slots. The next tap on a slot then calls `callback` instead of OnClickEquipedSkill. `mode` false: removes the
-    /// marks.
+    /// Marks all slots, and redirects the next OnClickEquipedSkill event to `callback`. `mode` false with an empty `callback`:
+    /// removes the marks and the redirection.
     void SetEquipMode(bool mode, SkillSlot::ClickItem callback);
 
     std::array<Ref<Sprite>, 2> spriteJob;

@@ -13,7 +13,7 @@ public:
     Opt<Label> labelPower;
     Ref<TitleAbility> titleAbility;
 
-    /// Shows the title that the player wears. For an unknown `id`, shows that there is none.
+    /// Shows the title `id` as the one that the player wears. For 0 or an unknown `id`, shows that the player wears no title.
     void SetTitle(int32_t id);
     void UpdateData(bool updateAbility);
 

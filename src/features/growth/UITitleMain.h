@@ -15,7 +15,7 @@ public:
     void SetData();
     /// Updates the list and the worn title from the player's record.
     void UpdateData();
-    /// Shows the titles of the selected grade that pass the filter, and scrolls to the top.
+    /// Shows the titles of the selected grade, except those that have expired or that the filter hides, and scrolls to the top.
     void UpdateFilter();
     int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 

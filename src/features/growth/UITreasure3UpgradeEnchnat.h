@@ -18,7 +18,7 @@ public:
 
 protected:
     bool IsMaterial(const _ITEM_DATA& itemData, const _TABLE_ITEM& row) const override;
-    /// Finds the next enchantment step, and selects a stack that has enough material for it, if there is one.
+    /// Finds the next enchantment step, and selects an unlocked stack with enough material for it, if there is one.
     void ShowTarget() override;
 
 private:

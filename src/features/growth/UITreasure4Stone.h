@@ -16,7 +16,7 @@ public:
     void Clear();
     /// Returns the selected socket. Null: none.
     Ref<IconSlot> GetSelectStoneSlot() const;
-    /// Puts a stone of the inventory into the selected socket.
+    /// Asks the server to put a stone from the inventory into the selected socket. Does nothing if no socket is selected.
     void Send_ReqGiboStoneSlotIn(int32_t nStoneSerial);
     void Send_ReqGiboStoneSlotOut();
 

@@ -41,8 +41,9 @@ public:
     void UpdateInventoryItemState() { uiInventory->onUpdateItemState(); }
     bool bUpdateInventoryItemState = false; // update at the end of this frame
 
-    /// Returns the listener for the reply to an upgrade request. The listener updates the treasure, and the items in field
-    /// `items` of the reply. `showsResult`: it also opens the result panel.
+    /// Returns the listener for the reply to an upgrade request. On success, the listener stores the changed treasure, and the
+    /// items from the reply's field `items`, in the player's record. `showsResult`: the listener also opens the result panel if
+    /// the upgrade page is still open.
     template <class Reply, class Items> PacketListener<Reply> OnChanged(Items Reply::*items, bool showsResult) const
     {
         return covered([items, showsResult, upgrade = Current()](const Held<Reply>& reply) {

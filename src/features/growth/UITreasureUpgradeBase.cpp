@@ -31,7 +31,8 @@ void UITreasureUpgradeBase::Closing()
     if (const auto host = upgrade(); host && host->uiInventory) host->uiInventory->UpdateCondition({});
 }
 
-/// Whether an item can be clicked. Selected materials stay clickable at the highest level, so that they can be deselected.
+/// Whether the page accepts an item as material. Once the highest level is reached, accepts only items that are already
+/// selected.
 bool UITreasureUpgradeBase::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);

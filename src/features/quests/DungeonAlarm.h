@@ -62,7 +62,8 @@ public:
     void SetDungeonInfo();
     void HideTimes();
     void SetGrade(int32_t grade);
-    /// Updates the timer. `playTime`: elapsed seconds of the battle; unused in the guild manor and in faction battles.
+    /// Updates the timer of a battle or of the guild manor. `playTime`: elapsed seconds of the battle; unused in the guild
+    /// manor and in faction battles.
     void UpdateDungeonPlay(int32_t playTime);
     void UpdateDungeonPlay(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& packet);
     void TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet);

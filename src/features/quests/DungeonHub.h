@@ -6,15 +6,16 @@
 
 #include <functional>
 
-/// Base of the dungeon list windows for single players and for parties. Each list item stands for a dungeon type; the unlocked
-/// types come first. Does not open in a dungeon.
+/// Base of the windows that list dungeon types. Each list item stands for one type; the unlocked types come first. Does not
+/// open in a dungeon.
 class DungeonHub : public DungeonWindow
 {
 public:
     Ref<Table> dungeonTable; // parent of the list items, in a horizontal scroll view
 
     void OnOpen() override;
-    /// Updates the badges of the list items. The dungeon types that FindOpen() reports have a badge, with the type as its key.
+    /// Shows a badge on the list items of the dungeon types that FindOpen() reports, and hides the badges of the other list
+    /// items.
     void CheckNewContent(bool update) override;
 
     LAYOUT_FIELDS(dungeonTable)

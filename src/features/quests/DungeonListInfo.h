@@ -20,7 +20,7 @@ public:
     LAYOUT_HANDLERS(OnClick)
 
 protected:
-    /// Whether the player has unlocked the dungeon type.
+    /// Whether the player fulfils the content limit (unlock condition) of the dungeon type.
     virtual bool IsOpen() const;
     /// Returns the id of the content limit (unlock condition) of the dungeon type. 0 if there is none.
     virtual int32_t ContentLimit() const = 0;

@@ -21,7 +21,7 @@ public:
     static Ref<DungeonSkullAlarm> Get();
     /// Returns the zone of the giant's grave for the player's level. Null if there is none.
     static const _TABLE_ZONE* FindDungeon();
-    /// Returns the schedule of the giant's grave for the player's level. Null if the dungeon is not available.
+    /// Returns the schedule of the giant's grave for the player's level. Null if there is none, or if it is not released yet.
     static const _TABLE_SCHEDULE* FindDungeonSchedule();
 
     /// Updates the button, unless the player has opened the dungeon window before.

@@ -10,7 +10,7 @@ public:
     Ref<UITitlebar> uiTitlebar;
 
     void OnClose(bool bBack) override;
-    /// Selects the dungeon with this zone id.
+    /// Selects the dungeon with this zone id. Does nothing by default.
     virtual void Choose(int32_t) {}
 
     LAYOUT_FIELDS(uiTitlebar)

@@ -4,12 +4,13 @@
 
 class UIDungeonEndlessNode;
 
-/// Light effect for a sweep of the endless tower, which instantly completes the cleared floors. The light drops onto the list
-/// of floors, and lights up the swept floors that scroll past it.
+/// Light effect for a sweep of the endless tower, in which the player instantly completes the cleared floors again. The light
+/// drops onto the list of floors, and lights up swept floors that scroll past it.
 class FxCollider_9dun : public Component
 {
 public:
-    /// Places the light above the list. Swept floors: from `enableID` up to, but not including, `currentDungeon`.
+    /// Places the light above the list of floors, and sets which floors it lights up: from `enableID` up to, but not including,
+    /// `currentDungeon`.
     void InitPosition(int32_t enableID, int32_t currentDungeon);
     void StartMoveDown();
     void HideCollider();

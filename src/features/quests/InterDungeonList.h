@@ -6,7 +6,7 @@
 
 struct _TABLE_ZONE;
 
-/// Window with a list of the single-player dungeon types. The player taps a type to open the window for its dungeons.
+/// Window with a list of dungeon types that need no party. The player taps a type to open its window.
 class InterDungeonList : public DungeonHub
 {
 public:
@@ -17,11 +17,13 @@ public:
     // ---- Dungeon types
     /// Returns the window of a dungeon type, or NGType::None.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Returns the id of the content limit (unlock condition) of a dungeon type. 0 if there is none.
+    /// Returns the id of the content limit (unlock condition) of a dungeon type in this list. 0 if there is none, or if the
+    /// type is not in the list.
     static int32_t GetContentLimit(eZONETYPE type);
-    /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
+    /// Whether the player fulfils the content limit of a dungeon type, see GetContentLimit(). `showMessage`: can tell the
+    /// player the reason if not.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether a dungeon type gets a badge, for example because the player can still enter such a dungeon today.
+    /// Whether a dungeon type gets a badge in this list, for example because the player can still enter such a dungeon today.
     static bool EnableDungeonEnter(eZONETYPE type);
     /// Calls `callback` for each dungeon type that EnableDungeonEnter() accepts.
     static void CheckDungeon(const Found& callback);

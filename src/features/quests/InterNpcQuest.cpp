@@ -41,8 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Runs `then` after the player has seen the pending result of the previous zone, if there is one. Can also show the title of a
-/// new zone first.
+/// Runs `then` after the player has seen the reward for a completed zone of the story, if one is pending. Can also show the
+/// title of a new zone of the story first.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {

@@ -55,7 +55,7 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 
 namespace
 {
-/// Moves the own character away from the speaker if they stand too close together for a dialogue.
+/// Tries to move the own character away from the speaker if they stand too close together for a dialogue.
 void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
 {
     constexpr float slack = 0.3f, free = 0.8f, step = 25; // metres, metres, degrees

@@ -12,15 +12,17 @@ public:
 
     /// Returns the window of a dungeon type. None for types that are not in this list.
     static NGType GetNGUIType(eZONETYPE type);
-    /// Returns the id of the content limit (unlock condition) of a dungeon type. 0 if there is none.
+    /// Returns the id of the content limit (unlock condition) of a dungeon type in this list. 0 for other types.
     static int32_t GetContentLimit(eZONETYPE type);
-    /// Whether the dungeon type is unlocked. `showMessage`: tells the player the reason if it is locked.
+    /// Whether a dungeon type in this list is unlocked. True for other types. `showMessage`: tells the player the reason if the
+    /// type is locked.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
-    /// Whether the player can enter the easiest dungeon of this type now, and has rewards left there.
+    /// Whether the player can enter the easiest dungeon of a party dungeon type now, and has rewards left there. False for
+    /// ZONETYPE_SKULL_DUNGEON.
     static bool EnableDungeonEnter(eZONETYPE type);
     /// Calls `callback` for each party dungeon type that EnableDungeonEnter() accepts.
     static void CheckDungeon(const Found& callback);
-    /// Reports whether EnableDungeonEnter() accepts any dungeon type.
+    /// Reports whether EnableDungeonEnter() accepts any party dungeon type.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     /// Opens the window of a dungeon type, if it is unlocked and the player is not in a dungeon.

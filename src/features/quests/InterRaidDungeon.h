@@ -3,7 +3,7 @@
 #include "features/quests/DungeonDays.h"
 #include "features/quests/UIPartyDungeonInfo.h"
 
-/// Window of the raid dungeons. Each day of the week has its own dungeon.
+/// Window of the raid dungeons. Each day of the week has its own dungeons.
 class InterRaidDungeon : public DungeonDays
 {
 public:

@@ -28,8 +28,7 @@ public:
     /// floor follows automatically.
     void OnClose(bool bBack) override;
 
-    /// Whether the creature is the defeated boss whose death ends the stage. The caller must not remove the body of this boss
-    /// yet.
+    /// Whether the creature is a defeated boss whose body the caller must not remove.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
     /// Shows the names of the winners.

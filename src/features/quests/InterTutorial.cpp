@@ -215,7 +215,8 @@ void InterTutorial::ClickExit()
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
 }
 
-/// Saves the remaining steps of a skipped tutorial as completed. Stops at the first step that is completed already.
+/// Marks the remaining steps of a skipped tutorial as completed, if the server records them. Stops at the first step that is
+/// completed already.
 void InterTutorial::NoteRest() const
 {
     constexpr int most = 20; // guard against cyclic chains

@@ -30,7 +30,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void ClearUI() override;
-    /// Starts the current step. With `type` 2, the player cannot skip the tutorial during this step.
+    /// Starts the current step. With `type` 2, the step has no "Skip" button.
     void PlayTutorial(int32_t type);
     /// Handles a tap on a CTutorial control: ends the current step if it points to this control. A control that has to be held
     /// down ends the step only once its hint is visible.

@@ -13,8 +13,8 @@ enum class Begins { Here, InTheField };
 /// whether to leave, and runs `action` after leaving.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
-/// Leaves the dungeon, after asking the player, and then runs `action`, such as a change of channel. Outside dungeons and in
-/// the guild manor, runs `action` without asking.
+/// Runs `action`, such as a change of channel. If the player is neither in the field nor in the guild manor, first asks whether
+/// to leave the zone, and runs `action` after leaving.
 void LeaveDungeonFor(const Action& action);
 
 /// Travels to a position by auto-move, or by teleport scroll if the player chooses this. Closes `window` and runs `hasChosen`

@@ -8,14 +8,13 @@ struct QuestInfo;
 ///     if (isFree()) …                            // after a tutorial that has interrupted the quest
 ///     if (isHeldByWords()) return;               // regularly during the quest
 
-/// Whether the character continues the quest without a tap in the tracker. False for the main quest while other party members
-/// are online: the character would leave them behind.
+/// Whether the character may continue the quest without a tap in the tracker. False for the main quest while other party
+/// members are online: the character would leave them behind.
 bool goesOnAlone(const QuestInfo& quest);
 
-/// Whether the character is neither travelling nor playing automatically. Automatic play that an action of the player has
-/// interrupted counts, too.
+/// Whether the character is free to continue a quest. False during automatic travel and automatic play, also while an action of
+/// the player interrupts the automatic play.
 bool isFree();
 
-/// Whether automatic questing has to pause: because the player is typing in the chat or, in a party, because the result of a
-/// quest or zone is displayed or about to be.
+/// Whether automatic questing has to pause, for example while the player is typing in the chat.
 bool isHeldByWords();

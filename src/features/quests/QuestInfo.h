@@ -115,12 +115,13 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster. Stops automatic play
     /// if the player has to do this part: see IsForPlayer().
     void HuntAction();
-    /// If all conditions are met, travels to the NPC that gives the reward, and runs `completeFunc` there. Runs `completeFunc`
-    /// at once if there is no such NPC. Main and weekly quests travel only during their automatic play.
+    /// If all conditions are met, travels to the NPC that gives the reward, and runs `completeFunc` there, or at once if there
+    /// is no such NPC. Main and weekly quests travel only during their automatic play.
     void QuestPlayAction(const Action& completeFunc);
-    /// Sets the quest as accepted. If its conditions are already met, also continues to the reward.
+    /// Sets the quest as accepted, and then calls QuestPlayAction().
     void ChangeResist(const Action& func);
-    /// Sets the quest as fulfilled, and continues to the reward unless a tutorial is running.
+    /// Sets the quest as fulfilled. Then opens the quest window for a weekly quest, or calls QuestPlayAction() for another
+    /// quest. If a tutorial is running, stops automatic play instead.
     void ChangeReward(const Action& func);
     /// Sets the quest as accepted, without automatic play.
     void ChangeResist() { eQuestState = eQUESTSTATE::QUESTSTATE_REGIST; }
@@ -128,14 +129,14 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
     void ChangeEventResist(const Action& func);
     void ChangeEventReward(const Action& func);
-    /// Updates the quest's item in the tracker after a change of automatic play. Only for main and weekly quests, and quests
-    /// from scrolls.
+    /// Updates the quest's list item in the tracker, including the mark for automatic play. Only for main and weekly quests,
+    /// and quests from scrolls.
     void SetQuickItem() const;
-    /// Ends an interrupted or declined dialogue. The quest waits in the tracker.
+    /// Ends the dialogue and automatic play, for example after the player has declined the quest.
     void BreakOff() const;
 
 private:
-    /// Returns the first kill condition that is not met, or null.
+    /// Returns the first unmet condition for which QClearCount::isHunt() is true, or null.
     const QClearCount* NextHunt() const;
     /// Returns the first unmet condition of an accepted quest, apart from dialogues, or null.
     const QClearCount* NextTask() const;

@@ -137,8 +137,8 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
-/// Sets the quest as fulfilled, and continues its automatic play to the reward. While other party members are online, the main
-/// quest waits for a tap in the tracker instead.
+/// Calls ChangeReward(), which sets the quest as fulfilled and can lead the character to the reward. If other party members are
+/// online, first ends the automatic play of a main quest.
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
@@ -303,7 +303,8 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     }
 }
 
-/// Continues to the reward of a fulfilled quest after a short delay, and after the victory scene if there is one.
+/// Calls goOnToReward() for the quest after a short delay, and after the victory scene if there is one. Skips the call if the
+/// quest has been replaced or removed meanwhile.
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);

@@ -50,7 +50,7 @@ public:
                           size_t most = std::numeric_limits<size_t>::max());
     /// Resets the main quest to the record from the server, after the player has abandoned it.
     void GiveUp(const _QUEST_DATA& quest);
-    /// Removes a quest after its reward was taken. The last main quest stays, as completed.
+    /// Removes a quest after its reward was taken. The last main quest stays, as completed. Does not change `_clearQeust`.
     void RemoveQuest(int32_t questID);
     /// Sets the number of quest scrolls that can still be used today.
     void SetQuestCount(int32_t count);
@@ -102,7 +102,7 @@ private:
     void UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type);
     Task NotifyZoneClear();
 
-    /// Applies the record, and continues the automatic play.
+    /// Applies `record` to `quest`, and can continue the quest's automatic play.
     void GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record);
     Task RewardLater(Held<QuestInfo> quest);
     void ShowReward() const;

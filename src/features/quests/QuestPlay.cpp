@@ -31,7 +31,7 @@ void stopPlaying()
 
 bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
-/// Sends the character to a nearby herb of this kind. The player gathers the herb with the button that appears there.
+/// Sends the character to a herb of this kind. The player gathers the herb with the button that appears there.
 void goToHerb(int32_t kind)
 {
     constexpr float near = 0.5f;
@@ -196,7 +196,8 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = startInZone(TalkWhenThere(npc, accepts, voice));
 }
 
-/// Starts the dialogue with the NPC at a suitable moment. Ends without a dialogue if the quest state changes.
+/// Waits for a suitable moment to start the dialogue with the NPC. Can end without a dialogue, for example if the quest state
+/// changes.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };

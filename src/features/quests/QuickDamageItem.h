@@ -17,7 +17,7 @@ public:
 
     void SetData(const _DAMAGE_METER& meter, int64_t totalDamage);
     void UpdateData(const _DAMAGE_METER& meter, int64_t totalDamage);
-    /// Shows a player's share in the damage to a field boss, with the rank from the server.
+    /// Shows an entry of a boss's damage ranking: the player's name, rank and share.
     void SetFieldData(const _BOSS_DAMAGE_DATA& meter);
     void UpdateFieldData(const _BOSS_DAMAGE_DATA& meter);
     void SetRankNum(int32_t n) { labelNum->setText(std::to_string(n)); }

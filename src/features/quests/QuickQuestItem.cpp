@@ -35,7 +35,7 @@ bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
            (quest.isType(QUESTTYPE_WEEKLY) && now == Behaviour::WeeklyQuest);
 }
 
-/// Returns the task, or a hint if the quest only waits for a tap.
+/// Returns the quest's task, or a hint to tap the quest.
 std::string whatWaits(const QuestInfo& quest)
 {
     constexpr uint32_t touchToStart = 403;

@@ -3,8 +3,7 @@
 #include "engine/ui/Label.h"
 #include "features/quests/QuestInfo.h"
 
-/// Item of the quest tracker: a quest, or a condition of the event quest. Depending on the quest, a tap starts or stops
-/// automatic play, or leads the player to the next task.
+/// Item of the quest tracker: a quest, a condition of the event quest, or a dungeon or arena match that the player can join.
 class QuickQuestItem : public Component
 {
 public:

@@ -19,7 +19,7 @@ public:
     Ref<Button> btnConfirm;
     Ref<EventInAnimation> eventInAnimation;
 
-    /// Whether the result of a dungeon or battle is visible. The result of a guild dungeon does not count.
+    /// Whether the result panel of InterStageClear is visible.
     static bool ShowsResult();
 
     void OnOpen() override;

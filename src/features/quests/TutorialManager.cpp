@@ -36,8 +36,8 @@ bool hasStoryEnded()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_COMPLETE;
 }
 
-/// Whether the player has finished the story and taken the rewards for its zones, and the NPC of the last quest is still near.
-/// Also true if the story has not ended.
+/// Whether the player has taken the rewards for the zones of the story, and the NPC of the last quest, if any, is in the
+/// current zone. Also true if the story has not ended.
 bool isAfterTheEnd()
 {
     if (!hasStoryEnded()) return true; // the table has new quests since, or the player has left the game
@@ -67,8 +67,8 @@ bool isOffered()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
 }
 
-/// Returns the activities that the main quest's tutorial may interrupt. Includes the dialogue once the quest is accepted,
-/// because it is still open then.
+/// Returns the activities that the main quest's tutorial may interrupt. An NPC dialogue is one of them, unless the quest is
+/// only offered.
 PlayerActivity bearsOfMainQuest()
 {
     return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |
@@ -88,8 +88,7 @@ bool isAtWorkHimself()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->dwTutorialByHand != 0;
 }
 
-/// Closes the tutorial of a main quest that has ended. Also closes a tutorial that still waits for its control when the quest
-/// is fulfilled.
+/// Closes a main quest's tutorial that is outdated, for example because it belongs to an earlier quest.
 void endWithQuest()
 {
     const auto tutorial = window();
@@ -190,8 +189,8 @@ void TutorialManager::AskFirst(int32_t step)
     MessageBox::Set(MessageOffer(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL));
 }
 
-/// Waits until `object` is visible and the player is idle, then starts the waiting tutorial. If several tutorials wait, only
-/// the first one starts; the others count as completed.
+/// Waits until `object` is visible and the moment is suitable, to start the waiting tutorial. If several tutorials wait, only
+/// the first one can start; the others count as completed.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
     if (waitNum == 0) {

@@ -14,7 +14,7 @@ public:
 
     // ---- Starting. Ignored while another tutorial is visible.
     /// Starts a tutorial that is not completed yet. `type`: 1 asks the player first; 2 starts even a completed tutorial; 3
-    /// starts without a question; 4 waits until `object` is visible and the player is idle.
+    /// starts without a question; 4 waits until `object` is visible and the moment is suitable.
     static void CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object);
     /// Starts the tutorial for the current state of the main quest, unless there is none or it is completed. First closes an
     /// outdated tutorial.
@@ -22,7 +22,7 @@ public:
     /// Whether the main quest's tutorial begins in a moment, or after the level-up effect. The quest dialogue then waits for
     /// the tutorial.
     static bool IsAboutToBegin();
-    /// Whether a tutorial that has waited for its control to appear starts in a moment, unless the player does something.
+    /// Whether a tutorial is waiting, its control is visible, and the player is not busy.
     static bool IsAboutToPoint();
 
     // ---- For InterTutorial
@@ -32,10 +32,10 @@ public:
     static bool IsClickedTutorial(int32_t index);
     /// Tells the server that a step is completed, if the server records this step.
     static void SendTutorRegister(int32_t index);
-    /// Whether the main quest has to wait, for example for a tutorial. If so, the quest continues automatically afterwards,
+    /// Whether the main quest has to wait, for example for a tutorial. If so, the quest can continue automatically afterwards,
     /// unless the player has to start it by hand.
     bool HoldBack();
-    /// Continues the main quest if a tutorial has interrupted or delayed it.
+    /// If a tutorial has interrupted or delayed the main quest, continues the quest unless the character is busy.
     void OnCloseCheck();
     /// Prevents the main quest from continuing after the tutorial.
     void ForgetMainQuest();

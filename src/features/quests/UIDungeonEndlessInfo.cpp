@@ -26,7 +26,7 @@ LAYOUT_COMPILED_HERE(UIDungeonEndlessInfo)
 
 namespace
 {
-/// Returns why the player cannot enter a floor, or an empty string. Only the floor after the last cleared one can be entered.
+/// Returns why the player cannot enter a floor, or an empty string. Only the lowest floor that is not cleared can be entered.
 std::string whyNoEntry(int32_t floor, int32_t current, _USER_DATA& user)
 {
     if (GetDungeonData(user, floor)) return Localization::text("WhyNot.FloorIsWon");

@@ -19,7 +19,7 @@ public:
     void UpdateData();
     void SelectZone(int32_t zoneid);
     /// Plays the animation for a sweep (instant completion) of the floors from `enableID` on, and then shows the rewards. If
-    /// the list is hidden, shows only the rewards.
+    /// the list is hidden, skips the animation.
     void MovePositionEnableNode(int32_t enableID);
     void ShowReward();
     /// Delays in the sweep animation, in seconds: `first` before the light effect drops onto the list, then `reward` plus a
@@ -33,7 +33,7 @@ public:
     LAYOUT_FIELDS(dungeonBaseLeft, dungeonBaseRight, uiTable, preventTouch, fxCollider)
 
 protected:
-    /// Ends a running sweep animation early, and shows the rewards of the sweep.
+    /// Ends a running sweep animation early, and activates the panel with the rewards of the sweep.
     void disabled() override;
 
 private:

@@ -120,7 +120,7 @@ void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<co
 
 // ---- Entry conditions
 
-/// Returns the first reason that prevents entering, in the order of the checks below, or ENABLE_ENTER if there is none.
+/// Returns the result of the first check below that fails, or ENABLE_ENTER if all succeed.
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {

@@ -7,8 +7,8 @@
 
 #include <map>
 
-/// Quest tracker: lists the player's current quests, and the running dungeons that the player can join. Hints point to further
-/// quests.
+/// Quest tracker: lists quests of the player, such as the main quest, and running dungeons that the player can join. Hints
+/// point to further quests.
 class UIQuickQuest : public UIInternalBase
 {
 public:
@@ -29,7 +29,7 @@ public:
 
     void UpdateDungeonItem();
     void deleteDungeonItem(int32_t questid);
-    /// Shows the dungeon items if the player is outside dungeons. Otherwise, hides them.
+    /// Shows the dungeon items in the field, and hides them in all other zones.
     void UpdateDungeonItemEnable();
     void UpdateMainItem();
     void UpdateSubItem();

@@ -257,7 +257,8 @@ void UISubQuest::AskToReplace(Action action)
         action();
 }
 
-/// Uses a scroll. Ignored while another request is pending, since each request uses up a scroll.
+/// Asks the server to start the quest of a scroll, and runs `action` after success. Does nothing while an earlier request is
+/// pending.
 void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
 {
     if (beginning_) return;

@@ -11,7 +11,7 @@
 #include <array>
 #include <vector>
 
-/// List item of a quest scroll.
+/// List item for a quest scroll. A quest scroll is an inventory item that starts a quest.
 class UISubQuestItem : public Component
 {
 public:
@@ -44,7 +44,7 @@ private:
     bool isBlock = false;
 };
 
-/// Details of the current quest from a scroll.
+/// Panel with the details of the current quest from a quest scroll.
 class UISubQuestInfo : public Component
 {
 public:

@@ -72,8 +72,8 @@ void begin(const std::string& words)
         boss.entityText->balloonText->Say(words, seconds);
 }
 
-/// Starts the victory scene if the main quest has just been fulfilled by the death of a boss outside dungeons. The
-/// notifications of both events can arrive in any order.
+/// Starts the victory scene if Fallen() and Won() have just recorded the death of a boss and a main quest that asks for this
+/// boss. Does nothing outside the field.
 void beginForStory()
 {
     const _TABLE_Quest* const story = TableManager::instance()->mTableQuest.Find(won.quest);

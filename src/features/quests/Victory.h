@@ -4,19 +4,21 @@
 
 class Entity;
 
-/// Short scene after the victory over a boss, for example at the end of a party dungeon. The camera shows the body, and the
-/// boss may speak last words.
+/// Short scene after the victory over a boss, for example at the end of a party dungeon. The camera turns aside if the player's
+/// character could hide the body, and the boss may speak last words.
 namespace Victory
 {
-/// Records the death of a nearby boss. Starts the victory scene if this death has fulfilled the main quest, except in dungeons.
+/// Records the death of `entity` if it is a boss near the player's living character. In the field, also starts the victory
+/// scene if Won() has just recorded a main quest that asks for this boss.
 void Fallen(const Entity& entity);
-/// Records that a main quest is fulfilled. Starts the victory scene if the boss of the quest has just died nearby, except in
-/// dungeons.
+/// Records that a main quest is fulfilled. In the field, also starts the victory scene if Fallen() has just recorded the death
+/// of a boss that the quest asks for.
 void Won(int32_t questID);
-/// Shows the victory scene if a nearby boss has just died and the player's character is alive. Then runs the action, once the
-/// player is not typing in the chat.
+/// Shows the victory scene if Fallen() has just recorded the death of a boss and the player's character is alive. Then runs the
+/// action, once the player is not typing in the chat. A change of zone or a later call cancels a waiting action.
 void Then(Action action);
-/// Runs the action once the player has finished typing in the chat.
+/// Runs the action. If the player is typing in the chat, first waits until the player has finished. A change of zone or a later
+/// call cancels a waiting action.
 void AfterWords(Action action);
 
 bool IsMoment();

@@ -50,8 +50,8 @@ bool isPerson(int32_t creature)
     return row && row->dwType == eCREATURETYPE::NPC;
 }
 
-/// Whether zones of this type may spawn their monsters in waves. Automatic play cannot wait there for a monster of a later
-/// wave.
+/// Whether to treat zones of this type as dungeons with waves of monsters. True for all types except the field, gathering
+/// dungeons, quest dungeons and the guild manor.
 bool hasWaves(eZONETYPE type)
 {
     return type != ZONETYPE_FIELD && type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_QUEST_DUNGEON &&
@@ -109,7 +109,7 @@ void openPage(eZONETYPE kind)
     }
 }
 
-/// Returns a way that opens the window for a zone type. `zone`: the zone to select there, or 0.
+/// Returns a way that opens the window for a zone type. A dungeon window also selects `zone` if possible.
 Way to(eZONETYPE kind, int32_t zone = 0)
 {
     if (kind == ZONETYPE_QUEST_DUNGEON) return to<InterQuest>(NGType::Quest, [](auto& quests) { quests.OpenSubTab(); });

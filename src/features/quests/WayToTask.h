@@ -9,7 +9,7 @@ class NGUIBehaviour;
 
 // Travel to the places of quest conditions, for the tracker and the activity list.
 
-/// Whether the character can travel to this creature, and hunt it, automatically. True for 0.
+/// Whether a quest should send the character to this creature automatically. True for 0.
 bool GoesByItself(int32_t creature);
 /// Shows the player the way to fulfil a quest condition, for example by opening a window. Shows a message if there is no way.
 void LeadTo(eQUESTTRIGGER task, int32_t value);

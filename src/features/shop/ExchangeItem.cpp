@@ -60,8 +60,8 @@ void buy(const Held<AuctionData>& auction, int32_t count)
     packets().Send_ReqBuyAuctionItem(covered(bought), auction->auctionid, count);
 }
 
-/// Returns a reply handler for a request that ends one of the player's offers. The handler calls `receive`, and then removes
-/// the offer from the list.
+/// Returns a reply handler for a request that ends one of the player's offers. On success, the handler calls `receive`, and
+/// then removes the offer from the list.
 template <class Receive> auto whenOver(int32_t auctionid, Receive receive)
 {
     const auto accepted = [auctionid, receive](const auto& reply) {

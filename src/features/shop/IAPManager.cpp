@@ -24,7 +24,7 @@ namespace
 {
 constexpr float timeout = 30; // seconds for each reply
 
-/// Returns the shop table row for a product id of the current store. Null if there is none.
+/// Returns the visible shop table row for a product id of the current store. Null if there is none.
 const _TABLE_SHOP* goodsOf(const std::string& product)
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
@@ -49,7 +49,8 @@ uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
     }
 }
 
-/// Whether `player` is the current character or, while the character list is open, the last one.
+/// Whether `player` is the character whose record is loaded: the current character or, in the character selection, the one
+/// played last.
 bool isPlaying(uint32_t player) { return GameData::Inst()->_UserData && user().dwPlayerID == player; }
 
 /// Reports a delivered purchase to the advertising service.
@@ -148,7 +149,8 @@ Task IAPManager::DeliverAll()
     }
 }
 
-/// Delivers to the current character only if the paying character was deleted. Otherwise the purchase stays open.
+/// Delivers to the current character only if the paying character does not exist on this server. Otherwise the purchase stays
+/// open.
 Task IAPManager::AskForBuyer(Paid paid)
 {
     const auto answer = std::make_shared<std::optional<Json>>();

@@ -148,8 +148,8 @@ const _TABLE_SHOP* InterShop::GetTable(eSHOP_PRICE_TYPE shopPriceType)
 
 namespace
 {
-/// Shows random items in the result panel, or only a message if the shop is closed. For other goods, shows a message if
-/// `message` is set.
+/// Shows random items in the result panel, or only a message if the shop window is not visible. For other goods, shows a
+/// message if `message` is set.
 template <class Reply> void showBought(const Held<Reply>& reply, int32_t shopID, eSHOP_BUY_TYPE type, bool message)
 {
     if (!isDrawn(type) || !shownWindow<InterShop>(NGType::Shop)) {

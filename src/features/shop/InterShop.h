@@ -92,8 +92,8 @@ public:
     /// Passes the result panel for random items to `actionLoaded`. Loads the panel if necessary.
     static void GetUIBuyResult(Callback<void(const Ref<UIBuyResult>&)> actionLoaded);
 
-    /// Returns the icon name for a price type. For SHOP_PRICE_TYPE_ITEM, that is the icon of the item `priceItemID`. Empty if
-    /// there is none.
+    /// Returns the icon name for a price type. For SHOP_PRICE_TYPE_ITEM, returns the entry of `dicEventItemID` for the item
+    /// `priceItemID`. Returns an empty string if there is none.
     static std::string GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID = 0);
     /// Returns the first goods with this price type for the player's class. Null if there are none.
     static const _TABLE_SHOP* GetTable(eSHOP_PRICE_TYPE shopPriceType);

@@ -13,7 +13,7 @@
 struct _TABLE_SHOP;
 struct _USER_DATA;
 
-/// Price label. During a sale, also shows the regular price.
+/// Price label. Can also show the regular price, struck out, beside a reduced one.
 class ShopPrice : public Component
 {
 public:
@@ -48,7 +48,8 @@ public:
     void SetData(const _TABLE_SHOP& tbl);
     /// Shows the goods as an offer of the lucky shop.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);
-    /// Shows the reduced price if the goods are in the current sale.
+    /// Reduces the displayed price if the goods are in the current sale. Does not replace a text on the button, such as a
+    /// remaining time.
     void UpdateSaleData();
     /// Shows the item that the player gets, and its quantity. For small list items.
     void ShowBoughtItem();

@@ -32,7 +32,8 @@ std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, 
     return currency ? std::optional<int64_t>(user.nPoint[+currency->point]) : std::nullopt;
 }
 
-/// Tells the player that the balance is too low, and offers to open the tab that sells the currency, if there is one.
+/// Tells the player that the balance is too low. For gold, rubies and diamonds, may also offer to open the shop tab that sells
+/// them.
 void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
     struct Shortage
@@ -88,7 +89,8 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
     }
 }
 
-/// Whether the goods would raise the player's diamonds or rubies above the maximum. Shows an error in that case.
+/// Whether the player's diamonds or rubies, plus the amount that the goods add, exceed the maximum. Ignores the contents of
+/// packages. Shows an error if the maximum is exceeded.
 bool exceedsMost(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     constexpr int64_t most = 200'000'000;

@@ -22,7 +22,7 @@ public:
 
     void SetData(const _ITEM_DATA& itemData);
     void SetData(std::span<const _ITEM_DATA> itemData);
-    /// Whether a result is visible.
+    /// Whether a result is visible or being revealed.
     static bool IsShown();
 
     Template<IconSlot> baseIconSlot;

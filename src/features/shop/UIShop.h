@@ -53,12 +53,13 @@ public:
     static ShopData* FindGroup(uint32_t type, uint32_t group);
     /// Whether the goods are for sale in the app store of `service` to characters of the class `dwClass` (see GetShopClass).
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);
-    /// Whether the goods are for sale to the player.
+    /// Whether the player's app store offers the goods for the character's class, faction and gender. Ignores earlier
+    /// purchases.
     static bool IsForPlayer(const _TABLE_SHOP& tbl);
     /// Returns the goods to show for `shopID`. If the player has to buy other goods first, returns those goods. Null: shows
     /// nothing.
     static const _TABLE_SHOP* GetShownGoods(uint32_t shopID);
-    /// Whether the player has bought the goods before, according to the server's list of first purchases.
+    /// Whether the player has bought the goods before. Only works for goods with `dwFirstBuy` or `dwNextShopID`.
     static bool IsFirstBought(uint32_t shopID);
     static bool IsValidTab(uint32_t newShopType, uint32_t newShopGroup);
     /// Returns 2 for a group with large list items, else 1.

@@ -38,7 +38,7 @@ public:
     /// Requests a breakup. The callback receives 1 if the partner still has to agree, 2 if the couple can separate now, and 0
     /// or an error code on failure.
     static void RequestCoupleBreak(Callback<void(int32_t)> done);
-    /// Hearts that a player has received this year. No value on failure.
+    /// Hearts that one of the partners has received from the other this year. No value on failure.
     using Hearts = std::optional<std::vector<HeartInfo>>;
     static void RequestReceiveHeart(uint32_t playerid, Callback<void(const Hearts&)> done);
     /// Requests a player's public record. The callback receives null on failure.

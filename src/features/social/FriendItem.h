@@ -17,15 +17,15 @@ public:
     /// Accepts a friend request, unless the friend list is full.
     static void RequestAllowFriend(uint32_t friendid, Done actionDone = {});
     static void RequestInviteFriend(uint32_t friendid, Done actionDone = {});
-    /// Removes a friend, or declines or withdraws a friend request. `state`: the relation shown in the window, as in
-    /// FriendData. If that is a friend request, the service does not remove a friendship that has begun since.
+    /// Removes a friend, or declines or withdraws a friend request. `state`: the relation that the window shows, as in
+    /// FriendData. Only `isFriend` allows the removal of a friendship.
     static void RequestKickoutFriend(uint32_t friendid, Done actionDone = {}, uint8_t state = FriendData::isFriend);
     /// Sends friendship points to a friend. The player receives some, too.
     static void RequestSocialPointSend(uint32_t friendid, Done actionDone = {});
     /// Sends the web API request `action` for the players in `friendids`, a list of ids such as "{1,2,3}".
     static void Request(const std::string& action, const std::string& friendids, Done actionDone,
                         uint8_t state = FriendData::isFriend);
-    /// Whether a request that changes friends or friend requests is pending.
+    /// Whether the current character has a pending request that changes friends or friend requests.
     static bool IsRequesting();
 
     // ---- List item
@@ -73,7 +73,7 @@ private:
 
     void ShowPlayer(const Held<FriendData>& player, int32_t tab);
     void ShowButtons(std::initializer_list<Opt<Button>> shown);
-    /// Returns a callback for a request, which removes the list item if the request succeeds. `text`: id of a message to show
-    /// with the player's name; 0: none.
+    /// Returns a callback for a request about this player. If the request succeeds, the callback removes the player from the
+    /// tab's list in UIFriend::listFriends. `text`: id of a message to show with the player's name; 0: none.
     Done RemoveFriendItem(uint32_t text = 0) const;
 };

@@ -48,7 +48,7 @@ std::optional<int32_t> toNumber(std::string_view digits)
 /// Returns the text without markup, and with asterisks in place of banned words.
 std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarkup(text)); }
 
-/// Changes the times of the faction war in this client if the text is the developer command "/set factiontime".
+/// Changes the times of the faction war in this client if the text is a complete developer command "/set factiontime 1601 …".
 void changeFactionTimes(std::string_view text)
 {
     if (!text.starts_with("/set factiontime 1601") || text.size() < 49) return;

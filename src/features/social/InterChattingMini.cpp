@@ -256,8 +256,7 @@ void InterChattingMini::started()
     for (const auto& label : {tempChatMini, tempChat}) label->object()->setActive(false);
 }
 
-/// Selects the tab of the current channel in the next frame, because the chat window may have changed the channel. Selects all
-/// messages if the panel has no enabled tab for it.
+/// Selects the tab of the current channel in the next frame, or the "all" tab if the panel has no enabled tab for that channel.
 void InterChattingMini::enabled()
 {
     startTask([this]() -> Task {
@@ -324,7 +323,7 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
     if (!bEnable && nFilterType == filterType && IsActive()) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
 }
 
-/// Enables the party tab if the player is in a party, and the guild tab if the player is in a guild. Otherwise disables them.
+/// Enables or disables the party and guild tabs after the player has joined or left a party or guild.
 void InterChattingMini::InvokeCheckTab()
 {
     SpeakToParty();
@@ -341,8 +340,8 @@ void InterChattingMini::InvokeCheckTab()
           eCHATTYPE::CHATTYPE_MUNPA);
 }
 
-/// Selects the party channel when other players have joined the party. Restores the previous channel when they have left,
-/// unless the player has chosen another one meanwhile. Waits while the chat window is open.
+/// Selects the party channel when the player gains the first fellow party member. When none is left, restores the previous
+/// channel if `isChosenByItself` is still set. Both wait until the player is away from the chat (InterChatting::Away).
 void InterChattingMini::SpeakToParty()
 {
     const auto party = PartyManager::instance();

@@ -31,7 +31,7 @@ public:
         {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
         {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
         {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
-    /// Text of a hidden whisper. The receiving client then looks for new requests from other players, such as friend requests.
+    /// Text of a whisper that tells the receiving client to check for new requests, such as friend requests.
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
     /// Adds a message. `whisperer`: partner of a whisper, else empty.
@@ -56,7 +56,7 @@ public:
 
     /// Selected channel of this panel and of the chat window. CHATTYPE_NOTICE: all messages.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
-    /// Whether the party channel was selected automatically: text goes to the party, but all messages are visible.
+    /// Whether the party channel was selected automatically. The party channel then shows all messages.
     inline static bool isChosenByItself = false;
     static ChatLines Filtered();
     static bool Shows(eCHATTYPE channel) { return ShowsAll() || nFilterType == channel; }

@@ -15,7 +15,7 @@ TEMPLATE("UI/ScriptPrefab/Window/InterFriend.prefab", InterFriend)
 
 void InterFriend::started() { uiTitlebar->SetTitle(TableHelper::GetString(221)); }
 
-/// Opens the window with the cached list of the current tab, which is shown until a newer one arrives.
+/// Opens the window with the cached list of the current tab.
 void InterFriend::OnOpen()
 {
     badgeFriends = LoadBadgeData();

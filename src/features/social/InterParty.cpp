@@ -40,7 +40,7 @@ void InterParty::OpenInviteWnd()
     _uiPartyInvite->OnOpen({this, &InterParty::OpenManagementWnd});
 }
 
-/// Closes the window. With `bBack`, returns from the invitation panel to the party panel instead.
+/// Closes the window. If `bBack` is true and the invitation panel is open, returns to the party panel instead.
 void InterParty::OnClose(bool bBack)
 {
     if (bBack && IsOpened() && _uiPartyInvite->object()->isActive()) return _uiPartyInvite->OnBackWnd();

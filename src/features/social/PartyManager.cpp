@@ -47,7 +47,7 @@ constexpr float secondsToAnswer = 10, secondsToStay = 7;
 /// Reply handler that only returns the return code. The dispatcher shows the message for an error code.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-/// Returns the reply handler for the player's answer to a question from another player. Ignores errors if the answer is no.
+/// Returns a reply handler that reports errors only if the player has agreed (`yes`).
 auto codeOfAnswer(bool yes)
 {
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
@@ -129,8 +129,8 @@ std::string describe(const Json& players)
     return text;
 }
 
-/// Whether the player writes in the chat, or is occupied by a dialogue, a tutorial hint or a full-screen window. The party
-/// window and the result of a party dungeon do not count.
+/// Whether the player has one of these activities (PlayerActivity): Talk, Hint, Writing or Page. Page does not count while the
+/// party window or the result of a party dungeon is visible.
 bool isBusy()
 {
     const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||
@@ -501,7 +501,7 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskLeaderToHandOver(entrust));
 }
 
-/// Asks the leader to hand over the leadership. No answer counts as consent; the timeout starts when the dialog is visible.
+/// Asks the leader to hand over the leadership. Agrees automatically if the leader does not answer in time.
 Task PartyManager::AskLeaderToHandOver(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;

@@ -59,14 +59,14 @@ public:
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
     /// Asks the player whether to join a party, if the settings allow invitations from the leader. A new invitation replaces
-    /// the leader's last one. After two refusals in a short time, the leader's invitations are ignored for a while.
-    /// `answer` receives no value if the player is not asked or does not answer in time. `partyID`: negative for arena parties.
+    /// the leader's last one. After two refusals in a short time, the leader's invitations are ignored for a while. `answer`
+    /// receives no value if the settings or earlier refusals forbid the question, or if the time to answer runs out. `partyID`:
+    /// negative for arena parties.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
                    int32_t partyID);
     /// Closes the question about an invitation that is no longer valid.
     void TakeBackInvitation(int32_t partyID);
-    /// Handles the party's departure to its goal: enters the dungeon, or asks the player whether to follow. `zone`: the
-    /// dungeon, or 0 for hunting in the field.
+    /// Handles the server's message about a departure to the party's goal. `zone`: the dungeon, or 0 for hunting in the field.
     void pckPartyStart(int32_t zone);
     /// Handles a member's request to become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);

@@ -84,8 +84,8 @@ void UICoupleCalendar::ShowMonths()
     uiTableMonth->reposition();
 }
 
-/// Loads the hearts that a player has received. Until the reply, the days of hearts that were loaded before for this player
-/// stay marked.
+/// Loads the hearts that a player has received. If `playerid` has not changed, the days that are already marked stay marked
+/// until the new list arrives.
 void UICoupleCalendar::Init(uint32_t playerid)
 {
     if (std::exchange(playerid_, playerid) != playerid) listHeartDate.clear();

@@ -32,7 +32,7 @@ private:
     void OnClickMessage();
     void OnClickTeleport();
     void OnClickBreakup();
-    /// Asks the player for the final confirmation of a breakup, and then sends the breakup to the server.
+    /// Asks the player for the final confirmation of a breakup, and sends the breakup to the server if the player agrees.
     void RequestBreakup();
     void ShowWaiting();
 

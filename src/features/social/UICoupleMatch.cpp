@@ -148,7 +148,8 @@ void UICoupleMatch::OnClickFind()
 
 void UICoupleMatch::OnClickSendAll() { RequestCoupleAction(0, static_cast<Couple::Action>(curTab)); }
 
-/// Sends an action for a player. `playerid` 0: for all players in the current tab, which Action::Accept does not support.
+/// Sends `action` for the player `playerid`. The `playerid` 0 means all players in the current tab that are not yet marked as
+/// done; Action::Accept does not support it.
 void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action)
 {
     if (action == Couple::Action::Accept) return Accept(playerid);

@@ -51,7 +51,7 @@ private:
     void LoadAgain();
     void RequestCoupleAction(uint32_t playerid, Couple::Action action);
     void Accept(uint32_t playerid);
-    /// Removes players from a list. Their list items stay for now, so that a double tap does not hit the next player.
+    /// Marks players in a list as done, which disables the buttons in their list items.
     void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
     size_t CountOf(Couple::Tab tab) const; // without removed players
     void ShowCount(Couple::Tab tab);

@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(labelContent, labelTime)
 };
 
-/// Panel of the friends window that lists the player's last defeats by other players.
+/// Panel of the friends window that lists recorded defeats of the player by other players.
 class UIDeathHistory : public UIInternalBase
 {
 public:
@@ -25,7 +25,7 @@ public:
     Template<UIDeathHistoryItem> _item;
     Ref<Label> labelEmptyMsg, labelNoticeMsg;
 
-    /// Requests the list of defeats, and opens the panel after the reply.
+    /// Requests the list of defeats, and opens the panel after a successful reply.
     void OnOpenWnd();
 
     LAYOUT_FIELDS(_btnClose, uiTable, _item, labelEmptyMsg, labelNoticeMsg)

@@ -215,7 +215,7 @@ void UIFriend::SetToggleTab(int32_t newTab)
     if (tab != Found) UpdateTab();
 }
 
-/// Requests the list of a tab. The previous list stays until the reply.
+/// Requests the list of a tab. The previous list stays if the request fails.
 template <class Row>
 void UIFriend::Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname)
 {
@@ -251,7 +251,7 @@ void UIFriend::UpdateTab()
 /// Reloads the current tab. Unlike UpdateTab(), also replaces suggestions that are already listed.
 void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
 
-/// Reloads the tab, and removes the list items of requests that are no longer open.
+/// Redraws the tab from the cached list, then requests the current list from the server.
 void UIFriend::Refresh()
 {
     DoneReposition();

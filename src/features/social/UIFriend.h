@@ -42,7 +42,7 @@ public:
     // ---- Friendship points (hearts)
     /// Returns the friends that can receive a heart now.
     static std::vector<uint32_t> GetSocialPointSendGift();
-    /// Returns the ids of the loaded mails with hearts from friends.
+    /// Returns the ids of loaded mails with hearts from friends, at most one for each friend.
     static std::vector<uint32_t> GetSocialPointReceiveMail();
 
     // ---- Panel
@@ -118,7 +118,7 @@ private:
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
 
-    /// The displayed list. In the tabs with friend requests and suggestions, removed players stay until the next refresh, so
-    /// that a double tap does not hit the next player.
+    /// The displayed list. It can contain players that are no longer in the tab's list, so that a double tap does not hit the
+    /// next player.
     List shown_;
 };

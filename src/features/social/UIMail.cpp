@@ -171,7 +171,7 @@ Ref<UIMailItem> UIMail::Row(uint32_t mailid) const
     return nullptr;
 }
 
-/// Plays the animation of a taken mail, and removes its badge.
+/// Calls ReceiveAni() for a taken mail, and removes the badge from its list item.
 void UIMail::OnTaken(uint32_t mailid)
 {
     const auto row = Row(mailid);

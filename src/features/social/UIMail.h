@@ -23,8 +23,8 @@ public:
     using MailIDs = std::array<uint32_t, 100>;
     /// Takes the contents of a mail. The action runs after success.
     static void OnRecive(uint32_t mailid, Action actionSuccess = {});
-    /// Takes the contents of several mails. After success, `actionRemoveMailID` runs for each taken mail, and then `actionDone`
-    /// once.
+    /// Takes the contents of several mails. After success, `actionRemoveMailID` runs for each taken mail in the cached list,
+    /// and then `actionDone` once.
     static void Send_ReqMails(const MailIDs& mails, Callback<void(uint32_t)> actionRemoveMailID, Action actionDone);
     /// Sets the player's experience, currencies and skill points to new totals. A value of 0 changes nothing.
     static void ReciveUserData(int64_t nExp, int32_t nGold, int32_t nRuby, int32_t nSocialPoint, int32_t nSkillPoint,

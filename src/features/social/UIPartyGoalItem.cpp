@@ -50,8 +50,8 @@ void UIPartyGoalItem::SetData2(GoalCallback callback, int32_t type, int32_t id)
     toggle->label->setAnchors(above);
 }
 
-/// Returns why the player cannot enter the zone, or that the level of a party member is too low. Returns an empty text if
-/// neither is the case.
+/// Returns the reason why the player cannot enter the zone, or the required level if a member or an invited player has not
+/// reached it. Otherwise returns an empty text.
 std::string UIPartyGoalItem::WhyNot(const _TABLE_ZONE& zone)
 {
     using Entrance = UIDungeonEnteranceInfo;

@@ -18,7 +18,7 @@ public:
     Opt<Label> labelNobody;
     Ref<Button> _btnBack, _btnUpdate;
 
-    /// Opens the panel. `back` is called once to return to the party panel.
+    /// Opens the panel. `back`: action that returns to the party panel.
     void OnOpen(Action back);
     void OnBackWnd();
     /// Updates the lists of members and of players to invite, if the panel is visible.

@@ -4,7 +4,7 @@
 #include "engine/ui/Input.h"
 #include "ui/UIInternalBase.h"
 
-/// Dialog in which the leader sets the minimum level and power for joining.
+/// Dialog in which the leader sets the minimum level and power of players who join without an invitation.
 class UIPartyMemberSetting : public UIInternalBase
 {
 public:

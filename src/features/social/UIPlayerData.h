@@ -8,7 +8,7 @@ struct _CREATURE_PC;
 struct _PARTY_MEMBER;
 struct _PARTY_MEMBER_PROFILE;
 
-/// List item in the party windows: a member, a slot without a member, or a player to invite.
+/// List item of a party member, a slot without a member, or a player to invite.
 class UIPlayerData : public UIInternalBase
 {
 public:

@@ -26,7 +26,7 @@ public:
     static Ref<UIQuickParty> Get();
 
     void _bIsParty(bool isParty);
-    /// Shows the button that cancels the matchmaking if `shows` is true, otherwise the menu or the party members.
+    /// Shows the cancel button of the matchmaking if `shows` is true, otherwise the menu or the party members.
     void btnAutoPartyCancel(bool shows);
 
     /// Shows the current party members in place of the menu.
