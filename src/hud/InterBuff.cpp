@@ -22,7 +22,7 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterBuffskill.prefab", InterBuff)
 
-/// Returns the address of the community page. Empty if the start-up directory has none, or if its flag COUPON hides the page.
+/// Returns the address of the community page. Empty if the StartupDirectory has none, or if its flag COUPON hides the page.
 std::string communityPage()
 {
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());

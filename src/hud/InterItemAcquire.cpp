@@ -26,7 +26,7 @@ PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
 bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
-/// Whether a banner is shown: an area name or a scrolling message. Item notices then begin lower.
+/// Whether the InterAreaName banner or a scrolling message is shown.
 bool hasBanner()
 {
     const auto windows = NGUIManager::instance();

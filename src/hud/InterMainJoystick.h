@@ -28,7 +28,7 @@ public:
     void SetAuto(bool on);
     bool GetAuto() const { return toggleAuto->value(); }
     void OnAuto();
-    /// Stores whether automatic play is on, for the next visit to this dungeon.
+    /// Saves whether automatic play is on, for this dungeon or its group. Does nothing in zones without such a setting.
     void OnSaveAutoKey();
     /// Opens the options of automatic play. Called after a long press on its toggle.
     void InvokePopupAutoAttack();

@@ -14,7 +14,7 @@ public:
     std::array<Ref<Button>, 10> uiButtons; // received items fly to the Inven button
     Ref<IconSlot> itemSlotLucky;           // recommended shop item, if any
 
-    /// Shows the button for the list of dungeons in the open world, and the exit button in all other zones.
+    /// In the open world, shows the button for the dungeon list; in all other zones, shows the exit button instead.
     void SetEnableDungeonExit();
     /// Shows the manor button only in the guild manor.
     void CheckActivity();

@@ -31,7 +31,8 @@ public:
     /// Marks the skills that automatic play uses.
     void UpdateSkillAuto(bool arena);
     void ClearCoolTime();
-    /// Turns on battle mode. If battle mode is already on, attacks the current target or, without a target, another enemy.
+    /// Turns on battle mode. If battle mode is already on, attacks an enemy, preferably the current target. In duels, basic
+    /// attacks are automatic.
     void OnAttack();
     /// Uses a skill. False if the slot is empty.
     bool OnSkillAttack(int32_t index);
@@ -56,7 +57,7 @@ public:
     Ref<UIQuickSlotBuff> uiQuickSlotBuff;
     Opt<Button> btnPotionBuff; // visible while the player has a buff item
     void OnPotionBuff() { uiQuickSlotBuff->OnOpen(); }
-    /// Drinks a potion. If none is left, opens the shop, but not for automatic play (`bAuto`).
+    /// Drinks a potion. If none is left, opens the shop, but not for an automatic attempt (`bAuto`).
     void OnPotion(int32_t index, bool bAuto);
 
     // ---- Companion and mount

@@ -63,7 +63,7 @@ public:
 
     // ---- Level gifts
     void LevelGift();
-    /// Returns the gift that follows the one of this level, or null.
+    /// Returns the table row of the next level-up gift after `level`. Null if there is none, or if `level` itself has no row.
     static const _TABLE_LEVELGIFT* LevelGiftToReceive(int32_t level);
     /// Returns the level of the last gift that the player has taken; initially 1.
     static int32_t GetLevelGiftCurrentLevel();

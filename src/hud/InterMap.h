@@ -5,7 +5,7 @@
 #include "ui/NGUIBehaviour.h"
 #include "ui/UITitlebar.h"
 
-/// Map window. Opens with the current zone; the back key leads to the world map.
+/// Map window. Opens with the current zone. The back key leads from a zone to the world map.
 class InterMap : public NGUIBehaviour
 {
 public:

@@ -59,8 +59,8 @@ public:
     // ---- Player killers
     /// Clears the list of player killers, and requests the list of the zone that the character is about to join.
     void RequestButcherList();
-    /// Updates the list of player killers in the zone: `type` 1 adds a player, 0 removes one. May also show a warning.
-    /// `alarmtype` 2: does not change the list.
+    /// Updates the list of player killers in the zone, except for the own character. `type` 0 removes a player; 1 adds one if
+    /// the PvP table has an alarm for `point`. May also show a warning. `alarmtype` 2: does not change the list.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
     // ---- Layout handlers

@@ -108,7 +108,7 @@ void InterRevive::WaitForWriter()
     comesBack_ = startInZone(ComeBack(left));
 }
 
-/// Waits until the player has finished typing, then opens the dialog again. The timer of the dialog continues meanwhile.
+/// Opens the dialog once the player has finished typing. If the dialog's timer ends first, calls OnRevive() instead.
 Task InterRevive::ComeBack(float left)
 {
     const double end = left == 0 ? INFINITY : Time::game() + left;

@@ -102,7 +102,7 @@ private:
     using Apply = void (UserSetting::*)() const; // applies a change to the running game
     template <size_t n> void Tie(const Toggles<n>& group, int32_t UserSetting::*field, Apply apply = nullptr);
     void Tie(const Ref<Toggle>& toggle, bool UserSetting::*field);
-    /// Connects a slider with the range 0 to `most` to a setting. `label` shows the value with `unit`.
+    /// Connects a slider to a setting with the maximum `most`. `label` shows the value with `unit`.
     void Tie(const Ref<Slider>& slider, int32_t UserSetting::*field, const Ref<Label>& label, Apply apply = nullptr,
              int32_t most = 100, const char* unit = "%");
     void ShowLanguages();

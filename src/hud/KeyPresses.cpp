@@ -175,8 +175,8 @@ bool staysOut(const EntityMyself& me)
     return enemy && !me.distanceCheck(enemy->entityGO->worldPosition(), me.GetActionRange({.target = enemy}));
 }
 
-/// Attacks an enemy if the attack key is held and the character is not fighting. `begins`: whether the key has just been
-/// pressed.
+/// While the attack key is held, repeatedly presses the attack button if the character is free to attack. `begins`: whether the
+/// key has just been pressed.
 void goOnStriking(bool begins)
 {
     constexpr double between = 0.3;

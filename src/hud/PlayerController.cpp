@@ -26,7 +26,7 @@ COMPONENT(PlayerController)
 /// ownCharacter().
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 
-/// Whether the misclick protection applies to the object. For example, it applies to the buttons of the main menu.
+/// Whether the object is in a window that the misclick protection of `threatened` covers, such as the main menu.
 bool leadsToPages(const GameObject& object)
 {
     using enum NGType;

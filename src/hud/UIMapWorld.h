@@ -21,7 +21,7 @@ class UIMapWorld : public UIInternalBase
 public:
     /// Initialises the marks and the list. Calls `action` with the id of each available field zone. Call SetTable only once.
     void SetTable(const Callback<void(int32_t)>& action);
-    /// Marks and selects the current zone.
+    /// If the current zone is on the world map, marks and selects it.
     void UpdateData();
     /// Opens the map of the current zone.
     void OnClickHere();

@@ -11,7 +11,7 @@ namespace ZoneMap
 /// Returns the content path of a zone's picture.
 std::string pictureOf(const _TABLE_ZONE& zone);
 
-/// Returns the map units per metre for a widget that shows the picture.
+/// Returns the scale of a zone's map in the widget `picture`: layout units per metre, horizontally and vertically.
 Vec2 ratio(const _TABLE_ZONE& zone, const Widget& picture);
 
 /// Converts a world position to a position on the map. The height is dropped.

@@ -6,11 +6,10 @@
 #include <map>
 #include <vector>
 
-/// Icon atlas cache: shows the icons of items, skills, buffs, titles, creatures and pets by their index in
-/// content/tables/icons.txt:
+/// Icon atlas cache: shows icons, such as those of items, skills and creatures, by their id in the icon table (_TABLE_ICON):
 ///     AtlasLink::UISprite(spriteIcon, row->dwIcon_index);
 ///     AtlasLink::UISprite(spriteClass, GameData::GetClassIcon(eGender, eClass), true);     // in a circle
-/// Loads an atlas when its first icon is needed. Guild emblems have names instead of an index: see InterGuild::SetSprite.
+/// Loads an atlas when its first icon is needed. Guild emblems have names instead of ids: see InterGuild::SetSprite.
 class AtlasLink : public Component
 {
 public:

@@ -34,7 +34,7 @@ public:
     void StopCheck();
     /// Stops the checks, and marks all windows as without news.
     void Forget();
-    /// Starts the check of a window for news at once. Ignores windows without a registered check.
+    /// Starts the check of a window for news at once. Does nothing if IsExists() is false for the window.
     void CheckBadgePath(NGType ngType);
     /// Checks a window for news after `seconds` + 2; immediately if `seconds` is negative.
     void CheckBadgePath(NGType ngType, float seconds);
@@ -47,8 +47,8 @@ public:
     /// Registers the badges on `go` and its descendants for the windows that they lead to.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
-    /// Whether the window has a registered check. Reliable only after a badge that leads to the window has been registered with
-    /// SetBadgePath().
+    /// Whether the window has a registered check. May wrongly be false before SetBadgePath() has registered a badge that leads
+    /// to the window.
     bool IsExists(NGType ngType) const;
 
     // ---- Seen entries in the tabs of a window

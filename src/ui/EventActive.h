@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Runs its listeners each time its object becomes visible.
+/// Runs its listeners each time its object becomes active.
 class EventActive : public Component
 {
 public:

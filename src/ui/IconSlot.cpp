@@ -33,7 +33,7 @@ constexpr Color enchantColor{141 / 255.0f, 223 / 255.0f, 85 / 255.0f};
 constexpr const char *emptySocket = "ui_explore0", *filledSocket = "UI_CostumeOption_02";
 constexpr uint32_t levelText = 717, equippedText = 114;
 
-/// Whether a slot can show a count for items of this kind.
+/// Whether items of this kind have a count. Weapons, for example, have none.
 bool isCounted(const _TABLE_ITEM& row)
 {
     return row.dwItemType != ITEMTYPE_EQUIP && row.dwItemType != ITEMTYPE_COSTUME &&
@@ -56,8 +56,8 @@ void setText(const Lazy<Label>& label, const std::string& text)
     if (!text.empty() || label.isMade()) label->setText(text);
 }
 
-/// Returns the index of a preset that contains the item, or the pet that wears it. -1: none; -2: a pet that is in no preset
-/// wears the item.
+/// Returns the index of a preset that contains the item or, for pet equipment, the pet that wears the item. Without such a
+/// preset, returns -2 if a pet wears the item, otherwise -1.
 int32_t presetOf(const _USER_DATA& user, const _ITEM_DATA& item, const _TABLE_ITEM& row)
 {
     if (isOfCharacter(row)) {

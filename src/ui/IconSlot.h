@@ -27,8 +27,8 @@ public:
 
     void SetItemIcon(const Held<_ITEM_DATA>& item);
     void SetItemIcon(const Held<_STONE_DATA>& stone);
-    /// Shows the item `nItemID`, and `nCount` if items of this kind have a count. With `nNeedCount`, shows both counts, such as
-    /// "7/10".
+    /// Shows the item `nItemID`, and a positive `nCount` if items of this kind have a count. With `nNeedCount`, shows both
+    /// counts, such as "7/10".
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
     /// Makes the slot show the cooldown of its item. SetItemIcon() with an item id does not do this.
     void ShowCoolTime();
@@ -52,15 +52,16 @@ public:
     /// Shows `count`, at most 99999, if items of this kind have a count. Otherwise, and by default, shows a text for
     /// `itemData`, such as the number of items, "7/10" with a needed count, or "+5" for an upgraded item.
     void UpdateCount(int32_t count = countOfItem);
-    /// Sets the needed count, and updates the text, such as "7/10" for 7 of 10 needed items. `color` has no effect.
+    /// Sets the needed count, and updates the text for `itemData`, such as "7/10" for 7 of 10 needed items. `color` has no
+    /// effect.
     void SetNeedCount(int32_t nNeedCount, bool color = true);
     void UpdateLock();
     /// Shows the "equipped" mark if a preset contains the item, or a pet wears it.
     void UpdateCondition();
-    /// Shows the "better" mark if the player's character would gain battle power by wearing the item.
+    /// Shows the "better" mark only if the player's character would gain battle power by wearing the item.
     void UpdateBetter();
-    /// Shows the "better" mark if the character's battle power with the item would be higher than `targetPower`. Ignores items
-    /// that the character's class cannot equip.
+    /// Shows the "better" mark if `power` is higher than `targetPower`. If `power` is 0, first calculates the character's
+    /// battle power with the item. Ignores items that the character's class cannot equip.
     void UpdateBetter(int32_t targetPower);
     void UpdateBetter(bool show);
     /// Colours the frame by item grade; hides it for items without a grade.
@@ -85,7 +86,7 @@ public:
     int32_t GetMaxLevel() const;
     void AddFx(const std::string& fileName, int32_t depthOffset);
     void ClearFx();
-    /// Shows serial, id and power, for developers.
+    /// Sets the text of `labelLog` to the serial, id and power of the item record, for developers.
     void UpdateLog();
     void ShowToolTip();
     void ClearPress();

@@ -2,7 +2,7 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// Empty full-screen window, for screenshots. Hides the windows below it, and the names in the world.
+/// Empty full-screen window, for screenshots. Hides most other windows, and the names in the world.
 class InterEmpty : public NGUIBehaviour
 {
 public:

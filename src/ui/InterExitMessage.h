@@ -16,7 +16,7 @@ public:
     Ref<GameObject> goBanners; // hidden without banners
     Ref<Button> btnSettings;
 
-    /// Opens the window. Calls `ret` with whether the player leaves.
+    /// Opens the window with the question `message`. The exit button calls `ret` with true, and the cancel button with false.
     void SetMessage(const std::string& message, Callback<void(bool)> ret);
 
     void OnClickExit();

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// Tooltip, usually beside the object that the player has touched. A new tooltip replaces the current one. Examples:
+/// Tooltip, usually beside the object that the player has touched. Only one tooltip is visible at a time. Examples:
 ///     InterToolTip::ShowItem(item.nItemID, item.nLevel, item.nEnchant, item.dtExpireTime);
 ///     InterToolTip::ShowText(TableHelper::GetString(480), 50, false, {line, line});
 class InterToolTip : public NGUIBehaviour
@@ -22,7 +22,7 @@ public:
     static void ShowSkill(int32_t nSkillID);
     static void ShowCreature(int32_t nCreatureID);
     /// Shows a title, the abilities `baseAbility` with the bonuses `addAbility`, and `comment`. `bigSize`: at least eight
-    /// lines. `center`: at the middle of the screen instead of the touched object.
+    /// lines. `center`: beside the middle of the screen instead of the touched object.
     static void Show(const std::string& title, int32_t grade, const _ABILITY_INFO* baseAbility = nullptr,
                      const _ABILITY_INFO* addAbility = nullptr, bool bigSize = false, bool center = false,
                      const std::string& comment = "");
@@ -34,8 +34,8 @@ public:
                                const std::vector<std::string>& listText = {});
     static void ShowBuff(const std::string& strName, const std::string& strTime, const std::string& text);
 
-    /// Returns the world position for the next tooltip that opens through Show(), such as that of an item. Cleared after one
-    /// use.
+    /// Returns the world position for the next tooltip from Show(), ShowItem(), ShowSkill() or ShowCreature(). Cleared after
+    /// one use.
     inline static Callback<Vec3()> onPosition;
 
     /// Lists the sources of an ability of the player's character.
@@ -48,11 +48,11 @@ public:
     void ToolTip_Clear(Pivot pivot = Pivot::Bottom, bool bField = false);
     void ToolTip_AddTitle(const std::string& title, std::string_view bbCode = "");
     void ToolTip_AddLine(int32_t siblingIndex = -1);
-    /// Adds a text. Widens the text if it would otherwise be higher than `limitedHeight`; 0: no limit.
+    /// Adds a text. Tries to keep the text within the height `limitedHeight` by widening it; 0: no limit.
     void ToolTip_AddText(const std::string& strText, int32_t limitedHeight = 0);
     void ToolTip_AddNameValue(const std::string& strName, const std::string& strValue, bool bTable = false);
     void ToolTip_AddAbility(int32_t abilityType, float fValue, float fAddValue);
-    /// Moves the tooltip to the distance `offsetAbs` from the touched object.
+    /// Moves the tooltip to the touched object. `offsetAbs`: desired distance between the two.
     void ToolTip_Reposition(Vec2 offsetAbs, bool showChain = true);
     void SetChain(Vec3 worldPosition);
 

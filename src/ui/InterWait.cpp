@@ -77,8 +77,7 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-/// Shows or hides the overlay, which blocks touches at once. With the spinner, also dims the screen after 0.3 s, so that short
-/// requests do not flicker.
+/// Shows or hides the overlay, which blocks touches at once. With the spinner, also dims the screen after 0.3 s.
 void InterWait::Cover(bool bShow, bool bShowSpin)
 {
     constexpr float unseen = 0.002f, late = 0.3f; // lowest alpha that still receives touches; seconds

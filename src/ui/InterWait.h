@@ -4,13 +4,14 @@
 #include "ui/NGUIBehaviour.h"
 
 /// Loading overlay: blocks the screen while the player has to wait. To wait for the reply to a request, use packets/Covered.h.
-/// Each call of Show() or ShowPacket() replaces the previous one. The overlay closes when the connection is lost.
+/// Each call of Show() or ShowPacket() replaces the previous one. An overlay opened while connected closes when the connection
+/// is lost.
 class InterWait : public NGUIBehaviour
 {
 public:
     Ref<Sprite> spriteIdle; // spinner
 
-    /// Shows or hides the overlay. After `waitTime` seconds, closes it and runs `actionTooLate`.
+    /// Shows the overlay for at most `waitTime` seconds, or hides it. Runs `actionTooLate` when this time runs out.
     static void Show(bool bShow, float waitTime = 10, Action actionTooLate = {}, bool bShowSpin = true);
     /// Shows or hides the overlay. This overlay has no time limit, and dims the screen and shows the spinner only after
     /// `delayTime` seconds.

@@ -14,7 +14,7 @@ public:
     Ref<Toggle> checkBox; // hides this banner for a day
     Ref<Button> btnClose;
 
-    /// Opens the window. Calls `result` after the last banner is closed, or in the next frame if there is none.
+    /// Opens the window, and calls `result` when the window closes. Without banners, the window closes in the next frame.
     void Setup(Action result);
 
     void OnClickClose();

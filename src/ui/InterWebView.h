@@ -12,7 +12,7 @@ public:
     static void OpenUrl(const std::string& url, const std::string& title);
     /// Replaces the page.
     void SetPage(const std::string& url, const std::string& title);
-    /// Closes the window. Also called when the page closes itself.
+    /// Closes the window and the page in it.
     void OnClickClose() { OnClose(false); }
 
     LAYOUT_FIELDS(uiWebView)

@@ -14,8 +14,8 @@ namespace
 COMPONENT(KeyButton)
 constinit std::vector<KeyButton*> buttons; // active buttons
 
-/// Schedules an update of the key letters. An immediate update would be too early, because a window gets its depth only after
-/// it has opened.
+/// Schedules an update of the key letters. An immediate update would be too early: a new window may not have its final depth
+/// yet.
 void updateLetters()
 {
     constinit static bool isPending = false;
@@ -71,7 +71,7 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
-/// Whether another button with the same key has a higher depth. Always false for an object that cannot be touched.
+/// Whether an active button with a higher depth also lists the first action of `keys`. Always false without a TouchArea.
 bool KeyButton::IsOutranked() const
 {
     if (!object()->get<TouchArea>()) return false;

@@ -34,7 +34,7 @@ public:
         std::optional<KeyFor> use; // null if the key cannot be changed
     };
     static std::vector<Line> Lines();
-    /// Returns the button that the key would press now, or null.
+    /// Returns the button that currently belongs to the action `use`, or null.
     static Ref<GameObject> Presses(KeyFor use);
     /// Listeners for Escape, or the back key of a phone. A button or an open tooltip can handle the key first.
     inline static Listeners<> onBack;

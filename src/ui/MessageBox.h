@@ -56,7 +56,7 @@ public:
         Label::Alignment alignment = Label::Alignment::Center;
         int32_t fontSize = 22;
         std::optional<ButtonCustomizing> button1, button2;
-        /// Control whose click opened the box, or null. A request that the answer to the box sends counts as sent by this
+        /// Control whose click led to the box, or null. While the box handles its answer, requests count as sent by this
         /// control: see TouchArea::awaitReply.
         Ref<TouchArea> pressed = Current<TouchArea>::get();
         /// Whether a user action opened the box.

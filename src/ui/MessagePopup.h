@@ -37,7 +37,7 @@ public:
     void OnClickOKCenter() { ClickButton(true); }
     void OnClickOKLeft() { ClickButton(true); }
     void OnClickCancel() { ClickButton(false); }
-    /// Closes the box without an answer.
+    /// Closes the box without calling its callback.
     void OnClose();
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,

@@ -38,7 +38,7 @@ public:
     double destroyTime = 0;     // game time from which it may be unloaded; 0: never
 
     // ---- Hooks
-    /// Resets the window when the player leaves the game. Called only for windows with the load type Start, which stay loaded.
+    /// Resets the window when the player returns to the character selection. Called only for windows with the load type Start.
     virtual void ClearUI() {}
     /// Prepares the window for NGUIManager::RemoveNGUI(), which unloads it.
     virtual void DestroyReady() {}
@@ -46,8 +46,8 @@ public:
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// Closes the window, unless it is permanent. Without `bBack`, a full-screen window also closes all hidden windows that are
-    /// not permanent.
+    /// By default, closes the window, unless it is permanent. Without `bBack`, a full-screen window then also calls OnClose for
+    /// the hidden windows.
     virtual void OnClose(bool bBack);
     /// Updates the window after a change of an amount in its title bar, such as the player's gold.
     virtual void UpdateRubyGold() {}
@@ -77,7 +77,7 @@ public:
     Ref<BadgeItem> GetBadgeTabItem(int32_t tabKey) const;
     /// Loads the ids of the entries that the player has seen in the tabs of this window, and returns them.
     BadgeTabData LoadBadgeData();
-    /// Saves the ids of the current entries of the SaveTab badges as seen, and returns them.
+    /// Saves the ids of the entries in the SaveTab badges, to mark these entries as seen. Returns the ids.
     BadgeTabData SaveBadgeData();
     /// Adds the id of an entry to the badge of a tab. Shows `sprite` if the player has not seen the entry.
     void AddBadgeTabCurData(int32_t tabKey, uint32_t data, const Ref<Sprite>& sprite);
@@ -87,8 +87,8 @@ public:
     /// Sets whether this window has news, and updates the badges that lead to it.
     void ShowBadgePath(bool show);
 
-    /// Adds the back button (×), if the window needs one. In a layout, "OnButtonBack" places or omits this button, and
-    /// "OnButtonClose" adds a close button.
+    /// By default, adds a back button (×), except to a part of another window or a window whose layout has "children". In a
+    /// layout, "OnButtonBack" places or omits this button, and "OnButtonClose" adds a close button.
     void buildParts(LayoutBuilder& builder) override;
     LAYOUT_HANDLERS(On(back_, OnButtonBack), On(close_, OnButtonClose))
 

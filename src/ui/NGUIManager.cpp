@@ -312,7 +312,7 @@ void NGUIManager::LoadGameUI()
     LoadBadgeUI();
 }
 
-/// Main windows of the game field (HUD). These are permanent.
+/// Main windows of the game field (HUD).
 static constexpr std::array fieldWindows{NGType::MainStatus,   NGType::MainMenu,     NGType::MiniMap,
                                          NGType::QuickQuest,   NGType::MainJoystick, NGType::MainQuickSlot,
                                          NGType::ChattingMini, NGType::Target,       NGType::Combo,

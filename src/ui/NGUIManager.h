@@ -80,7 +80,7 @@ public:
     bool IsLoadedOpened(NGType ngType) const; // also if another window hides it
     /// Whether a closeable window is open, even if another window hides it.
     bool IsShowWindow() const;
-    /// Whether a full-screen window is open, or a smaller one that is used like a page, such as the chat.
+    /// Whether a full-screen window is open. Some smaller windows also count, such as the chat.
     bool IsFullMode() const;
 
     /// Replaces the current lobby window (lobby or character selection). `_LOBBY` only removes it.
@@ -89,8 +89,8 @@ public:
     void LoadGameUI();
     void LoadBadgeUI();
     void ShowInGameUI(bool bShow);
-    /// Closes, hides or unloads the windows when the player leaves the game. If `bExit` is false, only shows the hidden windows
-    /// again.
+    /// Closes, hides or unloads the windows when the player returns to the character selection. If `bExit` is false, only shows
+    /// the hidden windows again.
     void UIGameExit(bool bExit);
 
     void RemoveNGUI(NGUIData& nguiData);
@@ -102,12 +102,12 @@ public:
     void Rejoined();
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own);
     void UpdateMyAbilities();
-    /// Calls `action` for each loaded window and its cache file, for developers.
+    /// Calls `action` with each loaded window and the cache entry of its template. The entry can be null.
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
     // ---- Visible and hidden windows
-    /// Handles the back key: closes a tooltip, message box or window. A message box with a custom second button stays open,
-    /// because the player has to choose. False if there is none of these.
+    /// Handles the back key: closes a tooltip or message box, or calls OnClose(true) for an open window. A message box with a
+    /// custom second button stays open, because the player has to choose. False if there is nothing to close.
     bool CloseLastUI();
     /// Hides the windows `hideTypes` on behalf of the window `ngType`. The counterpart is PopHideUI().
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);
@@ -119,11 +119,10 @@ public:
     void HideInstanceUI(const std::vector<NGType>& ngTypes);
     /// Hides or closes the other windows for the full-screen window `ngType`. Types after NGType::_HideUI stay visible.
     void AddFullMode(NGType ngType);
-    /// Ends full-screen mode for the window `ngType`. If it is the uppermost full-screen window, the windows behind it become
-    /// visible again. With `None`, closes the hidden windows, but shows permanent ones again.
+    /// Ends full-screen mode for the window `ngType`. If this is the uppermost full-screen window, the windows that only it has
+    /// hidden become visible again. With `None`, calls OnClose for all hidden windows, and shows permanent ones again.
     void RemoveFullMode(NGType ngType);
-    /// Closes the visible full-screen window and the windows that it has hidden, except permanent ones. Types after
-    /// NGType::_HideUI stay open.
+    /// Calls OnClose(false) for each visible full-screen window whose type comes before NGType::_HideUI.
     void CloseFullMode();
 
     /// Registers objects that must not be covered, such as questions. While one is visible, SafeOpen waits.
@@ -147,7 +146,7 @@ public:
     static void AddFx(const std::string& fileName, const Ref<Widget>& parent, int32_t depthOffset);
     static void AddFx(const std::string& fileName, const Ref<GameObject>& parent, int32_t depth);
     static void ClearFx(const Ref<GameObject>& parent);
-    /// Raises the effects of the quest tracker above its texts.
+    /// Raises the effects of the quest tracker above the quest texts.
     static void SetNguiFx(const Ref<GameObject>& go);
 
     static void SetSpacingYOffset(const Ref<GameObject>& go, int32_t offset);

@@ -25,9 +25,9 @@ public:
     void UpdateValue(const std::string& strValue);
 
     // ---- Abilities
-    /// Shows the value of an ability, or the range from `fBase` to `fMaxValue` if that is not 0.
+    /// Shows an ability with the value `fBase`. If `fMaxValue` is not 0, shows the range from `fBase` to `fMaxValue` instead.
     void SetAbility(int32_t abilityType, float fBase, float fMaxValue = 0);
-    /// As SetAbility, but omits percent signs and, if the name has several words, the last one.
+    /// As SetAbility, but removes percent signs from the name and, if the name has several words, the last one.
     void SetAbilitySimpleName(int32_t abilityType, float fBase, float fMaxValue = 0);
     void SetAbilityAdd(int32_t abilityType, float fBase, float fAdd);
     void UpdateAbility(int32_t abilityType, float fBase);
@@ -39,7 +39,8 @@ public:
     void SetDifference(int32_t abilityType, float difference);
     bool IsVariation(int32_t abilityType, float value) const;
 
-    /// Truncates the values of basic abilities, such as health points, to whole numbers. Returns other values unchanged.
+    /// Truncates the values of basic abilities, such as health points, and of battle power to whole numbers. Returns other
+    /// values unchanged.
     static float Round(int32_t abilityType, float value);
     void SetColor(Color color); // of all texts
 

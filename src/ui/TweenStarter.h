@@ -8,11 +8,11 @@ class TweenStarter : public Component
 {
 public:
     bool enable_execute = true; // false: only Execute() plays them
-    /// Hides the object for the first frame, so that its old state does not flash.
+    /// Whether Execute() hides the object for one frame before it plays the tweens, so that the old state does not flash.
     bool enable_readyFrame = false;
 
     void Execute();
-    /// Jumps to the end of all tweens.
+    /// Stops all tweens, and shows each in its final state.
     void Stop();
     void ResetToBeginning();
     void GetTwenner();

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 
-/// Repeats the clicks of its button while the button is held.
+/// Repeats the clicks of its button while the button is held, until a drag starts.
 class UIButtonPress : public Component, public TouchHandler
 {
 public:

@@ -125,7 +125,7 @@ namespace
 {
 bool isEmoticon(char32_t character) { return character >= 0x2680 && character <= 0x268F; }
 
-/// Whether the character ends a word for InsertSpace(), as spaces and some invisible characters do.
+/// Whether the character ends a word for InsertSpace(), such as a space or a line break.
 bool endsRun(char32_t character)
 {
     static constexpr std::u32string_view ends = U"\n \u2009\u200A\u200B\u0FFE\u200D\uFE0F";

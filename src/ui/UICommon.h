@@ -32,7 +32,7 @@ public:
         return GetDigitNumber(static_cast<int64_t>(number));
     }
     static std::string GetDigitNumber(double number); // 1,234.5
-    /// Returns a price, in red if the player cannot pay it.
+    /// Returns a price, in red if `canPay` is false.
     static std::string GetPrice(auto price, bool canPay) { return (canPay ? "" : "[ff0000]") + GetDigitNumber(price); }
     /// Abbreviates numbers from ten million: "12,345 k". `depth`: how often `number` was divided by 1000 before.
     static std::string GetUnitNumber(int32_t number, int32_t depth = 0);
@@ -106,7 +106,8 @@ public:
     static void SetDragContent(const Ref<Table>& table, const Ref<GameObject>& content, bool vertical);
     /// Moves an object to the touched object, plus `offset`.
     static void TouchPosition(const Ref<GameObject>& transform, Vec3 offset);
-    /// Changes the pivot of a widget, and moves its children back to their places. Runs `action` in between.
+    /// Changes the pivot of a widget, runs `action`, and then moves the widget's children back to their places. Does nothing if
+    /// the widget already has this pivot.
     static void SetPivotSafeChild(const Ref<Widget>& widget, Pivot pivot, const Action& action = {});
     static void UpdateToggle(const Ref<ToggledObjects>& objects, bool state);
     /// Returns a listener that calls a component's handler by name.
@@ -132,7 +133,7 @@ public:
     static Task WaitSecondsRepeat(float seconds, int32_t count, Callback<void(int32_t)> action, Action actionEnd = {});
 
     // ---- For developers
-    /// Returns the code line that finds an object by its path.
+    /// Returns a C++ statement that looks up `object` by its path and stores the result in `variable`.
     static std::string LogMethod(const std::string& variable, const Ref<GameObject>& object,
                                  const Ref<GameObject>& top = {});
     /// Logs the values that differ in two records. Ignores elements that only one of two arrays has.

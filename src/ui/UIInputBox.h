@@ -10,8 +10,8 @@ public:
     Opt<Label> labelMessage;
     Ref<Input> input;
 
-    /// Opens the dialog with the message `strMessage`. Calls `onOkey` with the text that the player enters, or `onCancel` if
-    /// the player cancels.
+    /// Opens the dialog with the message `strMessage`. OnOkey() passes the entered text to `onOkey`, unless the text is empty.
+    /// OnCancel() calls `onCancel`.
     void OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel = {});
     void OnOkey();
     void OnCancel();

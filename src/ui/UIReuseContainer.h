@@ -5,18 +5,14 @@
 #include "engine/ui/UIScrollView.h"
 
 /// Virtualised list (recycled rows) in a scroll view. Refills a few row objects while the player scrolls:
-///
 ///     Template<FriendItem> baseFriendItem;          // in the window: the list finds its row template beside it
 ///     Ref<UIReuseContainer> uiReuseContainer;
-///
 ///     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};     // when the window is created
 ///     uiReuseContainer->Clear();                                          // whenever the data have changed
 ///     uiReuseContainer->Resize(1, friends.size(), false);
-///
 ///     void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& row) { row->get<FriendItem>()->SetData(…); }
-///
-/// Resize() fills the rows at the end of the frame. The layout accepts the fields of a scroll view, such as "viewSize", and of
-/// its "uiTable", whose padding is the gap between rows.
+/// Resize() does not fill the rows itself: the list does so in its next afterUpdated(). The layout accepts the fields of a
+/// scroll view, such as "viewSize", and of its "uiTable", whose padding is the gap between rows.
 class UIReuseContainer : public Component
 {
 public:

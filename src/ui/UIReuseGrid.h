@@ -39,7 +39,8 @@ public:
     void UpdateCellData(int32_t idx);
     /// Shows `cellData` in the cell for the data index `idx`, if there is one. The grid's data list does not change.
     void UpdateCellData(int32_t idx, const Data& cellData);
-    /// Scrolls so that the line with the data index `idx` is the first visible one, or as far as possible.
+    /// Scrolls so that the line with the data index `idx` is the first visible one, unless too few lines follow to fill the
+    /// view.
     void SetPostion(int32_t idx);
 
     // ---- Cells

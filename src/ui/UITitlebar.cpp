@@ -33,7 +33,7 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
-/// Calls `open` to open the window `ngType`. If that window is already open behind `window`, closes `window` instead.
+/// Calls `open` if the window `ngType` is not open. If it is open and `window` is another window, closes `window` instead.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))

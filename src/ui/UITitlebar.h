@@ -32,8 +32,8 @@ public:
     /// Shows or hides the counter for the inventory item `itemID`, with the icon `spriteName`. With `itemID` 0, the counter has
     /// no number.
     void ShowItem(bool show, int32_t itemID, const std::string& spriteName);
-    /// Shows or hides a countdown of the time left until `expireTime`, or of the whole duration before `startTime`. Both times
-    /// are in server time.
+    /// Shows or hides a countdown. It begins with the time left until `expireTime` or, if `startTime` is in the future, with
+    /// the time from `startTime` to `expireTime`. Both parameters are in server time.
     void ShowRemainTimer(bool show, DateTime startTime, DateTime expireTime);
     void ShowRemainTimer(bool show, int32_t seconds);
 

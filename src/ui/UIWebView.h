@@ -7,7 +7,7 @@
 
 class WebView;
 
-/// Web page below a title bar. The page is loaded only while the panel is visible.
+/// Panel with a web page below a title bar. The page is loaded only while the panel is visible.
 class UIWebView : public Component
 {
 public:
