@@ -20,10 +20,10 @@ public:
 
     /// Finds the animator of a model, and sets `canattackani2` and `deadlength` from its clips.
     void Init(const Ref<GameObject>& model);
-    /// Finds the animator of a model. A model without a controller gets that of `weaponclass`.
+    /// Loads the animator controller for the class `weaponclass` if the model's animator has none, and then calls Init().
     void Init2(const Ref<GameObject>& model, eCLASS weaponclass);
     void ChangeController(eCLASS wclass);
-    /// Whether the model can be animated.
+    /// Whether the model has an animator with a controller.
     bool isInitialized() const;
 
     // ---- All figures
@@ -50,7 +50,7 @@ public:
     void SetNPCMove(bool move, bool run);
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
-    /// Cancels the current cast, if there is one, with the hurt animation.
+    /// Interrupts the casting animation with the hurt animation. Does nothing if the figure is not casting.
     void BreakCasting();
 
 private:

@@ -28,7 +28,7 @@ Auras* aurasOf(Entity& entity)
     return npc && npc->status ? &npc->status->AuraData : nullptr;
 }
 
-/// Returns the slot of an aura, or else the first free slot; null if all are taken.
+/// Returns the slot of an aura, or else the first free slot. Null if there is neither.
 _AURA_DATA* FindAuraID(Auras& auras, int32_t nAuraID)
 {
     for (const int32_t wanted : {nAuraID, 0})
@@ -120,8 +120,8 @@ void EntityMgr::AddAuraData(int32_t id, const _AURA_DATA& AuraData)
     ShowAura(id, AuraData, &InterBuff::AddAuraData);
 }
 
-/// Updates the windows that show the auras of an entity. If the entity is the player's character, calls `change` on the buff
-/// bar.
+/// Updates the auras in the target window if that window shows the entity `id`. For the player's character, also calls `change`
+/// on the buff bar if the bar is loaded.
 void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*change)(const _AURA_DATA&))
 {
     const auto windows = NGUIManager::Get();
@@ -136,7 +136,8 @@ void EntityMgr::ShowAura(int32_t id, const _AURA_DATA& aura, void (InterBuff::*c
     if (aura.nAuraID == passivesOff) buffs->SetData();
 }
 
-/// Returns all aura records of a creature, also if it is not built yet or its model is loading.
+/// Returns the copies of a creature's aura list: in its entity, in the data of creatures that are not built yet, and in the
+/// player's record. Empty if there are none.
 std::vector<Auras*> EntityMgr::AuraRecords(int32_t id)
 {
     std::vector<Auras*> records;

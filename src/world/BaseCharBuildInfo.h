@@ -45,7 +45,8 @@ public:
     // ---- Equipment. Only stored while there is no figure
     void UserEquipment(const Equipment& equip, const Costumes& costume, const Hidden& nHideCostume);
     /// Puts on the item `itemIndex`; 0: the base part for the slot `parts`, or no weapon. Calls `complete` for each part of the
-    /// item when its loading has ended. ItemPartsCount() returns the number of these parts.
+    /// item when the part has loaded or failed to load. ItemPartsCount() returns the number of these parts. Does nothing before
+    /// the figure is created, and while its skeleton is loading.
     void ChangeWearCalc(int32_t itemIndex, eEquipParts parts, const Action& complete = {});
     int32_t ItemPartsCount(int32_t itemIndex) const;
     /// Sets which costumes are hidden. Takes effect with the next Dress().
@@ -61,7 +62,7 @@ public:
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
 protected:
-    /// Loads the class node (skeleton of the class), and dresses it with OnCharacterLoadCompleted(). Then, or if loading fails,
+    /// Loads the node with the character's skeleton, and dresses it with OnCharacterLoadCompleted(). Then, or if loading fails,
     /// calls `callback`. If `callback` is empty, a callback that is still pending from an earlier call runs instead.
     void LoadNode(const Action& callback = {});
     virtual void OnCharacterLoadCompleted(const Ref<GameObject>& node);

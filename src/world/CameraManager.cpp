@@ -257,7 +257,7 @@ float CameraManager::Hidden(Quat view, float far) const
     return static_cast<float>(hidden) / (across * high);
 }
 
-/// Returns the additional pitch that is needed to see over the ground behind or beside the character, in degrees.
+/// Returns the pitch in degrees that the camera should add to look over the ground between the camera and the character.
 float CameraManager::WantedSteeper(Vec3 angles, float far) const
 {
     constexpr float enough = 5, step = 8;
@@ -297,7 +297,8 @@ bool CameraManager::View::isLike(const View& other) const
            std::abs(far - other.far) < near && std::abs(steeper - other.steeper) < turned;
 }
 
-/// Moves the viewpoint in front of ground that hides the character. The camera object keeps its position.
+/// Moves the viewpoint towards the character if ground hides the character from the camera, down to a minimum distance. The
+/// camera object keeps its position.
 void CameraManager::StayBeforeGround() const
 {
     constexpr float nearest = 2.5f;

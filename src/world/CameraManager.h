@@ -31,8 +31,8 @@ public:
     /// Follows the copy of the player's character that is displayed in windows.
     void FollowMySelfNode();
 
-    /// Shows a close-up of a conversation, with the face of `follow`. Hides bystanders in front of the `talkers`. The most
-    /// important talker comes first in the list. Null `follow`: ends the close-up.
+    /// Starts a close-up of a conversation, with the face of `follow`, unless a close-up is already active. Hides bystanders in
+    /// front of the `talkers`; the most important talker comes first in the list. Null `follow`: ends the close-up.
     void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
     /// Shows `follow` from the front, without the player's character. Null: ends this view.
     void QuestCamera(const Ref<GameObject>& follow);

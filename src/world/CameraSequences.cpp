@@ -57,7 +57,7 @@ void CameraManager::FactionEnding(Vec3 pos, int32_t nResult, Action callback)
     GameData::Inst()->startTask(nResult == draw ? ShowOwnCharacter(callback) : ShowFall(pos, callback));
 }
 
-/// Moves the camera to `pos`, and shows the fall of the losing side's boss there. Then runs `callback`.
+/// Moves the camera to `pos`, and plays the death animation of GameData::bossEntity, if there is one. Then runs `callback`.
 Task CameraManager::ShowFall(Vec3 pos, Action callback)
 {
     co_await Seconds(0.5f);

@@ -14,8 +14,8 @@ public:
     bool isTargetVisible = false;
 
     void LoadBinaryFile(const std::string& pathfile, bool inGamePlay);
-    /// Replaces the list of cut-scenes, for an editor. `inGamePlay`: false plays them without the game's windows, and without
-    /// pausing the player's character.
+    /// Replaces the list of cut-scenes, for an editor. `inGamePlay`: whether a cut-scene opens its own windows and pauses the
+    /// player's character.
     void CopyAllCameraTweenListFromEditor(const std::vector<CameraTween>& tweenList, bool inGamePlay);
 
     /// Ends a running cut-scene, and starts the cut-scene `keyname`. `_callback` runs when the new one ends or is skipped. If

@@ -52,8 +52,9 @@ Ref<Skeleton> Character::bones() const
 
 // ---- Parts
 
-/// Loads a template, and passes it to `place`, unless the request in `slot` was replaced or cancelled meanwhile. Then runs
-/// `complete`. The template is null on failure.
+/// Loads a template and passes it to `place`, or null on failure. Then runs `complete`. Skips `place` if the request in `slot`
+/// was replaced or cancelled meanwhile, or the character was destroyed. If `slot` is already loading `source`, only adds
+/// `complete` to that request.
 void Character::load(Loading& slot, const std::string& source, Action complete, Placing place)
 {
     if (slot && slot->source == source) return slot->complete.push_back(std::move(complete));

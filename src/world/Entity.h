@@ -37,7 +37,8 @@ public:
     eGENDER gender{};        // players only
     Held<_CREATURE_PC> info; // players only
     virtual eFACTION _faction() const { return {}; }
-    /// Whether this is another player's character, pet or mount. False for the fighters of the single arena and their pets.
+    /// Whether this entity in the zone is another player's character, pet or mount. False for the fighters of the single arena
+    /// and their pets.
     bool isOtherPlayer() const;
 
     // ---- Model: null until it is loaded
@@ -61,7 +62,8 @@ public:
     /// Sets the position and, if the entity is visible, the rotation. `braycast`: puts the entity on the ground at that
     /// position; if there is no ground, the entity keeps its old position.
     void SetPos(const Vec3& vPos, const Quat& rot, bool braycast);
-    /// Places the entity on the ground at the start of the move, facing its end. `rot`: used if the move has no direction.
+    /// Calls the other SetPos() to put the entity on the ground at the start of `move`, facing the end of the move. `rot`:
+    /// rotation if the move has no horizontal direction.
     void SetPos(const _MOVE& move, const Quat& rot);
     void SetRotation(const Vec3& direction); // horizontal; a zero vector changes nothing
     void SetRotation(float yaw);             // degrees
@@ -87,7 +89,7 @@ public:
     virtual void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) {}
     bool processAttack() const; // an attack is in progress
     void processAttackLength(float seconds = 0.3f);
-    /// Updates HP and MP after an attack or heal on this entity. Shows the damage or healing if its source is visible.
+    /// Updates HP and MP after an attack or heal on this entity. Shows the damage or healing only if its source is visible.
     void PlayDamage(int32_t nAttackerID, const _TARGET& tar);
     /// Updates this entity's HP and MP after its own attack, and shows the change of HP.
     void AttakerHPUpdate(const std::array<int32_t, 50>& nPoint);
@@ -102,7 +104,7 @@ public:
     virtual void SetVisible(bool visible) {}
     /// Whether the entity's model is to be shown, and not only its name.
     virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
-    /// Hides the entity's model because it covers a participant of a conversation, or shows the model again.
+    /// Sets whether the entity's model is hidden for a conversation, because it covers a participant.
     void HideForTalk(bool hides);
     virtual void GenderChange() {}
     void ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker = {},
@@ -111,8 +113,8 @@ public:
     std::map<int32_t, Ref<GameObject>> dicAbnormalStateFx; // aura effects, by aura id
     void DeleteAllAbnormalStateFX();
     std::set<int32_t> dicTriggerEXFxState; // states that enable other effects; 100: smoke while running
-    /// Whether the state `statusValue` is set, which changes other effects. 100 stands for special smoke while running. Pets
-    /// and mounts have the states of their player.
+    /// Whether the effect state `statusValue` is set. State 100 stands for special smoke while running. Pets and mounts have
+    /// the states of their player.
     bool TriggerEXFxState(int32_t statusValue) const;
 
     /// Kind of mark on the ground that shows the area of an attack.

@@ -27,7 +27,8 @@ public:
     void JoystickMove(const Vec2& value);
     void JoystickStop() { MoveStop(); }
     using EntityPlayer::MoveToPos;
-    /// Moves to a position. False if that is impossible, or if the fighter is already there. `pick`: marks the position.
+    /// Requests a movement to a position. Returns false if it is refused, for example because the fighter is dead or already
+    /// there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
 
     // ---- In place of requests to the server. `type` 1: by the pet

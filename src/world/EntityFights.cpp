@@ -28,7 +28,7 @@ float heightOf(const Entity& entity)
     return entity._collider ? entity._collider->size.y : 0;
 }
 
-/// Returns the offset by which a type of damage text is moved aside, in camera coordinates.
+/// Returns the offset for a type of damage text, in camera coordinates.
 Vec3 besides(eDamageText type, bool isLower)
 {
     switch (type) {
@@ -65,7 +65,8 @@ void Entity::Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult)
     AttackMarkRun(nSkillID, nTargetID);
 }
 
-/// Makes the model flash, unless it has just done so: more than three flashes a second can trigger epileptic seizures.
+/// Makes the model flash, at most three times a second: more flashes can trigger epileptic seizures. Does nothing if attack
+/// effects are off.
 void Entity::FlashAfterHit()
 {
     constexpr int32_t noEffects = 0;

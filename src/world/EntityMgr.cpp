@@ -109,7 +109,8 @@ void EntityMgr::afterUpdated()
     gone_.clear();
 }
 
-/// Shows the next player whose equipment is loaded, at most one in a frame.
+/// Finds the next player whose equipment is loaded, and allows this player to be visible. Handles at most one player in a
+/// frame.
 void EntityMgr::ShowDressed()
 {
     std::erase_if(_PlayerLoadCheck, [](const Ref<EntityPlayer>& player) { return !player; });

@@ -35,8 +35,8 @@ public:
     Action loadMyCharComplete; // runs once, when the player's character is loaded or placed in a new zone
 
     // ---- Lookup
-    /// Entities whose model has been loaded, in any order. To run code for each entity, use ForEach(): the code may change this
-    /// list.
+    /// Spawned players, NPCs and monsters whose model has been loaded, in any order. To run code for each of them, use
+    /// ForEach(): the code may change this list.
     std::vector<Held<Entity>> EntityList;
     /// Calls `what` for each entity in EntityList. Skips entities that are removed during the loop. An exception ends only the
     /// call for its entity.
@@ -92,12 +92,12 @@ public:
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data);
     void revPckCreatureDie(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data);
     std::set<int32_t> CreatureDeadList; // reported dead by the server, perhaps before they are built
-    /// Whether the entity `id` has been reported dead. If so, also starts its death sequence, unless this has begun.
+    /// Whether `id` is in CreatureDeadList. If so, also handles the death of the entity if it is loaded and not dying yet.
     bool CheckDeadList(int32_t id);
     bool DeadCheck(const Ref<Entity>& entity);
     /// Requests the respawn of the player's character. `type` 0: at the spawn point of the zone; 1: on the spot.
     void ReqPlayerRespawn(int32_t type);
-    /// Asks the player how to respawn, except in the arenas. In the team arena, starts the countdown to the respawn instead.
+    /// Opens the respawn dialog, except in the arenas. In the team arena, starts the countdown to the respawn instead.
     static void AskToRevive();
     /// Revives an entity, as reported by the server.
     void Revive(const Ref<Entity>& entity);
@@ -107,11 +107,11 @@ public:
     /// entries are 0.
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
-    /// Returns an enemy for the player's character to fight: preferably a recent attacker, or else an enemy nearby. `tblID`:
-    /// creature to search for, or with `group` the group of creatures; 0: any.
+    /// Returns an enemy for the player's character to fight: preferably a recent attacker, or else another enemy, usually one
+    /// nearby. `tblID`: creature to search for, or with `group` the group of creatures; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
-    /// Returns the nearest enemy in sight that is not in `had`, and adds its id to `had`. If there is none, clears `had`, and
-    /// searches again.
+    /// Returns the nearest enemy within 20 metres whose id is not in `had`, and adds the id to `had`. If there is none, clears
+    /// `had`, and searches again.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
     /// Returns the target for a skill that helps allies: a living party member, or else the player's character.
     Ref<Entity> FindNearAllyEntity();
@@ -145,10 +145,10 @@ public:
     void SetDamageEffect(const Ref<GameObject>& model);
     /// Makes an entity glow while it has the effect of this aura.
     void SetInvicibleEffect(const Ref<Entity>& entity, int32_t aura);
-    /// Turns shadows on, or off for 0. ChangeShadow() also updates the entities.
+    /// Turns real-time shadows on, or off for 0. ChangeShadow() also updates the entities.
     void SetCastShadow(int32_t quality);
     void ChangeShadow(int32_t level);
-    /// Shows or hides all texts above heads.
+    /// Shows or hides the names and speech bubbles above heads.
     void ShowEntityText(bool show);
     void UpdateLanguage();
     void HideExclamation();
@@ -157,8 +157,8 @@ public:
     Ref<EntityUIChar> uiCharacter; // the player's character
     /// Shows the player's character in a window, as a child of `tr`. Loads a separate model for this if necessary.
     void uiCharacterAttach(const Ref<GameObject>& tr);
-    /// Loads the model that shows the player's character in windows. `LoadDone` runs afterwards, or at once if the model
-    /// already exists.
+    /// Loads the model that shows the player's character in windows. `LoadDone` runs afterwards, or at once if the model exists
+    /// or is loading.
     void LoadUICharacter(Action LoadDone);
     /// Resets the model that shows the player's character in windows to the character's current face and equipment.
     void UIPlayerUpdate();

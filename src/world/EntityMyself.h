@@ -27,7 +27,7 @@ public:
                 NormalAttack, DungeonReady, AutoPlayReturn)
     /// Returns the behaviour that was requested last.
     CurrentBehaviour _currentBehaviour() const;
-    /// Requests a behaviour, which the character enters in a later Tick().
+    /// Requests a behaviour. The change happens in Tick(), not immediately.
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
     /// Ends `behaviour` if it is active, and prevents it from resuming after an action of the player.
     void Drop(CurrentBehaviour behaviour);
@@ -53,19 +53,21 @@ public:
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
-    /// Moves to a position. False if that is impossible, or if the character is already there. `pick`: marks the position.
+    /// Requests a movement to a position. Returns false if it is refused, for example because the character is dead or already
+    /// there. `pick`: marks the position.
     bool MoveToPos(const Vec3& position, bool pick);
     /// Moves into range of a target, to attack or to talk. `func` runs on arrival, or at once if the movement is refused.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
     /// Moves to a target, to attack it or to interact with it in another way.
     void MoveToPosAndTarget(const Ref<Entity>& target);
-    /// Whether the player controls the current movement.
+    /// Whether the player is using the joystick, or a tapped destination is still marked.
     bool isUserInputMove() const;
     /// Whether the character must stay where the player has moved it, because an area attack (telegraph) is announced nearby.
     /// Automatic behaviour then attacks only targets in reach.
     bool StaysOutOfTelegraph() const;
     void MoveStop() override;
-    /// Stops the character, and blocks or unblocks its attacks, its automatic behaviour and its movement to destinations.
+    /// Cancels the character's current movement to a destination, and blocks or unblocks its attacks, its automatic behaviour
+    /// and further movements to destinations.
     void SetActionLock(bool block);
     /// Pauses or resumes the character's automatic behaviour and its movement to destinations, such as for a cut-scene.
     void Pause(bool on) { isPaused_ = on; }
@@ -96,11 +98,11 @@ public:
     Ref<Entity> SelectedTarget() const;
     /// Returns the current target if the player may attack it, otherwise null.
     Ref<Entity> Opponent() const;
-    /// Selects the next enemy in sight. If the character already has an enemy as its target, attacks the new one.
+    /// Selects the next enemy nearby. If the character already has an enemy as its target, also tries to attack the new one.
     void ChooseNextEnemy();
     /// Returns the enemy that the player has chosen, or else the result of FindNearEnemyEntity().
     Ref<Entity> EnemyAtHand() const;
-    /// Whether a requested skill is still pending. A basic attack would replace it.
+    /// Whether a requested skill is still pending.
     bool SkillWaits() const;
     /// Uses a skill, or a basic attack if `skillID` is 0. `targetID`: preferred target; 0: the current target.
     void UseMugong(int32_t skillID, int32_t targetID);
@@ -111,7 +113,7 @@ public:
     int32_t attackSerialID = 0;       // of the last attack; shared with the pet
     int32_t assailant = 0;            // id of the last attacker, while the character had no target; 0: none
     bool SkillLockActionMode = false; // uses skills without their animations
-    /// Clears the current target if it is the creature `id`. Used when a creature dies or is removed.
+    /// Clears the current target if it is the creature `id`.
     void NpcDisposeNotify(int32_t id);
     /// Blocks or unblocks movement, attacks and skills, as the auras of the player's character require.
     void UpdateActAura();
@@ -126,7 +128,7 @@ public:
     void ChangeZone(int32_t zoneID, Action actionComplete);
     /// Loads the zone `zoneID`, in which the server has already placed the character.
     void ChangeZone2(int32_t zoneID, Action actionComplete);
-    /// Updates the character from the record `data`, and places it in the zone that it has joined.
+    /// Updates the character from the record `data`, and prepares it for the zone that it enters.
     void JoinZone(const Held<_CREATURE_PC>& data);
     void JoinZoneComplete();
     void DungeonReadyCheck();

@@ -218,7 +218,7 @@ void EntityNpc::Walk_Proc()
     Approach();
 }
 
-/// Moves straight towards the destination, on the ground.
+/// Moves the NPC a step straight towards its destination, and onto the ground if there is any close by.
 void EntityNpc::Approach()
 {
     const Vec3 place = entityGO->worldPosition(), way = _vTargetPos - place;

@@ -46,7 +46,7 @@ public:
     float GetActionRange(const Doing& action) const;
     /// Returns the distance for conversations, in metres.
     float TalkRange() const { return _ride ? 2.4f : 1.7f; } // space for a horse, or a spear
-    /// Continues the current action. Called each frame.
+    /// Continues the current action.
     virtual void RunAction();
     virtual void MoveStop();
     /// Plays the resting animation.
@@ -61,7 +61,7 @@ public:
     Entity& carrier();
 
     // ---- Combat
-    /// Queues an attack that the server has reported. The character moves into range before it shows the attack.
+    /// Queues an attack that the server has reported, for the character to show.
     void PlayerAttackState(int32_t ani, int32_t mugong, int32_t targetID);
     /// Returns the animation of the next basic attack.
     int32_t GetAttackActionID();
@@ -122,7 +122,7 @@ public:
     void Dispose() override;
 
 protected:
-    /// Hook for subclasses: completes the setup when the character's model is in the zone.
+    /// Hook for the setup steps of a subclass. Called after the character's model has been added to the zone.
     virtual void CharacterLoadAfterJob() {}
     void SetPoints(int32_t hp, int32_t mp);
     void AttackPlayer(int32_t skill, int32_t target) override;

@@ -6,8 +6,8 @@
 class EntityUIChar : public EntityPlayer
 {
 public:
-    /// Loads the player's character, and shows it as a child of `tr`. `_endCallback` runs after that, or immediately if there
-    /// is no character.
+    /// Loads the player's character, and then runs `_endCallback`. Runs it immediately if there is no character. `tr`: parent
+    /// of the model, which stays hidden without one.
     explicit EntityUIChar(const Ref<GameObject>& tr = {}, Action _endCallback = {});
     EntityUIChar(const Held<_CREATURE_PC>& info, const Ref<GameObject>& tr, Action _endCallback);
     ~EntityUIChar() override;

@@ -43,7 +43,7 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether the dialog for respawning or leaving is already in use, or a result window is visible.
+/// Whether the dialog for respawning or leaving is in use, or one of the windows StageClear and StageClearGuild is visible.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

@@ -19,7 +19,8 @@ constexpr int reach = 20, across = 2 * reach + 1; // metres: more than the wides
 
 constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
 
-/// Finds the ground, or the water surface, between `highest` metres above `place` and `deepest` metres below it.
+/// Casts a ray from `highest` metres above `place` down to `deepest` metres below it, and returns the nearest hit on `layers`,
+/// if any. The default layers contain the ground and the water.
 std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
     return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
@@ -40,7 +41,7 @@ bool isWide(const Ref<Model>& model)
     return model->mesh && model->mesh->bounds().size().x * model->object()->worldScale().x > wide;
 }
 
-/// Whether the camera is so far away that the rotation of a mark on a slope is not noticeable.
+/// Whether the camera is so far from a mark at `place` that the mark need not adapt to the slope when it turns.
 bool isFar(Vec3 place)
 {
     constexpr float far = 60;
@@ -169,7 +170,7 @@ void GroundMark::lookAround()
     heights_[reach * across + reach] = middle.y;
 }
 
-/// Whether the ground between two places deviates visibly from a straight line.
+/// Estimates whether the ground between two places deviates visibly from a straight line.
 bool GroundMark::hasHill(Vec3 from, Vec3 to)
 {
     constexpr float shortest = 1, highest = 0.05f, deepest = 0.4f; // metres that are not visible

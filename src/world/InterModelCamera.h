@@ -34,7 +34,7 @@ public:
     void Turn(Tweener::Easing easing);
     Task Fade(float intensity);
     static void Pose();
-    /// Restores the rotation and the light of the model.
+    /// Stops the turn that Turn() has started, and resets the rotation of `goModel` and the light.
     void Calm();
 
     LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)

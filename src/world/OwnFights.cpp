@@ -33,8 +33,8 @@ const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTab
 
 constexpr int32_t allies = 1, enemies = 2; // target types of skills
 
-/// Whether the character may move aside for other players. This is allowed in automatic fights, at most once every three
-/// seconds.
+/// Whether the character may move aside for other players now. This is allowed at most once every three seconds, and only in
+/// automatic fights against creatures that are not players.
 bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -140,8 +140,8 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Deselects the enemy that the player has chosen if it is dead, or if the character has moved away from it. The distance does
-/// not matter while the character attacks this enemy.
+/// Deselects the enemy that the player has chosen if this enemy is dead or too far away. The distance does not matter while the
+/// character attacks this enemy.
 void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;

@@ -52,7 +52,7 @@ void EntityMyself::HuntUntil(std::function<bool()> isDone)
     huntEnds_ = std::move(isDone);
 }
 
-/// Ends automatic play that HuntUntil() has started. Returns false if there is no such play.
+/// Switches automatic play off and requests the behaviour Normal, if HuntUntil() has set `huntEnds_`. Otherwise returns false.
 bool EntityMyself::EndHunt()
 {
     if (!std::exchange(huntEnds_, nullptr)) return false;
@@ -156,8 +156,8 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Whether automatic questing pauses, for example because the player is writing in the chat. An attack on the character
-/// interrupts the pause.
+/// Whether automatic questing pauses, for example because the player is writing in the chat. An attack on the character can
+/// interrupt the pause.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;

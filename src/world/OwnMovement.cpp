@@ -76,7 +76,8 @@ void EntityMyself::UserAction_Proc()
     if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
 }
 
-/// Resumes the behaviour that an action of the player has interrupted, unless the player has switched it off meanwhile.
+/// Resumes the behaviour `_preBehaviour`. Changes to Normal instead if `_preBehaviour` is automatic play, and its toggle is
+/// off.
 void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;

@@ -111,7 +111,7 @@ void EntityMyself::AutoMoveExecute()
     curaction.actType = eActType::_AutoMove;
 }
 
-/// Stops at the destination or, if other players stand there, walks to a free place beside them.
+/// Walks to the free place that PlaceBeside() returns, or stops if there is none.
 void EntityMyself::Arrive()
 {
     if (const auto place = PlaceBeside(currentQuestPos, false)) {
@@ -125,7 +125,8 @@ void EntityMyself::Arrive()
     settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos));
 }
 
-/// Moves the character aside if other players stand too close after the arrival. Ends when the character begins another action.
+/// Moves the character aside if PlaceBeside() returns a free place, one second after the call and again a second later. Ends
+/// early if the character is dead, busy or has a target by then.
 Task EntityMyself::Settle(Vec3 goal)
 {
     for (const bool hasSettled : {true, false}) {
@@ -137,7 +138,7 @@ Task EntityMyself::Settle(Vec3 goal)
     }
 }
 
-/// Returns a free place near `goal`; null if the character can stay, or if no place is free.
+/// Returns a free place near `goal`; null if the character can stay, or if there is no suitable place.
 std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled) const
 {
     constexpr float onFoot = 1.3f, riding = 2, tooClose = 0.7f, rings = 4;

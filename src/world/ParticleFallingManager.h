@@ -6,13 +6,14 @@
 
 #include <map>
 
-/// Falling particles around the camera: snow, petals, leaves. Scenes contain them as objects with the names in psType.
+/// Falling particles around the camera: snow, petals and leaves. A scene can contain one object of each kind, with the name of
+/// the psType value, such as "psSnow".
 class ParticleFallingManager : public SingletonBase<ParticleFallingManager>
 {
 public:
     MEMBER_ENUM(psType, int32_t, psSnow, psFlowerLeaf, psFallenLeaf)
 
-    /// Finds the particles of the scene, and starts all of them.
+    /// Finds the falling particles of the scene, and starts them.
     void Set();
     void psPlay(psType type);
     void psStop(psType type);

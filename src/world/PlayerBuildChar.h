@@ -12,7 +12,8 @@ public:
     Held<_CREATURE_PC> _info;
     Ref<GameObject> _Object_child; // class node
 
-    /// Builds the figure; see CharacterBuild. `uiNodeLoadDone`: for windows only, runs after `callback`.
+    /// Creates the figure, for a window of the interface if `bIsUI` is set, otherwise for the world. Runs `callback` when the
+    /// skeleton has loaded or failed to load, and then, only for a window, `uiNodeLoadDone`.
     void PlayerBuild(Action callback, bool bIsUI, Action uiNodeLoadDone, bool bLowLevel);
     void CharacterBuild(Action callback) override;
     void GenderChange(const Held<_CREATURE_PC>& pcinfo);

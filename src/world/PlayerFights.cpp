@@ -21,8 +21,8 @@
 
 namespace
 {
-/// Players who have attacked the player's character, each with the game time until which the character may strike back. Entries
-/// stay when the attacker leaves the zone or disconnects.
+/// Deadlines for striking back at players who have attacked the player's character: game times, by the attacker's player id.
+/// Entries stay when the attacker leaves the zone or disconnects.
 std::map<uint32_t, double> struckUs;
 
 ON_CHARACTER_LEFT { struckUs.clear(); }
@@ -103,7 +103,7 @@ int32_t EntityPlayer::GetAttackActionID()
     return _LastAction;
 }
 
-/// Plays the hurt animation, unless the character is moving or attacking.
+/// Plays the hurt animation if the character is standing still and not attacking.
 void EntityPlayer::SetHurt(const Vec3& pos, int32_t attackID)
 {
     if (curaction.action == eAction::_Stand && !processAttack()) _animationMgr->SetHurt();
@@ -175,7 +175,7 @@ bool EntityPlayer::IsAttackable() const
     }
 }
 
-/// Whether the player may attack this character in a field zone, in the current attack mode.
+/// Whether the player may attack this character in a zone where PvP depends on the attack mode.
 bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
 {
     constexpr int32_t lowestLevel = 40, farthestLevel = 20;

@@ -105,7 +105,8 @@ bool EntityPlayer::isBoss(const Entity& entity)
     return entity._TblID >= first && entity._TblID <= last;
 }
 
-/// Requests a new path when the target has moved. The path to a boss leads to the boss's own destination.
+/// Sets the character's destination to the position of `target`, and requests a new path. Ignores changes of less than half a
+/// metre. For the bosses that isBoss() recognizes, uses the destination of `target` instead of its position.
 void EntityPlayer::Follow(const Entity& target)
 {
     constexpr float step = 0.5f;
@@ -142,7 +143,8 @@ void EntityPlayer::MoveStop()
 
 void EntityPlayer::Stop() { MoveStop(); }
 
-/// Handles a destination that no path leads to: the player's character stops, and other players are moved to `pos` directly.
+/// Handles a destination that no path leads to. Moves the character directly to `pos` if isOtherPlayer() is true, otherwise
+/// makes the character's current position its destination.
 void EntityPlayer::moveExceptionCallBack(const Vec3& pos)
 {
     if (!isOtherPlayer()) {

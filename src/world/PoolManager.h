@@ -31,14 +31,14 @@ public:
     void NpcPreLoad(int32_t zoneID);
     /// Passes a pooled model to `callback`, or a new one as soon as it is loaded. Passes null if there is no such model.
     void PopNpc(int32_t id, const NpcListener& callback);
-    /// Creates a new model, without using the pool.
+    /// Loads a new model, even if the pool contains one. Passes it to `callback`, or null on failure.
     void NpcLoad(int32_t TableID, NpcListener callback);
     /// Returns a model to the pool.
     void PushNpc(int32_t id, const Held<NpcBuild>& npc);
     void ClearNpcObjectList();
     void ClearPoolMng() { ClearNpcObjectList(); }
 
-    /// Makes an object a child of the pool, in the group with this name.
+    /// Makes `object` a child of the pool's group object with the name `group`. Creates this group object if it does not exist.
     void AddObjectPoolTransform(const Ref<GameObject>& object, const std::string& group);
 
     // ---- Positional sounds, with two kinds of sources: 0 and 1

@@ -178,8 +178,8 @@ void EntityPlayer::FixedUpdateDeleteRide()
     mount->Dispose();
 }
 
-/// Sets the object that moves through the zone: that of the character, or that of its mount. Continues the current movement.
-/// `walks`: whether the object moves on the navmesh.
+/// Makes `mover` the object that moves through the zone: the character's own object, or the object of its mount. Continues the
+/// current movement. `walks`: whether `mover` moves on the navmesh.
 void EntityPlayer::UseMover(const Ref<GameObject>& mover, bool walks)
 {
     _navmove = mover->getOrAdd<NavMove>();

@@ -112,7 +112,8 @@ void SceneChanger::Begin(const std::string& name)
     loadingDone = loadArenaPlayer = false;
 }
 
-/// Reports that the zone cannot be entered. Then restarts the client, which downloads missing data at its start.
+/// Stops the zone change, and shows a message that the zone cannot be entered. After the player confirms the message, restarts
+/// the client.
 void SceneChanger::GiveUp()
 {
     move_.stop();

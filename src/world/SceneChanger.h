@@ -39,7 +39,7 @@ public:
     /// zone anyway.
     void JoinZone();
 
-    /// Restarts the client from a scene. `isRemoveData`: also signs out, and resets all settings except the language.
+    /// Restarts the client from a scene. `isRemoveData`: also signs out, and deletes the stored settings except the language.
     static void Reboot(const std::string& name, bool isRemoveData);
     /// Signs out, and restarts the client.
     static void SignedOut();

@@ -19,7 +19,7 @@ class ShortestWarp : public SingletonBase<ShortestWarp>
 public:
     /// Reads the gates from the tables, once.
     void Build();
-    /// Returns the zones of the route, including start and end; empty if there is no route.
+    /// Returns the zones of the route, including start and end; empty if no route is found.
     std::vector<ShortestWarpNode> CalculateNode(int32_t startZoneID, int32_t endZoneID) const;
     /// Whether a zone can be reached on foot: it has a gate, and a gate of another zone leads to it.
     bool LeadsTo(int32_t zone) const;

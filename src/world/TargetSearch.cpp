@@ -84,7 +84,7 @@ bool playsByItself(const EntityMyself& own)
     return own._currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay;
 }
 
-/// Chooses a target from `found`, by the rule for the current zone's type. Returns null if none is in reach.
+/// Chooses a target from `found`, by the rule for the current zone's type. Returns null if this rule allows none.
 Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& own)
 {
     switch (GameData::Inst()->curZoneType) {
@@ -101,8 +101,8 @@ bool isFactionWar() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYP
 
 constexpr float preyAround = 15; // metres around its home
 
-/// Chooses one of `places`, at which the party hunts together. Returns null if `places` is empty, or if no other member is in
-/// this zone.
+/// Chooses one of `places` as the common hunting ground of the party, by the positions of its members. Returns null if `places`
+/// is empty, or if no other member is in this zone.
 std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
 {
     constexpr float camp = 20;

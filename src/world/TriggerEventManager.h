@@ -17,7 +17,8 @@ public:
     static std::vector<const _TABLE_TRIGGER_EVENT*> RowsAt(EventType type, const Vec3& position, float offset);
 
     static constexpr float boxHeight = 4;
-    /// Returns the height of the ground; 0 above a hole.
+    /// Returns the height of the highest solid surface at this position: the ground, or an object on it, such as a house.
+    /// Returns 0 if there is none.
     static float GetHeightAll(float x, float z);
 
     /// Creates the trigger boxes of a zone, in the active scene.

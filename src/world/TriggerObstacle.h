@@ -4,7 +4,7 @@
 
 class BoxCollider;
 
-/// Wall that only players of its own faction can pass.
+/// Wall that stops players, except for players of its own faction.
 class TriggerObstacle : public Component
 {
 public:

@@ -80,7 +80,7 @@ void UIModelTexture::updated()
     Reposition();
 }
 
-/// Lets the eyes of the current face blink. The face is loaded after the character, and changes with its grade.
+/// Lets the eyes of the character's current face blink.
 void UIModelTexture::Blink()
 {
     const auto model = shownCharacter();

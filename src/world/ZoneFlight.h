@@ -8,7 +8,7 @@
 class ZoneFlight : public Component
 {
 public:
-    /// Position and target of the camera. Heights are above the ground.
+    /// Position and target of the camera. In `views`, heights are relative to the surface below.
     struct View
     {
         Vec3 from, to;

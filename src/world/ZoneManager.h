@@ -19,7 +19,7 @@ public:
 
     // ---- Manor
     int32_t nAgitMunpaID = 0; // guild that owns it; set before the player enters
-    /// Moves the player from the guild manor to the last zone in the field.
+    /// Moves the player from the guild manor to the field zone that the player visited last.
     void AgitKickOut();
     void SetAgitFire(bool on);
     void SetAgitSymbol(int32_t level);

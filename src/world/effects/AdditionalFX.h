@@ -119,8 +119,8 @@ private:
     void MeshAnimation(float moment);
     void InitAnimationMesh();
     void hideModel();
-    /// Returns the material that the behaviours change: that of the object's model if `useMeshTransform` shows it, otherwise
-    /// that of the particles.
+    /// Returns the material of the object's model if `useMeshTransform` is set and there is a model, otherwise the material of
+    /// the particles.
     Look& material() const;
     void showPart(Vec2 offset, Vec2 size) const;
     /// Turns the object around a point. `arm`: from the object to this point. Both `axis` and `arm` are relative to the

@@ -134,7 +134,8 @@ void AniEventTrigger::Play(const TriggerSnd& td) const
     PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity);
 }
 
-/// Shakes the camera of the cut-scene or of the field: for bosses, and once for each attack of the player's character.
+/// Shakes the camera of the cut-scene or of the field. Unless `td._bossNPC` is set, at most once for each attack of the
+/// player's character.
 void AniEventTrigger::Shake(const TriggerShake& td)
 {
     if (isHidden()) return;
@@ -152,7 +153,8 @@ void AniEventTrigger::Shake(const TriggerShake& td)
 
 bool AniEventTrigger::isHidden() const { return entity && !entity->bVisible; }
 
-/// Whether the effects of the current animation are visible. The player can switch off those of attacks.
+/// Whether the player's setting for attack effects allows the effects of the current animation. Always true if the animation is
+/// not an attack.
 bool AniEventTrigger::IsFireAttackFx() const
 {
     enum { none, all, own };

@@ -22,14 +22,14 @@ public:
     float _attackSpeed = 1;
     int32_t _attackKey = 0;   // identifies the attack for the server
     bool _isMyAttack = false; // allows one camera shake
-    /// Prepares an attack. `info` is called once, when the animation reports its number of hits and its duration.
+    /// Prepares an attack. `info` is called at most once, when the animation reports its number of hits and its duration.
     void AttackEndCallBack(int32_t target, Callback<void(int32_t hits, float seconds)> info);
     Callback<void(int32_t target)> Endcallback; // called at the end of the attack
     /// Plays the hit effect on the targets.
     void PlayTargetFx(const std::vector<Ref<Entity>>& targetList);
 
     // ---- Effects
-    /// Plays a permanent effect of the model.
+    /// Plays an effect that belongs to the model. A looping effect has no time limit.
     void modelFx(const ModelFxInfo& md);
     void CastingFx(const ModelFxInfo& md);
     void EndCastingFx();

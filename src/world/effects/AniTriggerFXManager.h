@@ -42,8 +42,7 @@ public:
 
     /// Plays an effect. Null if it cannot be shown.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
-    /// Advances the running effects, and ends those whose time is over, except permanent ones. Called each frame, after all
-    /// updates.
+    /// Advances the running effects, and ends those whose time is over, except permanent ones.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);
     /// Ends all effects.
@@ -51,7 +50,7 @@ public:
 
     std::vector<FX_Normal> managedFX; // in starting order
 
-    /// Scales an effect that has not been placed yet.
+    /// Scales the particle systems and the trails of an effect by `scaleFactor`.
     static void ParticleScaler(const Ref<GameObject>& effect, float scaleFactor);
 
 private:

@@ -8,7 +8,7 @@
 class AutoFade : public MonoSingleton<AutoFade>
 {
 public:
-    /// Starts a fade; does nothing during another one. `function` runs while the screen is covered.
+    /// Starts a fade, unless Fading() is true. `function` runs while the screen is covered.
     static void SetFade(float aFadeOutTime, float aFadeInTime, Color aColor, Action function = {});
     static bool Fading() { return instance()->m_Fading; }
 

@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Whether the maximum of visible effects is reached.
+/// Whether the maximum number of active effects is reached.
 bool isFull(const std::map<int32_t, std::vector<Ref<GameObject>>>& effects)
 {
     std::ptrdiff_t shown = 0;

@@ -9,7 +9,7 @@
 class Entity;
 struct FX_Data;
 
-/// Registry of the effects that entities have triggered.
+/// Registry of visual effects. Its key is the entity id of the effect's owner, or 0 if the effect has no owner.
 class FxObjectManager : public MonoSingleton<FxObjectManager>
 {
 public:

@@ -66,7 +66,7 @@ struct TriggerInfo
     FIELDS(_AniLength, _HitCount, _BlendTime)
 };
 
-/// Actions at a moment of an animation.
+/// Actions that an animation event triggers, such as effects, sounds and hits.
 struct TREventData
 {
     std::vector<TriggerFx> _fxList;

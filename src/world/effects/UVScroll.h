@@ -4,7 +4,7 @@
 
 class Model;
 
-/// Scrolls the texture of the model on its object: water, clouds, light.
+/// Scrolls the texture of a model, such as flowing water.
 class UVScroll : public Component
 {
 public:

@@ -45,7 +45,7 @@ bool isStoryHere()
     return quest && (isHere(quest->Target) || (isDone && isHere(quest->rewardTarget)));
 }
 
-/// Whether the player must now talk to this NPC, to begin the main quest or to receive its reward.
+/// Whether the next step of the main quest is a dialogue with this NPC, to accept the quest or to receive its reward.
 bool isAwaiting(const Entity& person)
 {
     const auto quest = story();
@@ -60,8 +60,8 @@ bool hasSentOut(const Entity& person)
            !quest->listTalk.empty();
 }
 
-/// Continues the main quest, as a click on its row in the quest tracker does. Does nothing if the character already follows the
-/// quest, because a click would stop that.
+/// Continues the main quest, as a click on its row in the quest tracker does. Does nothing if the character already plays the
+/// quest automatically.
 void goOnWithStory()
 {
     const auto own = ownCharacter();
@@ -94,7 +94,7 @@ constexpr Function functions[] = {{11, NGType::SkillList},   {12, NGType::Receiv
                                   {72, NGType::Manor, 2},    {73, NGType::Manor, 3},  {74, NGType::Manor, 5},
                                   {81, NGType::Friend}};
 
-/// Opens the windows that an NPC offers.
+/// Opens the windows that an NPC offers; the storage only after the player confirms.
 void serve(const Ref<Entity>& en)
 {
     const _TABLE_CREATURE* const row = rowOf(*en);
@@ -194,8 +194,8 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
                        }});
 }
 
-/// Repeats the NPC's last words, which explain the quest's task. Then opens the windows that the NPC offers, unless the
-/// dialogue is interrupted.
+/// Repeats the last line of the dialogue that offered the main quest. Calls serve() after the line, also if the player skips
+/// it.
 void BalloonMySelf::Remind(const Ref<Entity>& en)
 {
     const auto finish = [this, en](bool listened) {

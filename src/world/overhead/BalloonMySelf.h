@@ -5,7 +5,7 @@
 
 class Entity;
 
-/// Talk button above the player's character, for an NPC nearby. A click moves the character to the NPC.
+/// Button above the player's character for talking to a nearby NPC.
 class BalloonMySelf : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
     /// Clears the list of near NPCs.
     void InitNearNPC() { nearEntity.clear(); }
     void ClickBalloonSelf();
-    /// Returns the NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest of
+    /// Returns the NPC that the button addresses: the character's target if it is a nearby NPC, otherwise the nearest of
     /// `nearEntity`. Null if there is none.
     Ref<Entity> AddressedNpc() const;
     /// Returns the screen area of the button, with a margin.

@@ -20,11 +20,11 @@ public:
     /// Updates the speech bubble. Called regularly. `dis`: squared distance between the NPC and the player's character, in
     /// square metres.
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
-    /// Shows one of the NPC's lines, if there are any. Does nothing while a quest mark is visible.
+    /// Shows one of the NPC's lines, if there are any. Does nothing while the NPC has the mark of the main quest.
     void ShowBalloonText(const Ref<Entity>& en);
     /// Shows the text `words` for `seconds`.
     void Say(const std::string& words, float seconds);
-    /// Moves the bubble out from under the interface, if there is room.
+    /// Moves the bubble towards a free place on the screen, if there is one.
     void StepAside(FreeScreen& screen);
 
     LAYOUT_FIELDS(image, tail, text, balloonImg)

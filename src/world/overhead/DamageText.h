@@ -19,8 +19,8 @@ enum class eDamageText : int32_t {
     Passive, // name of a passive skill
 };
 
-/// Label for animated numbers. Its glyphs are drawn once, at full size, and then scaled: new glyphs for each size would soon
-/// fill the glyph atlas.
+/// Label for animated texts, such as damage numbers. Scales glyphs that are rasterised only at full size: new glyphs for each
+/// size would soon fill the glyph atlas.
 class NumberLabel : public Label
 {
 protected:
@@ -35,13 +35,13 @@ public:
     Ref<NumberLabel> text; // its tweens are the animation
     float lifeTime = 1;
 
-    /// Shows a number at `target`. Returns null if the pool has no number of this type.
+    /// Shows the text `textData` at `target`. Returns null if the pool has no text object of this type.
     static Ref<DamageText> Add(const Ref<GameObject>& target, const Vec3& offset, const std::string& textData,
                                eDamageText type);
 
     void SetData(const std::string& numText, float time);
     void Invoke_Destroy();
-    /// Sets the lifetime to that of the longest tween, at least a second.
+    /// Sets `lifeTime` to the time until all tweens have ended, at least one second.
     void CalcLifeTime();
 
     LAYOUT_FIELDS(text)

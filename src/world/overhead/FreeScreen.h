@@ -4,17 +4,17 @@
 
 #include <vector>
 
-/// Free area of the screen, which the interface does not cover. In units of the interface.
+/// Finder of free places on the screen for names and speech bubbles. Coordinates are in units of the interface.
 class FreeScreen
 {
 public:
-    /// Returns the shortest move that makes a rectangle visible, and reserves its place. 0 if it is visible already, or there
-    /// is no room.
+    /// Finds a free place on the screen for the rectangle `wanted`, and reserves that place. Returns the offset from `wanted`
+    /// to it; 0 if `wanted` is free already, or if no free place is found.
     Vec2 makeRoom(const Rect& wanted);
     /// Reserves a rectangle.
     void take(const Rect& rect);
-    /// Returns how far a rectangle must move down to be visible. 0 if it is visible already, or if it would have to move too
-    /// far.
+    /// Returns how far the rectangle `wanted` must move down to avoid all occupied places on the screen. 0 if it overlaps none,
+    /// or if it would have to move too far.
     float below(const Rect& wanted);
 
 private:

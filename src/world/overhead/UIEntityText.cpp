@@ -19,7 +19,7 @@
 
 namespace
 {
-/// Whether a window shows faces or results that should not be covered by names.
+/// Whether a window is open that names should not cover: a dialogue, or the results of a quest or dungeon.
 bool areInTheWay()
 {
     using enum NGType;
@@ -160,7 +160,8 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Moves a name out from under the buttons. A name that is covered by a nearer one fades out or, with `rises`, moves up.
+/// Reduces overlaps of a name with other elements on the screen: moves the name down, or fades it out. With `rises`, moves it
+/// up if another name would cover it.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
