@@ -58,7 +58,7 @@ void readShop(const std::string& value)
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
-/// Command line options of the client. `./play --help` documents those for users.
+/// Command line options of the client program.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},

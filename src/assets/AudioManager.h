@@ -32,7 +32,7 @@ public:
     void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
     /// Starts or ends event mode. At the start, `szSndName` selects the music that EventSndUpdate() plays; the end returns to
-    /// the scene's music. "null" keeps the current music.
+    /// the scene's music. With "null", changes only the mode.
     void ChangeEventSnd(const std::string& szSndName, bool bEventStart);
     void EventSndUpdate();
     /// Plays music that is included in the program.

@@ -457,7 +457,7 @@ void PatchManager::Ask(Download& download) const
     if (mLog || type == FileType::Package) Log::information("download : " + download.address);
 }
 
-/// Moves a finished download to the extraction queue. Returns false if the download did not succeed; it may then be repeated.
+/// Moves a finished download to the extraction queue. Returns false if the download did not succeed.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();

@@ -175,7 +175,7 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// Returns the cache entries of the pictures, sounds and models in those bundles on which the bundle of `entry` depends.
+/// Returns the cache entries of all pictures, sounds and models in the bundles that `entry` depends on.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;
@@ -387,7 +387,7 @@ void ResourceManager::OpenBundle(CacheFileEntry& entry)
     known = entry.mainBundle;
 }
 
-/// Moves a download to the library if its checksum matches the catalogue. Returns whether it did.
+/// Moves a download to the library if its checksum matches the catalogue. Returns false on any failure.
 bool ResourceManager::KeepDownload(aCache& row, const HttpReply& reply)
 {
     const std::filesystem::path target = bundleFile(row), arrived = downloadOf(mAssetServerUrl, row).file;

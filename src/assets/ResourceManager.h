@@ -38,8 +38,8 @@ public:
     using AssetAllListener = Callback<void(const std::vector<Held<Asset>>&)>;
     using SceneListener = Callback<void(const Held<SceneLoad>&)>;
 
-    /// Sets the download address, and reopens the asset catalogue. Bundles stay loaded if the path of their asset has an ending
-    /// in `ignoreFiles`, or if its group is in `ignoreGroups`.
+    /// Sets the download address, and reopens the asset catalogue. `ignoreFiles`, `ignoreGroups`: path endings and groups of
+    /// the assets whose bundles GarbageCollection() keeps.
     void Setup(std::string url, std::vector<std::string> ignoreFiles = {}, std::vector<int16_t> ignoreGroups = {});
 
     // ---- Synchronous loading. Null, with an error in the log, on failure
@@ -94,7 +94,7 @@ public:
     int32_t fileCount() const;
     /// Frees all unused bundles immediately, except those that Setup() excludes.
     void GarbageCollection();
-    /// Removes a bundle from the cache, after its file on this device was replaced.
+    /// Removes a bundle from the cache, so that the next load reads its file again.
     void Forget(const std::string& uuid);
 
 protected:

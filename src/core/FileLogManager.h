@@ -13,8 +13,8 @@
 class Label;
 template <class Entry> class LogFile;
 
-/// Writer of log files in the data folder: the engine log, and with IsNetworkLog a network log with the first bytes of each
-/// frame exchanged with the game server. Each file is a JSON array with one record per line, and has its own writer thread.
+/// Writer of two log files in the data folder: the engine log, and an optional network log with the first bytes of the frames
+/// exchanged with the game server. Each file is a JSON array with one record per line, and has its own writer thread.
 class FileLogManager : public MonoSingleton<FileLogManager>
 {
 public:
@@ -31,7 +31,7 @@ public:
     /// Starts the engine log `fileName` in App::dataPath(), and the network log if IsNetworkLog is on. Does nothing if the
     /// engine log is already started there.
     void Setup(const std::string& fileName);
-    /// Starts a new network log, or ends the current one.
+    /// Starts a new network log if `on`, otherwise ends the current one. Does nothing if IsNetworkLog equals `on`.
     void SwitchNetworkLog(bool on);
 
     /// Adds a message to the engine log. Any thread.
@@ -61,7 +61,7 @@ private:
     struct logEntry;
     struct logNetwork;
 
-    /// Byte counter with the rate of the last full second.
+    /// Byte counter that also measures the bytes per second, if update() is called once per second.
     struct Traffic
     {
         std::atomic<int64_t> bytes = 0;

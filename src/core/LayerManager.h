@@ -1,6 +1,6 @@
 #pragma once
 
-/// Object layers, and their bit masks for ray casts and cameras.
+/// Numbers of object layers, and layer masks for ray casts and cameras.
 class LayerManager
 {
 public:

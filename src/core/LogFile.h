@@ -19,7 +19,7 @@
 template <class Entry> class LogFile
 {
 public:
-    /// Adds a record, which `fill` initializes. Records from before start() are written, too. False if the log has ended.
+    /// Adds a record, which `fill` initializes. Can be called before start(). Returns false if the log has ended.
     template <class Fill> bool add(Fill fill)
     {
         if (ended_) return false;

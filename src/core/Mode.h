@@ -21,7 +21,7 @@
 
 namespace mode_detail
 {
-/// The functions of a state. Each is null if the owner does not define it.
+/// Callbacks of one state of a state machine. A callback is null if the owner class does not define the function.
 struct State
 {
     using Call = void (*)(void* owner);
@@ -77,7 +77,7 @@ public:
         Set(modeID);
         init();
     }
-    /// Requests a state. The next Proc() enters it, unless it is already active.
+    /// Requests a state. Proc() changes to the state that was requested last.
     Mode& Set(ID modeID)
     {
         mCurr = +modeID;

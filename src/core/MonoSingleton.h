@@ -20,7 +20,7 @@ namespace singleton_detail
 {
 /// Returns the first active component in the loaded scenes for which `isOne` is true; null if there is none.
 Component* findActive(bool (*isOne)(const Component&));
-/// Creates the component on an object that persists across scenes. Null if its constructor throws.
+/// Creates a component with `construct`, on a new object that persists across scenes. Null if `construct` throws.
 Component* make(const std::type_info& type, std::unique_ptr<Component> (*construct)());
 void warnOfQuit(const std::type_info& type);
 
@@ -31,8 +31,8 @@ template <class T> std::unique_ptr<Component> construct() { return std::unique_p
 template <class T> class MonoSingleton : public Component
 {
 public:
-    /// Returns the instance: an active component of a loaded scene, or else a new, persistent one. Null if the constructor
-    /// throws, or once quitting() was called.
+    /// Returns the instance, and creates it if there is none. Can return null: if the constructor throws, or when the game
+    /// quits.
     static Ref<T> instance()
     {
         using namespace singleton_detail;

@@ -8,7 +8,7 @@
 #include <tuple>
 #include <unordered_map>
 
-/// Priority queue: lowest value first, equal ones in order of insertion. Contains each node (for example a pointer) only once.
+/// Priority queue, lowest priority value first. Contains each node (for example a pointer) only once.
 template <class T, class Priority = int64_t> class PriorityQueue
 {
 public:

@@ -22,7 +22,7 @@ public:
     static std::vector<uint8_t> StringToByte(std::string_view str);
     /// Copies `str` to the start of `strbyte`, and returns the length of `str`. Throws if `strbyte` is too short.
     static size_t StringToByte(std::string_view str, std::span<uint8_t> strbyte);
-    /// Returns the text without surrounding NULs and blanks.
+    /// Returns the text without leading and trailing NULs and spaces.
     static std::string ByteToString(std::span<const uint8_t> strbyte);
     static std::string ByteToString(std::span<const uint8_t> strbyte, size_t index, size_t length);
     /// Copies as much of `str` as fits. Leaves the remaining bytes unchanged.

@@ -21,11 +21,11 @@ public:
     static void AppInfo();
     static std::string StartupInfo();
 
-    /// Sends the player to a zone. Does nothing if no zone has a gate to it.
+    /// Asks the server to move the player to a zone. Does nothing if no warp leads there.
     static void SendWarpZone(int32_t warpZoneID);
     static bool ExistZone(int32_t warpZoneID);
 
-    /// Whether the player is in a zone, so that the in-game camera exists.
+    /// Whether the in-game camera is available.
     static bool CheckInGameCameraActive();
     static bool CameraRotateOnOff();
     static void SetCameraRotateOnOff(bool on);

@@ -229,7 +229,8 @@ private:
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 
-/// Gallery page with figures that have status effects or cosmetic effects, and with telegraphs of area attacks.
+/// Gallery page with figures that have status effects or cosmetic effects, and with ground marks that show the areas of
+/// attacks.
 class GalleryStates : public GalleryStage
 {
 protected:
@@ -326,7 +327,7 @@ private:
 };
 TEMPLATE("Gallery/Behaviours.prefab", GalleryBehaviours)
 
-/// Gallery page with the player's character and an NPC, as game windows show them.
+/// Gallery page with a player character and an NPC, as game windows show them.
 class GalleryWindowModels : public Component
 {
 public:

@@ -14,7 +14,7 @@ public:
     /// Opens a zone by scene name or id. Throws std::invalid_argument for an unknown zone.
     static void Open(const std::string& zone);
 
-    /// Returns new rows, and the ids and changed columns of edited rows, in the format of content/tables.
+    /// Returns the new and edited rows in the format of content/tables. Edited rows have only their id and changed columns.
     std::string ChangedRows() const;
 
 protected:

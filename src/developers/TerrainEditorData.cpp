@@ -25,7 +25,7 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// Whether the navmesh covers the position. Allows for small differences between navmesh and ground.
+/// Whether the position is on the navmesh or close to it.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);
@@ -131,8 +131,8 @@ void TerrainMarker::PutDown()
 
 // ---- NPCPositionData
 
-/// Returns the row's point type: 0 is a single creature, and other types are areas. If the type is not set, a radius makes the
-/// row an area.
+/// Returns the row's point type: 0 for a single position, another value for an area. A row without a type is an area if it has
+/// a radius.
 int32_t NPCPositionData::pointType() const { return data.nPointType ? data.nPointType : data.fradius > 0; }
 
 void NPCPositionData::SetVauleToTransform()

@@ -78,7 +78,7 @@ private:
     uint64_t seenAt_ = 0; // version of the displayed position
 };
 
-/// Marker of a spawn point of NPCs or monsters.
+/// Marker for a spawn point of creatures, such as NPCs or monsters.
 class NPCPositionData : public TerrainMarker
 {
 public:
@@ -96,7 +96,7 @@ public:
     void SetVauleToTransform() override;
     void GetVauleFromTransform(const GameObject& transform) override;
     Color GetObjectColor() const override;
-    /// Resizes an area; rotates the marker of a single creature.
+    /// Resizes the marker if it is an area, and rotates it otherwise.
     void Resize(float steps) override;
     bool IsInZone() const override { return TECommon::IsInZone(data.fCoordinate01X, data.fCoordinate01Z); }
     std::string_view Table() const override { return "tb_mobile_position"; }

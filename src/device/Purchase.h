@@ -49,7 +49,8 @@ public:
     /// Returns the store for which this build is made.
     static eMARKETTYPE GetMarkeType() { return eMARKETTYPE::MARKETTYPE_PLAYSTORE; }
 
-    /// Connects to the store; later calls are ignored. Reports paid but unconsumed purchases to `purchaseListener`.
+    /// Connects to the store, if the phone has one. Later calls are ignored. `purchaseListener` receives paid but unconsumed
+    /// purchases until payForProduct() replaces this listener.
     void Setup(const std::optional<std::vector<std::string>>& products, InitializationComplitedListener successListener,
                ComplitedFailureListener failureListener, PurchaseComplitedListener purchaseListener);
 

@@ -26,7 +26,7 @@ public:
     std::vector<Friend> mFriends; // last received list
 
     virtual AuthType socialType() const { return AuthType::None; }
-    /// Repeats an earlier sign-in. The listener receives the result.
+    /// Hook for repeating an earlier sign-in.
     virtual void InitSocial(Listener) {}
     virtual void Login(Listener) {}
     /// Signs out. Overrides call this function at the end.

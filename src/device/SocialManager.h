@@ -38,12 +38,12 @@ public:
     /// Returns the account id at a service; empty if not signed in.
     std::string GetSocialID(AuthType type) const;
 
-    /// Signs in, and calls the listener with the result. After success, the service becomes the main one if there is none.
+    /// Signs in with a service. After success, this service becomes the main one if there is none.
     void Login(AuthType type, Listener listener);
     void Logout(AuthType type, Action listener);
     /// Signs out of all services.
     void Logout(Action listener);
-    /// Signs in again at the main service, after the game service has lost the player's account.
+    /// Signs in with the main service again, to renew a sign-in that is no longer valid.
     void Renew(Listener listener);
     /// Repeats the stored main sign-in, and calls the listener with the result. After success, begins to repeat the other
     /// stored sign-ins.
@@ -55,7 +55,7 @@ public:
     void Reentrance(const Ref<Social>& social) { Reentrance(social->socialType()); }
     void Reentrance(AuthType type);
 
-    /// Requests the player's friends at a service. Signs in first if necessary.
+    /// Requests the player's friends from a service, if supported. Signs in first if necessary.
     void RequestFriends(AuthType type, Listener listener);
     void RequestAllFriends();
     void AddFriend(const Social::Friend& data);

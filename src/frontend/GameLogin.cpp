@@ -45,7 +45,7 @@ std::string textOf(int32_t code)
     return message ? message->Text() : std::string();
 }
 
-/// Shows why the server has refused the login. Then calls `onRead`, or restarts the game if the server no longer knows the
+/// Shows the message for the login error `code`. Then calls `onRead`, or restarts the game if the server no longer knows the
 /// session or the character. Returns false for codes that it does not handle.
 bool explain(int32_t code, Action onRead)
 {

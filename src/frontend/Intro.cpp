@@ -83,7 +83,7 @@ void Intro::StartIntro()
     m_IntroMovie->object()->setActive(true);
 }
 
-/// Hides the movie after its end or a failure, and continues with Startup().
+/// Hides the intro movie, and continues with Startup().
 void Intro::EndIntro()
 {
     if (m_IntroMovie) {

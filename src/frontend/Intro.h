@@ -3,20 +3,24 @@
 #include "frontend/UIMdiaPlayer.h"
 #include "net/HostIdentity.h"
 
-/// First scene: plays the intro movie, checks the host's key, and downloads the start-up directory.
+/// Scene at the start of the game: plays the intro movie, checks the host's key, and loads the list of services
+/// (StartupDirectory).
 class Intro : public Component
 {
 public:
     Ref<UIMdiaPlayer> m_IntroMovie;
 
-    /// Sets the rendering resolution, and starts the intro. 0 to 3: 360, 540, 720 or 1080 lines, limited by the screen.
+    /// Limits the rendering resolution, and starts the intro. `resolution` 0 to 3: at most 360, 540, 720 or 1080 lines. Other
+    /// values: no limit.
     void ChangeResolution(int resolution);
     void StartIntro();
-    /// Checks the host's key, and downloads the start-up directory. On failure, offers to try again or to quit.
+    /// Checks the host's key, loads the list of services, and opens the sign-in scene. If a step fails, offers to try again or
+    /// to quit.
     void Startup();
-    /// Sets up the services of the server `serId`, or of the first server if it is unknown, and continues to the sign-in scene.
+    /// Sets up the services of the server `serId`, or of the first server if `serId` is unknown, and opens the sign-in scene.
+    /// If there is no server, offers to try again or to quit.
     void StartupProc(int serId);
-    /// Opens the sign-in scene once the start-up directory is loaded. If this takes longer than `duration` seconds, asks the
+    /// Opens the sign-in scene once the list of services is loaded. If this takes longer than `duration` seconds, asks the
     /// player whether to try again.
     Task OnGotoLogin(float duration);
 

@@ -2,7 +2,7 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// Loading screen with a random picture, shown while a scene or zone loads.
+/// Loading screen with a random picture, shown while a zone loads.
 class Loading : public NGUIBehaviour
 {
 public:

@@ -83,8 +83,8 @@ void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
 // ---- Change of the account
 
-/// Signs in with another account; a failed sign-in restores the previous one. Warns before leaving a guest account with
-/// characters.
+/// Signs out, then signs in with the service `type`. If this fails, restores the previous sign-in. Asks a guest with characters
+/// for confirmation before changing to another type.
 void Lobby::ChangeAccount(AuthType type)
 {
     const auto accounts = SocialManager::instance();

@@ -7,7 +7,7 @@
 
 #include <vector>
 
-/// Mini-game for long downloads: stages of Mahjong solitaire, repeated endlessly.
+/// Mini-game on the download screen: Mahjong solitaire with several stages.
 class Match_Game : public MonoSingleton<Match_Game>
 {
 public:
@@ -33,7 +33,7 @@ public:
     void OnClickShuffle();
     void OnClickPrevious();
     void OnClickNext();
-    /// Ends the mini-game, so that the patch scene continues to the game.
+    /// Ends the mini-game, so that the patch scene continues.
     void OnClickExit();
 
     LAYOUT_FIELDS(transTileRoot, pfTile, m_MoveLeft, btnHint, btnShuffle, btnPrevious, btnNext)

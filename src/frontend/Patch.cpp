@@ -44,7 +44,7 @@ SCENE("Patch", Patch)
 constexpr double largestUnaskedDownload = 0.5; // MiB; larger downloads need the player's consent
 constexpr int32_t appUpdateNeeded = -102;
 
-/// Endings of the file names of bundles that stay loaded.
+/// File name suffixes of bundles that stay loaded.
 const std::vector<std::string> ignoredFiles{".shader",           "notosans.otf",        "gensSekigothic-b.ttc",
                                             "luckiest_guy.ttf",  "merienda-bold.ttf",   "gensekigothic-b.asset",
                                             "notosans.prefab",   "luckiest_guy.prefab", "ui_base_01.prefab",
@@ -75,8 +75,7 @@ bool hasAllTables()
     });
 }
 
-/// Asks the player whether to retry a failed bundle download or to quit the game. Stays registered for downloads after this
-/// scene.
+/// Asks the player whether to retry a failed bundle download or to quit the game.
 const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
     [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
         NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
@@ -260,7 +259,7 @@ void Patch::OnClickExit()
 
 void Patch::OnClickEnter() { Match_Game::instance()->OnClickExit(); }
 
-/// Asks the player to update the app in the store, and repeats the message afterwards.
+/// Shows a message that the app must be updated. Its button opens the download page; then the message appears again.
 void Patch::AskForUpdate()
 {
     Tell("Notice", text("AppUpdated"), "Update", false, {this, [this] {

@@ -10,7 +10,7 @@
 class TextAsset;
 
 /// Patch scene between sign-in and lobby: updates the game's data, loads tables and windows, and signs in to the control
-/// server. Offers the mini-game during long downloads.
+/// server. Can show a mini-game during the download.
 class Patch : public Component
 {
 public:

@@ -15,7 +15,7 @@ public:
     static constexpr int tileWidth = 84, tileHeight = 120, tileLayerOffsetX = 12, tileLayerOffsetY = 12;
 
     using Faces = std::map<int, int>;
-    /// Shows `tile`. `faces`: picture number of each face in this stage; a new face is added to it.
+    /// Shows `tile`. `faces`: the picture number of each face (Tile::Set()); a missing one is added.
     void Setup(const Held<Mahjong::Tile>& tile, Vec2 origin, Faces& faces);
     /// Updates the display after a change of the tile.
     void Modify(const Mahjong::Game& game);

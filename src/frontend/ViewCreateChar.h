@@ -33,7 +33,7 @@ public:
     void Clear();
     /// Shows the figure for the current choice.
     void UpdateInfo();
-    /// Starts the intro animation of a figure. Skips it if `animator` is null, or if only the faction has changed.
+    /// Starts the intro animation of a figure. Skips it if `animator` is null or `selectFaction` is true.
     void IntroActionStart(const Ref<Animator>& animator);
 
     void OnClickFactionOrder() { ChooseFaction(eFACTION::FACTION_ORDER); }

@@ -15,8 +15,8 @@ public:
     explicit LocalService(std::filesystem::path data);
     ~LocalService();
 
-    /// Simulated latency of packets and web replies from the service, in seconds of game time. Blocking web requests are
-    /// answered immediately.
+    /// Simulated latency of packets and web replies from the service, in seconds of game time. Replies to blocking web requests
+    /// are not delayed.
     double lag = usualLag;
     inline static double usualLag = 0; // initial lag of new services
     inline static bool usuallySellsForMoney = false;

@@ -42,7 +42,7 @@ void CommonSocket::Open(Action open, Action close, Action error)
     if (!started && !ended_.exchange(true)) ErrorLinster();
 }
 
-/// Connects to the first address in `endPoints` that answers. Throws if the list is empty.
+/// Starts to connect to one of the addresses in `endPoints`. Throws if the list is empty.
 void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
 {
     const Address address = Address::parse(Url);

@@ -24,15 +24,15 @@ public:
     /// Starts to connect, and calls `open` on success. When the attempt fails or the connection ends, calls either `close` or
     /// `error`. Callbacks run in Update(); for an invalid address, `error` is called immediately.
     void Open(Action open, Action close, Action error);
-    /// Closes the connection. Calls the `close` callback of Open(), unless the connection has ended before.
+    /// Closes the connection. Queues the `close` callback of Open() for Update(), unless the connection has ended before.
     void Close();
     bool IsConnected() const;
-    /// Whether the server has another key than the pinned one.
+    /// Whether the connection has failed because the server has another key than the pinned one.
     bool HasOtherKey() const { return hasOtherKey_; }
     /// Whether the TLS handshake with a pinned key has failed for another reason than the key or a timeout.
     bool HasFailedHandshake() const { return hasFailedHandshake_; }
 
-    /// Sends the payload of a packet. Can be called from any thread. False if not connected.
+    /// Sends the payload of a packet. False if not connected. Thread-safe while the connection is open, except during Close().
     bool Send(Bytes payload);
     template <WithFields Packet> bool Send(const Packet& packet)
     {
@@ -41,7 +41,7 @@ public:
         return Send(Bytes(payload));
     }
 
-    /// Parses a received packet, and queues it for Update().
+    /// Parses a received packet, and queues it for Update() if it is valid.
     void ReceivePacket(Bytes payload);
 
     /// Dispatches received packets and the callbacks of Open(). Call it once a frame. After about 33 ms, the remaining packets

@@ -32,8 +32,7 @@ public:
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
-    /// Sends a request with end-to-end encryption. Sends plain text only if the host does not support encryption and has no
-    /// verified key.
+    /// Sends a request with end-to-end encryption. Falls back to plain text only for a host without a verified key.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);
     void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
 

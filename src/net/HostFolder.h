@@ -21,13 +21,13 @@ public:
     /// `data`: the client's data folder, which contains the folders of all hosts. `address`: from addressOf().
     HostFolder(Path data, std::string address) : data_(std::move(data)), address_(std::move(address)) {}
 
-    /// Returns the folder that was used last for this address. `keyDigits`: if not empty, searches instead for the host whose
-    /// key begins with these digits, at any address. Empty if there is none.
+    /// Returns the folder for this address whose settings were saved last. `keyDigits`: if not empty, searches instead for the
+    /// host whose key begins with these digits, at any address. Empty if there is none.
     std::optional<Path> last(const std::string& keyDigits = "") const;
-    /// Returns the folder that was used last, for any host.
+    /// Returns the folder whose settings were saved last, among those of all hosts and of the player's own service.
     Path lastOfAll() const;
-    /// Returns the folder of the host with this key, also if the host had another address. An empty key finds only a host
-    /// without encryption at this address. Empty if there is none.
+    /// Returns the existing folder to use for the host with this key, also if the host had another address. An empty key finds
+    /// only a folder for this address that stores no key. Empty if there is none.
     std::optional<Path> find(const std::string& key) const;
     /// Whether a host with a key is known at this address.
     bool isTaken() const;

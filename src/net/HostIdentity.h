@@ -8,11 +8,10 @@
 #include <optional>
 #include <string>
 
-/// Host key verification: recognises the host by its public key before the client loads anything else from it. Accept() then
-/// selects the folder with the player's account there.
-/// The client stores the key of each host (HostFolder). It sends a request that only the owner of this key can decrypt
-/// (PassPhrase::seal), and whose encrypted reply names the host's TLS key. From then on, Http::pin requires that TLS key.
-/// Before the client continues with a host whose key is unexpected, it asks the player.
+/// Host key verification: recognises the host by its public key before the client loads anything else from it. Before the
+/// client continues with a host whose key is unexpected, it asks the player.
+/// To prove its key, the host must decrypt a request (PassPhrase::seal). If its encrypted reply names a TLS key, Accept() pins
+/// that key for later requests (Http::pin). The client stores the keys of accepted hosts (HostFolder).
 class HostIdentity : public MonoSingleton<HostIdentity>
 {
 public:
@@ -23,10 +22,10 @@ public:
         Failed       // see GetFailure()
     };
 
-    /// Selects a host, and sets App::dataPath() to the folder that was used last for it. For a new host, uses the folder of the
-    /// previous host until Accept(). `data`: folder for all hosts. `typed`: an address, optionally with the first digits of the
-    /// host's key: "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
-    /// If this function is not called, the host is the player's own service.
+    /// Selects a host, and sets App::dataPath() to a provisional folder: HostFolder::last(), or else HostFolder::lastOfAll().
+    /// Accept() selects the final one. `data`: folder for all hosts. `typed`: an address, optionally with the first digits of
+    /// the host's key: "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
+    /// If this function is not called, the host counts as the player's own service.
     static void SetHost(const std::filesystem::path& data, const std::string& typed);
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.
     static std::string AddressIn(const std::string& typed) { return Split(typed).first; }

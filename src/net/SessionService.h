@@ -7,7 +7,8 @@
 
 struct HttpReply;
 
-/// Result of a web request. The server's own result code is "returncode" in the reply: 1 for success.
+/// Result of a web request. OK means that the reply is a JSON object, which can still contain an error code of the server as
+/// "returncode".
 ENUM(ReturnCode, int32_t, Failed = -1, // no reply, or an HTTP error
      Error = 0,                        // the reply is not a JSON object
      OK = 1)
@@ -31,8 +32,8 @@ public:
     /// Sends a request, without a body if `body` is null.
     void Request(const std::string& action, const Json& body, Listener callback);
 
-    /// Whether the reply counts as one of the server itself, even if it is an error. False for network errors, and for HTTP
-    /// errors from 502 on, which proxies report.
+    /// Whether `reply` is treated as a reply of the server, even if it is an error. False for network errors, and for HTTP
+    /// errors from 502 on, which usually come from a proxy.
     static bool HasAnswered(const HttpReply& reply);
     /// Returns HasAnswered(reply) for the reply that is being passed to a listener.
     bool HasAnswered() const { return m_HasAnswered; }
@@ -43,9 +44,9 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
-    /// Removes the session cookie from the settings. Each SessionService keeps its own copy until its next Setup().
+    /// Removes the session cookie from the settings. Does not change the copies in existing SessionService objects.
     static void Forget();
-    /// Stores the session cookie from a header such as "connect.sid=s%3A1; Path=/; HttpOnly". Ignores other cookies.
+    /// Stores the session cookie from a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
     void KeepCookie(std::string_view header);
 
 private:

@@ -310,7 +310,7 @@ void SocketMng::SendHeartbeat(const std::shared_ptr<CommonSocket>& socket)
     if (socket) socket->Send(_PACKET_REQUEST_HEARTBEAT());
 }
 
-/// Handles a heartbeat reply on the receiving thread.
+/// Handles a heartbeat reply. Called on the receiving thread.
 int32_t SocketMng::OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply)
 {
     if (!reply) return 0; // malformed packet

@@ -37,11 +37,11 @@ public:
         int32_t (*comeBack)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
         void (*wait)(bool waits); // shows or hides the waiting message
         void (*giveUp)();         // all attempts have failed; OnRelogin() starts again
-        /// Handles the loss of the session on the server. Returns whether the player has to sign in again.
+        /// Handles the loss of the session on the server. Returns false if the loss is ignored.
         bool (*signOut)();
         void (*reportBlocked)(); // something in between prevents TLS
         /// Handles the return of the focus to the game window. `hasStoodStill`: whether the game has stood still for an hour or
-        /// more, for example during standby.
+        /// more in the meantime, for example during standby.
         void (*wakeUp)(bool hasStoodStill);
     };
     inline static constinit Game theGame{};
@@ -51,7 +51,7 @@ public:
     /// Packet listeners and requests. The same object for all connections.
     const std::shared_ptr<::PacketManager> PacketManager;
 
-    /// Returns the state that was set last. A new state becomes active at the next update of this object.
+    /// Returns the state that was requested last, which may not be active yet.
     BehaviorState behaviorState() const { return m_Mode.Get(); }
     void SetBehaviorState(BehaviorState state) { m_Mode.Set(state); }
 
@@ -70,8 +70,8 @@ public:
     bool IsConnectingOverload() const;
     /// Closes the connection, and starts a new series of connection attempts.
     void OnRelogin();
-    /// Handles the loss of the session on the web server, for example because it has expired. Returns whether the player has to
-    /// sign in again. Always false during the game, where the game connection reports the loss.
+    /// Handles the loss of the session on the web server, for example because it has expired. Returns false if the loss is
+    /// ignored, as always during the game.
     bool OnSignedOut();
     /// Handles repeated TLS failures in connections to the web server. Returns whether the player was told. Does nothing during
     /// the game.

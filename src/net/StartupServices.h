@@ -23,8 +23,8 @@ public:
     static std::string GetHostUrl(); // "http://127.0.0.1:8080/"
     static std::string GetStartupUrl();
 
-    /// Downloads the list of services (StartupDirectory). If the download fails, restores the last valid list, except after a
-    /// TLS failure. Calls `callback` with whether there is a list.
+    /// Downloads the list of services (StartupDirectory). If the request fails, restores the last valid list from the settings,
+    /// except after a TLS failure. Calls `callback` with whether a valid list was downloaded or restored.
     void RequestServices(Callback<void(bool)> callback);
     enum class Answer {
         Missing,
@@ -38,8 +38,8 @@ public:
     /// Returns the reason why the last RequestServices() has failed.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
-    /// Returns the entry for the store and this client version, or else the store's default; null if there is none. Valid until
-    /// the next RequestServices.
+    /// Returns the entry for the store and this client version, or else the store's default; null if there is none. The pointer
+    /// is valid until the next RequestServices() or DataParse().
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 

@@ -38,12 +38,12 @@ public:
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
         /// Reports that the TLS handshake with a pinned key has failed, except after a timeout. `hasOtherKey`: whether the
-        /// server has another key. If not, the server may not use TLS, or the handshake was interrupted.
+        /// reason is that the server has another key. If not, the server may not use TLS, for example.
         std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 
-    /// Connects to the first end point that answers. If `tlsPin` is not empty, requires TLS with a server key that has this
-    /// publicKeyPin().
+    /// Starts connecting. Tries `endPoints` in order, with one timeout for all of them. If `tlsPin` is not empty, requires TLS
+    /// with a server key that has this publicKeyPin().
     static std::unique_ptr<Transport> connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
                                               Handlers handlers, const std::string& tlsPin = "");
 

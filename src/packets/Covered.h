@@ -40,7 +40,7 @@ private:
     inline static Listeners<> pages_;
 };
 
-/// Packet listener for any reply type. Hides the loading overlay, then calls `accepted` or `refused`.
+/// Packet listener for any reply type. Hides the loading overlay of the request, then calls `accepted` or `refused`.
 template <class Accepted, class Refused> struct UncoveringListener
 {
     Accepted accepted;
@@ -64,7 +64,8 @@ template <class Accepted, class Refused> struct UncoveringListener
     }
 };
 
-/// Like `covered`, but for callers that have already shown the loading overlay with InterWait.
+/// Returns a packet listener that hides the loading overlay of the request, then calls `accepted` or `refused`. Show the
+/// overlay with InterWait before you call this function; `covered` does both.
 template <class Accepted, class Refused>
     requires(!std::is_pointer_v<Accepted>)
 auto uncovering(Accepted accepted, Refused refused)

@@ -54,7 +54,7 @@ public:
     void Send_ReqModifyMunpaNotice(const PacketListener<struct _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE>& action,
                                    std::string_view szNotice);
     void Send_ReqDonateInfo(const PacketListener<struct _PACKET_RESPONSE_DONATE_LIMIE_INFO>& action);
-    /// Requests how much the player has donated to the guild today, and stores the amounts in the player's record.
+    /// Requests how much the player has donated to guilds today, and stores the amounts in the player's record.
     void UpdateDonateInfo();
     void Send_ReqFindWantedPlayer(const PacketListener<struct _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER>& action,
                                   uint32_t dwEnemyID);

@@ -18,8 +18,8 @@ struct _USER_DATA;
 class PacketDispatcher : public Object
 {
 public:
-    /// How a series of requests continues after a reply, see Repeat(): immediately, when the state has changed, after a short
-    /// delay, or not at all.
+    /// How a series of requests continues after a reply, see Repeat(): immediately, once `repeatState` has changed, after a
+    /// short delay, or not at all.
     enum class RepeatState : int32_t { None, Hold, Delay, Break };
 
     // ---- Listeners. Adding one twice has no effect.
@@ -28,8 +28,8 @@ public:
     /// Adds a listener for the next packet with this id only.
     void AddEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveEvent(int32_t nID, const PacketResponsListener& action);
-    /// Adds a listener that runs on the receiving thread, before the packet reaches the main thread. The listener receives null
-    /// if the packet is malformed.
+    /// Adds a listener that runs on the receiving thread, before the packet is queued for the other listeners. The listener
+    /// receives null if the packet is malformed.
     void AddImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void AddImmediatelyEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
@@ -53,8 +53,8 @@ public:
     void Close();
 
     /// Sends up to `count` requests, each after the reply to the previous one, then calls `actionDone`. `actionSend` has to
-    /// send one request, and to call the action that it receives after handling the reply. Before that call, it can set
-    /// `repeatState` to delay or end the series.
+    /// send one request, and to call its argument after the reply. Before that call, `repeatState` can be set to delay or end
+    /// the series.
     static Task Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone);
     inline static RepeatState repeatState = RepeatState::None;
 

@@ -33,8 +33,8 @@ namespace
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
 
-/// Keeps the objects for items, pets, dungeons and treasures when a new record replaces the last one, because windows refer to
-/// them: copies the new values into these objects, and moves them to `user`.
+/// Moves the objects for items, pets, dungeons and treasures from `last` to `user`, but with the values of `user`. Windows
+/// refer to these objects.
 void keepElements(_USER_DATA& last, _USER_DATA& user)
 {
     CopyItemData(last.ItemData, user.ItemData);

@@ -44,7 +44,7 @@ public:
 
     using SERVER2 = ::SERVER2;
 
-    /// List entry of a character of the account.
+    /// Character of the account, as an entry of playerList.
     struct GETPLAYER
     {
         uint32_t _id = 0;
@@ -52,7 +52,7 @@ public:
         DateTime _time; // time of the deletion
     };
 
-    /// Cooldown of a skill or an item.
+    /// Countdown, such as the cooldown of a skill or the time until an item expires.
     struct CooltimeData
     {
         float coolTime = 0;      // remaining seconds
@@ -79,14 +79,14 @@ public:
     /// The selected server, or null.
     const Held<SERVER2>& gameServer = gameServer_;
     void SetGameServer(const SERVER2& server);
-    /// Returns the id of the client's server in the start-up directory, from the settings.
+    /// Returns the id of the last used server (see Service::servers), from the settings. 0 if there is none.
     static int32_t mainServerId();
     static void SetMainServerId(int32_t id);
-    /// Whether the server is open. If it is full or closed, shows a message.
+    /// Whether the server is open and not full. If it is full or closed, shows a message.
     bool ServerInChecker(int32_t _serverid) const;
 
     // ---- The player's record: GameData.cpp, hud/OwnCharacter.cpp
-    /// The player's record; null before the first login.
+    /// The player's record, or null.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
     /// Clears the zone, cooldowns and other state of the character that the player leaves, but keeps the player's record.
@@ -219,7 +219,8 @@ public:
     /// Returns items that display the most common points, such as gold and experience. Omits points that are 0.
     static std::vector<_ITEM_DATA> GetPointItem(const std::array<int32_t, +ePOINT::TOTAL_POINT>& nPoint);
 
-    /// Whether lists of abilities hide this one. Also true for the battle power, which some lists show nevertheless.
+    /// Whether an ability is hidden, for example in the detailed list of a character's abilities. Also true for the battle
+    /// power, which some lists show nevertheless.
     static bool hideAbility(int32_t index);
     static std::string GetAbilityName(int32_t index);
     static std::string GetAbilityValue(int32_t abilityType, float fValue);
@@ -231,7 +232,7 @@ public:
     static bool IsBannedName(std::string_view text);
     /// Returns a banned word in a chat message; empty if there is none.
     static std::string GetBannedWord(std::string_view text);
-    /// Replaces banned words by asterisks.
+    /// Returns `text` with asterisks in place of words that are banned in chat.
     static std::string ChangeBannedText(std::string text);
     /// Whether a feature is available to the player. `showMessage`: shows a message if the player does not fulfil a condition,
     /// such as a level.

@@ -3,7 +3,7 @@
 #include "player/Items.h"
 #include "tables/rows/AbilityInfo.h"
 
-/// Battle power of an item, with the other properties by which items are sorted and filtered.
+/// Battle power of an item, with other properties for comparing items, such as the grade.
 struct ItemSerialPower
 {
     ItemKey key{};
@@ -18,12 +18,12 @@ struct ItemSerialPower
     int32_t tab = 0;                 // tab of the inventory
     mutable int32_t _equipPower = 0; // cached; 0: not calculated yet
 
-    /// Returns the battle power that the character would have with this item. 0 if the character has no slot for the item. For
-    /// an item that the player does not own, call UpdateEquipPower() first.
+    /// Returns the battle power that the character would have with this item, or 0 if this is not known. For an item that the
+    /// player does not own, call UpdateEquipPower() first.
     int32_t equipPower() const;
     /// Calculates equipPower() for an item that the player does not own yet. `itemData`: the item that this object describes.
     void UpdateEquipPower(const _ITEM_DATA& itemData);
-    /// Replaces this object by `other` if `other` is weaker, or if this object is empty.
+    /// Replaces this object by `other` if `other` has less power, or if this object has none.
     void UpdateLowPower(const ItemSerialPower& other);
 
     /// Compares the power of items, for std::sort: best item first.

@@ -16,9 +16,8 @@ struct _PACKET_RESPONSE_ABILITY_INFO;
 struct _PET_DATA;
 struct _TABLE_ITEM;
 
-/// Abilities of the player's character. The server sends them separately for each source; those of equipment are calculated
-/// here, so that windows can compare items. The slot -1 means "no slot".
-///
+/// Abilities of the player's character, by source and in total. Also calculates the abilities with other equipment, so that
+/// windows can compare items. The slot -1 means "no slot".
 ///     PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
 ///     own.AbilityCharater(*item, eEQUIPSLOT(slot)).power()         // the battle power with that item
 ///     own.AbilityCompare(*item, row->dwEquipItemType)              // the differences to the equipped item
@@ -63,7 +62,8 @@ public:
     /// Returns the abilities of equipment and costumes only, with the item in a slot.
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eCOSTUMESLOT slot);
-    /// Returns the differences between the item and the equipped one.
+    /// Returns the differences between the item and the equipped one. All 0 for premium items, couple rings and items without a
+    /// slot on the character.
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPTYPE type) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPSLOT slot) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eCOSTUMESLOT slot) const;
@@ -71,10 +71,11 @@ public:
 
     // ---- Battle power with an item
     int32_t GetEquipPower(const _ITEM_DATA& itemData) const;
-    /// Returns the battle power that the character would have with a new item of these properties. 0 if the character has no
-    /// slot for the item.
+    /// Returns the battle power that the character would have with a new item of these properties. 0 for premium items, couple
+    /// rings and items without a slot on the character.
     int32_t GetEquipPower(int32_t nItemID, int32_t nLevel, int32_t nEnchant) const;
-    /// Whether the item is for the character's class, and would raise the character's battle power.
+    /// Whether the item is for the character's class, and GetEquipPower() for the item exceeds the character's battle power.
+    /// False for an equipped item.
     bool IsBetter(const _ITEM_DATA& itemData, const _TABLE_ITEM& tblItem) const;
 
 private:

@@ -2,5 +2,5 @@
 
 #include "net/protocol/records/User.h"
 
-/// Returns the player's record. Do not call it before the first login, while GameData::_UserData is null.
+/// Returns the player's record. Do not call it while GameData::_UserData is null.
 _USER_DATA& user();

@@ -32,7 +32,7 @@ public:
     virtual bool Execute(ITableManager& tables, bool IsSending) = 0;
 };
 
-/// Message to the server with a changed row. Execute() fills in the row; the caller sends the message.
+/// Message to the server with a changed row. Execute() fills in the row, but does not send the message.
 class MsgCommit : public Msg
 {
 public:

@@ -61,7 +61,7 @@ void NameForm::WriteAgain(const char* reason)
     Say(text(reason));
 }
 
-/// Shows or hides the field that repeats the pass phrase of a new name.
+/// Shows or hides the input field for confirming the pass phrase.
 void NameForm::ShowSecondPhrase(bool shows)
 {
     constexpr int height = 436, again = 64;
@@ -70,7 +70,7 @@ void NameForm::ShowSecondPhrase(bool shows)
     box->setHeight(height + (shows ? again : 0));
 }
 
-/// Hides the field that repeats the pass phrase, since the changed name may exist already.
+/// Hides the input field for confirming the pass phrase, because the changed name may already be registered.
 void NameForm::OnNameChange()
 {
     if (inputAgain->isActive()) ShowSecondPhrase(false);

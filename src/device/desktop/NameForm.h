@@ -13,13 +13,12 @@ class NameForm : public Component
 public:
     /// Callback for the result: the account id and the player's name, or two empty texts if the form was cancelled.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
-    /// Earlier sign-in that the form renews. Both members are empty if there is none.
+    /// Earlier sign-in, whose name the form suggests. Both members are empty if there is none.
     struct Before
     {
         std::string name, account;
     };
-    /// Shows the form. `isNewcomer`: whether the player is not signed in yet, and can take over the characters of a guest on
-    /// this device.
+    /// Shows the form. `isNewcomer`: whether to offer the characters of a guest on this device.
     static void show(bool isNewcomer, Before before, Answer answer);
 
     Ref<Widget> box;
