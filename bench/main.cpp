@@ -9,7 +9,7 @@
 #include <vector>
 
 /// Runs the benchmark library in a child process, with `last` as an additional argument. Standard output goes to `output`.
-/// Returns whether the process succeeded.
+/// Returns false if the process fails.
 static bool run(std::vector<char*> arguments, std::string last, int output = STDOUT_FILENO)
 {
     const pid_t child = fork();

@@ -49,8 +49,8 @@ void showItem(benchmark::State& state)
 }
 BENCHMARK(showItem)->Unit(benchmark::kMicrosecond);
 
-/// Opens an inventory with 250 items for the first time. Target: less than a frame of 33 ms. Glyphs and images are already
-/// loaded.
+/// Opens an inventory with 250 items. Target: less than a frame of 33 ms. An inventory with two items is opened before the
+/// measurement, to load glyphs and images.
 void openABagOf250(benchmark::State& state)
 {
     Window::openOffscreen();

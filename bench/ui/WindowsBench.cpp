@@ -42,7 +42,7 @@ public:
 };
 TEMPLATE("Bench/Window.prefab", BenchWindow)
 
-/// Benchmark fixture that shows the permanent windows of the game field, with the layout of BenchWindow instead of their own.
+/// Benchmark fixture that opens a BenchWindow in place of each main window of the game field.
 struct Field
 {
     Ref<NGUIManager> windows;

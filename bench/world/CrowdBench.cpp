@@ -9,7 +9,8 @@ namespace
 {
 constexpr int players = 100, creatures = 200;
 
-/// 100 players and 200 creatures, all moving. Target: at most 3 ms per frame.
+/// Runs frames with 100 players and 200 creatures, each of which gets a new destination every two seconds. Target: at most 3 ms
+/// per frame.
 void crowd(benchmark::State& state)
 {
     constexpr int32_t firstCreature = 2'000'000;

@@ -26,7 +26,7 @@ double enter(const std::string& zone)
     return longest * 1000;
 }
 
-/// Loads a zone in the background. Target: at most 0.5 seconds.
+/// Loads a zone. Target: at most 0.5 seconds.
 void openZone(benchmark::State& state, const char* zone)
 {
     double longest = 0;

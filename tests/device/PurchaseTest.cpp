@@ -36,7 +36,7 @@ protected:
         };
     }
 
-    /// Sets up a new store, as a start of the game would. Destroys the previous one.
+    /// Destroys any existing Purchase object. Then creates and sets up a new one.
     void start()
     {
         if (const auto before = Purchase::Get()) before->object()->destroy();

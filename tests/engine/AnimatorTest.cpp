@@ -184,7 +184,7 @@ static Task attackAtOnce(Ref<Animator> animator)
     animator->set("Action", 126);
 }
 
-/// The bones' objects move only when Skeleton::show() is called.
+/// Skeleton::show() moves the bones' objects to the current pose.
 TEST_F(AnimatorTest, MovesTheBonesOfTheSkeleton)
 {
     const auto hips = skeleton->bone("Bip01");

@@ -150,7 +150,7 @@ TEST(ModelFileTest, ClipsKeepSplinesStepsAndEvents)
     EXPECT_EQ(wave->events[1].text, R"({"_hitList":[]})"); // an empty list is kept
 }
 
-/// Damaged files are logged, and replaced by a simple box.
+/// Checks that damaged model files are logged, and that a model with such a file becomes a simple box.
 TEST(ModelFileTest, RefusesDamagedFiles)
 {
     const Glb whole = foreignFigure();

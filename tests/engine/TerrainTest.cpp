@@ -50,7 +50,8 @@ protected:
     {
         return Physics::ray({{x, 100, z}, {0, -1, 0}}, 200, layers);
     }
-    /// Returns the brightness of the ground texture at this point.
+    /// Returns the green component of the ground texture at this point, as a measure of brightness. Returns 0 if there is no
+    /// texture.
     float brightness(float x, float z) const
     {
         const Vec3 place = below(x, z)->point;

@@ -12,11 +12,10 @@
 
 #include <gtest/gtest.h>
 
-/// A new character in the game, with a local service. A frame lasts 0.1 s.
-///
+/// A new character in the game, with a local service. A frame lasts 0.1 s. For example:
 ///     Pilot::openWindow("Mail");
-///     const auto mail = window<InterMail>(NGType::Mail);
-///     tap(mail->uiMail->btn…);
+///     const auto mail = window<InterMail>(NGType::Mail)->uiMail;
+///     tap(mail->object()->find("OnAllRecive")->get<Button>());
 class Playing : public testing::Test
 {
     struct Start
@@ -44,7 +43,7 @@ protected:
         Finger().tap(control->object());
         run(0.5);
     }
-    /// Taps `control` three times in quick succession, as an impatient player does.
+    /// Taps three times in quick succession around the position of `control`, as an impatient player does.
     static void tapThrice(const Ref<Component>& control)
     {
         Finger().hammer(control->object(), 3);

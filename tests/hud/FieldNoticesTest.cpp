@@ -17,7 +17,7 @@
 #include "ui/UITitlebar.h"
 #include "ui/Windows.h"
 
-/// Fixture for the notices and buffs that are visible over the field.
+/// Fixture for HUD elements over the field, such as notices and buffs.
 class FieldNoticesTest : public InZone
 {
 };

@@ -36,7 +36,7 @@ protected:
         Settings::setText(Localization::settingsKey, "English");
         Settings::save();
     }
-    /// Simulates the next start of the client with `host`. Returns the sign-in and the device key that the client finds there,
+    /// Simulates the next start of the client with `host`. Returns the sign-in and the device key from the folder of this host,
     /// such as "a guest with key" or "nobody with no key".
     std::string playerAt(const std::string& host) const
     {

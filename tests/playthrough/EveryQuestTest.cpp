@@ -394,7 +394,7 @@ TEST_P(EveryQuestTest, CanBeCompleted)
     default: return takeReward();
     }
 }
-/// Leaves out some quest types that have no missions, such as links to a running fight.
+/// Leaves out the quest types 14 and 15, which lead back to a running fight, and 20, which only tells a story.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
                          testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

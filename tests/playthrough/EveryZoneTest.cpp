@@ -33,7 +33,7 @@ protected:
         client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = id});
         client.ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
     }
-    /// Registers the guilds of the player and of Mei for the guild war at noon, and enters their battle in the evening.
+    /// Registers the player's guild and Mei's guild for the guild war, and enters the battle between the two guilds.
     void goToWar()
     {
         std::erase_if(guild().members, [this](const auto& member) { return member.player == mei.record.dwPlayerID; });
@@ -81,8 +81,8 @@ protected:
         const auto there = ground ? Navigation::nearest(ground->point, 0.9f) : std::nullopt;
         return there && Navigation::path(arrival, *there).status == WalkPath::Complete;
     }
-    /// Checks the paths to the living creatures of the zone. Call it repeatedly, because creatures can spawn later, and paths
-    /// can open.
+    /// Checks the paths to the home positions of living creatures in the zone. Call it repeatedly, because creatures can spawn
+    /// later, and paths can open.
     void look()
     {
         for (const auto& [sequence, creature] : player.zone().creatures) {

@@ -45,8 +45,7 @@ inline std::vector<int32_t> numbersOf(const std::string& table)
     return numbers;
 }
 
-/// Fixture that plays the game's content automatically. It confirms dialogs, and revives the character after a death. A failed
-/// step throws an exception with the reason.
+/// Fixture that plays the game's content automatically. It confirms dialogs, and revives the character after a death.
 class Playthrough : public WithGuild
 {
 protected:
@@ -177,8 +176,8 @@ protected:
     }
 
     // ---- Dungeons and battles
-    /// Enters `zone`. If it is closed, first advances the service's clock to the opening time. Also fulfils other conditions
-    /// for entry, such as a party.
+    /// Enters `zone`. If the zone is closed, first advances the service's clock until the zone opens. Also fulfils some other
+    /// conditions for entry, such as a party, but not the required level.
     void enter(const _TABLE_ZONE& zone)
     {
         using enum eZONETYPE;
@@ -221,8 +220,8 @@ protected:
         playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
     }
     bool isHelped = false; // health is restored, so that telegraphs need not be avoided
-    /// Fights with automatic play until the result window opens, the character dies, or the zone changes. Returns whether the
-    /// result window has opened. Constantly restores the character's health, because many dungeons need a party.
+    /// Fights with automatic play until a result window (StageClear) or the dialog InterRevive opens, or the zone changes.
+    /// Returns whether a StageClear window is open. Restores the character's health throughout the fight.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {
         const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };

@@ -51,8 +51,8 @@ TEST(ArrivalTest, ReturningPlayerAppearsBesideOthers)
     EXPECT_EQ(apart(), 0);
 }
 
-/// An arriving player is moved aside if others stand at the position. The new position must be reachable, and not in a gate to
-/// another zone.
+/// An arriving player can be moved aside, to keep a distance from others. The new position must be reachable, and not in a gate
+/// to another zone.
 TEST(ArrivalTest, PositionBesideOthersIsReachable)
 {
     constexpr int32_t horse = 5020;

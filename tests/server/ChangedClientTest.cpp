@@ -19,7 +19,7 @@ using namespace server;
 
 namespace
 {
-/// Fixture for requests that only a modified client sends. Lin and Mei are on opposite sides in the battle of the factions.
+/// Fixture for requests that a modified client could send. Lin and Mei are on opposite sides in the battle of the factions.
 class ChangedClientTest : public LinAndMei
 {
 protected:

@@ -24,7 +24,7 @@ protected:
     {
         return accepts<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = goods, .nCount = 1});
     }
-    /// Sends requests that are limited to one per day or period. Returns how many were accepted.
+    /// Sends several requests that have a rate limit, such as one per day. Returns how many were accepted.
     int doAll()
     {
         constexpr int32_t gift = 3101, friendsGift = 3102, oncePerHour = 2113;

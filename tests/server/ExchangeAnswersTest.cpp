@@ -11,7 +11,8 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102, costume = 2901;
 
-/// Fixture for the exchange with three players: Gao, Mei and Feng.
+/// Fixture for tests of the exchange, a market on which players sell items to each other. The three players are Gao, Mei and
+/// Feng.
 class ExchangeAnswersTest : public testing::Test
 {
 protected:

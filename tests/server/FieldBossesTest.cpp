@@ -131,7 +131,7 @@ TEST_F(FieldBossesTest, AlternatingStunsDoNotHoldABossForLong)
     EXPECT_LE(longest, 5);
 }
 
-/// Players pay to revive on the spot so that they can continue the fight.
+/// A player who pays to revive on the spot must be able to continue the fight.
 TEST_F(FieldBossesTest, BossContinuesTheFightWithARevivedPlayer)
 {
     constexpr int32_t atTheStart = 0, onTheSpot = 1, wu = 3006;

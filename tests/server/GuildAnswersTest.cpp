@@ -275,7 +275,7 @@ TEST_F(TeaHouseTest, AlwaysConnectedMemberDoesNotBlockTheNextSenior)
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
 }
 
-/// An active senior member of an NPC guild has a day to decide on an application.
+/// In an NPC guild that is not open to all, an active senior member has a day to decide on an application.
 TEST_F(TeaHouseTest, SeniorDecidesOnApplicants)
 {
     constexpr uint32_t heronsID = 2;

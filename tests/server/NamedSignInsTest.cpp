@@ -223,7 +223,7 @@ TEST_F(NamedSignInsTest, LimitsGuessesPerNetworkWithoutBlockingTheOwner)
     for (int i = 0; i < 100; ++i) ASSERT_EQ(signIn("0", "a", {}, "a school").code, 1) << i;
 }
 
-/// Players whose name is already saved can sign in even if the disk is full.
+/// Players with a saved name and pass phrase can sign in even if the disk is full.
 TEST_F(NamedSignInsTest, SavesOnlyNewNames)
 {
     ASSERT_EQ(signIn("lin", "a", {{"isNew", true}}).code, 1);

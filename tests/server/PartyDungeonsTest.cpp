@@ -41,7 +41,7 @@ protected:
         EXPECT_EQ(enter(meisClient, zone), 1);
         run(1.5);
     }
-    /// Returns the latest packet of this type since the last request, or null.
+    /// Returns the latest packet of this type in `client.received`, or null.
     template <class Packet> static Held<Packet> heard(const PlainClient& client)
     {
         const auto all = client.all<Packet>();
@@ -94,7 +94,7 @@ TEST_F(PartyDungeonsTest, MatchesPlayersWhoWantTheSameDungeon)
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
 }
 
-/// In a dungeon for one player, each member would be alone. The arena has its own matchmaking.
+/// In the single arena or in a dungeon for one player, each party member would be alone.
 TEST_F(PartyDungeonsTest, PartiesStartOnlyDungeonsForParties)
 {
     constexpr int32_t court = 301, arena = 901;
@@ -281,7 +281,7 @@ TEST_F(PartyDungeonsTest, DisconnectedMemberReturnsToTheSameWave)
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "Mei was a member until the end";
 }
 
-/// In party dungeons, a boss resets after the death of all players, unless one of them revives on the spot.
+/// If all players in a party dungeon are dead, a revival at the entrance restores the boss's full health.
 TEST_F(PartyDungeonsTest, BossKeepsItsDamageOnlyWhileAPlayerHoldsOut)
 {
     enterTogether(raid);

@@ -40,8 +40,8 @@ protected:
     }
 
     double costOf(uint32_t item) const { return costs.contains(item) ? costs.at(item) : never; }
-    /// Converts a price to gold. `item`: the item to pay with, if the price is in items. Infinity for currencies that gold
-    /// cannot buy.
+    /// Converts a price to gold. `item`: the item to pay with, if the price is in items. Infinity for currencies that cannot
+    /// buy gold.
     double inGold(uint32_t currency, uint32_t item, double price) const
     {
         if (currency == +SHOP_PRICE_TYPE_ITEM) return price * costOf(item);

@@ -98,7 +98,8 @@ protected:
         copy(folder.path, copies.path / std::to_string(++count), std::filesystem::copy_options::recursive);
         return copies.path / std::to_string(count);
     }
-    /// Returns the error with which the service refuses to start with `data`, or "none". Checks that a refusal changes no file.
+    /// Returns the error with which the service refuses to start with `data`, or "none". Checks that a refusal leaves the files
+    /// directly in `data` unchanged.
     static std::string problemOf(const std::filesystem::path& data)
     {
         const auto files = [&] {

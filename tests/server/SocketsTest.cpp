@@ -229,7 +229,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
     EXPECT_GT(pushes, 100) << "short delays are tolerated";
 }
 
-/// Before the sign-in, invalid requests close the connection without a reply.
+/// Before the sign-in, unknown and truncated requests close the connection without a reply.
 TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;
@@ -463,7 +463,7 @@ TEST_F(SocketsTest, RejectsCrossOriginAndOversizedRequests)
     }
 }
 
-/// The service replies to all clients of the network in one call of Sockets::run().
+/// One call of Sockets::run() must reply to all open connections, which come from one network.
 TEST_F(SocketsTest, OneNetworkUsesTheWholeCapacityWhileOthersAreIdle)
 {
     int problems = 0;

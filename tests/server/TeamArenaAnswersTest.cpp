@@ -13,7 +13,7 @@
 
 namespace server
 {
-/// Fixture with three players who are placed in a league, and with requests for the team arena.
+/// Fixture with three players who have completed their placement matches, and with requests for the team arena.
 class TeamArenaAnswersTest : public testing::Test
 {
 protected:

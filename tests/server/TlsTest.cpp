@@ -45,7 +45,7 @@ int connectedTo(int port)
     return line;
 }
 
-/// Man in the middle: forwards all connections to a port of the service, and records the data.
+/// Man in the middle: forwards each connection that it accepts to a port of the service, and records the data.
 class Relay
 {
 public:
@@ -313,7 +313,8 @@ TEST_F(TlsTest, ServiceRefusesLongHellos)
     EXPECT_TRUE(isRefused({0x16, 3, 1}, true));
 }
 
-/// Many connections of one network do not displace those of others.
+/// A new connection above the limit of its prefix closes the oldest one of that prefix. Above the total limit, it closes the
+/// oldest one of the prefix with most connections.
 TEST(ConnectionLimitTest, FullLimitClosesTheOldestConnectionOfTheLargestPrefix)
 {
     using Address = boost::asio::ip::address;

@@ -355,7 +355,7 @@ TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
     EXPECT_EQ(titles.size(), 2u);
 }
 
-/// The client explains a refused request with the text of its error code.
+/// TableHelper::ErrorMessage() shows no message for a code that is missing in tb_mobile_errormessage.
 TEST_F(ContentTables, EveryErrorCodeHasAText)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");

@@ -60,7 +60,7 @@ TEST_F(MessagesTest, ToastFadesOutAndIsReplaced)
 class NoticesTest : public MessagesTest
 {
 protected:
-    /// Adds a notice to the strip. With `text`, the first of `params` is the sender, if any.
+    /// Passes a notice to the strip. With `text`, the first of `params` is the sender, if any.
     void add(std::initializer_list<const char*> params, const char* text = "", int32_t id = 0) const
     {
         const auto notice = std::make_shared<_PACKET_BROADCAST_NOTICE>();
@@ -70,7 +70,7 @@ protected:
         strip->AddNotice(notice);
     }
     std::string text() const { return strip->noticeContainer->isActive() ? strip->noticeAlertLabel->text() : ""; }
-    /// Waits until the notice strip closes. Returns the texts that it has shown, in order.
+    /// Waits until the notice strip closes, for 500 seconds at most. Returns the texts that it shows meanwhile, in order.
     std::string texts() const
     {
         std::string texts;

@@ -102,8 +102,8 @@ protected:
         for (int i = 0; i < count; ++i) grid->AddItem(std::make_shared<Number>(i), false);
         grid->UpdateAllCellData();
     }
-    /// Returns the numbers in the visible cells, by cell position. With `times`, adds the call counters of all cells to it and
-    /// resets them.
+    /// Returns the numbers in the cells that are switched on, by cell position. If `times` is given, adds the call counters of
+    /// all cells to it, and resets the counters.
     static std::map<std::pair<float, float>, int> shown(const Ref<UIReuseGrid>& grid, int* times = nullptr)
     {
         Frame::run();

@@ -43,7 +43,7 @@ protected:
         service.push(packet);
     }
 
-    /// Returns the names of visible effects on `entity`, oldest first.
+    /// Checks five effects, and returns the names of those shown on `entity`, in the order of its child objects.
     static std::string shown(const Ref<Entity>& entity)
     {
         std::string names;

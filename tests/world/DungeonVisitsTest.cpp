@@ -21,7 +21,7 @@ namespace
 {
 constexpr int32_t training = 301;
 
-/// The player visits dungeons from the menu in the village.
+/// Fixture for visits to dungeons, with functions to enter and leave them.
 class DungeonVisitsTest : public InZone
 {
 protected:

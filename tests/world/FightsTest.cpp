@@ -27,7 +27,7 @@ protected:
         player.send(_PACKET_BROADCAST_CREATURE_DIE{
             .nAttackID = mei.sequence, .nDeadID = id, .szNickName = "Mei", .szMunpaName = "Reed Boats"});
     }
-    /// Tells the client that Mei has hit entity `id`, which is left with `hp` health points.
+    /// Tells the client the result of Mei's attack or heal: entity `id` is left with `hp` health points.
     void hits(int32_t id, int32_t hp, eDAMAGE damage = eDAMAGE::DAMAGE_HP, eJUDGE judge = eJUDGE::JUDGE_SUCCESS)
     {
         _PACKET_BROADCAST_HIT hit{.nAttackerID = mei.sequence, .nPoint = mei.record.nPoint};

@@ -14,7 +14,7 @@
 
 #include <gtest/gtest.h>
 
-/// Tests one mark above water and one on dry ground.
+/// Tests a mark on water, and then on dry ground.
 TEST(GroundMarkTest, MarkLiesOnTheWaterSurface)
 {
     const LocalService service;

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Fixture with a character at (10, 0, 10) on a plain of 60 by 60 metres. The character does not move before
+/// Fixture with a character at (10, 0, 10) on a flat navmesh of 60 by 60 metres. The character does not walk before
 /// SetNavEnable(true).
 class NavMoveTest : public testing::Test
 {

@@ -37,7 +37,7 @@ protected:
     }
 
     static _DECK_DATA& deck() { return CurrentDeck(*GameData::Inst()->_UserData); }
-    /// Returns a recent attacker or else a nearby boar. Null if there is neither.
+    /// Returns a nearby boar, or null if there is none. May return a recent attacker instead.
     Ref<Entity> boar() const { return entities->FindNearEnemyEntity(wildBoar, false); }
     Vec3 place() const { return own->entityGO->worldPosition(); }
     template <class Packet> std::vector<Packet> seenByMei() const

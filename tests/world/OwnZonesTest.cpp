@@ -35,7 +35,7 @@ protected:
         return std::hypot(way.x, way.z);
     }
     Vec3 knownPlace() const { return Vector3(player.record.Pos.vPos); }
-    /// Moves the character, and reports that to the service.
+    /// Moves the character to `there`, and reports the new position to the service.
     void standAt(Vec3 there)
     {
         own->Warp(there);

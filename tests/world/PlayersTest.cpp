@@ -270,7 +270,7 @@ TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
 }
 
-/// Armour that raises the maximum health also raises the current health.
+/// Puts on armour that raises the maximum health. The current health rises, too.
 TEST_F(PlayersTest, EquipmentUpdatesTheDisplayedHealth)
 {
     constexpr int32_t armor = 2003;

@@ -22,7 +22,7 @@ template <class Kind> struct Standing : Kind
     }
 };
 
-/// Target search of the own character, which faces the Z axis.
+/// Fixture for the target search of the player's character, which faces the Z axis.
 class TargetSearchTest : public MadeTables
 {
 protected:

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-/// The level of detail for distant models has fewer triangles, but no holes, and the original colours and size.
+/// Checks that simplifying a mesh removes triangles, but leaves no holes, and keeps the colours and the approximate size.
 TEST(MeshTest, LowDetailKeepsShapeAndColours)
 {
     for (const char* part : {"ArmorKWoman", "HairB", "Spear1"}) {

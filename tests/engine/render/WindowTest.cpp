@@ -206,7 +206,7 @@ TEST_F(WindowTest, TabMovesThroughTheFieldsOfAForm)
     EXPECT_EQ(form->letter->text(), "!!") << "the only field keeps the focus";
 }
 
-/// Text typed behind a dialog would be invisible.
+/// Checks that a text field ignores the keyboard while another panel covers it, and accepts it again afterwards.
 TEST_F(WindowTest, CoveredFieldIgnoresTyping)
 {
     form->nick->setSelected(true);
@@ -226,8 +226,7 @@ TEST_F(WindowTest, CoveredFieldIgnoresTyping)
     EXPECT_EQ(form->nick->text(), "Mei!");
 }
 
-/// A form that opens after a mouse click selects its first field. After a touch it does not, because the on-screen keyboard
-/// would open.
+/// Checks that the form's first field is selected if a mouse click opens the form, but not if a touch does.
 TEST_F(WindowTest, FormSelectsItsFirstField)
 {
     const auto door = GameObject::create("door", root);

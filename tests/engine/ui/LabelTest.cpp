@@ -211,7 +211,7 @@ TEST_F(LabelTest, LettersMatchThePixelsOfEachScreen)
     }
 }
 
-/// Each frame of an animation would need glyphs of another size. New glyphs are drawn only when the text has stopped growing.
+/// Checks that a growing label scales its glyphs, and draws larger ones after it has stopped.
 TEST_F(LabelTest, GrowingTextKeepsItsGlyphs)
 {
     const auto text = label("7"), other = label("");

@@ -177,7 +177,7 @@ TEST_F(ScrollViewTest, SubclassCanDefineTheBounds)
     EXPECT_EQ(object->position().y, 1000);
 }
 
-/// The scroll position is updated after each layout of the rows.
+/// Given: the scroll view updates its position after each layout of the rows.
 TEST_F(ScrollViewTest, ViewAtTheEndStaysThereWhenRowsChange)
 {
     view->contentPivot = Pivot::BottomLeft;

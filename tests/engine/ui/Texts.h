@@ -6,7 +6,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
-/// Returns the world rectangle of the label's visible characters. Nullopt without any.
+/// Returns the rectangle, in the world, around all `label.characters()` except spaces. Nullopt if there are none.
 inline std::optional<Rect> lettersOf(const Label& label)
 {
     std::optional<Rect> letters;

@@ -23,7 +23,7 @@ protected:
             EXPECT_EQ(Tweener::current(), tween);
         });
     }
-    /// Returns the x coordinate after each frame.
+    /// Runs frames, and returns the x coordinate of `object` after each of them.
     std::vector<float> run(int frames)
     {
         std::vector<float> places;

@@ -15,7 +15,7 @@
 #include "server/SharedState.h"
 #include "ui/UICommon.h"
 
-/// The lobby of the single arena. Lin has level 20. Mei has level 15, and uses a packet-only client.
+/// The lobby of the single arena. Lin has level 20. Mei has level 15, and plays through a PlainClient.
 class ArenaLobbyTest : public WithMei
 {
 protected:

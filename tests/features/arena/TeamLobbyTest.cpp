@@ -11,7 +11,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// The lobby of the team arena. Lin has level 20. Mei uses a packet-only client.
+/// The lobby of the team arena. Lin has level 20. Mei plays through a PlainClient.
 class TeamLobbyTest : public WithMei
 {
 protected:

@@ -29,7 +29,7 @@ public:
 };
 TEMPLATE("test/ClothBookPage.prefab", ClothBookPage)
 
-/// Returns the names and values of all rows: "HP 45, Dodge 0.5%".
+/// Returns the names and values of all rows: "HP 45, Evasion 0.5%".
 std::string linesOf(const Ref<Table>& table)
 {
     std::ostringstream lines;

@@ -42,7 +42,7 @@ protected:
             if (const auto row = object->get<TitleItem>(); row->TitleID() == title) return row;
         return nullptr;
     }
-    /// Taps the only visible button in the list item of `title` three times in quick succession.
+    /// Taps three times in quick succession at the place of the only visible button in the list item of `title`.
     void press(int32_t title) const
     {
         const auto& states = row(title)->goState;

@@ -12,7 +12,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The wanted list of a guild. The player is its master. Mei has killed the player.
+/// The wanted list of a guild. The player is the guild's master. Mei has killed the player.
 class FeudsTest : public WithMei
 {
 protected:
@@ -156,7 +156,7 @@ TEST_F(FeudsTest, FollowsTargetIntoOtherZone)
     goesBy("buttonDatas2"); // with a teleport scroll
 }
 
-/// Given: Mei has killed the player, who adds her to the guild's wanted list.
+/// Given: Mei has killed the player, and is not on the guild's wanted list.
 TEST_F(FeudsTest, AddsEnemyFromFriendWindow)
 {
     guild->wanted.clear();

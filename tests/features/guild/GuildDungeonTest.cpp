@@ -252,7 +252,7 @@ TEST_F(GuildDungeonTest, PageCountsDownToOpeningAndClosing)
     }
 }
 
-/// The level drops if a wounded boss survives. The last boss returns after each defeat.
+/// Checks that the level drops at most once a day when wounded bosses survive, and that the last boss returns after its defeat.
 TEST_F(GuildDungeonTest, LevelFallsAfterFailureAndEndsAtLast)
 {
     constexpr int32_t last = 10;

@@ -48,7 +48,8 @@ protected:
     {
         return panel->object()->find(name)->get<Button>();
     }
-    /// Opens the panel that distributes the first item in the guild storage, `count` pieces per receiver, and taps Mei there.
+    /// Starts to distribute the first item in the guild storage: chooses `count` pieces per receiver, and taps Mei in the list
+    /// of members.
     static Ref<UIGuildStorageReward> handOut(const Ref<UIGuildStorage>& storage, const char* count)
     {
         const auto grid = storage->uiGuildStorageInventory;

@@ -181,7 +181,7 @@ TEST_F(GuildTest, AppliesJoinsLeavesAndSearchesAgain)
     EXPECT_EQ(rows().size(), 4u) << "with the three NPC guilds";
 }
 
-/// Each notice arrives while the guild window is closed.
+/// Checks the notices that the player receives while the guild window is closed.
 TEST_F(GuildTest, NotifiesApplicantAndLeadersInChat)
 {
     const auto last = [] {
@@ -397,7 +397,7 @@ TEST_F(GuildTest, RemovesDepartedMembersFromMap)
     EXPECT_TRUE(entities->_guildMemberPos.empty());
 }
 
-/// Other windows, such as a ranking, can also open the page of another guild.
+/// Opens the page of another guild from the guild search, and then with OpenGuildInfo(), as a ranking does.
 TEST_F(GuildTest, ViewingAnotherGuildChangesNothing)
 {
     open();

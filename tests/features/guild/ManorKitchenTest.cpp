@@ -29,14 +29,14 @@ protected:
         know();
     }
 
-    /// Copies the player's guild, points and items to the client, as a login does.
+    /// Copies the player's guild, manor, points and items from the service to the player's client.
     void know()
     {
         WithManor::know();
         user().nPoint = player.record.nPoint;
         user().ItemData = player.record.ItemData;
     }
-    /// Returns the last packet of this type that Mei's client has received since its last request, or an empty packet.
+    /// Returns the last packet of type `Packet` in the list `received` of Mei's client, or an empty packet if there is none.
     template <class Packet> Packet heard() const
     {
         const auto all = client.all<Packet>();

@@ -24,7 +24,7 @@ inline server::Guild& addGuild(server::GameService& service, server::Guild guild
     return guilds.guilds.back();
 }
 
-/// The player as master of a guild, which the test creates with found(). Mei is a member, and has her own client.
+/// Fixture in which found() creates a guild, with the player as master and Mei as a member. Mei has her own client.
 class WithGuild : public WithMei
 {
 protected:
@@ -38,7 +38,7 @@ protected:
         id = addGuild(service, std::move(newGuild), player, {&mei}).id;
     }
     server::Guild& guild() { return server::Guilds::of(service).get(id); }
-    /// Copies the guild and its manor to the client, as a login does.
+    /// Copies the player's guild and manor data from the service to the player's client.
     void know()
     {
         user().MunpaData = player.record.MunpaData;

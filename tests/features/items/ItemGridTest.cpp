@@ -36,7 +36,7 @@ protected:
         tell();
     }
 
-    /// Sends the inventory and the storage to the client, and waits until they arrive.
+    /// Sends the inventory and the storage to the client, and waits until the client has all items of the inventory.
     void tell()
     {
         player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});

@@ -305,7 +305,7 @@ TEST_F(SmithyTabsTest, LimitsDismantlingToFortyItems)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-/// Each effect plays to its end, unless the player skips it.
+/// Plays three upgrade effects to their end, then skips them with a tap, and finally with the back key.
 TEST_F(SmithyTabsTest, EffectEndsWithResult)
 {
     struct Case

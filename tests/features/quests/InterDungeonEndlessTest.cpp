@@ -30,7 +30,8 @@ protected:
         run(0.5);
         return window<Tower>(NGType::DungeonEndless);
     }
-    /// Marks all floors up to `floor` as cleared, each already swept `sweeps` times today.
+    /// Marks all floors up to `floor` as cleared. `sweeps`: number of sweeps (instant completions of the cleared floors) used
+    /// today.
     void climbTo(int32_t floor, int32_t sweeps = 0) const
     {
         for (int32_t id = first; id <= floor; ++id)
@@ -38,7 +39,7 @@ protected:
         player.send(_PACKET_BROADCAST_DUNGEON_INFO{.DungeonData = player.record.DungeonData});
         run(0.3);
     }
-    /// Returns a letter for each floor: C cleared, N next, L locked; "*" for the selected one.
+    /// Returns a letter for each floor: C cleared, N next, L locked. A "*" follows the letter of the selected floor.
     static std::string states(const Tower& tower)
     {
         std::string states;

@@ -43,7 +43,7 @@ protected:
         records.enter(place); // creates the record
         for (; count > 0; --count) records.use(place);
     }
-    /// Tries to close the window with the reward of a completed zone. Returns whether this was possible.
+    /// Tries to close the window that shows the reward for a completed zone. Returns whether this was possible.
     static bool goesOnAfterResult() { return Pilot::tryPress("InterQuestResult.btnContinue"); }
     static int32_t countOf(const server::Player& player, int32_t item)
     {

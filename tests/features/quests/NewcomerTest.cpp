@@ -18,7 +18,8 @@
 
 namespace
 {
-/// Simulates a new player, who follows the hints of the game. Avoids telegraphed attacks after a tip about them.
+/// Simulates a new player, who follows the hints of the game. Avoids telegraphed attacks if the tip at the last defeat was
+/// about them.
 class Newcomer
 {
 public:

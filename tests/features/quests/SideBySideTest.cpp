@@ -369,7 +369,7 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
 
-/// Party members hunt together, but each gathers herbs of their own.
+/// Compares how long the player needs to gather the herbs of a quest, first in a party and then alone.
 TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
 {
     constexpr int32_t valley = 501, ginseng = 1005;

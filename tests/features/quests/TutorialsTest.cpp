@@ -128,7 +128,7 @@ TEST_F(TutorialsTest, KeepsItemThatIsAlreadyEquipped)
     EXPECT_TRUE(isWorn());
 }
 
-/// The character stands still until the player steers it or taps the quest.
+/// Checks that the character does not go to the monsters before the player taps the quest.
 TEST_F(TutorialsTest, FirstFightNeedsInputOfPlayer)
 {
     constexpr int32_t boars = 1003, seen = 10;

@@ -16,7 +16,7 @@ namespace
 {
 using enum eQUESTTRIGGER;
 
-/// Taps on the quest tracker, which lead the player to the goal of the quest.
+/// Fixture for tests of taps on a quest in the quest tracker.
 class WayToTaskTest : public WithQuestWindow
 {
 protected:

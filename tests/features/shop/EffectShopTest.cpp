@@ -51,7 +51,7 @@ protected:
     {
         return Character::FindChildByName("Lotus", figure->entityGO) != nullptr;
     }
-    /// Returns the effect id in `slot` that Mei was last notified of; -1 without a notification.
+    /// Returns the effect id in `slot` according to the last notification that Mei received; -1 without a notification.
     int32_t seenByMei(int32_t slot) const
     {
         const auto news = client.all<_PACKET_BROADCAST_UPDATE_EFFECT>();

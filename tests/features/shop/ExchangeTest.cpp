@@ -19,7 +19,7 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102;
 
-/// The exchange. Mei uses a packet-only client.
+/// Fixture for the exchange (auction house), where the player and a second player, Mei, can trade.
 class ExchangeTest : public WithMei
 {
 protected:
@@ -63,7 +63,7 @@ protected:
         return part->object()->find(name)->get<Button>();
     }
     static void buy(const Ref<ExchangeItem>& row) { tap(row->buttonBuy); }
-    /// Selects `choice` in the filter `level`.
+    /// Selects `choice` in the search filter with the title `level`.
     void choose(const std::string& level, const std::string& choice) const
     {
         const auto& panel = exchange->uiExchangeBuy;
@@ -387,8 +387,8 @@ TEST_F(ExchangeTest, ReconnectNeitherLosesNorDuplicatesGoods)
         return std::pair(pieces, coins);
     };
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-    /// Loses the connection twice at the request that `press` sends: before the service handles it, and after. No goods or gold
-    /// may be lost or duplicated.
+    /// Runs `press` twice, and breaks the connection after each request: first the request is lost, then only the reply. Checks
+    /// that this neither loses nor duplicates bristles or gold.
     const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, const auto& press) {
         for (const bool hasActed : {false, true}) {
             SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));

@@ -111,7 +111,7 @@ TEST_F(IAPManagerTest, DeliversOncePerPaymentAfterEachFailure)
     }
 }
 
-/// Given: the check of a payment gets no reply, and the player switches to another character.
+/// Given: the check of a payment fails, and the player switches to another character.
 TEST_F(IAPManagerTest, DeliversOnlyToCharacterThatPaid)
 {
     server::Player& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
@@ -245,8 +245,7 @@ TEST_F(IAPManagerTest, ShowsDrawResultsOneByOne)
     EXPECT_FALSE(isOwned("draw."));
 }
 
-/// Given: a payment was made before the host stopped selling for real money. At the next start, the client shows a message
-/// about it.
+/// Given: the player has paid, but the host stopped selling for real money before the goods were delivered.
 TEST_F(IAPManagerTest, ReportsOpenPaymentAfterShopClosed)
 {
     service.script("playstore", server::drop());

@@ -14,7 +14,7 @@ protected:
         question->onDone = [this](int32_t count) { bought.push_back(count); };
     }
 
-    /// Returns the visible prices, separated by commas: "300 gold_1".
+    /// Returns the visible prices with the names of their icons: "300 gold_1, 5 gem_1".
     std::string prices() const
     {
         std::string texts;

@@ -15,7 +15,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// The shop. The player has 1,000 gold.
+/// Fixture for the shop. The player has 1,000 gold.
 class ShopTest : public Playing
 {
 protected:
@@ -35,7 +35,7 @@ protected:
         run(1);
         return shop();
     }
-    /// Returns the shop ids on the current tab, in order.
+    /// Returns the ids of the goods on the current tab, in the order of the list.
     static std::vector<int32_t> goods()
     {
         std::vector<int32_t> ids;
@@ -49,7 +49,7 @@ protected:
             if (const auto row = object->get<ShopItem>(); std::cmp_equal(row->tbl->dwShopID, id)) return row;
         throw std::runtime_error("This is not for sale: " + std::to_string(id));
     }
-    /// Returns the names of the visible tabs.
+    /// Returns the names of the visible sub-tabs, each followed by a space.
     static std::string tabs()
     {
         std::string names;
@@ -110,7 +110,7 @@ TEST_F(ShopTest, BuysPotionsAndLeadsToGoldWhenShort)
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Inventory));
 }
 
-/// With two prices, the player presses the one to pay. Any other input buys nothing.
+/// For goods with two prices, the message box has a button for each price. Closing the box buys nothing.
 TEST_F(ShopTest, OffersChoiceOfTwoPrices)
 {
     open(6, 62);

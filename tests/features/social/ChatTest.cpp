@@ -23,7 +23,7 @@
 
 using enum eCHATTYPE;
 
-/// The chat. Mei uses a packet-only client. The player uses the chat windows.
+/// Fixture for the chat windows. The player can chat with a second player, Mei.
 class ChatTest : public WithMei
 {
 protected:
@@ -56,7 +56,7 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = text});
         run(0.3);
     }
-    /// Returns the chat messages that Mei has received since her last request. Each has its type, its text and a "|".
+    /// Returns the chat messages in `client.received`. Each has its type, its text and a "|".
     std::string heard() const
     {
         std::string texts;
@@ -213,7 +213,7 @@ TEST_F(ChatTest, WhispersUntilSenderIsBlocked)
     EXPECT_TRUE(panel->toggleTab[0]->value());
 }
 
-/// In the drawn text, an em space replaces each emoji.
+/// Checks the caret at the end of a text with emoji, and after a tap on the right edge of an emoji.
 TEST_F(ChatTest, CaretStandsBesideEmoji)
 {
     const auto input = openWindow()->uiInput;
@@ -531,7 +531,7 @@ TEST_F(ChatTest, KeepsTextOfFailedWhisper)
     EXPECT_EQ(write(turnToAll), "") << "whisper must not appear in another channel";
 }
 
-/// From the login on, the service accepts whispers for the player.
+/// Given: Mei sends two whispers to the player before the client has finished loading the zone.
 TEST_F(ChatTest, ShowsWhispersReceivedWhileFirstZoneLoads)
 {
     returnToCharacters();

@@ -17,7 +17,7 @@
 
 using Couple::Tab;
 
-/// Couples. The player and Mei have a client each.
+/// Fixture for couples, with a second player, Mei.
 class CoupleTest : public WithMei
 {
 protected:
@@ -473,8 +473,8 @@ TEST_F(CoupleTest, KeepsSearchResultAfterLostReply)
     EXPECT_EQ(rows().size(), 1u) << "background reload does not replace the search";
 }
 
-/// If the service refuses the proposals, the list keeps its items. A late reply applies to the player who was asked, even if
-/// the list item shows another player by then.
+/// If the service refuses a proposal, the suggestions do not change. A successful proposal removes its recipient from them,
+/// even if another tab is open when the reply arrives.
 TEST_F(CoupleTest, RemovesProposedPlayersFromSuggestions)
 {
     for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accounts->of(AuthType::Device, name), name);

@@ -155,7 +155,7 @@ TEST_F(MailInZoneTest, AddsAllStacksOfMailToBag)
     for (const int32_t item : {echoStone, sword, 10002}) EXPECT_TRUE(isShownAsItIs(item)) << item;
 }
 
-/// Given: the zone changes behind the open mail window.
+/// Given: a zone change begins between the press and the release of the button that takes all mails.
 TEST_F(MailInZoneTest, TakesAllMailsDuringZoneChange)
 {
     constexpr int32_t forest = 102;

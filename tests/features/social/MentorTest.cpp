@@ -15,7 +15,7 @@
 
 using enum eSAJEMEMBERSTATE;
 
-/// Mentors and disciples. The player and Mei have a client each.
+/// Fixture for mentors and disciples, with a second player, Mei.
 class MentorTest : public WithMei
 {
 protected:

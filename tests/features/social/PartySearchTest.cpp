@@ -7,7 +7,7 @@
 #include "server/SharedState.h"
 #include "ui/MessageBox.h"
 
-/// Party search and invitations between Mei and the player.
+/// Fixture for party search and invitations, with a second player, Mei.
 class PartySearchTest : public WithMei
 {
 protected:

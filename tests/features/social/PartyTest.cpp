@@ -29,7 +29,7 @@ namespace
 {
 constexpr int32_t gallery = 1101, deeperGallery = 1102;
 
-/// Parties. The levels of Mei and the player allow party dungeons.
+/// Fixture for parties. The player and a second player, Mei, have level 12.
 class PartyTest : public WithMei
 {
 protected:
@@ -62,7 +62,7 @@ protected:
         run(0.5);
         EXPECT_TRUE(party->IsMember(meisID));
     }
-    /// Adds the player to a party that Mei has created.
+    /// Lets Mei create a party and invite the player, and accepts the invitation.
     void joinMeis()
     {
         client.send(_PACKET_REQUEST_PARTY_CREATE{});

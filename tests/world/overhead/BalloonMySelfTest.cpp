@@ -15,7 +15,7 @@ protected:
         MessageBox::Inst();
         reachLevel(player, 12);
     }
-    /// Sets the story quest, and places the player beside the villager.
+    /// Sets the main quest to `quest`, and places the player's character beside the NPC `person`.
     void meet(const _QUEST_DATA& quest, int32_t person)
     {
         run(1);

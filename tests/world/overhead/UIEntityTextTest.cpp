@@ -4,7 +4,7 @@
 #include "player/Creatures.h"
 #include "world/overhead/FreeScreen.h"
 
-/// Texts above the characters' heads.
+/// Fixture for the texts above characters' heads.
 class UIEntityTextTest : public InZone
 {
 protected:
