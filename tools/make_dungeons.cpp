@@ -431,7 +431,7 @@ void bosses(const Pen& pen)
     ridge(pen, width, height, 560, 516, 10, 33, night);
 }
 
-/// Draws the giant's grave, with room for the giant's model in the middle.
+/// Draws the image of the dungeon "Giant's Grave", with room for the boss's model in the middle.
 void giantsGrave(const Pen& pen)
 {
     const Air air{Color::rgb(0x151A33), Color::rgb(0x5D5C86), Color::rgb(0x23233C), 91, 500};

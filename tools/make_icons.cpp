@@ -897,7 +897,7 @@ const std::vector<Picture> buffs{
     {"bleeding", "drop", 0xB82838},
 };
 
-/// Icons of titles.
+/// Icons of titles, achievement grades and arena leagues.
 const std::vector<Picture> titles{
     {"traveller", "scroll", 0xEADBB4, 0x8A5C38},
     {"hunter", "medal", 0x9A8C78, 0x5C7C5C},
@@ -920,7 +920,7 @@ const std::vector<Picture> titles{
     {"legends_league", "shield *crown", 0xB83028, 0xFFE08C},
 };
 
-/// NPCs, monsters and pets.
+/// Icons of creatures, such as NPCs, monsters and pets.
 const std::vector<Picture> creatures{
     {"elder", "man beard", 0x6C7884, 0xE0BC98},
     {"tea_seller", "woman", 0x7CA04C, 0xF0CCA8},
@@ -1040,7 +1040,7 @@ const std::vector<Picture> itemSigns{
     {"open", "open_lock", 0xBBA98F},
 };
 
-/// Icons for the field view, the sub menu and grades.
+/// Icons for the HUD, including its submenu, and for grades.
 const std::vector<Picture> signs{
     {"companion", "paw", 0x6A5644, 0x8A7460},
     {"mount", "horse", 0x6A5644, 0x8A7460},
@@ -1266,7 +1266,7 @@ void drawPlate(cairo_t* cairo)
     cairo_scale(cairo, 0.66, 0.66);
 }
 
-/// Turns `picture` into its grey version, which is shown when the icon is disabled.
+/// Turns `picture` into its grey version, and appends "_d" to its name.
 void makePale(Picture& picture)
 {
     picture.name += "_d";

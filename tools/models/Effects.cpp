@@ -65,7 +65,7 @@ Shape sector(float degrees)
     return made;
 }
 
-/// A second line along the edge of sector(), for another colour.
+/// An outline just inside the edge of sector(), as a separate mesh that can have another colour.
 Shape sectorRim(float degrees)
 {
     const float half = degrees / 2;

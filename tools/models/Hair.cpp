@@ -270,7 +270,7 @@ Shape smith(bool)
            tufts({-6, 1.69f}, {20, 1.64f}, 0.06f, 0.01f, dark);
 }
 
-/// Creates the hair of the tea seller: a bun with a flower.
+/// Creates the hair of the tea seller, with a bun and a flower.
 Shape teaSeller(bool)
 {
     Shape made = cap(fullLine, brown) + bun({0, 1.71f, -0.1f}, 0.058f, brown) +
@@ -294,7 +294,7 @@ Shape auntSu(bool)
            tufts({10, 1.69f}, {46, 1.545f}, 0.07f, 0.01f, strand) + tufts({28, 1.67f}, {74, 1.44f}, 0.07f, 0.006f, was);
 }
 
-/// Creates the hair of the matchmaker: a high, black bun with a flower.
+/// Creates the hair of the matchmaker, with a high, black bun and a flower.
 Shape matchmaker(bool)
 {
     Shape made = cap(fullLine, black) + bun({0, 1.755f, -0.05f}, 0.07f, black) +

@@ -39,7 +39,7 @@ Shape inHand(const std::string& tool)
     return makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
 }
 
-/// Creates an NPC with fixed clothes as a single mesh.
+/// Creates a character as a single mesh: face, hair, clothes and a hand-held tool. If `tool` is empty, the character has none.
 Shape makeWhole(const Person& person, const std::string& tool, Color brows)
 {
     const Shape whole = makeFace(person.isWoman, brows, person.isOld) + makeHair(person) + makeClothes(person);
@@ -148,7 +148,7 @@ ModelData makeCrests()
 
 namespace
 {
-/// Dyes clothes with another colour. Keeps differences in brightness, and the colour of skin.
+/// Dyes clothes with the colour `cloth`. Lighter parts stay lighter than darker parts, and skin keeps its colour.
 Shape dyed(const Shape& clothes, Color cloth, float much)
 {
     return clothes.changed([=](Point& point) {

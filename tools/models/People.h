@@ -25,7 +25,7 @@ Vec3 onHead(float degrees, float height, float out);
 Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A), bool isOld = false);
 Shape makeSkull(); // replaces the face
 Shape makeHair(const Person& person);
-/// Creates the feather ornament that characters from grade 2 on wear in their hair.
+/// Creates the feather ornament for the hair of characters from grade 2 on.
 Shape makeCrest(int grade);
 Shape makeClothes(const Person& person);
 /// Creates a hand-held object by its name: "Club".

@@ -117,5 +117,5 @@ struct Step
 Shape strip(const std::vector<Step>& steps, Vec3 across, Color color);
 /// Creates a round tube along a line.
 Shape tube(const std::vector<Step>& steps, Color color, int sides = 6, Ends ends = Ends::Closed);
-/// Creates a tuft with a triangular cross-section along a line. `out` is the direction of its ridge.
+/// Creates a tuft with a triangular cross-section along a line. The ridge of the tuft is on the side to which `out` points.
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color);

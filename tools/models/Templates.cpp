@@ -139,7 +139,7 @@ Json surface(const std::string& mesh, const std::string& color, const Fade& fade
          {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})}, {"TweenColor", tint}}}};
 }
 
-/// Returns a coloured area mark with a pale outline. The outline helps on ground of a similar colour, and colour-blind players.
+/// Returns a coloured area mark with a pale outline. The outline helps colour-blind players to see the mark.
 Json edged(const std::string& mesh, const std::string& color, const Fade& fade)
 {
     Json made = surface(mesh, color, fade);
@@ -153,7 +153,7 @@ void writeMark(const std::filesystem::path& folder, const std::string& name, con
           {{"components", {{"GroundMark", Json::object()}}}, {"children", parts}});
 }
 
-/// Writes the ground mark that shows the area of an attack. The mark grows briefly and fades.
+/// Writes the ground mark for a player's attack. The mark grows briefly and fades.
 void writeBlow(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                const std::string& color, double seconds)
 {
@@ -165,8 +165,7 @@ void writeBlow(const std::filesystem::path& folder, const std::string& name, con
     writeMark(folder, name, {{"Shape", ground}});
 }
 
-/// Writes the telegraph of a monster's cast: an area that fills up until the hit. The game adapts the size and duration of the
-/// area to the skill.
+/// Writes the telegraph of a monster's skill: a ground mark that announces the hit.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {
@@ -252,8 +251,7 @@ void writeFrost(const std::filesystem::path& folder, double degrees)
     write(folder / ("Frost_" + angle + "d.json"), effect);
 }
 
-/// Returns the animation states for actions such as attacks, skills and emotes. The action number of a skill begins with 1, 2
-/// or 3, for no faction, Order or Chaos.
+/// Returns the animation states for actions such as attacks, skills and emotes.
 States actionsOf(const Class& c)
 {
     States states;

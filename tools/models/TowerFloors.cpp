@@ -230,13 +230,13 @@ public:
         rows.push_back(thing);
         return *this;
     }
-    /// Adds an object on both sides. `turn` applies to the left one, and in the opposite direction to the right one.
+    /// Adds an object twice: on the left with the rotation `turn`, and on the right with the rotation `-turn`.
     Things& both(const std::string& model, float aside, float z, float turn = 0, float scale = 1)
     {
         return add(model, -aside, z, turn, scale).add(model, aside, z, -turn, scale);
     }
-    /// Adds objects along both sides of the hall, level with the gaps between the pillars. `aside` is their distance from the
-    /// middle.
+    /// Adds objects along both sides of the hall, level with the gaps between the pillars. `aside` is the distance of the
+    /// objects from the hall's middle line.
     Things& alongAisles(const std::string& model, float aside, float turn, float scale = 1)
     {
         for (size_t i = 0; i + 1 < pillarsAt.size(); ++i)

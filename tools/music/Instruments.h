@@ -19,8 +19,8 @@ struct Note
     float slidesFrom = 0; // frequency of the previous note, for a legato slide; 0: none
 };
 
-/// A plucked string (Karplus-Strong synthesis): a wave in a loop that loses its high frequencies. Interpolates between samples,
-/// because a loop of whole samples would be out of tune.
+/// Plucked string (Karplus-Strong synthesis): a wave in a loop that gradually loses its high frequencies. The loop is read at a
+/// variable speed, with interpolation between samples.
 class String
 {
 public:
