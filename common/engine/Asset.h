@@ -50,14 +50,13 @@ public:
 class Assets
 {
 public:
-    /// Reads a file from the source that setFiles() has set; by default, from the content folder. Returns nullopt if the file
-    /// is missing.
+    /// Reads a file from the source that setFiles() has set; by default, from the content folder, ignoring the case of `path`.
+    /// Returns nullopt if the file is missing.
     static std::optional<std::string> file(const std::string& path);
     /// Replaces the source from which file() reads; null: the content folder.
     static void setFiles(AssetFiles files);
 
-    /// Returns an asset that comes with the program. While the result of an earlier call with these arguments is in use,
-    /// returns that result instead of reading the file again.
+    /// Returns an asset that comes with the program. Assets stay in a cache as long as they are in use.
     static Held<Asset> builtIn(const std::string& path, AssetReader read);
 
     /// Loads an asset by its path. Null, with an error in the log, on failure.

@@ -38,7 +38,7 @@ public:
     bool same(const AnyCallback& other) const;
 
 protected:
-    /// Type-erased function: a member function with its object, or a closure.
+    /// Type-erased function: a member function with its object, or a closure. Type erasure saves compile time.
     struct Call
     {
         void (*function)();                       // R(const Call&, Args...) of the Callback's signature

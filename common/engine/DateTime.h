@@ -63,7 +63,7 @@ struct DateTime
 
     constexpr TimeSpan timeOfDay() const { return {ticks % (86400 * TimeSpan::ticksPerSecond)}; }
     constexpr DateTime date() const { return DateTime(ticks - timeOfDay().ticks); }
-    /// Adds `months`. A day that the resulting month does not have becomes its last day.
+    /// Adds `months`. If the resulting month lacks the day, such as 31 April, returns the last day of that month.
     DateTime addMonths(int months) const;
 
     /// Formats the date and time with a pattern such as "yyyy-MM-dd HH:mm:ss.fff".

@@ -3,7 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/Json.h"
 
-/// Listeners of a widget event. They are added by code, or by a layout that names a component's handler.
+/// Listeners of a widget event, without duplicates. They are added by code, or by a layout that names a component's handler.
 class EventList
 {
 public:

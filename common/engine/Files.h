@@ -25,7 +25,7 @@ public:
 
     void write(std::string_view bytes);
     /// Moves the written file to its path, in place of an old one. Without `waitForDisk`, a power failure may truncate the
-    /// file.
+    /// file: use that only for files that are easily created again.
     void commit(bool waitForDisk = true);
 
 private:

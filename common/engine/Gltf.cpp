@@ -305,7 +305,8 @@ private:
         return size > 0 ? size : 1;
     }
 
-    /// Finds the bones: joints, animated nodes, and their descendants. A descendant that only holds a skinned mesh is no bone.
+    /// Finds the bones: joints, animated nodes, and their descendants, such as attachment points for weapons. A descendant that
+    /// only holds a skinned mesh is no bone.
     void findBones()
     {
         std::vector<bool> isBone(nodes_.size());

@@ -113,8 +113,8 @@ public:
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
     /// Builds a copy of `original` from its layout recipe; later changes to the original's components are not copied. Puts the
-    /// copy below `parent`, by default beside the original. `on` switches the copy on, whatever the layout says. Null if the
-    /// original has no recipe.
+    /// copy below `parent`, by default beside the original, and appends "(Clone)" to its name. `on` switches the copy on,
+    /// whatever the layout says. Null if the original has no recipe.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
     /// Finds a part of `object` by its name in the layout, such as "btnReceive"; null if there is none. Copies of a template
@@ -130,8 +130,8 @@ public:
     /// Keeps the present layout files of all classes in memory: an update during play may replace them by incompatible ones.
     static void keepFiles();
 
-    /// Function that is called for each new object of a layout, for example to apply auto layout or to create buttons for
-    /// handlers without a control.
+    /// Function that is called for each new object of a layout once its fields and children are built, for example to apply
+    /// auto layout or to create buttons for handlers without a control.
     using Arranger = void (*)(LayoutBuilder& builder);
     static void setArranger(Arranger arranger);
 

@@ -20,6 +20,7 @@ std::atomic<bool> informationPrinted = true, timesPrinted = false, verboseLoggin
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 
 /// Counts a message from a place in the code, and returns whether the rate limit still allows the message in this minute.
+/// Without the limit, a repeated failure or an attacker could fill the disk with log messages.
 bool maySay(const std::string& place)
 {
     constexpr int most = 10;

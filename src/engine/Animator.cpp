@@ -246,8 +246,8 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// Smooths the rotation of the displayed figure, which follows the rotation of its object. Returns the figure's rotation
-/// relative to the object, after `seconds` more.
+/// Turns the displayed figure towards the direction of its object, as far as a figure can turn in `seconds`. Returns the
+/// figure's rotation relative to the object. The object itself turns immediately, for combat and movement.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();

@@ -6,7 +6,7 @@
 
 class Model;
 
-/// Skybox: gradient, sun disc and distant hills. The colour of the horizon depends on the fog.
+/// Skybox: gradient, sun disc and distant hills. The horizon takes its colour from the fog.
 class Sky : public Component
 {
 public:

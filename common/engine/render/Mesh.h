@@ -75,8 +75,8 @@ private:
     GpuObject vertexBuffer_{GpuObject::Buffer}, cornerBuffer_{GpuObject::Buffer};
 };
 
-/// Merges meshes, including their pictures and skins, into one mesh. Throws std::runtime_error if the merged skin would have
-/// more than Skin::mostBones bones.
+/// Merges meshes, including their pictures and skins, into one mesh, to save draw calls. Throws std::runtime_error if the
+/// merged skin would have more than Skin::mostBones bones.
 Held<Mesh> joinMeshes(const std::vector<Held<Mesh>>& parts);
 
 /// Creates a box of this size that stands on the ground, for example as a placeholder for a missing model.

@@ -188,7 +188,7 @@ void Renderer::send(Picture& picture)
     }
 }
 
-/// Allocates the texture and the framebuffers of a target. Clears the framebuffer for drawing to transparent.
+/// Allocates the texture and the framebuffers of a target. The framebuffer to draw into starts with transparent content.
 void Renderer::create(RenderTexture& target)
 {
     const int width = target.width(), height = target.height();

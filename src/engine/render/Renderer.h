@@ -45,7 +45,7 @@ struct DrawList
     friend bool operator==(const DrawList&, const DrawList&) = default;
 };
 
-/// Renderer, based on OpenGL ES 3. Draws nothing without a Window.
+/// Renderer, based on OpenGL ES 3 because phones and software renderers support it. Draws nothing without a Window.
 class Renderer
 {
 public:
@@ -64,8 +64,7 @@ public:
 
     /// Whether the window shows the 3D world with anti-aliasing. Has no effect on renderers without fast multisampling.
     inline static bool isAntiAliased = true;
-    /// Returns false for some renderers whose multisampling is slow, and true for all others. `name` is the value of
-    /// GL_RENDERER.
+    /// Whether multisampling is fast on the renderer `name` (the value of GL_RENDERER). True for unknown renderers.
     static bool hasFastMultisampling(std::string_view name);
 
 private:

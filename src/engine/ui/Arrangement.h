@@ -140,7 +140,8 @@ private:
     /// Returns a rectangle in `area` that is free of parts with fixed positions. Ignores initially hidden parts, and parts that
     /// cover more than half of the remaining area.
     Rect free(Rect area) const;
-    /// Scroll view for parts that do not fit. Its object `holder` contains the parts.
+    /// Scroll view for parts that do not fit. The parts move into the object `holder`, which is offset so that their positions
+    /// remain valid.
     struct Scrolled
     {
         Ref<UIScrollView> view;

@@ -57,8 +57,8 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
 
 // ---- Missing parts
 
-/// By default, makes the toggles exclusive, and switches on the first one at the start. The layout file can set other groups
-/// and another start.
+/// Makes the toggles exclusive (radio buttons), and switches on the first one at the start, except where the layout file sets
+/// "group" or "startsOn".
 void groupToggles(const std::vector<Ref<GameObject>>& parts)
 {
     static int last = 1 << 24; // avoids the group numbers of layout files

@@ -2,7 +2,8 @@
 
 #include "engine/ui/Sprite.h"
 
-/// Sprite that shows its plain colour if it has no atlas.
+/// Sprite whose colour has a meaning, such as the filled part of a progress bar. Without an atlas, it shows exactly this
+/// colour, not the darkened box of a plain Sprite.
 class Filling : public Sprite
 {
 protected:

@@ -3,8 +3,8 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Widget.h"
 
-/// Sprite from an atlas, with nine-slice scaling. Without an atlas, draws a plain box, except for names of invisible sprites
-/// such as "none".
+/// Sprite from an atlas, with nine-slice scaling. Without an atlas, draws a plain box, which keeps windows without art
+/// readable. Names of invisible sprites, such as "none", then draw nothing.
 class Sprite : public Widget
 {
 public:
@@ -18,7 +18,8 @@ public:
     /// Returns the sprite's entry in the atlas; null if there is none.
     const AtlasSprite* atlasSprite() const { return atlas_ ? atlas_->find(spriteName_) : nullptr; }
 
-    /// Visible share of the sprite, from 0 to 1. fillDirection() determines which part that is.
+    /// Visible share of the sprite, from 0 to 1. A decreasing share hides the sprite from the right (Horizontal), from the top
+    /// (Vertical), or clockwise, starting at the top (Radial).
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount);
     MEMBER_ENUM(FillDirection, int32_t, Horizontal, Vertical, Radial)

@@ -70,7 +70,7 @@ constexpr int ofFingers = 0;
 Series& seriesOf(const Touch& touch) { return allSeries[touch.isKey() ? touch.id : ofFingers]; }
 
 /// Whether the tap is meant for its object. During quick taps in one place, only the object that was hit first counts. Another
-/// object that appears there counts after a moment.
+/// object that appears there counts after a moment, so that continued tapping can close one notice after another.
 bool isMeantInSeries(const Touch& touch)
 {
     constexpr float nearby = 24, onOneControl = 100; // units

@@ -23,7 +23,7 @@ public:
     void play(bool forward = true);
     /// Jumps to the start of the animation, or to its end when playing backwards.
     void reset();
-    /// Stops at the end of the animation, or at its start when playing backwards. Does not call onFinished.
+    /// Jumps to the end of the animation, or to its start when playing backwards, and stops. Does not call onFinished.
     void finish();
     /// Returns the position in the animation, from 0 (start) to 1 (end), before easing.
     float factor() const { return factor_; }

@@ -9,7 +9,7 @@ class Screen
 public:
     static int width();
     static int height();
-    /// Reports the window's size, in pixels, after the window was opened or resized.
+    /// Sets the window size, in pixels, to which the user interface adapts. Does not resize the window itself.
     static void setSize(int width, int height);
     /// Limits the rendering resolution to `lines`; the picture is scaled up to the window. 0: no limit.
     static void setMostLines(int lines);

@@ -8,7 +8,8 @@ class Veil : public Component
 public:
     bool forKeysOnly = false; // touches only close the tooltip
 
-    /// The object whose touch event opened the popup; null if the popup opened in another way.
+    /// The object whose touch event opened the popup; null if the popup opened in another way. Touching this object again only
+    /// closes the popup.
     const Ref<GameObject>& cause() const { return cause_; }
 
     LAYOUT_FIELDS(forKeysOnly)

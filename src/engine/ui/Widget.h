@@ -41,7 +41,8 @@ public:
     /// width and height: 0 is left or bottom, 1 right or top.
     Rect drawRegion() const { return drawRegion_; }
     void setDrawRegion(const Rect& region);
-    /// Returns the rectangle to draw in, in the object's space. Depends on localRect() and the draw region.
+    /// Returns the rectangle to draw in, in the object's space. By default, this is the part of localRect() that the draw
+    /// region selects.
     virtual Rect drawingRect() const;
 
     MEMBER_ENUM(Aspect, int32_t, Free, BasedOnWidth, BasedOnHeight)
