@@ -26,8 +26,8 @@ struct Healing
 /// Returns the nominal amount of HP or MP that an aura restores to a character with these abilities. `kind`: the result of
 /// HealKind(); `value`: amount, or share of the maximum in ten-thousandths.
 Healing HealingOf(size_t kind, int32_t value, const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
-/// Returns false if a healing effect of the skill (see HealKind()) exceeds the HP or MP that the character lacks; otherwise
-/// true.
+/// Whether automatic combat should use the skill. False if a healing effect of the skill (see HealKind()) exceeds the HP or MP
+/// that the character lacks; otherwise true.
 bool IsNeeded(const _TABLE_SKILL& skill, int32_t hp, int32_t mp,
               const std::array<float, +eABILITY::TOTAL_ABILITY>& abilities);
 

@@ -24,8 +24,9 @@ bool IsDateTime(const _USER_DATA& user, eDATETIME type);
 bool IsRemainTime(const _DATETIME& date);
 /// Returns the time until the date; negative if it is in the past.
 TimeSpan RemainTime(const _DATETIME& date);
-/// Whether the day, week or month that contains `date` has not ended yet; `limitType` selects which. Sets `remainTime` to the
-/// time until its end, which is negative if it has ended. For other limit types, returns false and sets `remainTime` to 0.
+/// Whether an action at `date` still counts towards a limit per day, week or month, as selected by `limitType`. Sets
+/// `remainTime` to the time until the limit is reset, negative after the reset. For other limit types, returns false and sets
+/// `remainTime` to 0.
 bool IsRemainTime(const _DATETIME& date, eLIMITTYPE limitType, TimeSpan& remainTime);
 
 /// Formats a date for the log: "20240110 150000".

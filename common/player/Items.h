@@ -53,7 +53,8 @@ _ITEM_DATA ToItemData(const _STONE_DATA& stone, int32_t ownerSerial, int32_t soc
 // ---- Rewards: currencies and items
 /// Returns the most common currencies of a reward, each as an item, followed by the reward's items.
 std::vector<_ITEM_DATA> GetItemData(const _REWARD_DATA& reward);
-/// Calls `action` for most currencies of a reward, each as an item, and then for the reward's items with a serial above 0.
+/// Calls `action` for most currencies of a reward, each as an item, and then for the items that the player has received (serial
+/// above 0).
 void GetItemData(const _REWARD_DATA& reward, const std::function<void(const _ITEM_DATA&)>& action);
 
 // ---- Game table lookups

@@ -17,7 +17,7 @@ _SHOP_DATA* GetShopData(_USER_DATA& user, uint32_t shopID);
 void GetShopData(_USER_DATA& user, const std::function<void(_SHOP_DATA&)>& action);
 /// Adds `count` purchases of an offer at the current time.
 void UpdateShopData(_USER_DATA& user, int32_t shopID, int32_t count);
-/// Returns the code by which shop offers are limited to the character's class, faction and gender.
+/// Returns the code of the character's class, faction and gender, by which the shop filters its offers.
 eSHOP_CLASS GetShopClass(const _USER_DATA& user);
 /// Whether the offer is a costume that the player already has in the inventory or storage.
 bool HasCostume(const _USER_DATA& user, const _TABLE_SHOP& goods, TableManager& tables);

@@ -41,8 +41,8 @@ Held<_ITEM_DATA> GetStorageData(const _USER_DATA& user, int32_t serial);
 Held<_ITEM_DATA> GetItemData_ItemID(const _USER_DATA& user, int32_t itemID, int32_t needCount, bool reverse = false);
 /// Returns the number of pieces of this item in the inventory.
 int64_t GetItemData_ItemCount(const _USER_DATA& user, int32_t itemID);
-/// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted by IsImproved(), enchantment and
-/// level, ascending.
+/// Returns the stacks of this item that can be consumed: neither locked nor equipped. Sorted from the least to the most
+/// upgraded: by IsImproved(), enchantment and level.
 std::vector<Held<_ITEM_DATA>> UsableItems(const _USER_DATA& user, int32_t itemID);
 /// Returns the first stack of UsableItems() with at least `needCount` pieces, or null.
 Held<_ITEM_DATA> FindUsable(const _USER_DATA& user, int32_t itemID, int32_t needCount);

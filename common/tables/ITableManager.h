@@ -31,7 +31,7 @@ public:
     /// progress from 0 to 1, then `finish`. Do not use the tables before `finish`. Throws if the store cannot be opened.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
-    /// Number of calls of Close(). After a change, values computed from the tables may be outdated.
+    /// Number of calls of Close(). Once this number has changed, cached values computed from the tables may be outdated.
     int32_t Closings() const { return closings_; }
     /// Clears all tables and closes the store; the file can then be replaced and opened again. Rows in use stay valid.
     virtual void Close();

@@ -3,8 +3,8 @@
 class TableManager;
 
 /// Scoped replacement of the global game tables. While the object exists, TableManager::instance() returns the tables given to
-/// the constructor. The game service needs this, because it has its own tables, but also runs shared code that uses the global
-/// ones.
+/// the constructor. Create one in each entry point of the game service, since the service has its own tables, but runs shared
+/// code that uses the global ones.
 class OtherTables
 {
 public:

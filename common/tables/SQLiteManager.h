@@ -13,8 +13,8 @@ public:
     SQLiteManager();
     ~SQLiteManager() override;
 
-    /// Returns the rows of a game table that fulfil the SQL condition `where`. `values` replace {0}, {1}, … in the condition,
-    /// as in Query("dwRankType = {0}", tables->mTableRanking, group).
+    /// Returns the rows of a game table that fulfil the SQL condition `where`, which can end with "order by". `values` replace
+    /// {0}, {1}, … in the condition, as in Query("dwRankType = {0}", tables->mTableRanking, group).
     template <class T, class... Values>
     std::vector<const T*> Query(std::string_view where, TableCache<T>& table, const Values&... values)
     {

@@ -98,7 +98,8 @@ public:
         return list;
     }
 
-    /// Prepares a query whose rows fill records of the class `row`. Log messages use `table` as the name of the table.
+    /// Prepares a query whose rows fill records of the class `row`. `table` is the table name for log messages; if it is empty,
+    /// columns without a member are not logged.
     SqliteResult ExecuteResultQuery(std::string_view query, const ValueType& row, const std::vector<Json>& values,
                                     std::string_view table = {});
 

@@ -22,14 +22,14 @@ public:
     /// Returns the state of a main quest for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
-    /// Follows the moves of an NPC (dwMovesTo) from the position `home` on. Returns the last position whose required quest
-    /// (dwReqQuest), if any, is accepted or completed; null if there is none.
+    /// Returns the current position of an NPC, which can change as the story advances: the last position, from `home` along
+    /// dwMovesTo, whose required quest (dwReqQuest), if any, is accepted or completed. Null if there is none.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
     /// Returns the quests of type QUESTTYPE_ZONE_REWARD, in story order.
     std::vector<const _TABLE_Quest*> zoneRewards() const;
 
-    /// Builds chains of ids from the successor of each id. Chains without a first id, which are cycles, come last.
+    /// Builds chains of ids. `nextOf` maps each id to its successor. Closed cycles come last.
     static std::vector<std::vector<int32_t>> chains(std::map<int32_t, int32_t> nextOf);
 
 private:

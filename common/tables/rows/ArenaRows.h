@@ -111,7 +111,7 @@ struct _TABLE_RANKING
            dwRankReward)
 };
 
-/// Daily and weekly rewards for the ranking of damage to a raid giant, by range of ranks.
+/// Daily and weekly rewards for the damage ranking in the giant's grave (raid dungeon), by range of ranks.
 struct _TABLE_RANK_RAID
 {
     struct RewardData

@@ -175,7 +175,7 @@ struct _TABLE_REGEN
     FIELDS(dwID, dwZone_Number, dwTyoe, dwradius, fcoordinatex, fcoordinatey, fcoordinatez)
 };
 
-/// Warnings about players who have murdered others, by number of murders.
+/// Warnings about player killers, by number of murders.
 struct _TABLE_PVP
 {
     int32_t dwID = 0;

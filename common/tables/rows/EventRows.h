@@ -5,7 +5,7 @@
 #include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
-/// Event controls: selections of events, roulettes and a season pass. The server sends the id of the active one.
+/// Event controls. Each selects events, roulettes and a season pass. The server sends the id of the active event control.
 struct _TABLE_EVENT_CONTROL
 {
     uint32_t dwID = 0;
@@ -27,7 +27,7 @@ struct _TABLE_EVENT_CONTROL
            dwEvent_roulette, dwEvent_roulette2, dwEvent_zonereward, dwEvent_roulette_id)
 };
 
-/// Lists of event groups for event controls.
+/// Event groups that an event control selects.
 struct _TABLE_EVENT_ROOT
 {
     struct INFO

@@ -39,7 +39,7 @@ struct _TABLE_Pet
                                                  {"petinfo.#.creatureID", "dwcreatureID#", 1}};
 };
 
-/// Bonus of a pet's level to the player's abilities.
+/// Abilities that the player gains from a pet's level.
 struct _TABLE_PetAbility : AbilityRow
 {
 };
@@ -278,7 +278,7 @@ struct _TABLE_GIBO
            dwLevel_Ab_id, dwEnchant_Ab_id, dwSkill_id)
 };
 
-/// Base abilities of a treasure, which its level or enchant increases.
+/// Base abilities that a treasure's level or enchant increases.
 struct _TABLE_GIBO_ABILITY : AbilityRow
 {
 };

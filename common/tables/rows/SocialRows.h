@@ -4,8 +4,8 @@
 
 #include "tables/rows/Row.h"
 
-/// Events in the couple calendar. dwDayType 0: each year on the date dwCountValue (100 × month + day). dwDayType 1: on day
-/// dwCountValue, where today is day 1.
+/// Events in the couple calendar. dwDayType 0: each year on the date dwCountValue (100 × month + day). dwDayType 1:
+/// dwCountValue - 1 days after today.
 struct _TABLE_COUPLE
 {
     uint32_t dwID = 0;
@@ -31,7 +31,7 @@ struct _TABLE_COUPLE_LEVEL
     FIELDS(dwID, dwCoupleType, dwCoupleLevel, dwCouplePoint, dwSkill01, dwSkill02)
 };
 
-/// Levels that mentors and their disciples reach by likeability points, and the passive skills of each level.
+/// Likeability levels of mentors and disciples, with the passive skills gained.
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;
