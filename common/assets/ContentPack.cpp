@@ -163,8 +163,8 @@ Parts readContent(const Path& content, const Path& tableTexts)
     return parts;
 }
 
-/// Returns the asset paths of a bundle: those of its files, a ".prefab" for a JSON file, and an ".asset" for a JSON file with a
-/// PNG picture.
+/// Returns the asset paths of a bundle: those of its files, and those by which the game also requests its JSON file: a
+/// ".prefab" and, if there is a PNG picture too, an ".asset".
 std::vector<std::string> assetsIn(const std::string& part, const Bundle::Files& files)
 {
     std::vector<std::string> assets;

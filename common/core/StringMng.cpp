@@ -242,7 +242,7 @@ void logOnce(std::string_view format)
 }
 } // namespace
 
-/// Writer for the arguments of Format(). Supports formats such as "F1" in "{0:F1}".
+/// Writer for the arguments of Format(). Supports format specifiers such as "F1" in "{0:F1}".
 class StringMng::Writer
 {
 public:

@@ -7,7 +7,8 @@
 /// - Each host has a permanent key pair. Its public key identifies the host at any address.
 /// - The client derives a proof (a password hash, Argon2id) from the host's public key, the name and the pass phrase. The proof
 ///   is different for each host, so that a host cannot use it to sign in elsewhere.
-/// - The sign-in request is encrypted for the host's key pair, and the credential in the reply for the client.
+/// - The sign-in request is encrypted for the host's key pair, so that an impostor cannot read the proof and start a dictionary
+///   attack on the pass phrase. The reply contains the credential, and is encrypted for the client.
 /// - Before the sign-in, clients verify the host's key, and receive the pin of its TLS certificate in an encrypted reply: see
 ///   HostIdentity.
 /// - The remaining risk is trust on first use: at the first contact, a player who was not told the host's key cannot recognise

@@ -60,7 +60,7 @@ struct CameraTween
 ///         {"type": "Fadein", "tweenTime": 0.8},
 ///         {"type": "Path", "tweenTime": 4, "target": "MyEntity", "nodes": [[100, 9, 80], [96, 6, 100]]}
 ///     ]
-/// In a "Path" step, "targetData" can have the path of the marker that the camera looks at by default.
+/// The "targetData" of a "Path" step can also contain "nodes". They move the marker that the camera looks at by default.
 class CameraTweenFile : public Asset
 {
 public:

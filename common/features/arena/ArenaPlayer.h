@@ -90,6 +90,7 @@ struct ArenaPlayer
     /// skills, not those of the arena preset.
     Held<_CREATURE_PC> GetCreatureInfo(int32_t sequenceid);
     /// Returns the item that the character wears in couple slot `index`, such as the ring of a couple. Null if there is none.
+    /// All presets have the same couple items.
     Held<_ITEM_DATA> GetCoupleItem(size_t index) const;
     /// Returns the item with this serial; null if there is none.
     const item* GetCurItem(int32_t serial) const;

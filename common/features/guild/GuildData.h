@@ -88,8 +88,8 @@ struct MunpaMember
            attendtime, battlepower, rewardcount, registtime)
 };
 
-/// Reason why a player leaves a guild's list of members or applicants. NotLetIn: an application is rejected or withdrawn.
-/// Earlier clients send Leaves or Removed for applications, too.
+/// Reason why a player leaves a guild's list of members or applicants. NotLetIn rejects or withdraws an application, and never
+/// removes a member. Earlier clients send Leaves or Removed for applications, too.
 enum class MunpaDrop : int32_t { Leaves, Removed, NotLetIn };
 
 /// An entry of the guild's log. `type` is the number of its text.

@@ -32,8 +32,8 @@ struct FriendData : BaseData
     uint8_t gift = 0;    // 1: the player can send a gift now
     uint32_t mailid = 0; // gift from this friend, in the player's mail; 0: none
 
-    /// Returns the remaining waiting time for another gift: until one day after `gifttime`, by the server's clock. Negative if
-    /// it is over.
+    /// Returns the time left until the player can send this friend another gift: one day after `gifttime`, by the server's
+    /// clock. Negative after that.
     TimeSpan remainTime() const;
 
     FIELDS(nickname, gender, (wclass, "class"), level, lasttime, online, state, registtime, gifttime, gift, mailid)

@@ -215,7 +215,7 @@ struct _MUNPA_ARENA_RANKING
     FIELDS(dwMunpaID, szMunpaName, szMark, nWin, nLose, nDraw, nPoint)
 };
 
-/// The NPCs that a guild has booked for its manor, and their total price per week.
+/// The NPCs that a guild has booked for its manor from the next weekly change on, and their total price per week.
 struct _MUNPA_AGIT_ADMIN_RESERVE
 {
     uint32_t nMunpaID = 0;
@@ -227,7 +227,7 @@ struct _MUNPA_AGIT_ADMIN_RESERVE
     FIELDS(nMunpaID, nQuestNpcID, nFoodNpcID, nPotionNpcID, nGold)
 };
 
-/// The buff that the fire in a guild manor gives for a number of visitors.
+/// Buff of the fire in a guild manor, which depends on the number of visitors.
 struct _MUNPA_AGIT_FIRE_TYPE
 {
     int32_t nUserCount = 0;
