@@ -12,7 +12,8 @@
 
 namespace server
 {
-/// Access control: bans of accounts, and rate limits by network prefix (subnet).
+/// Access control: bans of accounts, and rate limits by network prefix (subnet). Clients can create accounts without
+/// verification, so only the prefix can link a new account to a banned player.
 struct AccessControl
 {
     /// A banned account. A ban deletes no characters.

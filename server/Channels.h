@@ -13,8 +13,8 @@ class Player;
 /// Number of players at which a channel counts as full. Each channel is a copy of the open field.
 constexpr int32_t playersInFullChannel = 200;
 
-/// Selects the channel for a player who logs in: that of a party member, else preferably one with friends or guild members, and
-/// with room.
+/// Selects the channel for a player who logs in. Prefers a party member's channel, then a channel that has friends or guild
+/// members online and is not full.
 int32_t channelFor(const Player& player);
 /// Returns the channels to offer for selection: those with players, and at least two in total.
 std::vector<int32_t> selectableChannels(const GameService& service);

@@ -18,7 +18,7 @@ public:
     /// Creates the instance. `waits`: does not spawn the first wave yet.
     Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits = false);
 
-    /// Adds the player, and sends the dungeon's current state, except after a revival.
+    /// Adds the player. Also sends the dungeon's current state, but not after a revival.
     void enter(Player& player) override;
     void update() override;
     bool isOver() const { return state_ == State::Won || state_ == State::Lost; }

@@ -18,8 +18,8 @@ class Dungeons
 public:
     explicit Dungeons(Player& player) : player_(player) {}
 
-    /// Checks some conditions for entry, such as the player's level and the remaining entries. Throws Refusal if one of them is
-    /// not met.
+    /// Throws Refusal if the player may not enter the dungeon, for example because the level is too low or the daily limit is
+    /// reached. Does not check party membership. Player::changeZone() checks the conditions of battles and manors.
     void checkEntry(const _TABLE_ZONE& dungeon) const;
     /// Counts a visit for quests, and creates the dungeon's records if needed.
     void enter(const _TABLE_ZONE& dungeon);

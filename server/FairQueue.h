@@ -13,7 +13,7 @@
 namespace server
 {
 /// Fair queue of tasks, against denial of service. The network prefix that has used the least time comes next, so that a flood
-/// mainly delays its sender. Regularly pauses, so that the event loop can do other work.
+/// mainly delays its sender. Runs tasks for 10 to 100 ms at a time, depending on how long the event loop's other work takes.
 class FairQueue
 {
 public:

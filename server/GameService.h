@@ -41,7 +41,8 @@ public:
     struct Options
     {
         std::filesystem::path data; // saved data: accounts, characters
-        /// Folder of downloads for clients: asset catalogue, bundles, game tables. Default: the folder "patch" in `data`.
+        /// Folder of downloads for clients: asset catalogue, bundles, game tables. Default: the folder "patch" in `data`, which
+        /// gets only the tables unless `packsContent` is set.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // ports that clients connect to
         std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: no encryption on either port
@@ -113,7 +114,8 @@ public:
     const std::unique_ptr<Terrain> terrain;
     /// Returns a new id for a player or creature in the world.
     int32_t nextSequence();
-    /// Disconnects the account's players, and removes them from their parties and arena teams.
+    /// Disconnects the account's players, and removes them from their parties and arena teams. Clients reconnect automatically,
+    /// so revoke the account's access first.
     void hangUp(int32_t account);
 
     static constexpr int32_t serverId = 1;             // the only one in the server list
@@ -124,8 +126,8 @@ public:
     /// Saves all changes. Throws on failure, or if the disk does not answer within a second. `waitForDisk`: slower, but safe
     /// against a power cut.
     void save(bool waitForDisk = false);
-    /// Saves before the service ends, and looks for changes in all characters. Throws on failure, or if a write takes longer
-    /// than `timeout`.
+    /// Saves all data before the service ends. Recalculates the digests of all characters, so that no change is missed. Throws
+    /// on failure, or if a write takes longer than `timeout`.
     void saveAtEnd(std::chrono::seconds timeout = std::chrono::hours(10'000));
     /// Whether saving has failed, so that recent changes may not be saved yet.
     bool hasFailedToSave() const;

@@ -51,8 +51,8 @@ public:
     virtual void lead(Kind& group, uint32_t player);
 
     std::vector<uint32_t> invited(const Kind& group) const;
-    /// Answers an invitation to the group `id`. `joins`: empty if the guest has not seen the invitation. Throws Refusal if the
-    /// invitation has ended, or if the guest accepts but can no longer join.
+    /// Answers an invitation to the group `id`. `joins`: empty if the guest has made no choice, for example after a timeout.
+    /// Throws Refusal if the invitation has ended, or if the guest accepts but can no longer join.
     void answer(const Player& guest, int32_t id, std::optional<bool> joins);
     /// Withdraws a pending invitation, and notifies the guest. Returns false if there was none.
     bool endInvitation(Kind& group, uint32_t guest);

@@ -33,8 +33,8 @@ DateTime openingOf(GameService& service)
 
 bool isOpen(GameService& service) { return openingOf(service) <= service.now(); }
 
-/// Returns the boss level for the next opening: one lower (but at least 1) if the last boss survived with damage, and this at
-/// most once a day. After a victory at the highest level, that level is repeated.
+/// Returns the boss level for the next opening. If the last boss survived with damage, the level is one lower, but only once a
+/// day and never below 1. After a victory at the highest level, that level is repeated.
 int32_t nextLevel(GameService& service, const Guild::Vault& vault)
 {
     const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;

@@ -110,8 +110,8 @@ void GuildWar::update(GameService& service)
     }
 }
 
-/// Matches the signed-up guilds in pairs. The order begins with guilds that are not `isAlwaysIn`. Cancels the sign-up of a
-/// guild that finds no opponent. Once the fights have begun, only cancels the sign-ups of unmatched guilds.
+/// Matches the signed-up guilds in pairs. Guilds with `isAlwaysIn` come last. Cancels the sign-up of a guild that finds no
+/// opponent. Once the fights have begun, matches no more guilds, and cancels the sign-ups of all unmatched ones.
 void GuildWar::findOpponents(GameService& service)
 {
     const DateTime today = service.now().date();

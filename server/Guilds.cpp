@@ -64,7 +64,8 @@ bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan
     return player && staysAway(*player, after);
 }
 
-/// Whether the member is active and not new. heirOf() prefers such members.
+/// Whether the member is active and not new. heirOf() prefers such members, so that newcomers do not take over an inactive
+/// guild.
 bool canInherit(const GameService& service, const Guild::Member& member)
 {
     const bool isNew = goesOn(service.now(), member.since + longAbsence, longAbsence);
@@ -95,7 +96,7 @@ bool isPlayer(const Guild::Member& member) { return member.isMember() && !member
 
 constexpr TimeSpan weekend = TimeSpan::days(3);
 
-/// Whether the member is a player whose absence, as measured by staysAway(), is shorter than three days.
+/// Whether the member is a player who has been away for less than three days, as measured by staysAway().
 bool isHere(const GameService& service, const Guild::Member& member)
 {
     return isPlayer(member) && !staysAway(service, member, weekend);
@@ -108,7 +109,8 @@ bool hasElder(const GameService& service, const Guild& guild)
     });
 }
 
-/// Whether the player's last session ended at least three days after the last session of each elder, as recorded in `leftAt`.
+/// Whether the player's last session ended at least three days after that of each elder. Friends who meet once a week thus keep
+/// their elder.
 bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {

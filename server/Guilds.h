@@ -168,7 +168,8 @@ struct Guild
 
     /// Returns a version number of the log, by which clients detect new entries.
     int64_t stateOfLog() const;
-    /// Returns a number that changes with each application and each departure of a member.
+    /// Returns a number that changes with each application and each departure of a member, so that clients can mark the member
+    /// page.
     int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,

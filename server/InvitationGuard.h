@@ -36,8 +36,8 @@ public:
     /// the request if so.
     bool call(const Player& from, const Player& to);
 
-    /// Counts a refused or withdrawn request from `from` to `to`. After several of them, ask() refuses further requests for a
-    /// while.
+    /// Counts a refused request from `from` to `to`. After several of them, ask() refuses further requests for a while. Call
+    /// this for withdrawn requests, too: they could otherwise be repeated without end.
     void refuse(const Player& from, const Player& to);
     /// Returns the ids of the players with a pending invitation to the group.
     std::vector<uint32_t> invited(int32_t group) const;

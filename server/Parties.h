@@ -38,8 +38,8 @@ public:
     void comeBack(Player& player);
     /// Removes a member from the party. For a while, a member who was online can rejoin only by invitation.
     void sendAway(const Player& player);
-    /// Whether the party has `isOpen` set, and suits the player: it has room, for example, and requires no higher level. Does
-    /// not check isFree().
+    /// Whether the player can join the party without an invitation: `isOpen` is set, and the player meets the party's
+    /// conditions, such as a minimum level. Does not check isFree().
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);
     void lead(Party& party, uint32_t player) override;

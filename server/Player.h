@@ -109,7 +109,8 @@ public:
     /// Recalculates the abilities, and sends them to this player. Other players in the zone's channel get a
     /// _PACKET_BROADCAST_CREATURE_UPDATE. With `hearsAsWell`, this player gets that packet, too.
     void broadcastUpdate(bool hearsAsWell = false);
-    /// As broadcastUpdate(), but also sends a _PACKET_SEND_ABILITY_UPDATE to this player.
+    /// As broadcastUpdate(), but also sends a _PACKET_SEND_ABILITY_UPDATE to this player, whose client then updates passive
+    /// skills and cooldowns, too.
     void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// Whether the player has committed enough murders to be marked as a murderer.
@@ -141,8 +142,8 @@ public:
     void changeZone(int32_t zone);
     /// Whether a gate, which teleports players, is within reach of this position.
     bool wouldTouchGate(const _POS& at) const;
-    /// Moves the player back to the saved position (`record.SavePos`). If a gate is within reach there, returns false and does
-    /// not move the player.
+    /// Moves the player back to the saved position (`record.SavePos`). If a gate there is so close that it could teleport the
+    /// player at once, returns false and does not move the player.
     bool goBack();
     /// Moves an offline player from a dungeon back to the field, and revives a dead player.
     void returnToField();

@@ -17,8 +17,8 @@ bool canBeEntered(TableManager& tables, int32_t zone);
 /// Adapts a saved character after the host has removed content, such as zones, items or skills. Keeps the removed items and
 /// skill levels in case the content returns.
 void dropRemovedContent(Player& player);
-/// Returns the ids of all owners of entries in SharedState::lostThings, and of all players with exchange offers for removed
-/// items.
+/// Returns the ids of the players for whom dropRemovedContent() may have more to do, even if the tables have not changed. For
+/// example, items that exist again may wait for room in the inventory.
 std::set<uint32_t> playersWithRemovedContent(GameService& service);
 /// Moves players from removed story quests to an earlier quest that still exists, if any, and mails the earned rewards of
 /// removed quests. `before`: the tables of the previous run.

@@ -50,7 +50,7 @@ using Payment = decltype(&payOut);
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// As handOver(), but if not all items fit into the inventory, all of them come by mail from `sender`.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);
-/// Returns the reward with the gained count of each item, in place of the total count of its stack. `before`: the inventory
-/// before the reward.
+/// Returns the reward with the gained count of each item, in place of the total count of its stack. For clients that reconnect
+/// after the reward, and so cannot compare the stacks with the earlier inventory. `before`: the inventory before the reward.
 _REWARD_DATA withGainedCounts(_REWARD_DATA given, const ItemSlots& before);
 } // namespace server

@@ -98,9 +98,9 @@ void tidyBeside(const std::filesystem::path& file)
     for (const char* const leftover : {"-wal", "-shm"}) std::filesystem::remove(file.string() + leftover);
 }
 
-/// Name of the part with the checksum of all other parts. The part also contains the application_id from the header of the
-/// database file before the save. Loading compares both, to detect a backup that was restored beside the write-ahead log of
-/// another file.
+/// Name of the part with the checksum of all other parts. The part also contains the application_id that the header of the
+/// database file had before the save. Loading fails unless the application_id in the header matches the checksum or this
+/// earlier value, which detects a backup that was restored beside the write-ahead log of another file.
 constexpr const char* sumName = "sum";
 
 uint64_t sumOf(const std::map<std::string, uint64_t>& digests)

@@ -23,7 +23,8 @@ namespace server
 class Player;
 
 /// Schema version of the saved data. Increment it when a saved value changes its meaning, and convert older data in migrate()
-/// or GameService::load().
+/// or GameService::load(). Comments on code that exists only for old data or clients say "earlier versions" or "earlier
+/// clients", so that a search finds it.
 constexpr int32_t dataVersion = 6;
 
 /// Converts a loaded character and its mails to the current dataVersion. `version`: data version of the saved character, or 0
@@ -90,7 +91,8 @@ public:
 
     /// Moves the loaded data out. Null if the folder contained none.
     Json take() { return std::exchange(found_, {}); }
-    /// Throws an error that says `why` the saved data cannot be used, and what the host can do about it.
+    /// Throws an error that says `why` the saved data cannot be used, and what the host can do about it. Continuing without the
+    /// data would overwrite it.
     [[noreturn]] void refuse(const std::exception& why) const;
 
     static constexpr std::chrono::seconds usualTimeout{1}, longest = std::chrono::hours(10'000);
@@ -105,7 +107,8 @@ public:
     void saveMeanwhile(const Snapshot& snapshot);
     /// Whether a write has failed or timed out, as with a full disk, and none has succeeded since.
     bool hasFailed() const { return hasFailed_; }
-    /// Whether the last call of save() threw. A later success of saveMeanwhile() does not change this.
+    /// Whether the last call of save() threw. A later success of saveMeanwhile() does not change this, since that write may
+    /// have begun before the latest changes.
     bool hasRefused() const { return hasRefused_; }
     /// Minimum timeout of a write while time is simulated, since simulated time can pass faster than the disk writes.
     inline static std::chrono::seconds simulatedTimeout{60};

@@ -121,7 +121,7 @@ struct SharedState
     void defeated(const Player& killer, const Player& victim);
     /// If no player has been online for ten days, makes staysAway() count absences only from now on. Call at each login.
     void endPause(const GameService& service);
-    /// Removes the friendships, guild memberships and exchange offers of deleted players.
+    /// Removes the data of deleted players, such as their friendships, guild memberships and exchange offers.
     void removeDeletedPlayers(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)

@@ -321,7 +321,8 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
     }
 }
 
-/// Draws an item from a loot box, and adds it to the inventory as a new stack.
+/// Draws an item from a loot box, and adds it to the inventory as a new stack, since clients show the count of the stack as the
+/// number drawn.
 _ITEM_DATA Shop::draw(int32_t pack)
 {
     auto& decided = ShopBooks::of(player_.service).draws;

@@ -78,7 +78,7 @@ public:
     /// Ends expired purchase limits, and expired waiting times for free goods. Changes the offers of the lucky shop when they
     /// are due. Notifies the player of changes. Call regularly.
     void renew();
-    /// Updates the sale, and the purchase limits and shop offers of players in a zone. Call regularly.
+    /// Updates the sale, and the purchase limits and shop offers of online players. Call regularly.
     static void update(GameService& service);
 
     /// Fills in the reply's currencies and, if it has fields for them, the slot counts and the times of the next free goods.
@@ -107,7 +107,7 @@ private:
     _ITEM_DATA give(eSHOP_BUY_TYPE type, int32_t value, int32_t count);
     _ITEM_DATA draw(int32_t pack);
     void openPackage(const _TABLE_SHOP& goods, std::array<_ITEM_DATA, 11>& things);
-    /// Runs `function`. If that throws, restores the player's record and rethrows.
+    /// Runs `function` as a transaction: if `function` throws, rolls the player's record back and rethrows.
     template <class Function> auto whole(Function function);
 
     Player& player_;

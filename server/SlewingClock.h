@@ -17,7 +17,8 @@ public:
     /// Moves the offset towards that of the device's time zone: by at most 10 minutes per hour while `isInUse`, otherwise by at
     /// most an hour per hour. Call regularly.
     void update(bool isInUse);
-    /// Continues with a saved offset. `lastUse`: time of the clock's last use, in UTC.
+    /// Continues with a saved offset, which then follows the device's time zone as if the clock had run since `lastUse` (in
+    /// UTC).
     void resume(TimeSpan offset, DateTime lastUse);
 
 private:

@@ -130,8 +130,8 @@ struct TlsHello
     uint8_t record, version[2], recordLength[2], message, length[3];
 
     bool isTls() const { return record == 0x16; } // no other connection begins with this byte
-    /// Whether the ClientHello message announces more bytes than game clients ever send. Also true if the first record is too
-    /// short to contain the length.
+    /// Whether the ClientHello message announces more bytes than game clients ever send. OpenSSL would reserve that much memory
+    /// at once, up to 128 KB. Also true if the first record is too short to contain the length.
     bool isTooLong() const
     {
         constexpr int longest = 1 << 14, headerLength = 4;
@@ -473,8 +473,8 @@ private:
         sendSoon();
     }
 
-    /// Returns a key for certain packets that describe a state, such as a position, and nullopt for all others. A later packet
-    /// with the same key can replace the earlier one.
+    /// Returns a key for positions and party updates, of which only the latest matters, and nullopt for other packets. In a run
+    /// of frames, a later packet replaces the earlier one with the same key.
     static std::optional<uint64_t> stateIn(std::span<const uint8_t> frame)
     {
         constexpr size_t payload = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
@@ -503,7 +503,8 @@ private:
         waiting_.push_back(std::move(run));
     }
 
-    /// Whether the client seems to have stopped taking data. Checks at most once a second, and returns false in between.
+    /// Whether the client has taken no data for `sendTimeout` seconds, judging by the socket's send buffer. Checks at most once
+    /// a second, and returns false in between.
     bool hasStopped()
     {
         const auto now = isUnderWay_ ? Clock::now() : Clock::time_point();
@@ -515,7 +516,8 @@ private:
         return now > lastTaken_ + seconds(Sockets::sendTimeout);
     }
 
-    /// Ends sending once all frames are sent (half-close). From now on, requests are ignored.
+    /// Ends sending once all frames are sent (half-close). Still reads, and ignores, what the client sends: TCP would otherwise
+    /// discard the frames.
     void close()
     {
         isClosing_ = true;
@@ -579,7 +581,7 @@ private:
     int untaken_ = 0;
 };
 
-/// Raises the process's limit of open files, so that many clients can connect.
+/// Raises the process's limit of open files, usually 1024, so that idle connections cannot keep other clients out.
 void allowMoreDescriptors()
 {
     constexpr rlim_t enough = 16'384;

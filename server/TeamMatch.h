@@ -32,7 +32,7 @@ public:
 
     // ---- Events
     void ready(Player& player);
-    /// Sends the player's new id to the other players of the match, if the id has changed during the fight.
+    /// After a reconnect during the fight, sends the player's new entity id to the other players of the match.
     void returned(const Player& player);
     void struck(const Player& attacker, const Player& victim, int32_t lost);
     void killed(const Player& victim, Player& killer);

@@ -37,7 +37,7 @@ std::shared_ptr<EVP_PKEY> derivedKey(const std::string& secretKey)
     return {checked(key), EVP_PKEY_free};
 }
 
-/// Creates a self-signed certificate for `key`, valid from the year 2000 through 9999.
+/// Creates a self-signed certificate for `key`, valid from the year 2000 through 9999: clients check only the key.
 std::shared_ptr<X509> selfSigned(EVP_PKEY* key)
 {
     const std::shared_ptr<X509> certificate(checked(X509_new()), X509_free);
@@ -55,7 +55,8 @@ std::shared_ptr<X509> selfSigned(EVP_PKEY* key)
     return certificate;
 }
 
-/// OpenSSL message callback. Marks a session in which the client sends a key update, so that statusOf() reports a failure.
+/// OpenSSL message callback. Marks a session in which the client sends a key update, so that statusOf() reports a failure: key
+/// updates cost the service more than the client, which permits denial of service.
 void onMessage(int isSent, int, int type, const void* message, size_t size, SSL* session, void*)
 {
     if (isSent || type != SSL3_RT_HANDSHAKE || size == 0) return;

@@ -12,6 +12,7 @@ namespace server
 class Player;
 
 /// A player's progress in the Three-Bell Tower, a dungeon whose floors are cleared in order. Each cleared floor has a record.
+/// The nClearCount of each record is today's number of sweeps, see sweep().
 class Tower
 {
 public:

@@ -406,8 +406,8 @@ static bool isTelegraphed(const _TABLE_SKILL* skill)
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
 }
 
-/// Ends the chase, and schedules the reset of the creature's health. Sends the creature home at once, or after a telegraphed
-/// attack in progress, unless an aura then prevents walking.
+/// Ends the chase, and schedules the reset of the creature's health. The creature returns home at once, or after a telegraphed
+/// attack in progress. An aura can prevent the return.
 void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);
@@ -503,8 +503,8 @@ void Zone::breakOff(Creature& creature)
     if (blow && isTelegraphed(blow->skill)) turnToAnother(creature);
 }
 
-/// Chooses what a creature does after a telegraphed attack: a boss may turn to another attacker nearby, and a creature without
-/// a target returns home, unless an aura prevents walking.
+/// Chooses what a creature does after a telegraphed attack. A boss may turn to another attacker nearby, so that ranged
+/// attackers have to avoid telegraphs, too. A creature without a target returns home, unless an aura prevents walking.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;

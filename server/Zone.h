@@ -95,7 +95,8 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
-    /// Calls resetHealth() for all living creatures, unless a player in the zone is alive.
+    /// After a wipe, when no player in the zone is alive, calls resetHealth() for all living creatures, so that players cannot
+    /// win by returning.
     void resetAfterWipe();
     /// Prepares the creatures for a player's revival. Call before the revival. If `isOnTheSpot`, idle bosses that killed the
     /// player attack the player again. Otherwise, calls resetAfterWipe().
@@ -130,8 +131,8 @@ public:
     void addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims);
 
 protected:
-    /// Creates the creatures of a wave, without notifying players. `instead`: kind of creature to use for the whole wave, or
-    /// null.
+    /// Creates the creatures of a wave, without notifying players. `wave`: 0 for the creatures that are there from the start.
+    /// `instead`: kind of creature to use for the whole wave, or null.
     void spawnWave(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
     /// Despawns all creatures, without death or reward.

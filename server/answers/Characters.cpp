@@ -88,7 +88,8 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters. If there are more than five, those that were played or created most recently come first.
+/// Returns the account's characters. If there are more than five, those that were played or created most recently come first,
+/// since earlier clients can only show five for deletion.
 Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
@@ -101,7 +102,8 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
     return list;
 }
 
-/// Returns the account's character with this name if it has never been played and is not due for deletion. Null otherwise.
+/// Returns the account's character with this name if it has never been played and is not due for deletion, else null. This
+/// keeps repeated requests for a new character idempotent.
 Player* findNew(GameService& service, int32_t account, const std::string& name)
 {
     Player* const player = service.player(name);

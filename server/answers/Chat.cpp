@@ -29,7 +29,7 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// Returns the players in the zone, without strangers who have received too many public messages from the sender's network.
+/// Returns the players in the zone, without strangers for whom the sender's network exceeds the rate limit of public messages.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;

@@ -41,7 +41,8 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Counts an attack by the player or the pet. Returns false above the rate limit, which permits smaller bursts against players.
+/// Counts an attack by the player or the pet. Returns false above the rate limit. Bursts against players are smaller, so that
+/// attacks delayed by the network do not all hit at once.
 static bool countAttack(Player& player, int32_t type, int32_t target)
 {
     constexpr double interval = 0.5; // the shortest attack animation takes 0.6 s

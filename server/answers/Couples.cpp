@@ -317,7 +317,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
 // ---- Messages and hearts
 
 /// Sets the message for the partner, truncated to 100 characters. Throws Refusal within ten minutes of the last message, unless
-/// the text is the same.
+/// the request repeats that message, as after a lost reply.
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
@@ -331,8 +331,8 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-/// Returns the hearts that a player has received from the partner this year. The list is empty unless the request comes from
-/// one of the two.
+/// Returns the hearts that a player has received from the partner this year. Omits earlier ones, since clients show dates
+/// without the year. The list is empty unless the request comes from one of the two.
 WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
 {
     const Player& player = playerOf(service, request);

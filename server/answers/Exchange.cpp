@@ -21,7 +21,7 @@ eAUCTION_STATE stateOf(const Offer& offer, DateTime now)
     return offer.expiry <= now ? eAUCTION_STATE_EXPIRE : eAUCTION_STATE_REGIST;
 }
 
-/// Returns the state of an offer from the seller's view. Unclaimed gold has priority, even while items are left.
+/// Returns the state of an offer for its seller: TAKE_MONEY while there is unclaimed gold, even if items are left.
 eAUCTION_STATE ownStateOf(const Offer& offer, DateTime now)
 {
     return offer.end == DateTime() && offer.sold > offer.paid ? eAUCTION_STATE_TAKE_MONEY : stateOf(offer, now);

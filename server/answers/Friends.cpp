@@ -178,7 +178,7 @@ WEB_ANSWER(allowfriends)
 }
 
 /// Removes friends, and refuses or withdraws friend requests. Keeps a friendship if, according to "state", the client still
-/// shows it as a friend request.
+/// shows it as a friend request. Earlier clients do not send "state".
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;

@@ -31,7 +31,7 @@ int32_t rankOf(const GameService& service, const Guild& guild)
                    Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
 }
 
-/// Whether the player is among the guild's removals (see Guild::Removal) of the last day.
+/// Whether the guild has expelled the player or, as an NPC guild, rejected the player's application within the last day.
 bool wasRemoved(Guild& guild, const Player& player)
 {
     std::erase_if(guild.removals, [now = player.service.now()](const Guild::Removal& removal) {
@@ -40,7 +40,8 @@ bool wasRemoved(Guild& guild, const Player& player)
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
-/// Whether the player has left the guild at least three times within the last day.
+/// Whether the player has left the guild at least three times within the last day. Players who join and leave repeatedly would
+/// otherwise fill the guild's log.
 bool comesAndGoes(const Guild& guild, const Player& player)
 {
     constexpr ptrdiff_t often = 3; // in a day
@@ -61,7 +62,8 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Checks a join request with InvitationGuard. If the request is not allowed, throws Refusal with an error code about guilds.
+/// Checks a join request with InvitationGuard, the spam protection. If the request is not allowed, throws Refusal with an error
+/// about the guild instead of its leader.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {
@@ -255,7 +257,8 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
 }
 
 /// Removes a member or applicant from the guild, at the request of that player or of a leader. A master cannot leave before
-/// appointing another master. In NPC guilds, elders can remove a member only after a long absence of that member.
+/// appointing another master. In NPC guilds, elders can remove a member only after a long absence of that member, since no
+/// master could stop an abuse.
 ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 {
     constexpr int32_t isStillHere = -21036;

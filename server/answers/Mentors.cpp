@@ -194,7 +194,8 @@ std::array<_PASSIVE_DATA, 6> server::passivesOfMentors(const Player& player)
 }
 
 /// Raises the likeability of those members of the killer's mentor group who are in the zone. Has no effect unless the mentor
-/// and a disciple are there. Notifies the group only if it reaches a new level.
+/// and a disciple are there. Notifies the group only if it reaches a new level: clients request the likeability when the window
+/// opens.
 void server::huntedTogether(Player& killer)
 {
     MentorGroup* const group = mentorsOf(killer).of(killer);
@@ -288,7 +289,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 // ---- Search for a mentor
 
 /// Returns mentors for the player to choose from. If the player is a disciple or applicant of a mentor, that mentor comes
-/// first, even if no longer listed.
+/// first, even if no longer listed, so that the player can withdraw the application.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);

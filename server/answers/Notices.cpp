@@ -24,8 +24,8 @@ static std::optional<DateTime> timeIn(std::string_view line, std::string_view wo
     return DateTime::parse(time, "yyyy-MM-dd HH:mm");
 }
 
-/// Returns the host's notice to the players, from notice.txt in the data folder: see docs/hosting.md. Empty if there is none at
-/// this time.
+/// Returns the host's notice to the players, from notice.txt in the data folder: see docs/hosting.md. Its dates are in the
+/// machine's time zone. Empty if there is no notice at this time.
 static std::string noticeOf(const GameService& service)
 {
     const auto file = service.options.data / "notice.txt";

@@ -268,8 +268,8 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Calls members to the party's dungeon or field hunt. Throws Refusal if this is not possible now, for example because a member
-/// cannot enter the dungeon.
+/// Calls members to the party's dungeon or field hunt. Throws Refusal if a member cannot enter the dungeon: clients then
+/// request the reasons.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);

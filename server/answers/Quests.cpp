@@ -24,7 +24,7 @@ ANSWER(_PACKET_REQUEST_QUEST_REWARD, _PACKET_RESPONSE_QUEST_REWARD)
     reply.nQuestCount = player.record.nQuestCount;
 }
 
-/// Counts progress of quests that require the player to open a window. Ignores all other triggers.
+/// Counts progress of quests that require the player to open a window, which only the client knows. Ignores all other triggers.
 HEAR(_PACKET_REQUEST_QUEST_TRIGGER)
 {
     if (request.eQuestTrigger == eQUESTTRIGGER::QUESTTRIGGER_OPEN_UI)

@@ -18,8 +18,8 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
-/// Returns the player's offers on the exchange that have sold at least one item. Deleted offers count in the player record: see
-/// rememberSale().
+/// Returns the player's offers on the exchange that have sold at least one item. Does not return deleted offers, which
+/// rememberSale() has counted in the player record.
 std::vector<const Offer*> sales(const Player& player)
 {
     std::vector<const Offer*> sales;

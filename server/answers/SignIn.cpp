@@ -74,7 +74,8 @@ WEB_ANSWER(getserverlist, RequestAccess::Anyone)
     reply.set("servers", Json::array({toJson(server)}));
 }
 
-/// Accepts the choice of any server, without effect: there is only one.
+/// Accepts the choice of any server, without effect: there is only one, but clients from before an update may still show the
+/// five servers of earlier versions.
 WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
 /// Returns no replacements for the texts of goods and events in the game tables.

@@ -121,8 +121,8 @@ static bool isAtGateTo(const Player& player, int32_t zone)
     return false;
 }
 
-/// Throws Refusal if the player needs a gate to reach the zone, and is not at one. Dungeons, the return from a dungeon, and the
-/// current zone need no gate. Developers never need one.
+/// Throws Refusal if the player needs a gate to reach the zone, and is not at one. Dungeons and the return from a dungeon need
+/// no gate. Neither does the current zone, which clients enter again after a problem. Developers never need a gate.
 static void checkWay(const Player& player, int32_t zone)
 {
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
@@ -158,7 +158,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     reply.Pos = player.record.Pos;
 }
 
-/// Throws Refusal if a coordinate is infinite or not a number.
+/// Throws Refusal for NaN or infinite coordinates, at which other players could not see or reach the player.
 static void demandNumbers(const _VECTOR3& place, const _VECTOR3& other)
 {
     for (const _VECTOR3& each : {place, other})
