@@ -20,7 +20,8 @@ public:
     /// Returns this widget of the minimap; null while the minimap is not loaded.
     static Ref<BossAlarm> Get();
 
-    /// Reads the current or next opening time of the guild dungeon from the first table row.
+    /// Reads the current or next opening time of the guild dungeon from the first table row. The opening times are equal for
+    /// all dungeon levels.
     void InitOpenTime();
     void NextOpenTime();
     void InvokeTime();

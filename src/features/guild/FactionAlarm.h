@@ -32,7 +32,8 @@ public:
     /// both.
     int32_t totalSeconds() const;
     void GameResultNotice(int32_t result);
-    /// Sets the times of day of the faction war, in the format hhmmss. `end` is ignored.
+    /// Sets the times of day of the faction war, from the schedule or from a developer command. The times have the format
+    /// hhmmss. `end` is ignored.
     void ChangeDevelopeTime(int32_t open, int32_t end, int32_t play, int32_t endPlay, int32_t waitOpen);
 
     void OnClickButton();

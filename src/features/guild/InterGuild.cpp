@@ -46,8 +46,8 @@ void tell(const char* text, const UserText& name)
     InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
 }
 
-/// Reports the quest tab if guild quests are left today but none is accepted, or if the first accepted one has a reward to
-/// claim.
+/// Calls `report` for the quest tab if the player has guild quests left today but has accepted none, or if the first accepted
+/// one has a reward to claim.
 void CheckNewQuest(const Report& report)
 {
     if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;
@@ -59,8 +59,8 @@ void CheckNewQuest(const Report& report)
     report(Tab::Quest);
 }
 
-/// Reports `tab` if the web API returns another number than at the player's last visit. If `sees` is true, stores the new
-/// number as seen.
+/// Calls `report` for `tab` if the count that the web API returns has changed since the player last saw it. If `sees` is true,
+/// stores the new count as seen.
 void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report,
                 const Ended& ended)
 {

@@ -25,7 +25,8 @@ public:
     Ref<UIGuildSearch> uiGuildSearch;
     Ref<UIGuildMake> uiGuildMake;
 
-    /// Checks whether the guild has news for the player, and reports the result. If a request fails, there may be no report.
+    /// Checks whether the guild has news for the player, and passes the result to `actionResult`. If a request fails,
+    /// `actionResult` may never run.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     void CheckNewContent(bool update) override;
 
@@ -72,7 +73,7 @@ protected:
 
 private:
     void OpenUpdateData();
-    /// Goes back to the guild search from another page of the window, unless the player has or has applied to a guild. Returns
+    /// Goes back to the guild search if another page is open and the player has neither a guild nor an application. Returns
     /// whether the page has changed.
     bool OnBack();
 };

@@ -16,7 +16,7 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIGuildStorage> uiGuildStorage;
 
-    /// Requests the items and the log before opening the window.
+    /// Requests the items and the log. Opens the window when both have arrived, or after a timeout.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Rejoined() override;

@@ -13,7 +13,7 @@
 struct _ARENA_PLAYER;
 struct _TABLE_GUILDWAR;
 
-/// List item of the guild war popup: an offer for war points.
+/// List item of the guild war popup: a buff or a stronger guard that can be bought with war points.
 class UIGuildWarPopupItem : public Component
 {
 public:

@@ -64,7 +64,7 @@ void UIAttendCondition::CheckAttendMunpa()
     if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
 }
 
-/// Shows how many more attendees would exceed the current reward level.
+/// Shows how many more attendees are needed to get beyond the current reward level.
 void UIAttendCondition::SetNextCount()
 {
     const auto* const band = bandOf(todayCount);

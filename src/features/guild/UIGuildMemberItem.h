@@ -15,7 +15,8 @@ public:
     Ref<Table> uiTable; // parent of the buttons
     Ref<Button> btnMng, btnApprove, btnReject, btnInfo;
 
-    /// Shows a member, or an applicant if `isAwaiter` is true. `update` is passed on to the dialog for managing the member.
+    /// Shows a member, or an applicant if `isAwaiter` is true. `update` runs after a change in the dialog for managing the
+    /// member.
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 

@@ -10,8 +10,8 @@
 struct _ITEM_DATA;
 struct _TABLE_SET_ITEM_GROUP;
 
-/// Table of abilities, such as those of an item. A row shows the base value of an ability and, if there are any, its bonus and
-/// its change in a comparison.
+/// Table of abilities, such as those of an item. Each row shows an ability's base value, its bonus if it has one and, in a
+/// comparison, the difference.
 class AbilityRows : public Component
 {
 public:

@@ -135,7 +135,7 @@ void InterBetterItem::OnNext()
 }
 
 /// Equips the offered item if it is still better than the equipped one. Then shows the next offer, or closes the window if
-/// there is none.
+/// there is none. Keeps the window open until the reply, so that a second tap does not reach the game world.
 void InterBetterItem::OnClickEquip()
 {
     Analytics::LogEvent("item_quick_equip");

@@ -35,7 +35,8 @@ public:
                         Callback callback = {});
     void SetSkillMessage(const std::string& message, const std::vector<int32_t>& skillDatas, int32_t nSelect,
                          Callback callback = {});
-    /// Shows a level reward. Each OK runs `callback` and leaves the window open, so that the callback can show the next reward.
+    /// Shows a level reward. Each OK runs `callback` and leaves the window open: the callback shows the next reward or closes
+    /// the window.
     void SetLevelGiftMessage(const std::string& title, const std::string& subTitle, bool receivable, int32_t itemID,
                              int32_t itemCount, int32_t nSelect, Callback callback);
     void SetLevelGiftMessage(const std::string& title, const std::string& subTitle, bool receivable,

@@ -14,7 +14,8 @@ TEMPLATE("UI/ScriptPrefab/Window/InterItemMaking.prefab", InterItemMaking)
 constexpr uint32_t makingTitle = 532;
 constexpr int32_t allGrades = 63; // all grades that have a toggle
 
-/// Whether all bits that are set in `bits` are also set in `wanted`. True if `bits` is 0.
+/// Whether all bits that are set in `bits` are also set in `wanted`. True if `bits` is 0, which means that the item has no
+/// restriction.
 bool isWithin(uint32_t bits, int32_t wanted) { return (bits & ~static_cast<uint32_t>(wanted)) == 0; }
 } // namespace
 

@@ -28,8 +28,8 @@ public:
     void SetData();
     void Clear();
     void UpdateAbility();
-    /// Compares an inventory item with `itemCompare`, which must be equipped. If `itemCompare` is null, compares the inventory
-    /// item with the one that it would replace.
+    /// Shows how the displayed item differs from `itemCompare`, which must be equipped. If `itemCompare` is null, compares with
+    /// the equipped item that the displayed one would replace. Only works in panels of the type ItemInfoType::Inventory.
     void UpdateAbilityCompare(const Held<_ITEM_DATA>& itemCompare);
     /// Shows the button for the costume book if the costume can be registered.
     void UpdateButtonRegist();

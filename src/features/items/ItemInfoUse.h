@@ -15,7 +15,7 @@ struct _TABLE_ITEM;
 class ItemInfoUse : public Component
 {
 public:
-    /// Sets the item panel that contains this body. The body will show the item of that panel.
+    /// Sets the item panel that contains this body, and takes over the panel's current item.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
     /// Sets the item to show when no item panel contains this body.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }

@@ -19,7 +19,7 @@ class ItemGrid;
 /// - Condition_SacrificeItem: whether the panel accepts an item as material.
 /// - CheckCondition: updates the display, and returns whether to enable `uiButton`.
 /// - OnButton1: handles a click on `uiButton`.
-/// Panels that raise a level by experience also need MaxLevel and GetTotalExp.
+/// Panels that raise a level by experience also need MaxLevel and GetTotalExp, and call ShowNewLevel in CheckCondition.
 class MaterialPanel : public UIInternalBase
 {
 public:
@@ -43,7 +43,7 @@ public:
     // ---- Selection
     /// Selects an inventory item as material if the panel accepts it, or deselects the item. In a smithy tab, the item can
     /// become the target instead.
-    /// `argument`: deselects material instead of selecting it.
+    /// `argument`: deselects material instead of selecting it. If the item is the target of a smithy tab, it stays the target.
     /// `allQuantity`: can select or deselect several units at once.
     /// Returns whether the selection may have changed.
     virtual bool ClickInventoryItem(const Held<_ITEM_DATA>& itemData, bool argument, bool allQuantity);
@@ -101,7 +101,8 @@ protected:
     void created() override;
     /// Deselects one unit of a material, after a tap on its slot.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
-    /// Returns the index of the group in goComments that is shown by default while materials are selected.
+    /// Returns the index of the group in goComments that is shown by default while materials are selected. When the last
+    /// material is deselected, the group before it is shown.
     virtual size_t LastStep() const { return 1; }
     virtual void UpdateSacrificeCount();
     void UpdateSacrificesCount();

@@ -10,7 +10,8 @@ struct _USER_DATA;
 class UIInventorySort : public UIInternalBase
 {
 public:
-    /// Applies the sort order to a table of item slots. With `userData`, most equipped items come first.
+    /// Applies the sort order to a table of item slots. With `userData`, items with a higher PresetOrder() come first, for
+    /// example the equipment of the current preset.
     static void Setting(const Ref<Container>& uiTable, const Held<_USER_DATA>& userData);
 
     Ref<Container> uiTable; // table of the grid that contains this panel

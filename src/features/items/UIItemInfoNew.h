@@ -47,7 +47,8 @@ public:
     /// Whether the panel offers the functions for the player's own items, such as locking.
     bool IsOwn() const { return itemInfoType == ItemInfoType::Inventory || itemInfoType == ItemInfoType::Equip; }
 
-    /// Character, pet and item that the panel uses.
+    /// Character, pet and item that the panel uses. The records are shared with their owners, not copied, so that Refresh()
+    /// shows changes.
     Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
     Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
@@ -68,7 +69,8 @@ public:
     void ActionButtonBottom(int32_t index, const std::string& name, Action action = {});
     /// Aligns the buttons. Call after the last ActionButtonBottom.
     void RepositionButtons();
-    /// Disables the buttons until the panel closes or shows another item.
+    /// Disables the buttons, because a request is changing the item. They stay disabled until the panel closes or shows another
+    /// item.
     void SwitchOffButtons();
     /// Selects the first free socket, or the first one if all are taken, and returns its slot.
     Ref<IconSlot> SetStoneDefaultSlot();

@@ -9,7 +9,8 @@ struct _TABLE_ITEM;
 
 /// Base class of the smithy's tabs. A tab defines which items it accepts, and sends its request. OnUpgraded() returns the
 /// listener for an upgrade request. UIItemUpgradeTranscendence is a short example.
-/// The functions Condition_… and InventoryEnable_SacrificeItem only check items: they must not change the display.
+/// The functions Condition_… and InventoryEnable_SacrificeItem must not change the display: a redraw of the inventory can call
+/// them for each item.
 /// The common layout of the tabs is content/UI/Parts/ItemUpgradeTab.json. The window's layout contains the differences.
 class UIItemUpgradeBase : public MaterialPanel
 {
@@ -60,7 +61,7 @@ public:
     const _TABLE_ITEM* targetRow() const { return target() ? targetItem->tblItem : nullptr; }
     Ref<InterItemUpgrade> interItemUpgrade() const;
     std::string tabName() const;
-    /// Returns the count to show in the inventory slot of a selected item.
+    /// Returns how many units of a selected item would remain after the upgrade, for display in its inventory slot.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
     /// Proposed target of this tab, usually the same item in all tabs. The tab opens only if it accepts the item.
     Held<_ITEM_DATA> targetItemData;
