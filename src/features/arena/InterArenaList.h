@@ -18,7 +18,8 @@ public:
 
     /// Returns the id of the condition that unlocks an arena (content limit); 0 if there is none.
     static int32_t GetContentLimit(eZONETYPE arenaType);
-    /// Whether the player has unlocked an arena. With `showMessage`, a message can name a missing condition, such as the level.
+    /// Whether the player has unlocked an arena. `showMessage`: whether a message may name the missing condition, such as the
+    /// level.
     static bool CheckContentLimit(eZONETYPE arenaType, bool showMessage);
     /// Returns the window of an arena. None if it has no window of its own.
     static NGType GetArenaUI(eZONETYPE arenaType);

@@ -25,7 +25,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
-    /// Stops the respawn countdown after a reconnect.
+    /// Stops the respawn countdown after a reconnect. Its respawn request would interfere with rejoining the zone.
     void Rejoined() override;
 
     void EnterArena();

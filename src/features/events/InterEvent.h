@@ -35,8 +35,8 @@ public:
     void OpenTab(int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
-    /// Shows the balance of lucky coins or board tickets in the title bar, whichever `currency` is. For other currencies, hides
-    /// both.
+    /// Shows the balance of `currency` in the title bar if it is an event currency: lucky coins or board tickets. Hides the
+    /// balances of other event currencies.
     void ShowPurse(eITEMTYPE currency);
     /// Pauses (`holds`) or resumes the regular updates of the balances in the title bar, so that they do not reveal the prize
     /// while the roulette spins.

@@ -41,7 +41,8 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
-/// Updates the panel if the current step or its state has changed since the last update.
+/// Polls the current step of the event chain, and updates the panel after a change. Some changes come without a notification,
+/// for example after a reconnect.
 void UIEventContinue::updated()
 {
     const _EVENT_DATA* const current = CurrentEventID();

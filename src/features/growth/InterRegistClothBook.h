@@ -13,7 +13,7 @@ public:
     Ref<Button> btnRegist;
 
     /// Asks the player to confirm the registration of costume `id`. If the player agrees, calls `ret` with `id`. Does nothing
-    /// for an unknown id.
+    /// if the player has no record of the costume.
     static void Set(int32_t id, Callback<void(int32_t)> ret);
 
     void OnClickRegist();

@@ -20,7 +20,8 @@ public:
     /// Shows a pet. The icon depends on the pet's level in the player's record or, with `useArena`, on the level in `pet`.
     void SetData(const Held<_PET_DATA>& pet, bool iconCircle, bool useArena);
     void Clear();
-    /// Dims the widget, or restores it. If this changes the widget, `collider` also disables or enables clicks.
+    /// Dims the widget, or restores it. With `collider`, also disables or enables clicks. Does nothing if the widget is already
+    /// in the requested state.
     void SetBlock(bool bBlock, bool collider);
     bool IsBlock() const { return spriteBlock && spriteBlock->object()->isOn(); }
     /// Shows or hides the state. `state` 1: on an adventure, 2: in a preset.

@@ -25,7 +25,7 @@ public:
     void SetData(int32_t dwStarCategory, const Ref<GameObject>& transData);
     /// Shows the constellation as locked or, if the player's `level` is high enough, with its progress.
     void UpdateData(int32_t level);
-    /// Selects the abilities that GetAbility shows, by the constellation's level.
+    /// Sets the constellation level for which GetAbility shows the abilities.
     void UpdateCategoryLevel(int32_t categoryLevel);
     void GetAbility(std::span<const Ref<NameValue>> nameValues) const { abilities.Show(nameValues); }
 

@@ -319,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// Shows that a star was levelled up, and with `categoryRose` also its constellation.
+/// Shows that a star was levelled up and then, if `categoryRose` is true, that its constellation was levelled up, too.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });

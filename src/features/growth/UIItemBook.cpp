@@ -34,7 +34,7 @@ void UIItemBook::UpdateData()
     uiTable->repositionLater();
 }
 
-/// Hides the tab of the highest grade, and selects the next tab.
+/// Hides the tab of the highest grade, which has no equipment sets, and selects the next tab.
 void UIItemBook::UpdateTab()
 {
     toggleTab[0]->object()->setActive(false);

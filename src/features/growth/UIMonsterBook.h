@@ -23,8 +23,8 @@ public:
 
     /// Creates the list of areas.
     void SetTable();
-    /// Selects the area of the player's current zone. If the book does not contain it, selects the area of the last field zone,
-    /// or else the first area.
+    /// Selects the area of the player's current zone. If the book does not contain that area, selects the area of the field
+    /// zone that the player visited last, or else the first area.
     void UpdateAreaData();
     void UpdateAreaData(int32_t areaCategory);
     /// Updates the progress of all areas.

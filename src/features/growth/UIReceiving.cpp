@@ -36,7 +36,8 @@ constexpr Color black = Color::rgb(0);
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
 
-/// Returns the player's character model for windows, or null.
+/// Returns the player's character model, which several windows share. Null if there is no model, for example while the client
+/// shuts down.
 Ref<EntityUIChar> figure()
 {
     const auto entities = EntityMgr::Get();

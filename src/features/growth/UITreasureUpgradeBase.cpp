@@ -32,7 +32,7 @@ void UITreasureUpgradeBase::Closing()
 }
 
 /// Whether the page accepts an item as material. Once the highest level is reached, accepts only items that are already
-/// selected.
+/// selected, so that a tap can deselect them.
 bool UITreasureUpgradeBase::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData.nItemID);

@@ -71,7 +71,8 @@ void DungeonSkullAlarm::SetDungeonEnable(bool enable, const _TABLE_SCHEDULE* tbl
     CallAfter(enable ? GetRemainTime(tblSchedule->dwendtime) + 1 : GetRemainTime(tblSchedule->dwopentime), change);
 }
 
-/// Updates the button from the schedule of the giant's grave.
+/// Updates the button from the schedule of the giant's grave. Reads the schedule each time instead of toggling the button,
+/// because the dungeon can be closed all day, or open without a break.
 void DungeonSkullAlarm::InvokeDungeonSwitch()
 {
     const _TABLE_SCHEDULE* const hours = FindDungeonSchedule();

@@ -20,8 +20,8 @@ public:
     /// Returns the id of the content limit (unlock condition) of a dungeon type in this list. 0 if there is none, or if the
     /// type is not in the list.
     static int32_t GetContentLimit(eZONETYPE type);
-    /// Whether the player fulfils the content limit of a dungeon type, see GetContentLimit(). `showMessage`: can tell the
-    /// player the reason if not.
+    /// Whether the player fulfils the content limit of a dungeon type, see GetContentLimit(). `showMessage`: whether to tell
+    /// the player which condition is missing.
     static bool CheckDungeonLimit(eZONETYPE type, bool showMessage);
     /// Whether a dungeon type gets a badge in this list, for example because the player can still enter such a dungeon today.
     static bool EnableDungeonEnter(eZONETYPE type);

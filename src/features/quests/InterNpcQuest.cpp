@@ -41,8 +41,8 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// Runs `then` after the player has seen the reward for a completed zone of the story, if one is pending. Can also show the
-/// title of a new zone of the story first.
+/// Runs `then`, but first waits until the player has seen the reward for a completed zone of the story, if one is pending. If
+/// the quest begins another zone, also shows the title of that zone first.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {

@@ -28,7 +28,8 @@ public:
     /// floor follows automatically.
     void OnClose(bool bBack) override;
 
-    /// Whether the creature is a defeated boss whose body the caller must not remove.
+    /// Whether the creature is a defeated boss whose body the caller must not remove, because the final camera sequence shows
+    /// it.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
     /// Shows the names of the winners.

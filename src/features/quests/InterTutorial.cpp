@@ -215,8 +215,7 @@ void InterTutorial::ClickExit()
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
 }
 
-/// Marks the remaining steps of a skipped tutorial as completed, if the server records them. Stops at the first step that is
-/// completed already.
+/// Reports the steps of a skipped tutorial as completed, from the current step up to the first one that is completed already.
 void InterTutorial::NoteRest() const
 {
     constexpr int most = 20; // guard against cyclic chains
@@ -303,8 +302,8 @@ void InterTutorial::EndStep(bool isAnswered)
     step_ = startTask(NextStep());
 }
 
-/// Returns the id of the next step. After the step that equips an item, goes back to the step that points to an item if the
-/// player has another better one.
+/// Returns the id of the next step. After an item has been equipped, the chain repeats from the step that points to an item, if
+/// the player has another item worth equipping.
 int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
 {
     if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {

@@ -14,7 +14,8 @@ struct _TABLE_TUTORIAL;
 
 /// Tutorial window. Runs a chain of steps: each highlights a control, shows a dialogue, or shows a short message. Started by
 /// TutorialManager. The first step waits until its control is available. If the control of a later step does not become
-/// available in time, the tutorial ends.
+/// available in time, the tutorial ends. A step that highlights a control blocks other touches only while a tap can reach this
+/// control, so that the player cannot get stuck.
 class InterTutorial : public NGUIBehaviour
 {
 public:

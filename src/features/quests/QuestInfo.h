@@ -107,8 +107,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuickDungeonItemClick() const;
 
     // ---- Automatic play
-    /// Plays the quest automatically before it is accepted, and after its conditions are met. HuntAction() does the part in
-    /// between. For quests from scrolls, see ItemQuestPlay().
+    /// Continues the quest automatically: leads the character to the NPC that offers the quest or, once its conditions are met,
+    /// to the reward. HuntAction() does the part in between. For quests from scrolls, see ItemQuestPlay().
     void QuestPlay();
     /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();

@@ -62,7 +62,7 @@ std::vector<uint32_t> lines(int32_t first, int32_t last)
 // ---- Creating quests
 
 /// Sets the NPCs that offer the quest and give its reward. NPCs can move during the story, and have another creature id in the
-/// new place, so the ids depend on the player's progress.
+/// new place, so the ids depend on the player's progress. Accepting a main quest can itself move the NPC that gives its reward.
 void findPeople(QuestInfo& quest)
 {
     TableManager* const tables = TableManager::instance();
@@ -303,8 +303,8 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     }
 }
 
-/// Calls goOnToReward() for the quest after a short delay, and after the victory scene if there is one. Skips the call if the
-/// quest has been replaced or removed meanwhile.
+/// Calls goOnToReward() for the quest after a short delay, and after the victory scene if there is one: the player should first
+/// see the last monster die. Skips the call if the quest has been replaced or removed meanwhile.
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);
@@ -657,7 +657,7 @@ bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
     }
 }
 
-/// Whether the daily quests under way use up today's limit. Fulfilled quests with an unclaimed reward do not count.
+/// Whether the daily quests under way use up the rest of today's limit. Fulfilled quests with an unclaimed reward do not count.
 bool QuestManager::CheckDailyCont() const
 {
     const auto underWay =

@@ -68,7 +68,7 @@ bool isOffered()
 }
 
 /// Returns the activities that the main quest's tutorial may interrupt. An NPC dialogue is one of them, unless the quest is
-/// only offered.
+/// only offered: when the player accepts the quest, its dialogue is still open.
 PlayerActivity bearsOfMainQuest()
 {
     return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |

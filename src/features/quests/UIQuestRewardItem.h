@@ -17,8 +17,8 @@ public:
     void SetData(const _TABLE_Quest& row, const Callback<void(int32_t)>& callback);
     /// Moves the item horizontally to the required number (`_clearCount`) on `bar`, a progress bar with the maximum `all`.
     void PlaceOn(const Ref<Widget>& bar, int32_t all);
-    /// Returns the id of the item that the reward `rewardID` gives to the player's character. Returns `rewardID` if the reward
-    /// table has no such row.
+    /// Returns the id of the item that the reward `rewardID` gives to the player's character. If the reward table has no such
+    /// row, `rewardID` is itself an item id.
     static int32_t ItemOf(int32_t rewardID);
     /// Takes the reward if it is available. Otherwise, shows the tooltip of the reward.
     void OnbtnRecive();

@@ -258,7 +258,7 @@ void UISubQuest::AskToReplace(Action action)
 }
 
 /// Asks the server to start the quest of a scroll, and runs `action` after success. Does nothing while an earlier request is
-/// pending.
+/// pending, because each request uses up a scroll.
 void UISubQuest::Send_ReqQuestItem(const Held<_ITEM_DATA>& item, Action action)
 {
     if (beginning_) return;

@@ -5,7 +5,8 @@
 class Entity;
 
 /// Short scene after the victory over a boss, for example at the end of a party dungeon. The camera turns aside if the player's
-/// character could hide the body, and the boss may speak last words.
+/// character could hide the body, and the boss may speak last words. Meanwhile, item notices wait, and so does automatic play
+/// unless the character is attacked.
 namespace Victory
 {
 /// Records the death of `entity` if it is a boss near the player's living character. In the field, also starts the victory

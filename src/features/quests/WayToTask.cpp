@@ -50,8 +50,8 @@ bool isPerson(int32_t creature)
     return row && row->dwType == eCREATURETYPE::NPC;
 }
 
-/// Whether to treat zones of this type as dungeons with waves of monsters. True for all types except the field, gathering
-/// dungeons, quest dungeons and the guild manor.
+/// Whether to treat zones of this type as dungeons with waves of monsters. There, automatic questing would wait for a monster
+/// of a later wave, which only appears after the earlier waves are defeated.
 bool hasWaves(eZONETYPE type)
 {
     return type != ZONETYPE_FIELD && type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_QUEST_DUNGEON &&

@@ -38,8 +38,8 @@ const _TABLE_SHOP* goodsOf(const std::string& product)
     return goods.empty() ? nullptr : goods[0];
 }
 
-/// Returns the id of the paying character from the receipt. 0 if the receipt does not name one: any character can then receive
-/// the goods.
+/// Returns the id of the paying character from the receipt. 0 if the receipt does not name one, as in earlier versions: any
+/// character can then receive the goods.
 uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
 {
     try {

@@ -64,8 +64,8 @@ public:
     }
     static void Send_ReqItemBuy(int32_t dwShopID, int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop,
                                 Bought actionResponse, eSHOP_BUY_TYPE dwBuyType, bool bBuyMessage);
-    /// Requests the goods of an in-app purchase from the server. `code`: 1 delivered now, 2 handled by an earlier request,
-    /// below 1 on failure.
+    /// Requests the goods of an in-app purchase from the server. Idempotent: the server delivers each order at most once.
+    /// `code`: 1 delivered now, 2 handled by an earlier request, below 1 on failure.
     static void Send_ReqStorePurchase(int32_t dwShopID, const std::string& szPurchaseInfo,
                                       const std::string& szSignature,
                                       Callback<void(int32_t code, int32_t shopID)> actionResponse,
@@ -78,8 +78,8 @@ public:
     using Sold = Callback<void(int32_t)>;
     /// Sells an item after the player has confirmed. For a stackable item, first asks how many to sell.
     static void OnSell(const Held<_ITEM_DATA>& itemData, Sold actionResult);
-    /// Sells items after the player has confirmed. `bOverlap`: the question states the first quantity in `listCount`, instead
-    /// of the number of items.
+    /// Sells items after the player has confirmed. `bOverlap`: set this for a single stack, so that the question states the
+    /// quantity in `listCount`.
     static void OnSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount, Sold actionResult,
                        bool bOverlap = false);
     static void Send_ReqItemSell(const std::vector<int32_t>& listSerial, const std::vector<int32_t>& listCount,

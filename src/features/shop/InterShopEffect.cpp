@@ -17,8 +17,8 @@ TEMPLATE("UI/ScriptPrefab/Window/InterShopEffect.prefab", InterShopEffect)
 
 constexpr uint32_t isNew = 4;
 
-/// Number of entries that each tab announces with a badge, by table type: effects for sale that are marked as new, or expired
-/// effects of the player. Not set until they are counted.
+/// Number of effects that the badge of each tab announces, by table type: new effects for sale, or the player's expired
+/// effects. 0 once the player has opened the tab. Empty until countNews() has run.
 std::optional<std::map<UIShopEffect::TableType, std::array<int32_t, 4>>> news;
 
 void countNews()

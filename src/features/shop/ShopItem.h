@@ -44,7 +44,8 @@ public:
     const _TABLE_SHOP* tbl = nullptr;
     bool remove = false; // no longer in the list
 
-    /// Shows the goods as a regular offer, without a sale or the lucky shop.
+    /// Shows the goods with their regular price. For a sale or the lucky shop, call UpdateSaleData() or UpdateLuckyShop()
+    /// afterwards.
     void SetData(const _TABLE_SHOP& tbl);
     /// Shows the goods as an offer of the lucky shop.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);

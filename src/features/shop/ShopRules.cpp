@@ -89,8 +89,8 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
     }
 }
 
-/// Whether the player's diamonds or rubies, plus the amount that the goods add, exceed the maximum. Ignores the contents of
-/// packages. Shows an error if the maximum is exceeded.
+/// Whether the player's diamonds or rubies, plus the amount that the goods add, exceed the server's maximum. Ignores the
+/// contents of packages. Shows an error if the maximum is exceeded.
 bool exceedsMost(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     constexpr int64_t most = 200'000'000;

@@ -51,10 +51,11 @@ public:
     static ShopTypeData* FindType(uint32_t type);
     /// Returns the tab of a group; null if there is none.
     static ShopData* FindGroup(uint32_t type, uint32_t group);
-    /// Whether the goods are for sale in the app store of `service` to characters of the class `dwClass` (see GetShopClass).
+    /// Whether the shop sells the goods to characters of the class `dwClass` (see GetShopClass) in clients from the app store
+    /// of `service`.
     static bool ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl);
-    /// Whether the player's app store offers the goods for the character's class, faction and gender. Ignores earlier
-    /// purchases.
+    /// Whether the shop sells the goods to the player's character. Depends on the app store of the client, and on the
+    /// character's class, faction and gender. Ignores earlier purchases.
     static bool IsForPlayer(const _TABLE_SHOP& tbl);
     /// Returns the goods to show for `shopID`. If the player has to buy other goods first, returns those goods. Null: shows
     /// nothing.

@@ -25,7 +25,8 @@ public:
     /// Sends the web API request `action` for the players in `friendids`, a list of ids such as "{1,2,3}".
     static void Request(const std::string& action, const std::string& friendids, Done actionDone,
                         uint8_t state = FriendData::isFriend);
-    /// Whether the current character has a pending request that changes friends or friend requests.
+    /// Whether the current character has a pending request that changes friends or friend requests. A friend list that arrives
+    /// meanwhile may be outdated.
     static bool IsRequesting();
 
     // ---- List item

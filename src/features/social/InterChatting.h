@@ -53,7 +53,8 @@ public:
     /// Selects the tab of the current channel, and sets the recipients of the text in the input field.
     void SetFilterType();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
-    /// Enables or disables the tab of a channel. Does not change the selected tab.
+    /// Enables or disables the tab of a channel. Does not change the selected tab, so that text for a party or guild that is
+    /// gone is not sent to other players.
     void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
 
     void OnChange();

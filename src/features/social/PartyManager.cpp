@@ -129,8 +129,8 @@ std::string describe(const Json& players)
     return text;
 }
 
-/// Whether the player has one of these activities (PlayerActivity): Talk, Hint, Writing or Page. Page does not count while the
-/// party window or the result of a party dungeon is visible.
+/// Whether the player is occupied with a dialogue, a tutorial hint, the chat, or a window or cut-scene (PlayerActivity::Page).
+/// Page does not count while the party window or the result of a party dungeon is visible.
 bool isBusy()
 {
     const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||

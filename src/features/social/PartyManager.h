@@ -66,7 +66,8 @@ public:
                    int32_t partyID);
     /// Closes the question about an invitation that is no longer valid.
     void TakeBackInvitation(int32_t partyID);
-    /// Handles the server's message about a departure to the party's goal. `zone`: the dungeon, or 0 for hunting in the field.
+    /// Handles the server's message about a departure to the party's goal: may enter the dungeon, or ask the player whether to
+    /// follow. `zone`: the dungeon, or 0 for hunting in the field.
     void pckPartyStart(int32_t zone);
     /// Handles a member's request to become the leader.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);

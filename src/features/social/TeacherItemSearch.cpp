@@ -21,13 +21,15 @@ namespace
 {
 PART("UI/Parts/TeacherItemSearch.json", TeacherItemSearch)
 
-/// Updates the search tab of the mentoring window, if the window is visible.
+/// Updates the whole search tab of the mentoring window, if the window is visible. When a reply arrives, the list item of the
+/// request may be reused or gone.
 void updateSearch()
 {
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
 }
 
-/// Waits until the player can open the management tab, and then opens it.
+/// Opens the management tab as soon as the player may. The notification about the new disciple, which permits this, arrives
+/// after the reply.
 Task showGroup(Ref<InterTeacher> window)
 {
     constexpr int32_t management = 2;

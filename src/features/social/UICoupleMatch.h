@@ -51,7 +51,8 @@ private:
     void LoadAgain();
     void RequestCoupleAction(uint32_t playerid, Couple::Action action);
     void Accept(uint32_t playerid);
-    /// Marks players in a list as done, which disables the buttons in their list items.
+    /// Marks players in a list as done, which disables the buttons in their list items. The list items stay for now, so that a
+    /// double tap does not hit the next player.
     void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
     size_t CountOf(Couple::Tab tab) const; // without removed players
     void ShowCount(Couple::Tab tab);

@@ -16,7 +16,7 @@ public:
     LAYOUT_FIELDS(labelContent, labelTime)
 };
 
-/// Panel of the friends window that lists recorded defeats of the player by other players.
+/// Death history: panel of the friends window that lists the player's defeats by other players.
 class UIDeathHistory : public UIInternalBase
 {
 public:
