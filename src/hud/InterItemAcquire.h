@@ -38,8 +38,8 @@ public:
     Template<Sprite> spriteIcon; // template of the flying icons
     std::array<Ref<ItemAcquire>, 5> itemAcquires;
 
-    /// Shows a notice of a received item, and can also offer to equip it. `count`: number of received items; 0: the item's own
-    /// count.
+    /// Shows a notice of a received item, and offers to equip the item if it is better than the player's current equipment.
+    /// `count`: number of received items; 0: the item's own count.
     static void AddTextAcquire(const _ITEM_DATA& itemData, int32_t count);
     static void AddTextAcquire(int32_t nItemID, int32_t count);
     /// Plays an effect that flies to the character from the entity with this id, such as a defeated monster.

@@ -60,7 +60,8 @@ constexpr Way ways[] = {
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
-/// Returns the value of BadgeItem::listPath for the button that opens a window.
+/// Returns the names of the windows whose new content the badge of a submenu button signals (BadgeItem::listPath). `window`:
+/// the window that the button opens.
 std::vector<std::string> newsBehind(NGType window)
 {
     std::vector<NGType> windows{window};

@@ -59,8 +59,9 @@ public:
     // ---- Player killers
     /// Clears the list of player killers, and requests the list of the zone that the character is about to join.
     void RequestButcherList();
-    /// Updates the list of player killers in the zone, except for the own character. `type` 0 removes a player; 1 adds one if
-    /// the PvP table has an alarm for `point`. May also show a warning. `alarmtype` 2: does not change the list.
+    /// Adds a player killer to the list for the zone (`type` 1), or removes one (`type` 0). Ignores the own character.
+    /// `alarmtype` 2: leaves the list unchanged, and only shows a warning for `type` 1. Otherwise, the row `point` of the PvP
+    /// table determines whether a player is added, and whether a warning appears.
     void AppearButcher(int32_t type, int32_t alarmtype, int32_t playerid, int32_t point);
 
     // ---- Layout handlers

@@ -141,7 +141,8 @@ std::string InterRevive::Tip()
     return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
-/// Shows or hides the button that opens a window for improving the character. A dialog with a time limit never has this button.
+/// Shows or hides the button that opens a window for improving the character. Hides it if the dialog has a time limit, because
+/// the player needs time in that window.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;

@@ -194,7 +194,8 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whether the key works even if a window has just changed, such as a movement key.
+/// Whether the key works even just after a window has changed. True for the keys for movement, combat and the mount, and for
+/// the key that opens the chat.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));

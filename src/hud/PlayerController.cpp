@@ -26,7 +26,7 @@ COMPONENT(PlayerController)
 /// ownCharacter().
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
 
-/// Whether the object is in a window that the misclick protection of `threatened` covers, such as the main menu.
+/// Whether the misclick protection (see `threatened`) applies to the window of the object, for example to the main menu.
 bool leadsToPages(const GameObject& object)
 {
     using enum NGType;

@@ -27,7 +27,8 @@ namespace
 constexpr int longSide = 1024; // pixels
 constexpr int finer = 2;       // supersampling factor in each direction
 
-/// Prepares the loaded zone for its map picture: hides characters, and sets a uniform light from the upper left.
+/// Prepares the loaded zone for its map picture: hides characters, and lights the scene from the upper left, so that the
+/// pictures of all zones look alike.
 void prepareScene()
 {
     for (Light* light : Light::all()) {

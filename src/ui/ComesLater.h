@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 
 /// Hides a button or group until its feature is unlocked, or until a tutorial points to it. `content`: id of the feature in
-/// tb_mobile_content_limit. Layout:
+/// tb_mobile_content_limit. A feature without a row there counts as unlocked. Layout:
 ///     "skills": {"type": "Button", "components": {"ComesLater": {"content": 1}}}
 class ComesLater : public Component
 {

@@ -56,8 +56,8 @@ void setText(const Lazy<Label>& label, const std::string& text)
     if (!text.empty() || label.isMade()) label->setText(text);
 }
 
-/// Returns the index of a preset that contains the item or, for pet equipment, the pet that wears the item. Without such a
-/// preset, returns -2 if a pet wears the item, otherwise -1.
+/// Returns the index of a preset in which the item is equipped. Pet equipment belongs to the presets of the pet that wears it.
+/// Returns -1 if the item is not equipped, and -2 if the pet that wears it is in no preset.
 int32_t presetOf(const _USER_DATA& user, const _ITEM_DATA& item, const _TABLE_ITEM& row)
 {
     if (isOfCharacter(row)) {

@@ -13,8 +13,9 @@ public:
     Ref<Label> labelMessageOnly; // used without a bar
     Ref<TweenSlider> tweenSlider;
 
-    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button runs `onCancle`
-    /// instead. `bar` false: shows only the message, without a progress bar.
+    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button and the back key
+    /// run `onCancle` instead. `bar` false: shows only the message, without a progress bar; the back key then runs `onFinished`
+    /// early.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
     /// Discards `onFinished` and `onCancle` without running them.

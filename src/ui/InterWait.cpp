@@ -77,7 +77,8 @@ void InterWait::OnClose()
     CancelCalls(this);
 }
 
-/// Shows or hides the overlay, which blocks touches at once. With the spinner, also dims the screen after 0.3 s.
+/// Shows or hides the overlay, which blocks touches at once. With the spinner, dims the screen only after 0.3 s, so that the
+/// screen does not flicker for short requests.
 void InterWait::Cover(bool bShow, bool bShowSpin)
 {
     constexpr float unseen = 0.002f, late = 0.3f; // lowest alpha that still receives touches; seconds

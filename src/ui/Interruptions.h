@@ -61,7 +61,7 @@ struct InterruptionGate
 Ref<Component> zoneScope();
 TaskHandle startInZone(Task task);
 
-/// Task that ends once `isCalm` has returned true for a second without interruption:
+/// Task that ends once `isCalm` has continuously returned true for a second:
 ///     Task calm = Calm(InterruptionGate{PlayerActivity::Errand});
 ///     co_await calm;
 Task Calm(std::function<bool()> isCalm);

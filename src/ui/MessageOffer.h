@@ -2,7 +2,8 @@
 
 #include "ui/MessageBox.h"
 
-/// Harmless message box, such as an offer to open a window. The Enter key can confirm it:
+/// Message box whose "OK" neither costs nor ends anything, such as an offer to open a window. The Enter key can therefore
+/// confirm it:
 ///     MessageOffer::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 struct MessageOffer : MessageBox::MessageData
 {

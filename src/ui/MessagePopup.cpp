@@ -143,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
     OnClose();
 }
 
-/// Closes the box, and reports the next visible box to TapGuard, which prevents accidental taps.
+/// Closes the box. Reports the next visible box to TapGuard, because a second tap could hit that box by accident.
 void MessagePopup::OnClose()
 {
     TapGuard::goesByItself(object());

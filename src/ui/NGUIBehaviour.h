@@ -46,8 +46,8 @@ public:
     virtual void CheckNewContent(bool update) {}
     virtual void UpdateLanguage() {}
     virtual void OnOpen();
-    /// By default, closes the window, unless it is permanent. Without `bBack`, a full-screen window then also calls OnClose for
-    /// the hidden windows.
+    /// By default, closes the window, unless it is permanent. With `bBack`, a full-screen window goes back to the windows that
+    /// it has hidden. Without `bBack`, it also calls OnClose for the hidden windows.
     virtual void OnClose(bool bBack);
     /// Updates the window after a change of an amount in its title bar, such as the player's gold.
     virtual void UpdateRubyGold() {}

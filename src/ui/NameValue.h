@@ -27,7 +27,7 @@ public:
     // ---- Abilities
     /// Shows an ability with the value `fBase`. If `fMaxValue` is not 0, shows the range from `fBase` to `fMaxValue` instead.
     void SetAbility(int32_t abilityType, float fBase, float fMaxValue = 0);
-    /// As SetAbility, but removes percent signs from the name and, if the name has several words, the last one.
+    /// As SetAbility, but with a shorter name: without percent signs and, if there are several words, without the last word.
     void SetAbilitySimpleName(int32_t abilityType, float fBase, float fMaxValue = 0);
     void SetAbilityAdd(int32_t abilityType, float fBase, float fAdd);
     void UpdateAbility(int32_t abilityType, float fBase);

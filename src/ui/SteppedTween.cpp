@@ -9,8 +9,7 @@ namespace
 COMPONENT(TweenSlider)
 COMPONENT(TweenSliderBig)
 
-/// Returns part / whole, clamped to 0 to 1. If `whole` is not positive, returns 0 if `part` is smaller than `whole`, otherwise
-/// 1.
+/// Returns part / whole, clamped to 0 to 1. If `whole` is 0, the level counts as complete, unless `part` is negative.
 float share(float part, float whole)
 {
     return whole > 0 ? std::clamp(part / whole, 0.0f, 1.0f) : part < whole ? 0.0f : 1.0f;

@@ -14,7 +14,7 @@ public:
     /// Stores the target's current position as `disablePosition`.
     void SetDisablePosition();
 
-    /// Layouts contain the path of the target, as in an ObjectList.
+    /// In a layout, "target" is the path of the object to move.
     LAYOUT_FIELDS(enablePosition, disablePosition, (targetPath_, "target"))
 
 protected:

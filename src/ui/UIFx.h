@@ -15,8 +15,8 @@ class UIFx : public SingletonBase<UIFx>
 {
 public:
     /// Loads the effect "fx/5_ui/<source>.prefab" and adds it to the object `parentTr`. `renderQ`: panel depth of the effect;
-    /// 0: that of the surrounding panel. `invokeRun`: half a second later, the effect takes the panel depth of the view with
-    /// the item upgrade's result.
+    /// 0: that of the surrounding panel. `invokeRun`: after half a second, the effect gets the panel depth of the item upgrade
+    /// result.
     void SetFx(const std::string& source, const Ref<GameObject>& parentTr, int32_t renderQ = 0, bool invokeRun = false,
                float posX = 0, float posY = 0, float posZ = 0);
     /// Destroys the looping effects.

@@ -3,7 +3,7 @@
 #include "assets/AssetDataBase.h"
 #include "ui/ObjectList.h"
 
-/// Switch that shows or hides objects, depending on the platform.
+/// Platform switch: shows the objects listed for the platform Standalone, and hides those listed for other platforms.
 class UIPlatformActivate : public Component
 {
 public:
