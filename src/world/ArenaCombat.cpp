@@ -175,8 +175,8 @@ std::array<int32_t, 50> EntityArenaPlayer::Points() const
     return points;
 }
 
-/// Gives this fighter the additional damage and the life absorption of `skill`. Uses only the effects for the target type
-/// `target` that have no duration.
+/// Gives this fighter the additional damage and the life absorption of `skill` for one attack. Uses only the effects for the
+/// target type `target` that have no duration.
 void EntityArenaPlayer::AddDirectEffects(const _TABLE_SKILL& skill, eTARGETTYPE target)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {

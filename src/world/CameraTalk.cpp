@@ -104,7 +104,7 @@ std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>
 } // namespace
 
 /// Chooses the field of view and the height of the conversation camera, to show the heads and chests of the speaker and the
-/// listener between the bars of the window.
+/// listener between the bars of the conversation window.
 void CameraManager::FrameTalkers()
 {
     constexpr float closeUp = 31, top = 0.45f, bottom = -0.4f; // degrees; the space between the bars, from -1 to 1

@@ -26,7 +26,8 @@ namespace
 {
 COMPONENT(CollectButton)
 
-/// Starts the gathering animation, unless it is already playing, or the player's character moves.
+/// Starts the gathering animation, or repeats it if it has ended. To be called in each frame of the gathering. Does nothing
+/// while the player's character moves.
 void work()
 {
     if (!ownCharacter() || ownCharacter()->curaction.action == EntityPlayer::eAction::_Move) return;

@@ -5,7 +5,8 @@
 
 #include <string>
 
-/// Trigger box for a cut-scene, which can start after the player's character has entered the box.
+/// Trigger box that starts a cut-scene when the player's character enters. Waits while the player is busy, and starts the
+/// cut-scene only once.
 class CompTriggerCamTween : public Component
 {
 protected:

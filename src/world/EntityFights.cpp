@@ -28,7 +28,8 @@ float heightOf(const Entity& entity)
     return entity._collider ? entity._collider->size.y : 0;
 }
 
-/// Returns the offset for a type of damage text, in camera coordinates.
+/// Returns the offset for a type of damage text, in camera coordinates. The offsets keep simultaneous texts apart, such as
+/// damage and additional damage.
 Vec3 besides(eDamageText type, bool isLower)
 {
     switch (type) {

@@ -107,8 +107,8 @@ public:
     /// entries are 0.
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
-    /// Returns an enemy for the player's character to fight: preferably a recent attacker, or else another enemy, usually one
-    /// nearby. `tblID`: creature to search for, or with `group` the group of creatures; 0: any.
+    /// Returns an enemy for the player's character to fight: preferably a recent attacker of any kind, or else an enemy that
+    /// matches `tblID`. Null if there is none. `tblID`: id of a creature, or with `group` of a group of creatures; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
     /// Returns the nearest enemy within 20 metres whose id is not in `had`, and adds the id to `had`. If there is none, clears
     /// `had`, and searches again.

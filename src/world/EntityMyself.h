@@ -49,7 +49,7 @@ public:
     void AttachArrow(const Ref<GameObject>& tr);
 
     // ---- Movement: OwnMovement.cpp
-    /// Moves the character in the direction `value`, relative to the camera, until JoystickStop().
+    /// Moves the character in the direction `value`, relative to the camera. To be called in each frame until JoystickStop().
     void JoystickMove(const Vec2& value);
     void JoystickStop();
     using EntityPlayer::MoveToPos;
@@ -58,7 +58,7 @@ public:
     bool MoveToPos(const Vec3& position, bool pick);
     /// Moves into range of a target, to attack or to talk. `func` runs on arrival, or at once if the movement is refused.
     void MoveToTarget(const Ref<Entity>& target, eActType type, Callback<void(const Vec3&)> func = {});
-    /// Moves to a target, to attack it or to interact with it in another way.
+    /// Moves to `target`. On arrival, attacks an enemy, or talks to an NPC.
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// Whether the player is using the joystick, or a tapped destination is still marked.
     bool isUserInputMove() const;

@@ -8,7 +8,7 @@
 class Picture;
 
 /// Fog of the zone, which changes with the region where the player's character is. The red channel of a map image has the
-/// region of each square metre, and the environment table has the fog of the regions.
+/// region of each square metre, and the environment table has the fog of the regions. Region 0: the fog does not change.
 class EnvironmentMananger : public SingletonBase<EnvironmentMananger>
 {
 public:

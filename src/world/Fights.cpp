@@ -43,7 +43,8 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether the dialog for respawning or leaving is in use, or one of the windows StageClear and StageClearGuild is visible.
+/// Whether the player must not be offered to respawn now, because the respawn dialog is already in use, or a result window
+/// (StageClear or StageClearGuild) is visible.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

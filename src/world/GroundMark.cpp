@@ -183,7 +183,8 @@ bool GroundMark::hasHill(Vec3 from, Vec3 to)
     });
 }
 
-/// Returns the ground height at a place, interpolated between the cached heights of a one-metre grid.
+/// Returns the ground height at a place, interpolated between the cached heights of a one-metre grid. A raycast for each vertex
+/// would be too slow while a mark grows or turns.
 float GroundMark::heightAt(Vec3 place)
 {
     const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));

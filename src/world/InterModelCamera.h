@@ -10,7 +10,8 @@
 class AnimationMgr;
 class Sprite;
 
-/// Camera that renders the player's character to a texture. UIModelTexture shows the texture in windows.
+/// Camera that renders the player's character to a texture. UIModelTexture shows the texture in windows, and returns it to the
+/// texture pool.
 class InterModelCamera : public NGUIBehaviour
 {
 public:
@@ -34,7 +35,7 @@ public:
     void Turn(Tweener::Easing easing);
     Task Fade(float intensity);
     static void Pose();
-    /// Stops the turn that Turn() has started, and resets the rotation of `goModel` and the light.
+    /// Stops the turn that Turn() has started. Resets the rotation of `goModel`, and the intensity of the light.
     void Calm();
 
     LAYOUT_FIELDS(cameraModel, goModel, lightNGUI, quad)

@@ -185,7 +185,8 @@ void LastSpecialAttack::CreateBlackBottom()
     blackBottom->setActive(true);
 }
 
-/// Shows or hides the character's weapon if its class performs this attack unarmed. Does nothing for other classes.
+/// Shows or hides the weapon of the player's character if the character's class performs the final attack unarmed. Does nothing
+/// for other classes.
 void LastSpecialAttack::ShowWeapon(bool visible)
 {
     const auto own = EntityMgr::instance()->_MyChar;

@@ -11,7 +11,8 @@ class GameObject;
 class LastSpecialAttack : public MonoSingleton<LastSpecialAttack>
 {
 public:
-    /// Plays the final attack at `centerPos`, then runs `callBack`, also after an error.
+    /// Plays the final attack at `centerPos`, then runs `callBack`. Runs `callBack` also after an error, because the controls
+    /// are locked until then.
     void StageClearCamera(const Vec3& centerPos, Action callBack);
 
 private:

@@ -140,8 +140,8 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
     chosenWithin_ = INFINITY;
 }
 
-/// Deselects the enemy that the player has chosen if this enemy is dead or too far away. The distance does not matter while the
-/// character attacks this enemy.
+/// Deselects the enemy that the player has chosen if this enemy is dead, or if the character and the enemy have moved too far
+/// apart. The distance does not matter while the character attacks this enemy.
 void EntityMyself::DeselectDistantEnemy()
 {
     constexpr float near = 10, aside = 6;

@@ -52,7 +52,7 @@ void EntityMyself::HuntUntil(std::function<bool()> isDone)
     huntEnds_ = std::move(isDone);
 }
 
-/// Switches automatic play off and requests the behaviour Normal, if HuntUntil() has set `huntEnds_`. Otherwise returns false.
+/// Ends automatic play if HuntUntil() has started it. Otherwise returns false.
 bool EntityMyself::EndHunt()
 {
     if (!std::exchange(huntEnds_, nullptr)) return false;

@@ -76,8 +76,8 @@ void EntityMyself::UserAction_Proc()
     if (!curaction.target && distanceCheck(curaction.destination, near)) GoBack();
 }
 
-/// Resumes the behaviour `_preBehaviour`. Changes to Normal instead if `_preBehaviour` is automatic play, and its toggle is
-/// off.
+/// Resumes the interrupted behaviour, `_preBehaviour`. If that is automatic play, and the toggle for automatic play is off by
+/// now, changes to Normal instead.
 void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;

@@ -111,7 +111,8 @@ void EntityMyself::AutoMoveExecute()
     curaction.actType = eActType::_AutoMove;
 }
 
-/// Walks to the free place that PlaceBeside() returns, or stops if there is none.
+/// Stops the character at the destination of auto-travel. If other players stand there, and PlaceBeside() finds a free place
+/// nearby, the character walks to this place instead.
 void EntityMyself::Arrive()
 {
     if (const auto place = PlaceBeside(currentQuestPos, false)) {
@@ -125,8 +126,9 @@ void EntityMyself::Arrive()
     settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos));
 }
 
-/// Moves the character aside if PlaceBeside() returns a free place, one second after the call and again a second later. Ends
-/// early if the character is dead, busy or has a target by then.
+/// Moves the character to a free place nearby if other players stand too close, for example because they have arrived at the
+/// same time. Checks this one second after the call and again a second later. Ends early if the character is dead, busy or has
+/// a target by then.
 Task EntityMyself::Settle(Vec3 goal)
 {
     for (const bool hasSettled : {true, false}) {

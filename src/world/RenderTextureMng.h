@@ -9,7 +9,7 @@
 
 ENUM(RenderTextureFormat, int32_t, ARGB32)
 
-/// Pool of render textures for cameras in windows.
+/// Pool of render textures for cameras in windows. Collection() returns a texture to the pool.
 class RenderTextureMng : public SingletonBase<RenderTextureMng>
 {
 public:

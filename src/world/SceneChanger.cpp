@@ -113,7 +113,7 @@ void SceneChanger::Begin(const std::string& name)
 }
 
 /// Stops the zone change, and shows a message that the zone cannot be entered. After the player confirms the message, restarts
-/// the client.
+/// the client, which downloads missing data at its start.
 void SceneChanger::GiveUp()
 {
     move_.stop();

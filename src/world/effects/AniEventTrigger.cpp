@@ -134,8 +134,8 @@ void AniEventTrigger::Play(const TriggerSnd& td) const
     PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity);
 }
 
-/// Shakes the camera of the cut-scene or of the field. Unless `td._bossNPC` is set, at most once for each attack of the
-/// player's character.
+/// Shakes the camera of the cut-scene or of the field. Unless `td._bossNPC` is set, only attacks of the player's character
+/// shake the camera, each at most once.
 void AniEventTrigger::Shake(const TriggerShake& td)
 {
     if (isHidden()) return;

@@ -61,7 +61,7 @@ bool hasSentOut(const Entity& person)
 }
 
 /// Continues the main quest, as a click on its row in the quest tracker does. Does nothing if the character already plays the
-/// quest automatically.
+/// quest automatically, because a click would stop that.
 void goOnWithStory()
 {
     const auto own = ownCharacter();

@@ -160,8 +160,8 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Reduces overlaps of a name with other elements on the screen: moves the name down, or fades it out. With `rises`, moves it
-/// up if another name would cover it.
+/// Keeps a name apart from other elements on the screen. Moves the name down if the interface covers it. If a nearer name
+/// covers it, moves the name up if `rises` is set, otherwise fades it out. If `isInTheWay` is set, always fades the name out.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
