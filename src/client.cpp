@@ -58,7 +58,7 @@ void readShop(const std::string& value)
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
-/// Command line options of the client program.
+/// Command line options of the client program. `./play --help` documents the options for users.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},

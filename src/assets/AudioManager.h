@@ -27,8 +27,9 @@ public:
     // ---- Music
     /// Path of the last selected background music. Event music does not change it.
     const std::string& strCurSceneBGM = _strCurSceneBGM;
-    /// Fades out the current music, then plays `szBGM`. `during`: 0 changes the music without a fade; larger values fade
-    /// longer. `next`: music to play after `szBGM` has ended; if empty, `szBGM` repeats.
+    /// Fades out the current music, then plays `szBGM`. `during`: volume factor at the start of the fade. 0 changes the music
+    /// without a fade, 0.6 is a short fade, and 3 first keeps the full volume for about a second. `next`: music to play after
+    /// `szBGM` has ended; if empty, `szBGM` repeats.
     void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
     /// Starts or ends event mode. At the start, `szSndName` selects the music that EventSndUpdate() plays; the end returns to

@@ -55,7 +55,8 @@ void moveToLibrary(const std::string& file, const std::string& name)
 
 std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
 
-/// Returns a size from the asset catalogue. Throws if the size is negative.
+/// Returns a size from the asset catalogue. Throws if the size is negative, which would reduce the total that the player
+/// confirms.
 int32_t checkedSize(int32_t size)
 {
     if (size < 0) throw std::runtime_error("The asset catalogue has a negative size.");
@@ -457,7 +458,8 @@ void PatchManager::Ask(Download& download) const
     if (mLog || type == FileType::Package) Log::information("download : " + download.address);
 }
 
-/// Moves a finished download to the extraction queue. Returns false if the download did not succeed.
+/// Moves a finished download to the extraction queue. Returns false if the download did not succeed: the update has then
+/// failed, unless the download is repeated or waits for other ones.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();
@@ -527,7 +529,8 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
     ++mExtractIndex;
 }
 
-/// Extracts an archive of bundles, and deletes the archive. Skips bundles that are damaged or not in the catalogue.
+/// Extracts an archive of bundles, and deletes the archive. Skips bundles that are not in the catalogue, and leaves damaged
+/// ones to QueueMissing().
 void PatchManager::ExtractPackageFile(const std::string& archive, const std::stop_token& stop)
 {
     TarReader tar(archive);

@@ -14,7 +14,7 @@
 
 namespace
 {
-/// Sets the I/O priority of the calling thread to idle, the lowest class.
+/// Sets the I/O priority of the calling thread to idle, the lowest class. glibc has no function for this system call.
 void yieldDisk()
 {
     constexpr int process = 1, thisThread = 0, idleClass = 3 << 13;

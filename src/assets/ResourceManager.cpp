@@ -175,7 +175,8 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// Returns the cache entries of all pictures, sounds and models in the bundles that `entry` depends on.
+/// Returns the cache entries of the assets that are slow to read (pictures, sounds and models) in the bundles that `entry`
+/// depends on.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;

@@ -8,7 +8,8 @@
 #include <tuple>
 #include <unordered_map>
 
-/// Priority queue, lowest priority value first. Contains each node (for example a pointer) only once.
+/// Priority queue, lowest priority value first, and first in, first out (FIFO) for equal values. Contains each node (for
+/// example a pointer) only once.
 template <class T, class Priority = int64_t> class PriorityQueue
 {
 public:

@@ -2,7 +2,8 @@
 
 #include "engine/Layout.h"
 
-/// Component that sets the drawing order of a widget, with a Panel of the depth `renderQueueIndex` on the widget's object.
+/// Component that sets the drawing order of its object's widget, by giving the object a Panel with the depth
+/// `renderQueueIndex`.
 class SetRenderOrder : public Component
 {
 public:

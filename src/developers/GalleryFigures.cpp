@@ -229,8 +229,8 @@ private:
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 
-/// Gallery page with figures that have status effects or cosmetic effects, and with ground marks that show the areas of
-/// attacks.
+/// Gallery page with figures that have status effects or cosmetic effects, and with telegraphs: ground marks that show the
+/// areas of attacks.
 class GalleryStates : public GalleryStage
 {
 protected:

@@ -25,7 +25,8 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// Whether the position is on the navmesh or close to it.
+/// Whether the position is on the navmesh or close to it. Ignores small differences in height, because the navmesh follows the
+/// ground only roughly.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);
@@ -184,7 +185,8 @@ std::string NPCPositionData::Name() const
     return data.npc_count > 1 ? name + " ×" + std::to_string(data.npc_count) : name;
 }
 
-/// Updates `navEnable` for the marker's current position.
+/// Updates `navEnable` for the marker's current position. Uses only eight samples per ring, to find rivers and walls rather
+/// than single trees.
 void NPCPositionData::moved() { NaviCalculate(8, std::max(data.fradius, 0.5f)); }
 
 void NPCPositionData::NaviCalculate(int seg_circle, float seg_distance)

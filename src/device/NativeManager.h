@@ -57,7 +57,7 @@ public:
     /// Returns the region of the system, such as "TW".
     static std::string GetSystemRegion();
     /// Determines the player's country from the network address, and calls the listener with its code, such as "TW". If the
-    /// country is unknown, passes a language code instead, such as "ZH".
+    /// country is unknown, passes the code of the system language instead, such as "ZH".
     static void GetCountryCode(Listener requst);
 
     static void GetUsedMemory(Callback<void(int)> listener);

@@ -12,7 +12,7 @@
 namespace
 {
 /// Whether the device number is stored; a missing one is generated. On failure, shows an error, and then calls the listener
-/// with false.
+/// with false: without a stored number, a guest would lose the character.
 bool canBeKnownAgain(const SocialManager::Listener& listener)
 {
     if (Guard("the device's id", [] { NativeManager::GetGenerationUniqueID(); })) return true;

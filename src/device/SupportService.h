@@ -48,7 +48,8 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// List of banners. Copies of the list share the banner objects.
+    /// List of banners. Copies of the list share the banner objects, because `cached` changes when an image has been
+    /// downloaded.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups

@@ -163,7 +163,7 @@ void CharacterSelect::ShowPlayers(const Json& players)
     viewselectchar->ShowFreePlace();
 }
 
-/// Shows the loading message after 0.3 s, or hides it at once.
+/// Shows or hides the loading message. Shows it only after 0.3 s, so that it does not flicker during short loads.
 void CharacterSelect::ShowLoading(bool bShow)
 {
     constexpr float noticed = 0.3f; // seconds

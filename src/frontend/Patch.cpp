@@ -75,7 +75,8 @@ bool hasAllTables()
     });
 }
 
-/// Asks the player whether to retry a failed bundle download or to quit the game.
+/// Asks the player whether to retry a failed bundle download or to quit the game. A constant, so that adding the listener again
+/// has no effect.
 const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
     [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
         NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),

@@ -41,7 +41,8 @@ public:
         return Send(Bytes(payload));
     }
 
-    /// Parses a received packet, and queues it for Update() if it is valid.
+    /// Parses a received packet, and queues it for Update() if it is valid. Called on the transport's thread; for a connection
+    /// in memory, in Update().
     void ReceivePacket(Bytes payload);
 
     /// Dispatches received packets and the callbacks of Open(). Call it once a frame. After about 33 ms, the remaining packets

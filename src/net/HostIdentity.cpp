@@ -62,7 +62,8 @@ Task HostIdentity::Checking(Callback<void(Result)> callback)
     callback(m_Result);
 }
 
-/// Identifies the host by its key. Leaves the result in `m_Result`, and the key that the host has proved to own in `m_Found`.
+/// Identifies the host by its key. Afterwards, `m_Result` contains the result, and `m_Found` the key that the host has proved
+/// to own.
 Task HostIdentity::Identify()
 {
     const auto folder = host ? host->folder.last(host->keyDigits) : App::dataPath();

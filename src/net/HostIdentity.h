@@ -25,7 +25,7 @@ public:
     /// Selects a host, and sets App::dataPath() to a provisional folder: HostFolder::last(), or else HostFolder::lastOfAll().
     /// Accept() selects the final one. `data`: folder for all hosts. `typed`: an address, optionally with the first digits of
     /// the host's key: "192.168.1.20:8080/0123456789abcdef0123". Throws std::invalid_argument.
-    /// If this function is not called, the host counts as the player's own service.
+    /// If this function is not called, the host counts as the player's own service, and Check() accepts any key.
     static void SetHost(const std::filesystem::path& data, const std::string& typed);
     /// Returns the address in `typed`, normalized by HostFolder::addressOf.
     static std::string AddressIn(const std::string& typed) { return Split(typed).first; }

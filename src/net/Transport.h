@@ -38,7 +38,7 @@ public:
         std::function<void(const std::string& reason)> OnClose; // closed by the server
         std::function<void(const std::string& error)> OnError;  // not established, or lost
         /// Reports that the TLS handshake with a pinned key has failed, except after a timeout. `hasOtherKey`: whether the
-        /// reason is that the server has another key. If not, the server may not use TLS, for example.
+        /// server has another key; false, for example, if the server does not use TLS.
         std::function<void(bool hasOtherKey)> OnTlsFailure = {}; // before OnError
     };
 

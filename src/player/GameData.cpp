@@ -33,8 +33,8 @@ namespace
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
 
-/// Moves the objects for items, pets, dungeons and treasures from `last` to `user`, but with the values of `user`. Windows
-/// refer to these objects.
+/// Keeps the objects for items, pets, dungeons and treasures of the previous record `last`, because windows refer to them:
+/// updates these objects with the values of `user`, and moves them to `user`.
 void keepElements(_USER_DATA& last, _USER_DATA& user)
 {
     CopyItemData(last.ItemData, user.ItemData);

@@ -86,7 +86,7 @@ public:
     bool ServerInChecker(int32_t _serverid) const;
 
     // ---- The player's record: GameData.cpp, hud/OwnCharacter.cpp
-    /// The player's record, or null.
+    /// The player's record; null before the first login.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
     /// Clears the zone, cooldowns and other state of the character that the player leaves, but keeps the player's record.

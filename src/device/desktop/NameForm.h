@@ -13,12 +13,13 @@ class NameForm : public Component
 public:
     /// Callback for the result: the account id and the player's name, or two empty texts if the form was cancelled.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
-    /// Earlier sign-in, whose name the form suggests. Both members are empty if there is none.
+    /// Earlier sign-in, such as one that the game service has lost. The form suggests its name, and sends its account, so that
+    /// the player can keep the characters. Both members are empty if there is none.
     struct Before
     {
         std::string name, account;
     };
-    /// Shows the form. `isNewcomer`: whether to offer the characters of a guest on this device.
+    /// Shows the form. `isNewcomer`: whether the player can take over the characters of a guest on this device.
     static void show(bool isNewcomer, Before before, Answer answer);
 
     Ref<Widget> box;
