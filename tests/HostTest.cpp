@@ -79,8 +79,8 @@ esac
         return output("export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f restarts started; cd " + checkout + "\n" +
                       commands);
     }
-    /// Runs ./host --keep with `options`. Returns its output if it fails, then the arguments of the started service, then the
-    /// number of restarts.
+    /// Runs ./host --keep with `options`. Returns the arguments of the started service, followed by the number of restarts. If
+    /// ./host fails, its output comes first.
     std::string keep(const std::string& options) const
     {
         return outputIn(first, "./host --keep " + options +

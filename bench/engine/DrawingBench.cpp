@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Draws a full screen with 3,000 boxes and 300 labels, of which all or none change.
+/// Draws a full screen with 3,000 boxes and 300 labels. With the argument `changing`, all of them change in each frame.
 void fullScreen(benchmark::State& state)
 {
     if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");

@@ -31,7 +31,7 @@ Bytes loginReply()
     return ProtocolProcessor::Frame(login);
 }
 
-/// Parses the stream in pieces of at most 16 KiB.
+/// Parses the stream in pieces of at most 16 KiB, as the transport delivers it.
 void read(benchmark::State& state, const Bytes& stream, int64_t framesInIt)
 {
     int64_t received = 0;

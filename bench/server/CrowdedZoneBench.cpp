@@ -300,7 +300,7 @@ void playSome(std::span<const Visitors::value_type> players, double seconds)
     }
 }
 
-/// Simulates `players` for `seconds`, with up to 250 of them per thread.
+/// Simulates `players` for `seconds`, with up to 250 of them per thread, so that the simulation keeps up with the service.
 void play(const Visitors& players, double seconds)
 {
     constexpr size_t most = 250;

@@ -29,7 +29,7 @@ template <class Work> double measure(Work work, clockid_t clock = CLOCK_PROCESS_
     return seconds(clock) - begin;
 }
 
-/// Stores new characters in the folder. Uses a child process, which frees all its memory when it ends.
+/// Stores new characters in the folder. Uses a child process, so that leftover memory does not influence the measurements.
 void create(const std::filesystem::path& folder, int characters)
 {
     const pid_t creator = fork();

@@ -55,7 +55,8 @@ protected:
         Picture(width, 4).savePng(content / path);
     }
 
-    /// Packs the content, and installs its catalogue and manifest. `withBundles` also installs its bundles.
+    /// Packs the content, and installs its catalogue and manifest. If `withBundles` is set, also installs its bundles,
+    /// otherwise prepares the catalogue for streaming them.
     void install(bool withBundles) const
     {
         packContent(content, host->folder);

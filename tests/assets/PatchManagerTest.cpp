@@ -316,7 +316,7 @@ TEST_F(PatchManagerTest, ResumesAnInterruptedUpdate)
     EXPECT_EQ(wrongFiles(), "");
 }
 
-/// The patch host refuses other requests while it sends an archive.
+/// Simulates a tunnel that refuses parallel connections: the patch host refuses other requests while it sends an archive.
 TEST_F(PatchManagerTest, WorksWithOneConnectionAtATime)
 {
     start();

@@ -48,7 +48,8 @@ protected:
         TouchInput::key('x', false, place);
         for (int frame = 0; frame < 3; ++frame) Frame::run();
     }
-    /// Drags the marker at `from` to `to`, both x and z on the ground. `wheel`: steps of the mouse wheel before the release.
+    /// Drags the marker at `from` to `to`. Both positions are x and z coordinates on the ground. `wheel`: steps of the mouse
+    /// wheel before the release.
     void drag(Vec2 from, Vec2 to, float wheel = 0)
     {
         lookAt(from.x, from.y);

@@ -34,7 +34,7 @@ Bytes operator+(Bytes bytes, const Bytes& more)
     return bytes;
 }
 
-/// Returns a payload of `size` bytes: copies of `number`, and zeros where no other copy fits.
+/// Returns a payload of `size` bytes, filled with copies of the 4-byte `number`. Up to 3 remaining bytes are zero.
 Bytes payload(int32_t number, size_t size = 12)
 {
     Bytes bytes(size);

@@ -148,6 +148,7 @@ protected:
         return *places[0];
     }
     /// Throws std::runtime_error if the game tables lack a reward of the quest, or the position of one of its NPCs or monsters.
+    /// Called first, because such a fault could otherwise show only as a timeout.
     void seeThatAllAreSomewhere()
     {
         for (const auto& reward : quest.Reward)
@@ -190,7 +191,8 @@ protected:
         }
         leave(valley);
     }
-    /// Completes quests of the type `others`, without playing them, until `isDone` returns true.
+    /// Completes quests of the type `others` until `isDone` returns true. Does not play them, because they have tests of their
+    /// own.
     void finish(eQUESTTYPE others, const IsDone& isDone)
     {
         server::Quests quests(player);

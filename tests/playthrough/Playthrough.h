@@ -221,7 +221,8 @@ protected:
     }
     bool isHelped = false; // health is restored, so that telegraphs need not be avoided
     /// Fights with automatic play until a result window (StageClear) or the dialog InterRevive opens, or the zone changes.
-    /// Returns whether a StageClear window is open. Restores the character's health throughout the fight.
+    /// Returns whether a StageClear window is open. Restores the character's health throughout the fight, because many dungeons
+    /// are made for a party.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {
         const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };

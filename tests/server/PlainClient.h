@@ -88,8 +88,8 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
-    /// Challenges `opponent` in the single arena, and requests the data of both fighters. Returns the reply code of the
-    /// challenge.
+    /// Challenges `opponent` in the single arena, and requests the data of both fighters, which starts the fight. Returns the
+    /// reply code of the challenge.
     int32_t challenge(const Player& own, uint32_t opponent)
     {
         const _PACKET_REQUEST_ENTER_ARENA request{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901};

@@ -147,7 +147,7 @@ TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
     }
 }
 
-/// The migration also updates the version number in the file.
+/// The migration must also update the version number in the file, so that earlier versions refuse the data.
 TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
 {
     constexpr std::streamoff version = 60; // offset of the version in an SQLite file

@@ -313,8 +313,7 @@ TEST_F(TlsTest, ServiceRefusesLongHellos)
     EXPECT_TRUE(isRefused({0x16, 3, 1}, true));
 }
 
-/// A new connection above the limit of its prefix closes the oldest one of that prefix. Above the total limit, it closes the
-/// oldest one of the prefix with most connections.
+/// Many connections from one network prefix must not displace the connections of others.
 TEST(ConnectionLimitTest, FullLimitClosesTheOldestConnectionOfTheLargestPrefix)
 {
     using Address = boost::asio::ip::address;

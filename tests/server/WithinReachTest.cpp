@@ -15,7 +15,8 @@ using namespace server;
 
 namespace
 {
-/// Reference between table rows. The regular expression `columns` selects the columns that hold the referenced ids.
+/// Reference between table rows. The regular expression `columns` selects the columns that hold the referenced ids. All rows of
+/// a table that is never a `target` count as reachable.
 struct Way
 {
     const char *table, *columns, *target, *condition = "1", *select = "*";

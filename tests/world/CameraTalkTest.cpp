@@ -37,7 +37,7 @@ protected:
                                                          .vTo = service.terrain->onGround(village, to.x, to.z)}});
         run(3);
     }
-    /// Whether no model of the player is visible, including a horse that the player rides.
+    /// Whether the player and, while riding, the horse are invisible.
     static bool isGone(EntityPlayer& player)
     {
         return std::ranges::none_of(Model::all(), [&](const Model* model) {

@@ -18,7 +18,8 @@ constexpr int32_t frostfur = 3005;
 // skill ids: a circle with a radius of 6 metres, and a quarter circle of 12 metres. Both are cast for 3 seconds.
 constexpr int32_t earthshaker = 9001006, charge = 9001007;
 
-/// Fixture with two bosses at one position. The service does not know the bosses, and the test sends their attacks.
+/// Fixture for telegraphed attacks by two bosses at one position. The service does not know the bosses, and the test sends
+/// their attacks.
 class CirclesTest : public InZone
 {
 protected:

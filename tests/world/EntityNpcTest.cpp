@@ -174,7 +174,8 @@ TEST_F(EntityNpcTest, PlayersOutsideATelegraphAreNotHit)
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
 }
 
-/// Given: a creature starts to cast a spell. The player leaves the zone, and returns before the spell lands.
+/// Given: a creature starts to cast a spell. The player leaves the zone, and returns before the spell lands. The client then
+/// shows no telegraph of the spell.
 TEST_F(EntityNpcTest, ReturningPlayerIsNotHitByAnEarlierSpell)
 {
     constexpr int32_t earthshaker = 9001006;

@@ -341,7 +341,7 @@ TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
-/// Tests several places in the character's first zone.
+/// Where slopes near the character would hide much of the picture, the camera must look down more steeply.
 TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {
     for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {

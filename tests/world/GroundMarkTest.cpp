@@ -14,7 +14,7 @@
 
 #include <gtest/gtest.h>
 
-/// Tests a mark on water, and then on dry ground.
+/// Below the surface of deep water, a mark would hardly be visible.
 TEST(GroundMarkTest, MarkLiesOnTheWaterSurface)
 {
     const LocalService service;

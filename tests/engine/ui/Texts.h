@@ -6,7 +6,8 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 
-/// Returns the rectangle, in the world, around all `label.characters()` except spaces. Nullopt if there are none.
+/// Returns the rectangle around the label's characters, without spaces, in world coordinates. Returns nullopt if there are no
+/// such characters.
 inline std::optional<Rect> lettersOf(const Label& label)
 {
     std::optional<Rect> letters;

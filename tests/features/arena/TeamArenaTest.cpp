@@ -233,7 +233,8 @@ TEST_F(TeamArenaTest, MatchContinuesAfterReconnect)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
-/// The revive countdown from before the reconnect must not continue.
+/// The revive countdown from before the reconnect must not continue: its request could interfere with the reconnect, and leave
+/// the character dead.
 TEST_F(TeamArenaTest, RestartsReviveTimerAfterReconnect)
 {
     fight();

@@ -33,7 +33,7 @@ protected:
         player.addExperience(20000);
         setClock(12, 30);
     }
-    /// Sets the service's time of day, and runs the game for 7 seconds.
+    /// Sets the service's time of day, and runs the game long enough for the client to receive the new state of the guild war.
     void setClock(int hour, int minute)
     {
         service.setNow(service.now().date() + TimeSpan::minutes(hour * 60 + minute));

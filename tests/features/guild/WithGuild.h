@@ -47,7 +47,7 @@ protected:
     }
 };
 
-/// Fixture for tests of the guild manor. The manor is not built yet.
+/// Fixture for tests of the guild manor. Derived fixtures or tests build the manor.
 class WithManor : public WithGuild
 {
 protected:

@@ -369,7 +369,8 @@ TEST_F(SideBySideTest, PartyMembersHuntSameMonsterGroup)
     EXPECT_LT(hunts(east.x), middle.x) << "nearest group without a party";
 }
 
-/// Compares how long the player needs to gather the herbs of a quest, first in a party and then alone.
+/// Compares how long the player needs to gather the herbs of a quest, first in a party and then alone. Each party member needs
+/// herbs of their own, so the positions of the other members must not influence the choice of a herb.
 TEST_F(SideBySideTest, GathersAsFastInPartyAsAlone)
 {
     constexpr int32_t valley = 501, ginseng = 1005;

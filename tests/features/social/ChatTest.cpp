@@ -56,7 +56,7 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = text});
         run(0.3);
     }
-    /// Returns the chat messages in `client.received`. Each has its type, its text and a "|".
+    /// Returns the chat messages in `client.received` as one string: the type and text of each message, followed by "|".
     std::string heard() const
     {
         std::string texts;

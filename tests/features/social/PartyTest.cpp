@@ -29,7 +29,7 @@ namespace
 {
 constexpr int32_t gallery = 1101, deeperGallery = 1102;
 
-/// Fixture for parties. The player and a second player, Mei, have level 12.
+/// Fixture for parties. The player and a second player, Mei, have level 12, enough for the easiest party dungeons and raids.
 class PartyTest : public WithMei
 {
 protected:

@@ -10,8 +10,8 @@
 
 namespace
 {
-/// Fixture with an entity at (10, 0, 5) that faces the X axis. The entity can start the effects "Blow" and "Glow". "Glow"
-/// loops.
+/// Fixture with an entity at (10, 0, 5) that faces in the direction of the X axis. The entity can start the effects "Blow" and
+/// "Glow". "Glow" loops.
 class TriggerEffectsTest : public Windows
 {
 protected:
