@@ -13,8 +13,8 @@ struct Point
     double x, y;
 };
 
-/// Draws hills from the left to the right edge. `rough` adds treetops. With `repeats`, the hills continue seamlessly at the
-/// opposite edge.
+/// Draws hills from the left to the right edge, with their outline between the y coordinates `low` and `high`. `rough` adds
+/// treetops. With `repeats`, the hills continue seamlessly at the opposite edge.
 inline void ridge(const Pen& pen, double width, double height, double low, double high, double rough, unsigned seed,
                   Color color, bool repeats = false)
 {

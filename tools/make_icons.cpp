@@ -1334,7 +1334,8 @@ void drawSmall(cairo_t* cairo, const Picture& picture)
     }
 }
 
-/// Writes the window icon of the game, a sword on a red square, as a PNG file.
+/// Writes the window icon of the game, a sword on a red square, as a PNG file. The icon has few, broad parts, to stay
+/// recognizable at 16 pixels.
 void saveGameIcon(const std::filesystem::path& file)
 {
     const std::vector<Part> seal{{'2', "M 4 4 L 60 4 L 60 60 L 4 60 Z"}, {'1', "M 8 8 L 56 8 L 56 56 L 8 56 Z"}},

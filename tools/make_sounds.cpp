@@ -99,7 +99,8 @@ void thud(Samples& to, size_t at, float frequency)
     }
 }
 
-/// Synthesizes a large bronze bell that is struck with a wooden beam.
+/// Synthesizes a large bronze bell that is struck with a wooden beam. Pairs of partials with almost equal frequencies produce
+/// beats.
 void toll(Samples& to, size_t at, float frequency)
 {
     struct Partial

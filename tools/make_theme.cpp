@@ -607,7 +607,8 @@ std::vector<Sprite> mapSprites()
     };
 }
 
-/// Writes `sprites` as an atlas of `width` by `height` pixels, with two pixels for each unit of a sprite's size.
+/// Writes `sprites` as an atlas of `width` by `height` pixels. Sprites have two pixels for each unit of their size, to stay
+/// sharp on large screens.
 void drawSprites(const std::filesystem::path& folder, const std::string& atlas, int width, int height,
                  const std::vector<Sprite>& sprites)
 {

@@ -478,7 +478,7 @@ Shape keeper(const Tailor& t)
            t.sleeve(saffron, saffron, lacquer, 0.11f, 0.88f).mirrored();
 }
 
-/// Creates the broad body of the giant, in the remains of old armour.
+/// Creates the body of a giant boss monster, such as "The Sleepless Giant": broad, in the remains of old armour.
 Shape giant(const Tailor& t)
 {
     const Color stone = hex(0x7E8C8A), moss = hex(0x66784C), iron = hex(0x50566A), rust = hex(0x8A5238),

@@ -79,7 +79,7 @@ Shape sectorRim(float degrees)
     return made;
 }
 
-/// A disc on the ground that marks the area of a coming attack.
+/// A telegraph: a disc on the ground that marks the area of a coming attack.
 Shape danger()
 {
     return flat({{0, 0.42f}, {0.25f, 0.42f}, {0.5f, 0.44f}, {0.75f, 0.48f}, {0.95f, 0.56f}, {0.98f, 0.9f}, {1, 0}}, 40);

@@ -115,7 +115,7 @@ private:
     }
 
     /// Draws one half of the face: the right one for a `side` of 1, the left one for -1. For the left half, the caller mirrors
-    /// the coordinates.
+    /// the coordinates; `side` keeps the highlights in the eye from being mirrored.
     void half(double side)
     {
         const Color ink = hex(0x2C1A1A), iris = isWoman_ ? hex(0x7A4630) : hex(0x5A3A2C);

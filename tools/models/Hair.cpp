@@ -369,7 +369,7 @@ Shape keeper(bool)
            ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
 }
 
-/// Creates the long hair and the crown of the giant.
+/// Creates the long hair and the crown of a giant boss monster, such as "The Sleepless Giant".
 Shape giant(bool)
 {
     const Color pale = hex(0xC9C6BC);

@@ -172,7 +172,8 @@ void addDyed(ModelData& model, const std::string& name, const std::array<Color, 
 }
 } // namespace
 
-/// Creates the models of the Hemp Robe and the Traveller's Coat, for each character class, for men and women.
+/// Creates the models of the Hemp Robe and the Traveller's Coat, for each character class, for men and women. The dyes are
+/// chosen so that characters stand out from the ground.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
@@ -183,7 +184,8 @@ ModelData makeClothing()
     return model;
 }
 
-/// Creates the models of the Pine Cloak, for each character class, for men and women.
+/// Creates the models of the Pine Cloak, for each character class, for men and women. The models are in a separate file,
+/// because few characters wear the cloak.
 ModelData makeCloaks()
 {
     ModelData model{.joints = skeleton};

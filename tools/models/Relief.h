@@ -13,8 +13,8 @@ public:
 
     /// Returns the point on the body's surface at `p`, raised by `lift` metres. Throws if there is no body at `p`.
     Point at(Vec2 p, Color color, float lift) const;
-    /// Creates a surface that covers the polygon `edge`, as a fan of triangles around its centre. The points of `edge` must be
-    /// in counter-clockwise order, with X to the right and Y up.
+    /// Creates a surface that covers the polygon `edge`, as a fan of triangles around its centre. Each point of `edge` must be
+    /// visible from the centre. The points must be in counter-clockwise order, with X to the right and Y up.
     Shape patch(const std::vector<Vec2>& edge, Color color, float lift, std::optional<Color> middle = {}) const;
     Shape oval(Vec2 centre, Vec2 radius, Color color, float lift, int corners = 8,
                std::optional<Color> middle = {}) const;

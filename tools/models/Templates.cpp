@@ -165,7 +165,8 @@ void writeBlow(const std::filesystem::path& folder, const std::string& name, con
     writeMark(folder, name, {{"Shape", ground}});
 }
 
-/// Writes the telegraph of a monster's skill: a ground mark that announces the hit.
+/// Writes the telegraph of a monster's skill: a ground mark that announces the hit. The game adapts the size and the duration
+/// of the mark to the skill.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {

@@ -169,7 +169,7 @@ Shape farWall()
     return made + moon.shining() + branch().moved({-moonX + 0.4f, 0.9f, 0.035f});
 }
 
-/// Creates a box as a simplified wall, for collisions and raycasts.
+/// Creates the collision mesh of a wall: a simple box, which also serves for raycasts.
 Shape outline(float length)
 {
     constexpr float thick = 1, high = 9;

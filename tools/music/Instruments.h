@@ -20,7 +20,8 @@ struct Note
 };
 
 /// Plucked string (Karplus-Strong synthesis): a wave in a loop that gradually loses its high frequencies. The loop is read at a
-/// variable speed, with interpolation between samples.
+/// variable speed, with interpolation between samples. Otherwise, notes would be out of tune, because the loop has a whole
+/// number of samples.
 class String
 {
 public:
