@@ -46,7 +46,7 @@ struct WebRequest
     std::string host; // host name in the URL that the client uses, without the port
     std::string body;
     std::string cookie = {}; // session cookie of the caller
-    /// Address and port at which the request arrived, such as "192.168.1.20:8080". `host` is only what the client claims.
+    /// Local address and port of the connection, such as "192.168.1.20:8080". `host` is only what the client claims.
     std::string reachedAt = {};
     /// Network prefix of the client. Empty for requests from this computer, which may come through a tunnel or proxy.
     std::string from = {};

@@ -39,6 +39,6 @@ private:
     void write(MunpaStorageLog entry);
 };
 
-/// In a new week, resets the number of rewards that each member has received from the storage.
+/// Weekly reset: in a new week, sets the number of rewards that each member has received from the storage to 0.
 void renewRewards(const GameService& service, Guild& guild);
 } // namespace server

@@ -14,8 +14,8 @@ constexpr int32_t firstZone = 101;
 /// Whether the zone exists and has a spawn point for players.
 bool canBeEntered(TableManager& tables, int32_t zone);
 
-/// Adapts a saved character after the host has removed content, such as zones, items or skills. Keeps the removed items and
-/// skill levels in case the content returns.
+/// Repairs dangling references of a saved character to content that the host has removed, such as zones, items or skills. Keeps
+/// the removed items and skill levels in case the content returns.
 void dropRemovedContent(Player& player);
 /// Returns the ids of the players for whom dropRemovedContent() may have more to do, even if the tables have not changed. For
 /// example, items that exist again may wait for room in the inventory.

@@ -21,7 +21,7 @@ public:
 
     /// Idle timeout of a connection, in seconds.
     inline static double idleTimeout = 60;
-    /// Send timeout, in seconds: a game client that takes no data for so long is disconnected.
+    /// Send timeout, in seconds: a game client that takes no data for so long (a slow consumer) is disconnected.
     inline static double sendTimeout = 10;
 
 private:

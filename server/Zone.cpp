@@ -258,7 +258,7 @@ void Zone::update()
         if (!player->isAlive()) player->sendPetsAway();
 }
 
-/// Regenerates a part of the living players' mana.
+/// Mana regeneration: restores a part of the living players' mana.
 void Zone::refreshPlayers()
 {
     constexpr double seconds = 2;

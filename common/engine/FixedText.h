@@ -30,7 +30,7 @@ template <AnyText T> constexpr std::string_view viewOf(const T& text)
 }
 
 /// A UTF-8 text in an array of N bytes, padded with NULs. The constructor truncates a text of N or more bytes at a character
-/// boundary.
+/// boundary, so that the array is NUL-terminated.
 template <size_t N> class FixedText
 {
 public:

@@ -72,8 +72,8 @@ public:
     Held<Mesh> mesh;
     LAYOUT_FIELDS(mesh)
 
-    /// Bounding volume hierarchy (BVH) of a mesh. For a large mesh, build() takes long: call it on another thread, and set
-    /// `solid` before the collider is enabled.
+    /// Acceleration structure for raycasts: a bounding volume hierarchy (BVH) of a mesh. For a large mesh, build() takes long:
+    /// call it on another thread, and set `solid` before the collider is enabled.
     class Solid;
     static std::shared_ptr<const Solid> build(Held<const Mesh> mesh);
     std::shared_ptr<const Solid> solid;

@@ -26,7 +26,7 @@ public:
     static bool isSimulated();
     /// Advances simulated time by `seconds`. Game time does not change before the next frame.
     static void advance(double seconds);
-    /// Sets the engine's date and time, which utcNow() and now() return. The device's clock does not change.
+    /// Sets the engine's wall clock, which utcNow() and now() return. The device's clock does not change.
     static void setUtcNow(DateTime now);
 
     /// Advances game time and the frame number. The engine calls this function at the start of each frame.

@@ -28,7 +28,8 @@ public:
     static std::string nameOf(std::string_view typed);
     /// Whether the pass phrase has the required minimum length.
     static bool isLongEnough(std::string_view typed);
-    /// Returns the password hash (Argon2id) in hexadecimal digits. Takes about a second and 256 MB; any thread can call it.
+    /// Returns the password hash in hexadecimal digits. Uses the key derivation function (KDF) Argon2id, which takes about a
+    /// second and 256 MB. Any thread can call it.
     static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);
 
     /// Encrypts a text (crypto_box) with the sender's secret key and the receiver's public key. Throws std::invalid_argument

@@ -2,7 +2,7 @@
 
 #include "engine/DateTime.h"
 
-/// Synchronised clock: estimates the server's time, in the server's time zone, by adding an offset to the device's UTC time.
+/// Clock synchronisation: estimates the server's time, in the server's time zone, by adding an offset to the device's UTC time.
 class ServerClock
 {
 public:

@@ -85,8 +85,8 @@ int32_t EmptySlot(const ItemSlots& items, int32_t last);
 int32_t EmptyInvenSlot(const _USER_DATA& user);
 int32_t EmptyStorageSlot(const _USER_DATA& user);
 int32_t EmptyInvenSlotCount(const _USER_DATA& user);
-/// Whether no existing stack of this item has room for `needCount` more pieces. `overlapCount` is the maximum size of a stack;
-/// -1 uses the value in the item table.
+/// Whether no existing stack of this item has room for `needCount` more pieces. `overlapCount` is the maximum stack size; -1
+/// uses the value in the item table.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
 /// Whether `count` more items fit into the inventory: all on one existing stack, or all into free slots.

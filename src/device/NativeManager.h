@@ -39,7 +39,8 @@ struct HostEndPoint
     friend bool operator==(const HostEndPoint&, const HostEndPoint&) = default;
 };
 
-/// Device functions, such as system dialogs, storage folders and permissions. Main thread only; callbacks also run there.
+/// Device and operating system functions, such as system dialogs, storage folders and permissions. Main thread only; callbacks
+/// also run there.
 class NativeManager : public MonoSingleton<NativeManager>
 {
 public:

@@ -111,7 +111,7 @@ public:
 
     [[nodiscard]] static HttpCall send(HttpRequest request);
     /// Sends a request. Calls `listener` at the start of a frame after success or failure, but not after a cancellation. A null
-    /// `listener` ignores the reply.
+    /// `listener` ignores the reply (fire and forget).
     static HttpCall send(HttpRequest request, Listener listener);
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);

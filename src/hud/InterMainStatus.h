@@ -10,8 +10,8 @@
 
 struct _TABLE_LEVELGIFT;
 
-/// Status display of the HUD: the character's health, mana and experience, and the state of the device. Also has several
-/// buttons.
+/// Status display of the HUD: the character's health bar, mana bar and experience bar, and the state of the device. Also has
+/// several buttons.
 class InterMainStatus : public NGUIBehaviour
 {
 public:

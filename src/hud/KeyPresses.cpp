@@ -220,7 +220,7 @@ void pressed(const Keys::Row& row, int place)
     if (row.use < KeyFor::Enter) noteUse();
 }
 
-/// Returns the outermost parent with a panel; null if there is none.
+/// Returns the outermost parent with a panel below the UIRoot; null if there is none.
 Ref<GameObject> windowOf(const GameObject& part)
 {
     Ref<GameObject> window;

@@ -6,8 +6,8 @@
 
 namespace server
 {
-/// Game service that remembers the last request of each kind, and can send scripted replies instead of its own. Mainly for
-/// tests.
+/// Game service that can act as a mock server, mainly in tests. Remembers the last request of each kind, and can send scripted
+/// replies instead of its own.
 class ScriptedService : public GameService, private RequestInterceptor
 {
 public:

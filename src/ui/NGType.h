@@ -2,8 +2,8 @@
 
 #include "engine/Enum.h"
 
-/// Window types, in the default order from back to front. Each type has a range of 1000 panel depths. Names that begin with an
-/// underscore mark positions in this order.
+/// Window types, in the default depth order (z-order) from back to front. Each type has a range of 1000 panel depths. Names
+/// that begin with an underscore mark positions in this order.
 ENUM(NGType, int32_t, None, _LOBBY, Lobby, CharacterSelect, _GAME, Distance, Combo, ChattingMini, MiniMap, QuickQuest,
      BetterItem, MainMenu, MainJoystick, MainQuickSlot, Buff, Target, MainStatus, MainSubMenu, NpcQuest, Chatting,
      FieldBoss, Activity, AreaName, TempMessage, Inventory, Storage, Book, ItemBook, CharacterInfoMine,

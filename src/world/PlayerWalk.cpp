@@ -5,7 +5,7 @@
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
 
-// Movement of players: pathfinding to the last known destination (dead reckoning).
+// Movement of players: pathfinding to the last known destination (dead reckoning, extrapolation).
 
 void EntityPlayer::Tick()
 {

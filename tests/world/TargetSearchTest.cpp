@@ -127,7 +127,7 @@ TEST_F(TargetSearchTest, SupportSkillsTargetPartyMembers)
     EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 3);
 }
 
-/// The last hit on an ordinary monster earns its gold and items.
+/// Automatic play looks for a monster of its own, since the last hit earns the gold and items of an ordinary monster.
 TEST_F(TargetSearchTest, AutoPlayAvoidsTargetsOfOtherPlayers)
 {
     makeAndOpen("[tb_mobile_creature]\ndwID | dwGrade\n71 | 0\n72 | 4\n");

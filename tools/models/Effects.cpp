@@ -15,7 +15,7 @@ constexpr float pi = 3.14159265f;
 Point lit(Vec3 at, float light) { return {at, {1, 1, 1, light}, {}}; }
 Point shaded(Vec3 at, float light) { return {at, {light, light, light, 1}, {}}; }
 
-/// Returns the point at a distance and an angle from the origin. 0 degrees is ahead, 90 degrees is to the right.
+/// Returns the point with these polar coordinates around the origin. 0 degrees is ahead, 90 degrees is to the right.
 Vec3 around(float radius, float degrees, float height = 0)
 {
     const float angle = degrees * pi / 180;

@@ -12,7 +12,7 @@
 // Triangle meshes, built from rings, boxes, spheres and strips. Metres; x to the right, y up, z ahead. The cross product of a
 // triangle's sides points out of the body.
 
-/// Weights of a point by bone name, with a sum of about 1. Empty in a rigid mesh.
+/// Bone weights of a point, by bone name, with a sum of about 1. Empty in a rigid mesh.
 using Weights = std::map<std::string, float, std::less<>>;
 
 /// Bones that points are bound to: {"Chest"}, or {"Chest", "Bip01", 0.3f} with a weight of 0.3 for the second bone. "Thigh~"

@@ -22,8 +22,8 @@ namespace
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
 
-/// Switches vertical synchronisation (vsync) on or off. Callers switch it off while the window has no focus, because some
-/// desktops then draw the window only once a second.
+/// Switches vertical synchronisation (vsync) on or off. Vsync limits the frame rate to the display's refresh rate. Callers
+/// switch it off while the window has no focus, because some desktops then draw the window only once a second.
 void waitForScreen(bool waits) { synchronized = onDisplay && SDL_GL_SetSwapInterval(waits) == 0 && waits; }
 
 void readSize()

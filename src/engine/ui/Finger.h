@@ -2,7 +2,7 @@
 
 #include "engine/GameObject.h"
 
-/// Simulated touch, mouse and keyboard input, for tests and automatic play. Uses the normal input path, and runs the frames
+/// Simulated input by touch, mouse and keyboard, for tests and automatic play. Uses the normal input path, and runs the frames
 /// that it needs.
 class Finger
 {

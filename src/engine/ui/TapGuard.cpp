@@ -104,11 +104,10 @@ bool TapGuard::isMeant(const Touch& touch)
     return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
-/// Reports the end of a touch. A scroll ends the series of quick taps if the last object that was hit is also the first.
-/// Otherwise, the scroll is treated as a tap during which the finger slipped.
 void TapGuard::released(const Touch& touch, bool scrolls)
 {
     Series& series = seriesOf(touch);
+    // A scroll over another object than the first one counts as a tap during which the finger slipped.
     series.released = scrolls && series.lastHit == series.firstHit ? -1 : TouchInput::clock();
 }
 

@@ -327,7 +327,6 @@ void InterGuild::CheckNewContent(bool)
 }
 
 BADGE(NGType::Guild, InterGuild, Repeat)
-/// Reports nothing if a request has failed and no news was found. The badge then keeps its state.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || !GameData::Inst()->bIsMunpaMember()) return actionResult(false);
@@ -341,7 +340,7 @@ void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
         if (!std::exchange(found->isNew, true)) actionResult(true);
     };
     CheckBadgeTab(false, report, [found, actionResult](bool isAnswer) {
-        found->answers += isAnswer;
+        found->answers += isAnswer; // after a failed request, the badge keeps its state
         if (!found->isNew && found->answers == 2) actionResult(false);
     });
 }
