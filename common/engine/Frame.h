@@ -6,6 +6,7 @@
 #include <functional>
 
 /// The game loop. One frame, in this order:
+///
 ///  1. functions passed to post(); input
 ///  2. collisions, with their trigger hooks
 ///  3. start of new components; updates by priority

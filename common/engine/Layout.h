@@ -60,9 +60,9 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Drops members whose value exceeds ContentLimits::largestNumber or has more than
-/// ContentLimits::mostMembers members. Throws JsonError if the text is no valid JSON, is nested too deeply, or has too many
-/// members at the top level.
+/// Parses a layout file. Drops object members whose value exceeds ContentLimits::largestNumber or has more than
+/// ContentLimits::mostMembers members, but keeps large numbers in arrays. Throws JsonError if the text is no valid JSON, is
+/// nested too deeply, or has too many members at the top level.
 Json readLayout(const std::string& text);
 
 /// A Ref to a part that a layout may omit. If the Ref is null, `->` returns a hidden dummy (null object).
@@ -113,8 +113,8 @@ public:
     static std::string scenePath(const std::string& name) { return "scenes/" + name + ".prefab"; }
 
     /// Builds a copy of `original` from its layout recipe; later changes to the original's components are not copied. Puts the
-    /// copy below `parent`, by default beside the original, and appends "(Clone)" to its name. `on` switches the copy on,
-    /// whatever the layout says. Null if the original has no recipe.
+    /// copy below `parent`, by default beside the original, and appends "(Clone)" to its name, unless the layout sets the name.
+    /// `on` switches the copy on, whatever the layout says. Null if the original has no recipe.
     static Ref<GameObject> copy(const Ref<GameObject>& original, Ref<GameObject> parent = {}, bool on = false);
 
     /// Finds a part of `object` by its name in the layout, such as "btnReceive"; null if there is none. Copies of a template

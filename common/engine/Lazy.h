@@ -7,6 +7,7 @@ Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const
 
 /// Reference to a widget that is created on first access (lazy initialization). For widgets that are rarely needed, such as the
 /// lock of an item slot:
+///
 ///     slot->spriteLock->object()->setActive(true);             // creates the widget
 ///     if (slot->spriteLock.isMade()) …                         // does not create the widget
 template <class T> class Lazy

@@ -7,14 +7,19 @@
 #include <vector>
 
 /// Localized texts by term. Main thread only.
+///
 ///     label->setText(Localization::text("DownloadErrorTitle"));
+///
 /// Format of the text files:
+///
 ///     # A comment.
 ///     language en = English
 ///     language zh-TW = Chinese (Traditional)
+///
 ///     [ExitMsg]
 ///     en = Do you want to leave the game?\nYour progress is saved.
 ///     zh-TW = 確定要離開遊戲嗎？\n進度已儲存。
+///
 /// \n is a line break; there are no other escapes. An empty text counts as missing.
 class Localization
 {

@@ -58,7 +58,8 @@ public:
     float stoppingDistance = 0.00001f;
     bool isStopped = false; // stands still, but keeps its path
 
-    /// Finds a path for the agent to `place`, or to the nearest reachable point. False if there is none.
+    /// Finds a path for the agent to `place`, or to the nearest reachable point. False if there is no navmesh near the agent or
+    /// near `place`.
     bool setDestination(Vec3 place);
     Vec3 destination() const { return destination_; }
     void resetPath();

@@ -6,9 +6,11 @@
 
 /// Persistent key-value store for texts, integers and fractions, in one file under App::dataPath(). The getters return
 /// `fallback` if the value is missing or has another type.
+///
 ///     std::string cookie = Settings::text("SessionCookie");
 ///     Settings::setInteger("MainServerId", id);
 ///     Settings::save();
+///
 /// Main thread only. Other threads store values through Frame::post().
 class Settings
 {

@@ -71,8 +71,8 @@ public:
     struct promise_type : task_detail::Promise
     {
         promise_type() = default;
-        /// Constructor for coroutines with parameters. If the coroutine is a member function, its object becomes the owner of
-        /// the task.
+        /// Constructor for coroutines with parameters, including the implicit `*this` of member functions. If the first
+        /// parameter is an Object, that object becomes the owner of the task.
         template <class First, class... Rest> explicit promise_type(First& first, Rest&...)
         {
             using Class = std::remove_cvref_t<First>;

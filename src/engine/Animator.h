@@ -8,6 +8,7 @@
 #include <optional>
 
 /// Animation state machine for a kind of figure, from a ".controller" file such as:
+///
 ///     {
 ///         "once": [{"when": "Action=10126", "clip": "Attack1", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"}],
 ///         "while": [
@@ -15,6 +16,7 @@
 ///             {"when": "Armed", "clip": "Armed_Wait"}, {"name": "UnArmed_Male_Wait", "clip": "Wait"}
 ///         ]
 ///     }
+///
 /// A "once" state can start when the game sets the parameter or trigger in its "when". The default is the first "while" state
 /// whose condition holds. States whose clip the figure lacks are skipped.
 class AnimatorController : public Asset

@@ -4,7 +4,9 @@
 #include "engine/Layout.h"
 
 /// Moves the camera on the same object along named paths, for example:
+///
 ///     "CameraClips": {"clips": [{"name": "Arrival", "seconds": 2, "steps": [{"from": [1, 0.5, -2], "to": [0, 1, 0]}]}]}
+///
 /// Each path ends at the initial position of the camera.
 class CameraClips : public Component
 {

@@ -4,6 +4,7 @@
 #include "engine/Sound.h"
 
 /// Movie player. A movie consists of still pictures and a sound, and is described by a file such as:
+///
 ///     {"sound": "Sounds/Musics/Login.ogg", "pictures": [{"picture": "Movies/Dawn.jpg", "seconds": 2.5}, …]}
 class VideoPlayer : public Component
 {

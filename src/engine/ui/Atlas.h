@@ -30,6 +30,7 @@ struct AtlasSprite
 
 /// Sprite atlas: a picture with named regions. A JSON file beside the picture lists them, for example "Common.json" for
 /// "Common.png":
+///
 ///     {"ui_check": {"x": 2, "y": 2, "width": 32, "height": 32, "border": {"left": 8, "right": 8}}, …}
 class Atlas : public Asset
 {

@@ -6,6 +6,7 @@
 
 /// Scope guard that makes the sender of an event, such as a control or a touch, available during the event. get() returns the
 /// sender, or null if there is none:
+///
 ///     Current<Toggle> current(this);
 ///     onChange();
 template <class T> class Current

@@ -17,7 +17,7 @@ public:
     LAYOUT_FIELDS()
 
 protected:
-    /// Returns the scroll view to drag. Null if it is inactive, or the innermost one around the object, which handles the drag
-    /// itself.
+    /// Returns `scrollView`, the scroll view to drag. Null if `scrollView` is inactive, or if it is the innermost scroll view
+    /// around the object, which handles drags itself.
     Ref<UIScrollView> other() const;
 };

@@ -9,6 +9,7 @@ class TouchArea;
 /// Protection against accidental clicks (debounce): whether a tap was meant for the control that it hits. A window may have
 /// just closed, opened or moved under the finger. Code that shows or hides an object can report this with comesByItself() and
 /// goesByItself().
+///
 /// Times are in seconds of TouchInput::clock().
 class TapGuard
 {
