@@ -26,7 +26,7 @@ struct WrongName
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
-/// Finds spawn points outside of their zone, and triggers, such as zone exits, that are at least partly outside.
+/// Finds creature spawn points outside of their zone, and triggers, such as zone exits, that are at least partly outside.
 std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
 
 /// Column path, split into a column and a list entry: for "dungeon_reward.2.dwValue", `name` is "dungeon_reward.dwValue" and

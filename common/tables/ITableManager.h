@@ -27,8 +27,9 @@ public:
     /// Opens the store and synchronously loads `tables`, or all tables if the list is empty. Does nothing if the store is
     /// already open.
     void Open(const std::string& path, const std::vector<std::string>& tables = {});
-    /// Opens the store and loads the tables marked by AddPreTable() on the loader thread. Update() calls `status` with the
-    /// progress from 0 to 1, then `finish`. Do not use the tables before `finish`. Throws if the store cannot be opened.
+    /// Opens the store and loads the tables marked by AddPreTable() on the loader thread. If the store is already open, loads
+    /// nothing. In both cases, Update() calls `status` with the progress from 0 to 1, then `finish`. Do not use the tables
+    /// before `finish`. Throws if the store cannot be opened.
     void ThreadOpen(const std::string& path, Callback<void(float)> status, Action finish);
     bool IsOpen() const { return isOpen_; }
     /// Number of calls of Close(). Once this number has changed, cached values computed from the tables may be outdated.

@@ -22,8 +22,9 @@ public:
     /// Returns the state of a main quest for a player whose current main quest is `present`.
     eQUESTSTATE stateOf(int32_t questID, const _QUEST_DATA& present) const;
 
-    /// Returns the current position of an NPC, which can change as the story advances: the last position, from `home` along
-    /// dwMovesTo, whose required quest (dwReqQuest), if any, is accepted or completed. Null if there is none.
+    /// Returns the current position of an NPC, which can change as the story advances. Starts at `home`, follows dwMovesTo, and
+    /// returns the last position whose dwReqQuest is 0 or a main quest that the player has accepted or completed. Null if there
+    /// is none.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
     /// Returns the quests of type QUESTTYPE_ZONE_REWARD, in story order.

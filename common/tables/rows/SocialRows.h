@@ -4,8 +4,8 @@
 
 #include "tables/rows/Row.h"
 
-/// Events in the couple calendar. dwDayType 0: each year on the date dwCountValue (100 × month + day). dwDayType 1:
-/// dwCountValue - 1 days after today.
+/// Events in the couple calendar. dwDayType 0: each year on the date dwCountValue (100 × month + day). dwDayType 1: on a day
+/// counted from today; dwCountValue 1 is today, 2 is tomorrow.
 struct _TABLE_COUPLE
 {
     uint32_t dwID = 0;
