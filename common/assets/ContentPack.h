@@ -18,7 +18,7 @@
 /// bundle never changes: a new version adds bundles, and deletes unused ones. Returns false if nothing has changed since the
 /// last run.
 ///
-/// A new folder begins with version `firstVersion`; by default, the minutes since 1970. Clients download everything that
-/// differs from their files.
+/// A new folder begins with version `firstVersion`; by default, the minutes since 1970. Clients with an older version then
+/// download all bundles again, except in streaming mode.
 bool packContent(const std::filesystem::path& content, const std::filesystem::path& out,
                  std::optional<int32_t> firstVersion = {});

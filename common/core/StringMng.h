@@ -46,7 +46,7 @@ public:
     template <class... Args>
     static std::string Format(const Culture& culture, std::string_view format, const Args&... args);
 
-    /// Whether the text is empty, or the word "null" in any case.
+    /// Whether the text is empty or "null", ignoring case.
     static bool IsEmpty(std::string_view str);
     static bool IsValid(std::string_view str) { return !IsEmpty(str); }
 

@@ -7,8 +7,8 @@
 struct DeviceNumber
 {
     static constexpr size_t length = 32;
-    /// Returns the first half of a new device number for the host at `address`: a hash of `address` and `number`, an older
-    /// number of the device. Earlier versions used one number for all hosts. A host that knows `number` can recognise the
-    /// device by the hash; other hosts cannot derive `number` from it.
+    /// Migration from versions that used one device number for all hosts. Returns the first half of the new number for the host
+    /// at `address`: a hash of the old number, `number`, and the address. A host that knows the old number can recognise the
+    /// device by the hash; other hosts cannot derive the old number from it.
     static std::string markOf(std::string_view number, const std::string& address);
 };

@@ -4,6 +4,7 @@
 #include <string_view>
 
 /// Authentication by name and pass phrase, without sending the pass phrase.
+///
 /// - Each host has a permanent key pair. Its public key identifies the host at any address.
 /// - The client derives a proof (a password hash, Argon2id) from the host's public key, the name and the pass phrase. The proof
 ///   is different for each host, so that a host cannot use it to sign in elsewhere.

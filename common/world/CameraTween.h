@@ -55,11 +55,13 @@ struct CameraTween
 };
 
 /// File with cut-scenes, in a binary format or as JSON:
+///
 ///     "arrival": [
 ///         {"type": "Warp", "warpPos": [100, 9, 80], "targetPos": [102, 2, 112]},
 ///         {"type": "Fadein", "tweenTime": 0.8},
 ///         {"type": "Path", "tweenTime": 4, "target": "MyEntity", "nodes": [[100, 9, 80], [96, 6, 100]]}
 ///     ]
+///
 /// The "targetData" of a "Path" step can also contain "nodes". They move the marker that the camera looks at by default.
 class CameraTweenFile : public Asset
 {

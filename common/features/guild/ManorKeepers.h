@@ -3,8 +3,8 @@
 #include "engine/DateTime.h"
 #include "tables/rows/GuildRows.h"
 
-/// Returns the next time at which the keepers (NPCs) of guild manors change. All change weekly, at the day and hour in the row
-/// of the quest keeper.
+/// Returns the time of the next weekly change of a guild manor's keepers (NPCs). The day and hour in the row of the quest
+/// keeper apply to all keepers.
 inline DateTime nextKeeperChange(const _TABLE_AGIT_ADMIN& questKeeper, DateTime now)
 {
     const DateTime today = now.date() + TimeSpan::hours(questKeeper.dwTime);

@@ -47,7 +47,7 @@ struct EnemyData : FriendData
     FIELDS(munpaname, battlepoint)
 };
 
-/// A guild to which enemies of the player belong.
+/// A guild that enemies of the player belong to or have applied to.
 struct EnemyMunpaData : BaseData
 {
     int32_t munpaid = 0, enemyid = 0, state = 0, count = 0;
