@@ -73,7 +73,7 @@ protected:
     virtual bool canJoin(const Player& player) = 0;
     /// Tells the guest's client that the invitation has ended.
     virtual void takeBack(Player& guest, int32_t id) const = 0;
-    /// Handles a change of members or invitations. By default, sends the group's state to its members.
+    /// Handles a change of members, or the end of an invitation. By default, sends the group's state to its members.
     virtual void changed(Kind& group) { tell(group); }
 
     GameService& service;

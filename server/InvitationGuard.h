@@ -15,7 +15,7 @@ namespace server
 class Player;
 
 /// Spam protection for invitations and other requests. Repeated refusals block the sender's requests to the same receiver for
-/// one minute, and later for ten minutes. Strangers with the same network prefix share a rate limit.
+/// one minute, and later for ten minutes. For each receiver, strangers with the same network prefix share their rate limits.
 class InvitationGuard
 {
 public:

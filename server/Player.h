@@ -162,7 +162,8 @@ public:
     /// Whether the expiry date `end` has passed. False for an unset date.
     bool hasExpired(const _DATETIME& end) const;
     void take(_ITEM_DATA& item, int32_t count = 1);
-    /// Whether the item stands for a currency or for points, such as gold or experience, which need no slot in the inventory.
+    /// Whether receive() adds the item to the player's currencies or points, such as gold or experience, and not to the
+    /// inventory.
     bool isCurrency(int32_t itemId) const;
     /// Adds items or a currency. Returns the stack in the inventory, or an empty record for a currency.
     _ITEM_DATA receive(int32_t itemId, int32_t count);
@@ -193,6 +194,7 @@ public:
 
     // ---- Mail. Clients show friendship points as a gift from a friend.
     /// Sends a mail to this player. It expires at `mail.expiretime`, or by default after 30 days:
+    ///
     ///     player.sendMail({.itemid = 2, .count = 5000, .title = "Thank you!", .nickname = "Mei"});
     void sendMail(MailData mail);
     std::vector<MailData> mails;

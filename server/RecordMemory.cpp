@@ -12,7 +12,7 @@ namespace server
 {
 namespace
 {
-/// Returns the memory pages that contain only zeros to the operating system. The memory remains usable. For heap memory only.
+/// Releases the physical memory of pages that contain only zeros. The pages remain usable. For heap memory only.
 void releaseZeroPages(std::span<const std::byte> memory)
 {
     static const auto pageSize = static_cast<uintptr_t>(sysconf(_SC_PAGESIZE));

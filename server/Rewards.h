@@ -16,6 +16,7 @@ struct Reward
 };
 
 /// Notifier for rewards: informs the player of the points gained after the notifier was constructed.
+///
 ///     const Gains gains(player);
 ///     player.point(ePOINT::GOLD) += 10;
 ///     gains.tell({});

@@ -121,7 +121,8 @@ struct SharedState
     void defeated(const Player& killer, const Player& victim);
     /// If no player has been online for ten days, makes staysAway() count absences only from now on. Call at each login.
     void endPause(const GameService& service);
-    /// Removes the data of deleted players, such as their friendships, guild memberships and exchange offers.
+    /// Removes most data of deleted players, such as their friendships, guild memberships and exchange offers. Keeps some, such
+    /// as their arena fights.
     void removeDeletedPlayers(GameService& service);
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)

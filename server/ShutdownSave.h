@@ -5,6 +5,7 @@ namespace server
 class GameService;
 
 /// Graceful shutdown: saves all progress, and retries after a failure, such as a full disk. Example:
+///
 ///     for (ShutdownSave save(service); save.goesOn(isStopped);) …
 class ShutdownSave
 {

@@ -29,7 +29,8 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// Returns the players in the zone, without strangers for whom the sender's network exceeds the rate limit of public messages.
+/// Returns the players in the zone. Rate limit: omits strangers who have just received too many public messages from the
+/// sender's network.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;

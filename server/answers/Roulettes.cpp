@@ -21,8 +21,8 @@ const _TABLE_EVENT_CONTROL& present(const Player& player)
     return found(player.service.tables.mTableEventControl.Find(Events::control));
 }
 
-/// Pays for a turn, and gives the prize. Rolls back the payment if the prize cannot be given. `pay` also fills the reply, but
-/// without the prize: clients get the prize in separate packets, and add it to the reply.
+/// Pays for a turn, and gives the prize. Rolls back the payment if the prize cannot be given. `pay` also writes the player's
+/// points to the reply, before the prize is added: clients get the prize in separate packets.
 template <class Pay> void play(Player& player, Reward prize, Pay pay)
 {
     const auto before = player.record.nPoint;

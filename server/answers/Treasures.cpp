@@ -272,7 +272,7 @@ ANSWER(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP, _PACKET_RESPONSE_GIBO_STONE_LEVEL_UP
 
 // ---- Stones that collect experience
 
-/// Activates or deactivates a stone that collects experience. Only one can be active.
+/// Activates or deactivates a stone that collects experience. First deactivates the stone that is currently collecting, if any.
 ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE, _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE)
 {
     _ITEM_DATA& stone = player.item(request.nSerial);
