@@ -42,8 +42,8 @@ public:
     /// guild membership and returns false.
     static bool UpdateMyGrade(std::span<const MunpaMember> members);
 
-    /// Shows the first page of a guild. If `isJoinCase` is true, also offers the guild tutorial to a member who has not
-    /// completed it.
+    /// Shows the first page of a guild. If `isJoinCase` is true, also offers the guild tutorial to a member who has neither
+    /// completed nor declined it.
     void OpenGuildInfo(uint32_t id, bool isJoinCase);
     /// Shows the quest page of the player's own guild.
     void OpenGuildQuest();

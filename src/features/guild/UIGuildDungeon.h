@@ -13,8 +13,8 @@ class UIGuildDungeon : public UIInternalBase
 {
 public:
     inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 boss defeated
-    /// Next closing or opening time of the dungeon, as of the last update. In seconds since midnight; from 86400: the day after
-    /// the update.
+    /// Next closing or opening time of the dungeon, as of the last update. In seconds since the midnight before that update;
+    /// can be above 86400.
     inline static int32_t nOpenClock = 0;
     static int32_t SecondOfDay(); // by the server clock
 

@@ -30,8 +30,8 @@ public:
     /// Shows how `after` differs from the displayed abilities, except battle power.
     void SetVariationTo(const _ABILITY_INFO& after);
     void SetDifference(eABILITY ability, float difference);
-    /// Compares the abilities of `item` with the displayed ones, including battle power, and shows the changes. `isBefore`:
-    /// whether `item` is the earlier state.
+    /// Compares the abilities of `item`, including battle power, with the displayed ones, and shows the changes. Skips
+    /// abilities whose base value in `item` is 0, even if they are displayed. `isBefore`: whether `item` is the earlier state.
     void SetVariation(const _ITEM_DATA& item, bool isBefore);
 
     /// Shows the set bonuses for two, three, … equipped pieces, one in each of `rows`.

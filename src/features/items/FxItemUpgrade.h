@@ -9,11 +9,13 @@
 
 /// Base class of upgrade animations: the item's icon leaves its slot, changes, and lands in the result panel. Each animation is
 /// a timeline that ends with Land(); then the result is shown.
+///
 ///     constexpr FxItemUpgrade::Step timeline[] = {
 ///         {0, [](FxItemUpgrade& fx) { fx.Sound("s_direct_item_combine_01"); }},
 ///         {3, [](FxItemUpgrade& fx) { fx.Change(); }},
 ///         {4, [](FxItemUpgrade& fx) { fx.Land(); }},
 ///     };
+///
 /// The animation copies the items, because the inventory can change meanwhile.
 class FxItemUpgrade : public UIInternalBase
 {

@@ -17,8 +17,10 @@
 
 /// Message box with items or skills. The window IconMessage only shows them; in IconMessageSelect, the player chooses some of
 /// them.
+///
 ///     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
 ///     message->SetItemMessage(TableHelper::GetString(98), received, 0);
+///
 /// The callback runs once, even if the window closes without a choice or shows another message. For level rewards, it runs
 /// after each OK. An empty list of items opens no window, and its callback does not run.
 class InterIconMessage : public NGUIBehaviour

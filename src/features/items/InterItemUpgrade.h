@@ -57,7 +57,7 @@ public:
     Ref<UIItemUpgradeBase> curItemUpgrade;
     Tab CurrentTab() const;
     void ChangeTab(const Ref<UIItemUpgradeBase>& tab);
-    /// Sets the target of all tabs. Null clears it.
+    /// Sets the proposed target of the tabs; null clears it. Does not change the selection in the open tab.
     void ChangeTargetItemData(const Held<_ITEM_DATA>& itemData);
     /// Dims the buttons of the tabs that cannot be opened with the target. Calls `action` with the index of each tab that can
     /// be opened.

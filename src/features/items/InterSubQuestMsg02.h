@@ -11,6 +11,7 @@
 class TouchArea;
 
 /// Dialog in which the player chooses a number of units of an item, for example how many to use:
+///
 ///     const auto window = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);
 ///     window->Open(InterSubQuestMsg02::Use, itemData, {this, send});
 class InterSubQuestMsg02 : public NGUIBehaviour

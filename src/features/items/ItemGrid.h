@@ -22,6 +22,7 @@ struct _USER_DATA;
 /// and the number of slots. The grid redraws itself when the items change.
 /// By default, a click opens the item panel, and uiItemInfo->onUpdateButton sets the buttons of this panel. A window can also
 /// handle the clicks and mark the slots itself:
+///
 ///     uiInventory->slotClickType = UIInventory::Select;
 ///     uiInventory->onClickItem = {this, &UIBatchSell::AddItem};
 ///     uiInventory->UpdateCondition(isBlocked, isSelected);
@@ -67,7 +68,7 @@ public:
     /// Selects the first of `tabs`, unless one of them is already selected.
     void SetTab(std::span<const int32_t> tabs, Action action = {});
     void SetTabNextFrame(int32_t tab);
-    /// Shows a tab. `bToggle`: the player has selected it.
+    /// Shows a tab. If `bToggle` is false, switches on the tab's toggle, which then shows the tab.
     void FilterType(int32_t type, bool bToggle);
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;

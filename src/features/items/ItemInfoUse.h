@@ -10,8 +10,8 @@ class UIItemInfoNew;
 struct _ITEM_DATA;
 struct _TABLE_ITEM;
 
-/// Body of the item panel (UIItemInfoNew) for items other than equipment, costumes and socket stones. Also used without that
-/// panel.
+/// Body of the item panel (UIItemInfoNew) for items that ItemInfoEquip does not show, such as potions and books. Also used
+/// without that panel.
 class ItemInfoUse : public Component
 {
 public:

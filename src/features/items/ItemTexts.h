@@ -13,7 +13,8 @@ struct _TABLE_SKILL_BOOK;
 
 namespace ItemTexts
 {
-/// Whether `type` is equipment, a costume or a socket stone.
+/// Whether `type` is equipment, a costume or a socket stone. False for aura items, such as lanterns, although they can be
+/// equipped.
 bool IsEquipment(eITEMTYPE type);
 
 /// Returns the required class as text, in red if the player has another one. Empty: no requirement.

@@ -16,9 +16,11 @@ class ItemGrid;
 
 /// Base class of the smithy's tabs (UIItemUpgradeBase.h) and of several upgrade pages for treasures. Manages the items selected
 /// as materials. Subclasses can override:
+///
 /// - Condition_SacrificeItem: whether the panel accepts an item as material.
 /// - CheckCondition: updates the display, and returns whether to enable `uiButton`.
 /// - OnButton1: handles a click on `uiButton`.
+///
 /// Panels that raise a level by experience also need MaxLevel and GetTotalExp, and call ShowNewLevel in CheckCondition.
 class MaterialPanel : public UIInternalBase
 {

@@ -16,8 +16,10 @@ struct _PET_DATA;
 struct _TABLE_ITEM;
 
 /// Item panel: shows the details of an item, with up to three custom buttons. Used by several windows. Example:
+///
 ///     uiItemInfo->onUpdateButton = {this, &InterStorage::ItemInfoButton_Storage};
 ///     uiItemInfo->SetData(own, item, {this, &UIStorageInventory::UpdateData});
+///
 ///     void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& info, const Held<_ITEM_DATA>& item, …)
 ///     {
 ///         info->ActionButtonBottom(0, "Take out", [=] { … });
@@ -25,6 +27,7 @@ struct _TABLE_ITEM;
 ///         info->ActionButtonBottom(2, "");
 ///         info->RepositionButtons();
 ///     }
+///
 /// The panel is 380 units wide and 600 high, centred on its position.
 class UIItemInfoNew : public UIInternalBase
 {

@@ -318,7 +318,7 @@ void UIItemMaking::Closing()
     InterWait::Show(false);
 }
 
-/// Cancels crafting after a lost connection, which also closes the loading overlay.
+/// Cancels crafting after the connection is lost. The loading overlay closes by itself.
 void UIItemMaking::LineLost()
 {
     if (!std::exchange(isMaking, false)) return;

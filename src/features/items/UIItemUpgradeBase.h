@@ -61,7 +61,8 @@ public:
     const _TABLE_ITEM* targetRow() const { return target() ? targetItem->tblItem : nullptr; }
     Ref<InterItemUpgrade> interItemUpgrade() const;
     std::string tabName() const;
-    /// Returns how many units of a selected item would remain after the upgrade, for display in its inventory slot.
+    /// Returns the count to show in the inventory for a selected item: its units minus the selected ones. If `maxSacrifice` is
+    /// 1, subtracts the `needCount` of the item's slot in this tab instead.
     int32_t UnitsLeft(const _ITEM_DATA& itemData) const;
     /// Proposed target of this tab, usually the same item in all tabs. The tab opens only if it accepts the item.
     Held<_ITEM_DATA> targetItemData;
