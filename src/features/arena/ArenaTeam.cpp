@@ -183,8 +183,8 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// Asks the server whether the player's party still exists and is in matchmaking, and updates the lobby. Earlier servers do not
-/// reply; nothing changes then.
+/// Asks the server whether the player's party still exists and is in matchmaking, and updates the lobby. Changes nothing with
+/// earlier servers, which reply without a party id.
 void ArenaManager::AskAboutParty()
 {
     const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {

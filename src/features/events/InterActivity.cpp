@@ -45,8 +45,7 @@ void InterActivity::updated()
 
 void InterActivity::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
-/// Recreates the list items of the tasks and the reward boxes, because the player's level, quests or character may have
-/// changed.
+/// Recreates the list items of the tasks and the reward boxes, because the player's level or quests may have changed.
 void InterActivity::SetData()
 {
     UICommon::DestroyActiveChild(uiTable->object());

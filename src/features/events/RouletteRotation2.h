@@ -14,7 +14,7 @@ public:
     std::vector<Vec2> animationCurve{{0, 0.5f}, {1, 1}}; // seconds of each highlight, from the first to the last
 
     /// Highlights `depth` fields one after the other: random ones of `list`, and finally `select`. `retSelect` receives each
-    /// highlighted field, or -1 between two fields. `retFinish` runs at the end.
+    /// highlighted field, or -1 between two fields. `retFinish` runs at the end, but not if the object is deactivated before.
     void StartRotation(int32_t depth, int32_t select, const std::vector<int32_t>& list,
                        Callback<void(int32_t)> retSelect, Action retFinish);
 

@@ -41,8 +41,8 @@ void UIEventContinue::created()
 
 void UIEventContinue::enabled() { SetData(); }
 
-/// Polls the current step of the event chain, and updates the panel after a change. Some changes come without a notification,
-/// for example after a reconnect.
+/// Polls the current step of the event chain, and updates the panel when the step or its state has changed. Some changes come
+/// without a notification, for example after a reconnect.
 void UIEventContinue::updated()
 {
     const _EVENT_DATA* const current = CurrentEventID();

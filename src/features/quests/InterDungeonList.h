@@ -31,8 +31,8 @@ public:
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     // ---- Entering and leaving
-    /// Opens the window of an unlocked dungeon type. For the hunting ground, offers the ticket instead if the player has none.
-    /// Opens nothing in a dungeon.
+    /// Opens the window of a dungeon type if this type is unlocked and the player is not in a dungeon. For the hunting ground,
+    /// offers the ticket instead if the player has none.
     static void OpenDungeonUI(eZONETYPE type);
     /// Leaves the dungeon or the guild manor if the player confirms it. `next` runs afterwards.
     static void ExitDungeonMessageBox(const Action& next = {});
@@ -40,7 +40,7 @@ public:
     /// cannot enter again today.
     static std::string ExitQuestion(eZONETYPE type);
     /// Updates the window of a dungeon type after a change of zone. Closes it when the player enters such a dungeon, and opens
-    /// it when the player leaves, unless the player is busy.
+    /// it when the player leaves, unless something else comes first, for example a quest reward.
     static void CheckDungeonUI();
     /// Requests the player's dungeon records from the server, and then updates windows that show them.
     static void LoadVisits();

@@ -68,7 +68,8 @@ void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIB
 
 namespace
 {
-/// Returns the name of the zone or channel in which the player `to` cannot be reached, or an empty string if there is a way.
+/// Returns the name of the other player's zone or channel if the character cannot get there, or an empty string if there is a
+/// way.
 std::string whereNoWayLeads(const _CREATURE_PC& to)
 {
     constexpr int32_t channel = 440;

@@ -3,6 +3,7 @@
 struct QuestInfo;
 
 /// Conditions for continuing a quest automatically:
+///
 ///     if (isFree() && goesOnAlone(*quest)) …     // after a dialogue
 ///     if (goesOnAlone(*quest)) …                 // when the task is done, to go to the reward
 ///     if (isFree()) …                            // after a tutorial that has interrupted the quest

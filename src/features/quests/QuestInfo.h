@@ -129,10 +129,11 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void ChangeReward() { eQuestState = eQUESTSTATE::QUESTSTATE_REWARD; }
     void ChangeEventResist(const Action& func);
     void ChangeEventReward(const Action& func);
-    /// Updates the quest's list item in the tracker, including the mark for automatic play. Only for main and weekly quests,
-    /// and quests from scrolls.
+    /// Updates the quest's list item in the tracker, including the mark for automatic play. Only for quests of the types
+    /// QUESTTYPE_EPIC, QUESTTYPE_ITEM and QUESTTYPE_WEEKLY.
     void SetQuickItem() const;
-    /// Ends the dialogue and automatic play, for example after the player has declined the quest.
+    /// Marks the dialogue as ended and stops automatic play, for example after the player has declined the quest. Does not
+    /// close the dialogue window.
     void BreakOff() const;
 
 private:

@@ -45,12 +45,14 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
-    /// Applies `record` to its quest in the list. Adds the quest if it is new and the list has fewer than `most` quests.
+    /// Applies `record` to its quest in the list, unless the record changes the state to anything but accepted or fulfilled.
+    /// Adds the quest if it is new and the list has fewer than `most` quests.
     static void TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type,
                           size_t most = std::numeric_limits<size_t>::max());
     /// Resets the main quest to the record from the server, after the player has abandoned it.
     void GiveUp(const _QUEST_DATA& quest);
-    /// Removes a quest after its reward was taken. The last main quest stays, as completed. Does not change `_clearQeust`.
+    /// Removes a quest after its reward was taken. The last main quest and quests of the season pass stay, as completed. Does
+    /// not change `_clearQeust`.
     void RemoveQuest(int32_t questID);
     /// Sets the number of quest scrolls that can still be used today.
     void SetQuestCount(int32_t count);
@@ -73,10 +75,10 @@ public:
     /// Returns the state of a main quest or of a quest from a scroll: complete if it comes before the current one.
     /// QUESTSTATE_NONE for other types.
     eQUESTSTATE GetQuestState(int32_t questID);
-    /// Whether a quest of the main chain is complete.
+    /// Whether a quest of the main chain is complete. For a quest about a treasure, checks the main quest that follows.
     bool IsClearQuest(int32_t questID);
-    /// Returns the NPC that gives the reward of the main quest, if the quest's conditions are met and one of them led to a
-    /// dungeon that `isDungeon` accepts. Otherwise returns 0.
+    /// Returns the NPC that gives the reward of the main quest, if the quest is accepted, its conditions are met, and one of
+    /// them led to a dungeon that `isDungeon` accepts. Otherwise returns 0.
     int32_t AwaitingNpc(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
     /// Whether the last dialogue with this NPC ended less than two seconds ago, so that late taps do not start another one.
     bool HasJustTalked(const Ref<Entity>& person) const;
@@ -102,7 +104,8 @@ private:
     void UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type);
     Task NotifyZoneClear();
 
-    /// Applies `record` to `quest`, and can continue the quest's automatic play.
+    /// Updates `quest` from `record`, and can continue the quest's automatic play. After a hunt, the quest becomes fulfilled
+    /// only after a delay: see RewardLater().
     void GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record);
     Task RewardLater(Held<QuestInfo> quest);
     void ShowReward() const;

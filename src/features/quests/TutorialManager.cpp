@@ -67,8 +67,8 @@ bool isOffered()
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
 }
 
-/// Returns the activities that the main quest's tutorial may interrupt. An NPC dialogue is one of them, unless the quest is
-/// only offered: when the player accepts the quest, its dialogue is still open.
+/// Returns the activities that the main quest's tutorial may interrupt. Once the quest is accepted, these include an NPC
+/// dialogue, because the dialogue that offered the quest may still be open.
 PlayerActivity bearsOfMainQuest()
 {
     return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |

@@ -20,7 +20,7 @@ public:
     /// outdated tutorial.
     static void CheckTutorialMainQuest();
     /// Whether the main quest's tutorial begins in a moment, or after the level-up effect. The quest dialogue then waits for
-    /// the tutorial.
+    /// the tutorial. Always false once the story has ended.
     static bool IsAboutToBegin();
     /// Whether a tutorial is waiting, its control is visible, and the player is not busy.
     static bool IsAboutToPoint();

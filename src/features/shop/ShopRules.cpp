@@ -69,7 +69,8 @@ bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count)
     return !(row && isCurrency(user, row->dwItemType)) && IsNeedEmptySlot(user, item, count);
 }
 
-/// Returns the number of free slots that the goods need. Null for an unknown package.
+/// Returns the number of free slots that the goods need. Assumes that each item fits into one stack, and ignores `dwBuyType2`.
+/// Null for an unknown package.
 std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     switch (tbl.dwBuyType) {

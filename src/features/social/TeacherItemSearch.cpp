@@ -28,8 +28,8 @@ void updateSearch()
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
 }
 
-/// Opens the management tab as soon as the player may. The notification about the new disciple, which permits this, arrives
-/// after the reply.
+/// Opens the management tab after the player has accepted a disciple. Waits until EnableTabBit() allows this tab, because the
+/// notification about the new disciple arrives after the server's reply.
 Task showGroup(Ref<InterTeacher> window)
 {
     constexpr int32_t management = 2;

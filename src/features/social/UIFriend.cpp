@@ -280,7 +280,8 @@ void UIFriend::ShowRows()
     uiReuseContainer->Resize(1, static_cast<int32_t>(shown_.size()), false);
 }
 
-/// Updates the list without scrolling. Requests that are no longer open keep their list items.
+/// Updates the list without scrolling. In the tabs for friend requests, suggestions and search results, players that are no
+/// longer in `listFriends` keep their list items.
 void UIFriend::ShowChanged()
 {
     const auto view = uiReuseContainer->uiScrollView;
