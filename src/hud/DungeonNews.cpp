@@ -26,7 +26,8 @@
 
 namespace
 {
-/// Opens the barriers on the way to a wave of monsters, and marks the last barrier with a beacon.
+/// Opens the barriers on the way to a wave of monsters. If the barrier directly before this wave was closed, marks it with a
+/// beacon.
 void openWay(int32_t wave)
 {
     constexpr int32_t mostBarriers = 100; // limits invalid packets

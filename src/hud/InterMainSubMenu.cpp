@@ -60,8 +60,8 @@ constexpr Way ways[] = {
     {4, "ui_icon_setting", nullptr, NGType::Setting},
 };
 
-/// Returns the names of the windows whose new content the badge of a submenu button signals (BadgeItem::listPath). `window`:
-/// the window that the button opens.
+/// Returns the value of BadgeItem::listPath for the submenu button that opens `window`: the names of the windows whose news the
+/// button's badge signals.
 std::vector<std::string> newsBehind(NGType window)
 {
     std::vector<NGType> windows{window};

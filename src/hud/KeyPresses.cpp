@@ -59,7 +59,8 @@ bool isInList(Ref<GameObject> object)
     return static_cast<bool>(object);
 }
 
-/// Returns the topmost main button that the Enter key can press. Null if there is none, or if several share the highest depth.
+/// Returns the topmost main button that Enter presses by default, that is, without a KeyButton binding. Null if there is none,
+/// or if several share the highest depth.
 Ref<GameObject> mainButton()
 {
     Ref<GameObject> main;
@@ -194,8 +195,8 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whether the key works even just after a window has changed. True for the keys for movement, combat and the mount, and for
-/// the key that opens the chat.
+/// Whether the key works even just after a window has changed. True for the keys for movement, attacks, skills, potions and the
+/// mount, and for the key that opens the chat. Not for NextEnemy, which pressed() handles before this check.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));

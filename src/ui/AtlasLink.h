@@ -7,8 +7,10 @@
 #include <vector>
 
 /// Icon atlas cache: shows icons, such as those of items, skills and creatures, by their id in the icon table (_TABLE_ICON):
+///
 ///     AtlasLink::UISprite(spriteIcon, row->dwIcon_index);
 ///     AtlasLink::UISprite(spriteClass, GameData::GetClassIcon(eGender, eClass), true);     // in a circle
+///
 /// Loads an atlas when its first icon is needed, and releases the atlas when the last window that uses it is unloaded. Guild
 /// emblems have names instead of ids: see InterGuild::SetSprite.
 class AtlasLink : public Component

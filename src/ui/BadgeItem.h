@@ -9,6 +9,7 @@
 #include <vector>
 
 /// Red dot on a button or tab that signals new content. Layouts add it as a child object:
+///
 ///     "badgeMail": {"type": "BadgeItem", "listPath": ["Mail", "Friend"]}                    on a button
 ///     "badgeTab":  {"type": "BadgeItem", "badgeType": "SaveTab", "listPath": ["Mail"], "tabKey": 0}
 class BadgeItem : public UIInternalBase

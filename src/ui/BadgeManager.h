@@ -13,6 +13,7 @@ class BadgeItem;
 
 /// Registers the static function CheckBadgePath of a window class, which checks whether the window has news. The check also
 /// works while the window is not loaded. `when`: a BadgeCheckType. Example:
+///
 ///     BADGE(NGType::Mail, InterMail, Repeat)
 #define BADGE(ngType, Class, when)                                                                                     \
     [[maybe_unused]] static const bool badge##Class =                                                                  \

@@ -5,7 +5,7 @@
 
 class TouchArea;
 
-/// Makes links in the label of its object clickable.
+/// Makes underlined links in the label of its object clickable, at most three.
 class ChatHyperlink : public Component, public TouchHandler
 {
 public:

@@ -4,6 +4,7 @@
 
 /// Hides a button or group until its feature is unlocked, or until a tutorial points to it. `content`: id of the feature in
 /// tb_mobile_content_limit. A feature without a row there counts as unlocked. Layout:
+///
 ///     "skills": {"type": "Button", "components": {"ComesLater": {"content": 1}}}
 class ComesLater : public Component
 {

@@ -11,9 +11,11 @@ struct _TABLE_ITEM;
 
 /// Item slot, for inventory, equipment, shops, rewards and recipes. Shows an item record, a stone in a socket, or an item id
 /// with a count:
+///
 ///     slot->SetItemIcon(user->ItemData.held(i));             // Reflesh() shows later changes of the record
 ///     slot->SetItemIcon(goods.dwItemID, goods.dwCount);
 ///     slot->onClickItem = {this, &UIPet::OnClickItem};       // void OnClickItem(const Ref<IconSlot>& slot)
+///
 /// By default, a click opens the tooltip of the item. The appearance is defined in content/UI/Parts/IconSlot.json. Some parts,
 /// such as the name, are visible only if the layout of the window places them.
 class IconSlot : public Control

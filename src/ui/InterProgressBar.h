@@ -5,6 +5,7 @@
 #include "ui/TweenSlider.h"
 
 /// Progress bar that delays an action. The player can cancel the action before the bar is full:
+///
 ///     InterProgressBar::Set(TableHelper::GetString(raisingText), 2, true, finished);
 class InterProgressBar : public NGUIBehaviour
 {
@@ -13,9 +14,8 @@ public:
     Ref<Label> labelMessageOnly; // used without a bar
     Ref<TweenSlider> tweenSlider;
 
-    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button and the back key
-    /// run `onCancle` instead. `bar` false: shows only the message, without a progress bar; the back key then runs `onFinished`
-    /// early.
+    /// Opens the window in the next frame, for `delay` seconds, and then runs `onFinished`. The cancel button runs `onCancle`
+    /// instead; the back key presses this button. `bar` false: shows the message without a progress bar.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
     /// Discards `onFinished` and `onCancle` without running them.

@@ -12,6 +12,7 @@
 #include <vector>
 
 /// Tooltip, usually beside the object that the player has touched. Only one tooltip is visible at a time. Examples:
+///
 ///     InterToolTip::ShowItem(item.nItemID, item.nLevel, item.nEnchant, item.dtExpireTime);
 ///     InterToolTip::ShowText(TableHelper::GetString(480), 50, false, {line, line});
 class InterToolTip : public NGUIBehaviour

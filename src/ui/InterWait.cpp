@@ -40,7 +40,8 @@ void InterWait::Close()
     if (const auto wait = overlay()) wait->OnClose();
 }
 
-/// Makes the overlay close when the connection is lost, because no reply can arrive then.
+/// Makes the overlay close when the connection is lost, because no reply can arrive then. Applies only if there is a connection
+/// at the time of the call.
 void InterWait::WatchConnection()
 {
     const auto connection = SocketMng::Get();

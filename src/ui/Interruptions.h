@@ -37,11 +37,13 @@ struct JustNow
 
 /// Whether a window, cut-scene, hint or message may appear by itself now (do not disturb). `bears`: activities that it may
 /// interrupt. To delay the interruption instead, use InterruptionGate. Example:
+///
 ///     if (!mayInterrupt(PlayerActivity::Fight | PlayerActivity::Errand)) return;
 JustNow mayInterrupt(PlayerActivity bears = PlayerActivity::Nothing);
 
 /// Condition that delays an interruption until it is allowed. The activities in `ends` can delay it without limit. After these,
 /// a fight delays it for at most 20 seconds, and any other activity for at most 60:
+///
 ///     co_await Until(InterruptionGate{PlayerActivity::Errand});
 ///     co_await Until([&, gate = InterruptionGate()] { return isOver() || gate(); });
 struct InterruptionGate
@@ -56,12 +58,14 @@ struct InterruptionGate
 };
 
 /// Returns the owner for callbacks and tasks that have to end when the player leaves the zone:
+///
 ///     NGUIManager::instance()->SafeOpen({zoneScope(), [] { … }});
 ///     waiting = startInZone(tellLater());
 Ref<Component> zoneScope();
 TaskHandle startInZone(Task task);
 
 /// Task that ends once `isCalm` has continuously returned true for a second:
+///
 ///     Task calm = Calm(InterruptionGate{PlayerActivity::Errand});
 ///     co_await calm;
 Task Calm(std::function<bool()> isCalm);

@@ -5,11 +5,15 @@
 
 /// Key binding of a button. `keys` lists the actions (KeyFor) whose keys press the button. `letter` is the position of the
 /// key's letter, if the button shows it:
+///
 ///     "btnAccept": {"components": {"KeyButton": {"keys": ["Offer", "Enter"]}}}
 ///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
+///
 /// By default, Enter presses the main button of a window. An empty binding on the button or on the window prevents this, for
 /// example if the button costs something without confirmation:
+///
 ///     "btnUpgrade": {"components": {"KeyButton": {}}}
+///
 /// Escape presses buttons of the styles "close", "cancel" and "done".
 class KeyButton : public Component
 {

@@ -47,7 +47,7 @@ public:
     static void Restore();
     static constexpr const char* settingsKey = "KeyPlaces";
 
-    /// Whether the player has played with the keyboard before. Enter and Escape do not count.
+    /// Whether the player has played with the keyboard before. Enter, Escape and the key for NextEnemy do not count.
     static bool AreUsed();
     static void NoteUse();
 };

@@ -15,11 +15,14 @@ class MessagePopup;
 class TouchArea;
 
 /// Message boxes for questions and notices. A box opens shortly after the call, above the visible boxes:
+///
 ///     MessageBox::Set(TableHelper::GetString(868));
 ///     MessageBox::Ask(TableHelper::GetString(oneMore), use);      // what "OK" does
+///
 ///     MessageBox::MessageData data(news, {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
 ///     data.button1 = {Localization::text("PartyStart.Come")};
 ///     MessageBox::Set(data);
+///
 /// Before the lobby, calls have no effect.
 class MessageBox : public SingletonBase<MessageBox>
 {

@@ -4,6 +4,7 @@
 
 /// Message box whose "OK" neither costs nor ends anything, such as an offer to open a window. The Enter key can therefore
 /// confirm it:
+///
 ///     MessageOffer::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 struct MessageOffer : MessageBox::MessageData
 {

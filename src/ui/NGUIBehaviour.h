@@ -13,6 +13,7 @@ struct _CREATURE_PC;
 
 /// Base class of windows. Most windows are created by the registry (ui/NGUIManager.h), which sets their type and flags.
 /// Example:
+///
 ///     class InterMail : public NGUIBehaviour
 ///     {
 ///     public:

@@ -15,8 +15,10 @@ struct _CREATURE_PC;
 
 /// Window registry: loads, finds, shows and hides windows. Look up a window each time instead of storing a pointer, because it
 /// may be unloaded:
+///
 ///     NGUIManager::instance()->GetUI(NGType::Friend, true)->OnOpen();
 ///     if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false)) book->InitUpgrade();
+///
 /// Tasks that have to outlive their window can run on the registry. Code that may run before the registry exists, or at
 /// shutdown, uses Get(), which can return null.
 class NGUIManager : public MonoSingleton<NGUIManager>

@@ -8,7 +8,9 @@ struct _TABLE_SKILL;
 struct _TABLE_SKILL_BOOK;
 
 /// Skill slot: icon, level and cooldown of an active or passive skill:
+///
 ///     skillSlots[i]->Init(i, deck.nEquipSkill[i], {this, &UISkillPreset::OnClickSlot});
+///
 /// Slots with the same skill share its cooldown. By default, a click opens the tooltip of the skill. A layout may omit any
 /// widget.
 class SkillSlot : public Control

@@ -16,7 +16,7 @@ public:
 
     /// Animates from the visible value to `end`.
     void Play(Value end);
-    /// Shows a value. `bSync`: a running tween also stays at this value.
+    /// Shows a value immediately. A running animation then continues, unless `bSync` is true.
     void UpdateSlider(Value cur, bool bSync);
     void UpdateSyncEnd() { UpdateSlider(end, true); }
 

@@ -5,12 +5,16 @@
 #include "engine/ui/UIScrollView.h"
 
 /// Virtualised list (recycled rows) in a scroll view. Refills a few row objects while the player scrolls:
+///
 ///     Template<FriendItem> baseFriendItem;          // in the window: the list finds its row template beside it
 ///     Ref<UIReuseContainer> uiReuseContainer;
+///
 ///     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};     // when the window is created
 ///     uiReuseContainer->Clear();                                          // whenever the data have changed
 ///     uiReuseContainer->Resize(1, friends.size(), false);
+///
 ///     void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& row) { row->get<FriendItem>()->SetData(…); }
+///
 /// Resize() does not fill the rows itself: the list does so in its next afterUpdated(). The layout accepts the fields of a
 /// scroll view, such as "viewSize", and of its "uiTable", whose padding is the gap between rows.
 class UIReuseContainer : public Component
@@ -34,7 +38,7 @@ public:
 
     // ---- After each change of the data: Clear, then one of the others, which scroll to the start or end (`bLast`)
     void Clear();
-    /// Sets the number of rows of equal height. `maxCountX` only widens the content.
+    /// Sets the number of rows in a list with rows of equal height. `maxCountX` only widens the content.
     void Resize(int32_t maxCountX, int32_t maxCountY, bool bLast);
     /// Sets rows of different heights. `height`: total height of the rows; `list`: distance of each row's top from the top of
     /// the list. Keeps `list`, and extends it in ResizeAddHeight().

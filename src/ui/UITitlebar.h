@@ -8,7 +8,7 @@
 struct _USER_DATA;
 
 /// Title bar of a full-screen window: title, back and close buttons, currency counters. While visible, it polls the amounts,
-/// and calls the window's UpdateRubyGold after changes. A window only needs this field:
+/// and calls the window's UpdateRubyGold after changes. A window only needs this field, listed in its LAYOUT_FIELDS:
 ///
 ///     Ref<UITitlebar> uiTitlebar;
 ///
