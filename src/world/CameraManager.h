@@ -22,7 +22,7 @@ public:
     bool CameraRotation = false; // a finger can turn the camera
     Ref<GameObject> goFollow;    // object set by SetFollowObject
 
-    /// Follows an object, at the distance that the player has chosen.
+    /// Follows an object, at the camera distance saved in the previous zone, or else at a default distance.
     void SetFollowObject(const Ref<GameObject>& follow);
     /// Follows another object, without changing the distance and the angle of the camera.
     void ChangeFollowObject(const Ref<GameObject>& follow);

@@ -15,8 +15,8 @@ class ObjectTemplate;
 class Skeleton;
 
 /// Figure of a character: a skeleton (the class node), skinned parts such as hair, face and armour, and weapons in its hands.
-/// Templates load asynchronously: one that arrives after another template was requested for its slot is dropped. Each
-/// `complete` callback runs once, also after a failure.
+/// Templates load asynchronously. If another template is requested for the same slot meanwhile, the earlier one is dropped.
+/// Each `complete` callback runs once, also after a failure.
 class Character : public Component
 {
 public:

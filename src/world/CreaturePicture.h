@@ -7,6 +7,7 @@ class ObjectTemplate;
 
 /// Texture that shows a rendered 3D model of a creature, such as a boss in a window. Its camera adapts to the size of the
 /// creature. Layout:
+///
 ///     "pictureBoss": {"position": [0, 40], "width": 300, "height": 360}
 class CreaturePicture : public Texture
 {

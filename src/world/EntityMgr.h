@@ -108,12 +108,14 @@ public:
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
     /// Returns an enemy for the player's character to fight: preferably a recent attacker of any kind, or else an enemy that
-    /// matches `tblID`. Null if there is none. `tblID`: id of a creature, or with `group` of a group of creatures; 0: any.
+    /// matches `tblID`. Null if none is suitable, for example because all are too far away. `tblID`: id of a creature, or with
+    /// `group` of a group of creatures; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
     /// Returns the nearest enemy within 20 metres whose id is not in `had`, and adds the id to `had`. If there is none, clears
     /// `had`, and searches again.
     Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
-    /// Returns the target for a skill that helps allies: a living party member, or else the player's character.
+    /// Returns the target for a skill that helps allies: a living party member, or else the player's character. In some zones,
+    /// ignores distant party members.
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
     bool IsEnemy(const Ref<Entity>& entity);

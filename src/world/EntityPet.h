@@ -29,8 +29,8 @@ public:
     void StandBeside();
 
     // ---- Combat
-    /// Makes the pet attack its player's target, with a random skill or a basic attack. Does nothing if the chosen skill is on
-    /// cooldown.
+    /// Makes the pet attack its player's target, with a random skill or a basic attack, unless the cooldown of the chosen skill
+    /// prevents the attack.
     void AttackReq();
     /// Makes the pet use its quick slot skill on the player's target, or else on an enemy nearby.
     void UseUserSkill();

@@ -43,8 +43,8 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
     return spell;
 }
 
-/// Whether the player must not be offered to respawn now, because the respawn dialog is already in use, or a result window
-/// (StageClear or StageClearGuild) is visible.
+/// Whether the respawn dialog is already in use, or a result window (StageClear or StageClearGuild) is visible. If so, Dying()
+/// does not open the dialog.
 bool showsEnding()
 {
     const auto windows = NGUIManager::instance();

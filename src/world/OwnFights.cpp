@@ -333,7 +333,7 @@ void EntityMyself::AttackEndCallBack()
     if (next.target && !next.target->_bIsDead) Begin(next);
 }
 
-/// Uses a skill on the character itself, then resumes the current action.
+/// Uses a skill on the character itself, then resumes the current movement or fight.
 void EntityMyself::HelpItself(int32_t skillID)
 {
     const _TABLE_SKILL* const skill = rowOf(skillID);

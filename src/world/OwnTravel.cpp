@@ -127,8 +127,8 @@ void EntityMyself::Arrive()
 }
 
 /// Moves the character to a free place nearby if other players stand too close, for example because they have arrived at the
-/// same time. Checks this one second after the call and again a second later. Ends early if the character is dead, busy or has
-/// a target by then.
+/// same time. Checks twice: one second after the call, and another second later. Ends early if the character is dead, busy or
+/// has a target by then.
 Task EntityMyself::Settle(Vec3 goal)
 {
     for (const bool hasSettled : {true, false}) {

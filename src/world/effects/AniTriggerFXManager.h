@@ -42,7 +42,7 @@ public:
 
     /// Plays an effect. Null if it cannot be shown.
     Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
-    /// Advances the running effects, and ends those whose time is over, except permanent ones.
+    /// Counts the time of the running effects, and ends those whose time is over, except permanent ones.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);
     /// Ends all effects.
