@@ -45,7 +45,7 @@ public:
     float _BgmVolume() const { return mMainVolume * mBgmVolume; }
     float _VoiceVolume() const { return mMainVolume * mVoiceVolume; }
     float _EffectVolume() const { return mMainVolume * mEffectVolume; }
-    /// Mutes all sounds, or unmutes them.
+    /// Mutes all sounds, or unmutes them at half volume.
     void MusicOnOff();
 
     // ---- User interface sounds

@@ -14,8 +14,10 @@
 #include <thread>
 
 /// Patcher: updates the bundles and the asset catalogue on this device from the patch server:
+///
 ///     patcher->Setup(service->url, {this, &Patch::OnPatch}, false);
 ///     patcher->Starting();                 // and once more to try again after State::Failed
+///
 /// In State::CheckDownSize, the patcher waits for DownLoadSizeCheckOK(). An update can be interrupted at any time: the old
 /// version stays usable until the new one is complete. The next run continues the update.
 class PatchManager : public Component

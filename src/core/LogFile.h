@@ -40,7 +40,7 @@ public:
     }
     bool isStarted() const { return thread_.joinable(); }
 
-    /// Ends the log. Blocks until the remaining records are written and the file is closed.
+    /// Ends the log if it was started. Blocks until the remaining records are written and the file is closed.
     void stop()
     {
         if (!isStarted()) return;

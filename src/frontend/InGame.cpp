@@ -112,8 +112,8 @@ void InGame::RefreshWindows()
     });
 }
 
-/// Opens the attendance rewards, if any remain today, in the first zone after the login that is not a dungeon. In a dungeon,
-/// the player may be in the middle of combat.
+/// Opens the attendance rewards, if any remain today, in the first field zone after the login. Elsewhere, the player may be in
+/// the middle of combat.
 void InGame::Welcome()
 {
     static bool isGreeted = false;

@@ -6,10 +6,12 @@
 
 /// Data folders for the hosts at one address. Each host with a key has its own folder, so that no other host receives the
 /// player's credentials for it:
+///
 ///     hosts/192.168.1.20:8080           the first host at this address
 ///     hosts/192.168.1.20:8080+1a2b3c4d  another one that has replaced it there, named after its public key
+///
 /// Each folder stores the key of its host, and further addresses of this host; see HostIdentity. For a host without encryption,
-/// the key is empty. The service of single-player mode uses the data folder itself.
+/// the key is empty. For the service of single-player mode, the client uses the data folder itself.
 class HostFolder
 {
 public:

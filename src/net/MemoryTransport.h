@@ -6,6 +6,7 @@
 #include <mutex>
 
 /// Server's end of an in-memory connection, mainly for tests. The client receives the data in Transport::Update(). Example:
+///
 ///     MemoryTransport::setServer([&](const std::string& url, const std::shared_ptr<MemoryTransport>& transport) {
 ///         transports.push_back(transport);
 ///         return true;                                            // false: connection refused

@@ -8,7 +8,8 @@
 struct HttpReply;
 
 /// Result of a web request. OK means that the reply is a JSON object. The server may still have refused the request:
-/// "returncode" in the reply is then an error code instead of 1.
+/// "returncode" in the reply is then an error code. After success, "returncode" is usually 1, but for some actions the result,
+/// such as a count.
 ENUM(ReturnCode, int32_t, Failed = -1, // no reply, or an HTTP error
      Error = 0,                        // the reply is not a JSON object
      OK = 1)

@@ -19,7 +19,9 @@ struct WaitingCover
 
 /// Reloads the lists of visible windows after the server has refused a request, because other players may have changed them
 /// meanwhile. A window registers its function `load` when the window is created:
+///
 ///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);
+///
 /// Lists also reload after a lost reply. `load` must not use `covered`: a refusal of its own request would start another
 /// reload, endlessly.
 class ReloadOnRefusal
@@ -93,8 +95,10 @@ template <class... Functions> auto covered(Functions... functions)
 }
 
 /// Flag that is set while a reply is pending. Use it to prevent overlapping requests when no loading overlay blocks the player:
+///
 ///     if (speaking_) return;
 ///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);
+///
 /// The flag stays set as long as a listener holds a mark from begin().
 class AwaitedReply
 {

@@ -18,8 +18,8 @@ struct _USER_DATA;
 class PacketDispatcher : public Object
 {
 public:
-    /// How a series of requests continues after a reply, see Repeat(): immediately, once `repeatState` has changed, after a
-    /// short delay, or not at all.
+    /// How a series of requests continues after a reply, see Repeat(). None: immediately. Hold: waits until `repeatState`
+    /// changes. Delay: after a short delay. Break: ends the series.
     enum class RepeatState : int32_t { None, Hold, Delay, Break };
 
     // ---- Listeners. Adding one twice has no effect.

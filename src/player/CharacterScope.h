@@ -3,7 +3,9 @@
 #include <cstdint>
 
 /// Defines a cleanup function for state that must not be visible to the next character, such as static variables:
+///
 ///     ON_CHARACTER_LEFT { listMail.clear(); }
+///
 /// Runs when the player returns to the character selection, and when the game restarts, as after signing out; not after
 /// reconnecting. The order of the cleanup functions is undefined: access singletons with Get(), so that none is created.
 #define ON_CHARACTER_LEFT ON_CHARACTER_LEFT_(__COUNTER__)

@@ -18,6 +18,7 @@ struct _TABLE_ITEM;
 
 /// Abilities of the player's character, by source and in total. Also calculates the abilities with other equipment, so that
 /// windows can compare items. The slot -1 means "no slot".
+///
 ///     PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
 ///     own.AbilityCharater(*item, eEQUIPSLOT(slot)).power()         // the battle power with that item
 ///     own.AbilityCompare(*item, row->dwEquipItemType)              // the differences to the equipped item
