@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 /// A new character in the game, with a local service. A frame lasts 0.1 s. For example:
+///
 ///     Pilot::openWindow("Mail");
 ///     const auto mail = window<InterMail>(NGType::Mail)->uiMail;
 ///     tap(mail->object()->find("OnAllRecive")->get<Button>());

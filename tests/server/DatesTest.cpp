@@ -65,7 +65,7 @@ TEST_F(ServiceDatesTest, SettingTheClockBackResetsDailyLimits)
     EXPECT_EQ(doAll(), 0);
 }
 
-/// Hearts must be available again each calendar day, because a daily quest asks for one.
+/// Hearts must be available again each calendar day, because a daily activity asks for one.
 TEST_F(ServiceDatesTest, AllowsOneHeartPerCalendarDay)
 {
     service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};

@@ -246,7 +246,7 @@ TEST_F(RemovedContentTest, PlayersContinueWithoutRemovedContentAndGetItBack)
     EXPECT_EQ(enter(pass), pass);
 }
 
-/// Items that found no room in the bag must return at a later start of the service, even if the tables have not changed since.
+/// If the bag is full, restored items must be added at a later start of the service, even if the tables have not changed since.
 TEST_F(RemovedContentTest, ReturnedItemsWaitForRoomInTheBag)
 {
     add("winter.txt", winter);

@@ -41,8 +41,8 @@ protected:
         return key.substr(key.rfind('/') + 1);
     }
     Held<PlayerBuildChar> shown() const { return entities->uiCharacter->_PBC; }
-    /// Returns the file name of the preview figure's hair model, after "(black) " if the figure is a silhouette. Empty while
-    /// the figure is hidden.
+    /// Returns the file name of the preview figure's hair model, with the prefix "(black) " if the figure is a silhouette.
+    /// Empty while the figure is hidden.
     std::string looks() const
     {
         const auto model = shown()->_character->_equipItem[+FACE]._item->getBelow<Model>(true);

@@ -518,7 +518,7 @@ TEST_F(GuildTest, ClosedPagesStayClosedAfterLateReply)
     EXPECT_EQ(shown(), "");
 }
 
-/// Given: no player has founded a guild yet.
+/// Given: no other player is a member of the NPC guild yet.
 TEST_F(GuildTest, FirstMemberOfNpcGuildBecomesElder)
 {
     constexpr uint32_t teaHouse = 1;

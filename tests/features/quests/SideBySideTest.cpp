@@ -19,7 +19,7 @@
 
 #include <cmath>
 
-/// Playing next to other players. Mei starts in the player's party, and uses a packet-only client.
+/// Playing next to other players. Mei starts in the player's party, and has her own client.
 class SideBySideTest : public WithQuestWindow
 {
 protected:
@@ -144,7 +144,7 @@ TEST_F(SideBySideTest, StoryContinuesAloneButWaitsForWriting)
     EXPECT_EQ(quests->_mainQeust->QuestID, 1004);
 }
 
-/// Given: the player chooses a destination on the map before the title of the new zone has closed.
+/// Given: the player chooses a destination on the map before the notice about the completed zone has closed.
 TEST_F(SideBySideTest, AcceptedQuestDoesNotReplaceChosenTravel)
 {
     service.parties->leave(mei);
