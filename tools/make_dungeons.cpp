@@ -503,7 +503,7 @@ void huntingGround(const Pen& pen)
     foreground(pen, 26, 540, 30);
 }
 
-/// Draws the lair of a boss. The lights are on (`isLit`) if the boss can be fought.
+/// Draws the lair of a boss. In the list of bosses, the lights are on (`isLit`) if the boss can be fought.
 void lair(const Pen& pen, bool isLit)
 {
     const Color rock = isLit ? Color::rgb(0x4A2A24) : Color::rgb(0x2B2A32), dark = mix(rock, night, 0.55f);

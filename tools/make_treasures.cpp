@@ -55,8 +55,8 @@ void area(const Pen& pen, Points points, Color color)
     cairo_close_path(*pen);
     shape(pen, color);
 }
-/// A point on the right side of a vessel's outline; the left side mirrors the right one. `bulge`: curvature of the line from
-/// the previous point.
+/// A point on the right side of a vessel's outline; the left side mirrors the right one. The greater `bulge` is, the farther
+/// the line from the previous point curves outwards.
 struct Side
 {
     double x, y, bulge;

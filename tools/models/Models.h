@@ -25,7 +25,7 @@ ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
 void paintLeaf(const std::filesystem::path& file); // falling leaf
 
-/// Writes templates of character parts, weapons and effects, animation controllers and some textures to the folder `content`.
+/// Writes animation controllers, some textures, and templates of character parts, weapons and effects to the folder `content`.
 void writeTemplates(const std::filesystem::path& content);
 /// Writes the scene files for the floors of the tower dungeon.
 void writeTowerFloors(const std::filesystem::path& content);
