@@ -10,7 +10,7 @@ class Gallery : public Component
 public:
     Ref<Button> btnPrevious, btnNext, btnLanguage;
 
-    /// Returns the number of pages times languages.
+    /// Returns the number of pictures: one for each page in each language.
     static int pictureCount();
     void show(int picture);
     /// Saves all pages as "g-1.png", "g-2.png", … for the file "g.png", then quits.

@@ -55,7 +55,7 @@ public:
     static Color ColorARGB(int32_t a, int32_t r, int32_t g, int32_t b); // 0 to 255
     static Color ColorARGB(uint32_t argb);                              // 0xAARRGGBB
     static Color ColorRGB(uint32_t rgb, float alpha);                   // 0xRRGGBB
-    /// Returns the colour for rich text: "[" + ColorCode(color) + "]".
+    /// Returns the colour in hexadecimal digits, such as "ff8000". In rich text, put it in square brackets.
     static std::string ColorCode(Color color);
     static Color ColorTone(Color color, float tone);
 

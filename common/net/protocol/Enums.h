@@ -1233,7 +1233,7 @@ enum class eMATCHINGSTATE : int32_t { eMATCHINGSTATE_NONE, eMATCHINGSTATE_ING, e
 
 enum class eMUNPA_STORAGE_LOG : int32_t { eMUNPA_STORAGE_LOG_GET = 1, eMUNPA_STORAGE_LOG_REWARD };
 
-/// Origin of an item in the guild storage, as the number of its text.
+/// Origin of an item in the guild storage. Each value is the id of the text that names the origin.
 enum class eMUNPA_STORAGE_GET_STRING : int32_t {
     eMUNPA_STORAGE_GET_STRING_NONE,
     eMUNPA_STORAGE_GET_STRING_QUEST = 203,
