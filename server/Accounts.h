@@ -74,7 +74,7 @@ public:
     /// Creates a resume token after a login with `token`, and returns it. Revokes the account's other resume tokens, but keeps
     /// `token` valid: the client needs it again if the reply is lost.
     const std::string& renewResumeToken(int32_t account, const std::string& token);
-    /// Revokes the previous resume token. Call when the client has received the current one.
+    /// Revokes the token that the client used for its last login. Call when the client has received the new resume token.
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
 
     void save(Snapshot& snapshot) const;

@@ -18,7 +18,7 @@ namespace server
 {
 namespace
 {
-/// Returns the players who have damaged the boss, with rank and share, highest damage first.
+/// Returns the players in `damageOf` with rank and share of the damage, highest damage first. Omits deleted players.
 std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::map<uint32_t, int32_t>& damageOf)
 {
     int64_t total = 0;
@@ -122,8 +122,8 @@ void tellOfBosses(GameService& service, DateTime& told)
 
 // ---- Damage and rewards
 
-/// Returns the players to reward for a kill: the killer and, for a boss of the open field, the other players in the zone who
-/// have damaged the boss.
+/// Returns the players to reward for a kill: the killer and, for a boss of the open field, the other players in the zone with
+/// an entry in `creature.damageOf`.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};

@@ -206,7 +206,8 @@ bool GameService::load(const Json& saved)
     return isNewEdition;
 }
 
-/// Restores the saved clock offset, and lets it follow the device's time zone as if the clock had kept running.
+/// Restores the clock's saved offset from UTC. Moves this offset towards that of the device's time zone, as if the service had
+/// kept running without players.
 void GameService::resumeClock(const Json& saved)
 {
     if (!saved.has("clock")) return; // earlier versions used the device's clock

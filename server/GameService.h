@@ -52,9 +52,9 @@ public:
         bool usesNavmesh = false;
         std::string name = "Willow Lake"; // name in the server list
         std::string questions, community; // URLs of web pages for players; may be empty
-        bool sellsForMoney = false;       // offers real-money purchases, which the desktop store does not support
-        /// Players who can use developer commands, and enter field zones without standing at a gate. ForHost: those whose
-        /// connection comes from the service's computer.
+        bool sellsForMoney = false;       // offers goods for real money; the desktop store gives them away
+        /// Players who can use developer commands, and change to any field zone without a gate or a travel scroll. ForHost:
+        /// those whose connection comes from the service's computer.
         enum class Commands { ForNobody, ForHost, ForAll } commands = Commands::ForHost;
     };
 

@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// Warns the other players in the zone if this player is a murderer. Ends the warning if the player has left the zone.
+/// Warns the other players in the zone's channel if this player is a murderer. Ends the warning if the player has left.
 void announceKiller(Player& player);
 } // namespace server

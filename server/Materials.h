@@ -47,7 +47,8 @@ Gain choose(Player& player, std::span<const int32_t> serials, Materials& materia
             const std::function<bool(const _TABLE_ITEM&)>& fits,
             const std::function<int32_t(const _ITEM_DATA&)>& experienceOf = {});
 
-/// Adds experience, and raises the level up to `highest`. `steps`: total experience at which each level begins.
+/// Adds experience, and raises the level up to `highest`. `steps`: total experience at which each level begins, and at which
+/// the last one ends.
 template <class Thing> void raise(Thing& thing, const std::vector<uint64_t>& steps, int32_t highest, int64_t experience)
 {
     const auto last = std::min<size_t>(static_cast<size_t>(highest), steps.size() - 1);

@@ -33,7 +33,7 @@ void migrate(Player& player, int32_t version);
 
 /// Compresses a record, which is mostly zeros.
 Json::Bytes packRecord(const _USER_DATA& record);
-/// Decompresses a record. Also reads a record that was saved uncompressed. Throws if data is missing at the end.
+/// Decompresses a record. Also reads a record that was saved uncompressed. Throws if the end of a compressed record is missing.
 void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
 /// List of all data to save, divided into parts. Each character, guild or exchange offer is a part of its own, so that a save

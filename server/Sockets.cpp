@@ -503,8 +503,8 @@ private:
         waiting_.push_back(std::move(run));
     }
 
-    /// Whether the client has taken no data for `sendTimeout` seconds, judging by the socket's send buffer. Checks at most once
-    /// a second, and returns false in between.
+    /// Whether the socket's send buffer is full, and the client has taken no data for `sendTimeout` seconds. Checks at most
+    /// once a second, and returns false in between.
     bool hasStopped()
     {
         const auto now = isUnderWay_ ? Clock::now() : Clock::time_point();

@@ -21,7 +21,8 @@ public:
 
     /// Idle timeout of a connection, in seconds.
     inline static double idleTimeout = 60;
-    /// Send timeout, in seconds: a game client that takes no data for so long (a slow consumer) is disconnected.
+    /// Send timeout, in seconds: a game client is disconnected if the send buffer of its socket is full, and the client takes
+    /// no data for so long (a slow consumer).
     inline static double sendTimeout = 10;
 
 private:

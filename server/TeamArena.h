@@ -56,8 +56,8 @@ public:
     void update();
 
 private:
-    /// Returns the players with a match in the current season. Between seasons, returns players with a match in earlier
-    /// seasons.
+    /// Returns the players with a match in the current season. Between seasons, returns the players whose records have not been
+    /// reset since their last match.
     std::vector<Player*> fighters() const;
     bool canJoin(const Player& player) override;
     void takeBack(Player& guest, int32_t id) const override;

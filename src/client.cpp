@@ -50,7 +50,7 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("Write the size as 1280x720, not \"" + value + "\".");
 }
 
-/// Sets whether the shop of a local service in this process offers real-money purchases.
+/// Sets whether the shop of a local service in this process offers goods for real money. The desktop store gives them away.
 void readShop(const std::string& value)
 {
     if (value != "open" && value != "closed")

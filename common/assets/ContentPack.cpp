@@ -163,8 +163,8 @@ Parts readContent(const Path& content, const Path& tableTexts)
     return parts;
 }
 
-/// Returns the asset paths of a bundle: those of its files, and those by which the game also requests its JSON file: a
-/// ".prefab" and, if there is a PNG picture too, an ".asset".
+/// Returns the paths by which the game can request the assets of a bundle. Besides the paths of its files, a JSON file adds a
+/// path ending in ".prefab", and a JSON file with a PNG picture adds one ending in ".asset".
 std::vector<std::string> assetsIn(const std::string& part, const Bundle::Files& files)
 {
     std::vector<std::string> assets;

@@ -121,8 +121,7 @@ namespace json_detail
 {
 [[noreturn]] void wrongKind(const Json& json, const char* wanted);
 [[noreturn]] void failedAt(const std::string& place, const JsonError& error);
-/// Reads a date: ticks, as toJson() writes them, or a text in an ISO 8601 format such as "2024-05-31" or
-/// "2024-05-31T12:00:00Z".
+/// Reads a date: ticks, as toJson() writes them, or a text such as "2024-05-31" or "2024-05-31T12:00:00Z".
 DateTime readDate(const Json& json);
 
 template <class T>

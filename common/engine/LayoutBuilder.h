@@ -113,8 +113,8 @@ public:
     EventList::Entry find(const std::string& handler, Json::Items arguments) const;
 
     /// Creates the child object `name` with a component of class T, unless the layout gives the "path" of an existing object to
-    /// use instead. Returns the component; null if the layout omits the child. The layout can override the defaults and the
-    /// style.
+    /// use instead. Returns the component; null if the layout has JSON null for the child. The layout can override the defaults
+    /// and the style.
     template <class T>
     Ref<T> part(const std::string& name, const std::function<void(T&)>& setDefaults = {}, const char* style = "")
     {

@@ -8,7 +8,7 @@ struct DeviceNumber
 {
     static constexpr size_t length = 32;
     /// Migration from versions that used one device number for all hosts. Returns the first half of the new number for the host
-    /// at `address`: a hash of the old number, `number`, and the address. A host that knows the old number can recognise the
-    /// device by the hash; other hosts cannot derive the old number from it.
+    /// at `address`: a hash of the address and of `number`, the old device number. A host that knows the old number can
+    /// recognise the device by the hash; other hosts cannot derive the old number from it.
     static std::string markOf(std::string_view number, const std::string& address);
 };

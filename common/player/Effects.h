@@ -51,7 +51,7 @@ std::array<_EFFECT_DATA*, +eEFFECTSLOT::TOTAL_EFFECTSLOT> GetEffectCurrentDeck(_
 /// Adds or updates an effect.
 void UpdateEffect(_USER_DATA& user, const _EFFECT_DATA& effect);
 
-/// Finds an offer of the effect shop by the serial of its effect; null if there is none.
+/// Finds the entry of an owned effect by its serial in a list of EffectGoods; null if there is none.
 template <std::ranges::range List> auto* FindSerial(List& goods, int32_t serial)
 {
     const auto found = std::ranges::find(goods, serial, [](const auto& each) { return each.goodsData.nSerial; });

@@ -76,6 +76,6 @@ struct TableColumn : Column
     bool isOptional = false; // entry of a list of variable length
 };
 
-/// Returns the columns of the table for a row class, in the order of its members. The first column is the key. Lists of
-/// variable length get `listLength` entries.
+/// Returns the columns of the table for a row class, in the order of its members. The first column is the key. Lists declared
+/// without a length (`Entries<T>`) get `listLength` entries.
 std::vector<TableColumn> columnsOf(const ValueType& row, size_t listLength);

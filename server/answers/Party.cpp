@@ -243,8 +243,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// Returns the candidates for entering the party's dungeon now: the player and other online members. If isUnderWay(), only the
-/// leader can bring others.
+/// Returns the candidates for entering the party's dungeon now: the player and other online members. If isUnderWay(), includes
+/// others only if the player is the leader, and only those who can enter and are not in `hasSetOut`.
 static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);
@@ -268,8 +268,8 @@ static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONS
             member->send(call);
 }
 
-/// Calls members to the party's dungeon or field hunt. Throws Refusal if a member cannot enter the dungeon: clients then
-/// request the reasons.
+/// Calls members to the party's dungeon or field hunt. Throws Refusal if one of departingMembers() cannot enter the dungeon:
+/// clients then request the reasons.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);

@@ -18,7 +18,7 @@
 
 namespace singleton_detail
 {
-/// Returns the first active component in the loaded scenes for which `isOne` is true; null if there is none.
+/// Returns the first component on an active object in the loaded scenes for which `isOne` is true; null if there is none.
 Component* findActive(bool (*isOne)(const Component&));
 /// Creates a component with `construct`, on a new object that persists across scenes. Null if `construct` throws.
 Component* make(const std::type_info& type, std::unique_ptr<Component> (*construct)());

@@ -246,8 +246,9 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// Turns the displayed figure towards the direction of its object, as far as a figure can turn in `seconds`. Returns the
-/// figure's rotation relative to the object. The object itself turns immediately, for combat and movement.
+/// Turns the displayed figure towards the direction of its object, as far as a figure can turn in `seconds`. Riders and newly
+/// activated figures turn completely. Returns the figure's rotation relative to the object. The object itself turns
+/// immediately, for combat and movement.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();
