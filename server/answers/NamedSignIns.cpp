@@ -73,7 +73,7 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
     const auto known = std::ranges::find(all, name, &Named::name);
     if (known != all.end() && !known->proof.empty()) {
         std::erase_if(guessLimiters_, [](const auto& guesses) { return guesses.second.isIdle(); });
-        // Against brute force: limits the wrong guesses for a name from one address.
+        // Against brute force: limits the wrong guesses for a name from one network.
         RateLimiter& limiter = guessLimiters_[from + ' ' + name];
         const RateLimiter before = limiter;
         if (!limiter.allow(secondsForGuess, mostAtOnce)) {
