@@ -29,7 +29,7 @@ struct _TABLE_ARENA_GRADE
 struct _TABLE_ARENA_REWARD
 {
     int32_t dwID = 0;
-    int32_t dwArenaType = 0; // arena kind (reward list tab)
+    int32_t dwArenaType = 0; // 1 = for the rank; 2 = for the grade
     Term szArenaName;
     int32_t dwArenaRewardItem_1 = 0;
     int32_t dwArenaRewardCount_1 = 0;
@@ -45,10 +45,10 @@ struct _TABLE_ARENA2_LEAGUE
     int32_t dwID = 0;
     Term szLeagueName;
     uint32_t dwIcon = 0;
-    int32_t dwLeague_Exp = 0;          // points of the league
+    int32_t dwLeague_Exp = 0;          // points at which the league begins
     int32_t dwLeague_Reward = 0;       // arena coins for reaching the league
     int32_t dwLeague_DayLimit = 0;     // daily limit of arena coins
-    int32_t dwLeague_DayItem = 0;      // daily item
+    int32_t dwLeague_DayItem = 0;      // unused
     int32_t dwLeague_SeasonReward = 0; // season reward item
 
     std::string LeagueName() const { return szLeagueName.text(); }
@@ -62,13 +62,13 @@ struct _TABLE_ARENA2_BUFF
 {
     int32_t dwID = 0;
     Term szbuff_name;
-    int32_t dwuse_zone = 0; // zone the buff is placed in
-    std::string szbuff_fx;  // effect of the buff object
-    int32_t dwbuff_group = 0;
+    int32_t dwuse_zone = 0;   // zone the buff is placed in
+    std::string szbuff_fx;    // effect of the buff object
+    int32_t dwbuff_group = 0; // unused
     int32_t dwbuff_aura = 0;
     int32_t dwbuff_auratime = 0;
     int32_t dwbuff_useTarger = 0;
-    int32_t dwbuff_applyCount = 0; // number of uses
+    int32_t dwbuff_applyCount = 0; // unused
     float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0;
 
     std::string BuffName() const { return szbuff_name.text(); }
@@ -81,8 +81,8 @@ struct _TABLE_ARENA2_BUFF
 struct _TABLE_ARENA2_SEASON
 {
     int32_t dwID = 0;
-    int32_t dwzoneID = 0;     // arena zone
-    int32_t dwSeasonType = 0; // season kind; 1 and other values select two different titles
+    int32_t dwzoneID = 0;     // unused
+    int32_t dwSeasonType = 0; // title in the arena window: 1 season; other values: pre-season
     int32_t dwScheduleID = 0; // opening schedule row (_TABLE_SCHEDULE)
     int32_t dwStartDay = 0;   // first day, yyyymmdd
     int32_t dwEndDay = 0;     // last day, yyyymmdd; both inclusive
@@ -94,14 +94,14 @@ struct _TABLE_ARENA2_SEASON
 struct _TABLE_RANKING
 {
     uint32_t dwID = 0;
-    int32_t dwRankType = 0; // ranking type (eRANKING_TYPE)
+    int32_t dwRankType = 0; // tab of the ranking window, from 1 to 8
     int32_t dwRankSubType = 0;
     int32_t dwRanking = 0; // 1: shown in the ranking window
     Term szGroupName;
     Term szSubGroupName;
     Term szSubGroupInfo;
-    int32_t dwRankReset = 0; // reset period
-    int32_t dwRankReward = 0;
+    int32_t dwRankReset = 0;  // unused
+    int32_t dwRankReward = 0; // unused
 
     std::string GroupName() const { return szGroupName.text(); }
     std::string SubGroupName() const { return szSubGroupName.text(); }
@@ -127,8 +127,8 @@ struct _TABLE_RANK_RAID
     int32_t dwID = 0;
     int32_t dwRankMin = 0;               // best rank of the band
     int32_t dwRankMax = 0;               // worst rank of the band
-    Entries<RewardData, 5> dailyReward;  // daily rewards: reward type, id and count
-    Entries<RewardData, 5> weeklyReward; // weekly rewards: reward type, id and count
+    Entries<RewardData, 5> dailyReward;  // `id`: row of _TABLE_EVENT_REWARD
+    Entries<RewardData, 5> weeklyReward; // as dailyReward
 
     FIELDS(dwID, dwRankMin, dwRankMax, dailyReward, weeklyReward)
     static constexpr ColumnName columnNames[] = {{"dailyReward.#.type", "dwSvDaRe_0#"},

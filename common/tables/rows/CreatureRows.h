@@ -16,56 +16,58 @@ struct _TABLE_CREATURE
     Term szTitle;
     Term szName;
     int32_t dwIcon_index = 0;              // portrait icon row
-    int32_t dwItem_index = 0;              // item row of the creature (pets)
-    Entries<std::string, 6> szPartMesh;    // model parts of assembled creatures
+    int32_t dwItem_index = 0;              // for a plant: item that gathering gives
+    Entries<std::string, 6> szPartMesh;    // model parts of player characters
     std::string szMonsterLook;             // model asset of the creature
-    std::string szPlayerAIControllerPath;  // animation controller used for player-like creatures
-    std::string szMonsterAIControllerPath; // animation controller used as a monster
-    std::string szSummonAIControllerPath;  // animation controller used as a summon
-    int32_t dwAIID = 0;                    // behaviour id
-    int32_t dwAppearStage = 0;             // zone the creature appears in (field bosses)
+    std::string szPlayerAIControllerPath;  // unused
+    std::string szMonsterAIControllerPath; // unused
+    std::string szSummonAIControllerPath;  // unused
+    int32_t dwAIID = 0;                    // unused
+    int32_t dwAppearStage = 0;             // zone of a field boss, or of a boss in a battle between two sides
     int32_t dwCreatureGroup = 0;
-    int32_t dwLevel_Max = 0; // level shown for the creature
-    // creature grade (eNPC_GRADE: 0 normal, 3 elite, 4 field boss, 5 world boss, 6 boss)
+    int32_t dwLevel_Max = 0; // level; for player characters: level from which the row applies
+    // eNPC_GRADE: 0 normal; 3 elite; 4 field boss; 5 world boss; 6 other boss; for player characters: their grade
     int32_t dwGrade = 0;
-    int32_t dwSexType = 0;       // gender of player-like creatures
-    int32_t dwClassifyForce = 0; // faction; a creature of the player's own faction is no enemy
-    // creature kind (0 NPC, 1 character, 2 monster, 3 environment, 4 harvesting, 5 and 6 objects to defend or attack)
+    int32_t dwSexType = 0; // gender of player characters
+    // faction, or side in a guild war; in battles between two sides, only creatures of the other side are enemies
+    int32_t dwClassifyForce = 0;
+    // 0 NPC; 1 player character; 2 monster; 3 scenery; 4 plant; 5 and 6 objects to defend or to attack
     eCREATURETYPE dwType{};
-    int32_t dwChangeType = 0; // look-change kind of the name plate
-    int32_t dwgrade_up = 0;   // grade-up step
-    int32_t dwUseTime = 0;
-    int32_t dwCoolTime = 0;
-    int32_t dwClass = 0;             // class of player-like creatures
-    int32_t dwAbility_index = 0;     // ability row (_TABLE_CREATURE_ABILITY); 0 = none
-    int32_t dwAchievement_index = 0; // achievement counted for killing it
+    int32_t dwChangeType = 0; // 2 = the pet book shows the model at an angle
+    int32_t dwgrade_up = 0;   // unused
+    int32_t dwUseTime = 0;    // unused
+    int32_t dwCoolTime = 0;   // unused
+    int32_t dwClass = 0;      // class of player characters
+    // ability row (_TABLE_CREATURE_ABILITY); for player characters: that of level 1; 0 = none
+    int32_t dwAbility_index = 0;
+    int32_t dwAchievement_index = 0; // unused
     int32_t dwDrop_probability = 0;
     int32_t dwdrop_index1 = 0;                 // item that it can drop
     int32_t dwdrop_index2 = 0;                 // second possible drop
     int32_t dwdrop_index3 = 0;                 // third possible drop
-    int32_t dwdrop_VIP = 0;                    // drop group for privileged players
+    int32_t dwdrop_VIP = 0;                    // unused
     int32_t dwExp = 0;                         // experience for a kill
     int32_t dwGold = 0;                        // gold for a kill
-    int32_t dwBasicSkill_index = 0;            // basic attack skill row
+    int32_t dwBasicSkill_index = 0;            // unused
     Entries<int32_t, 5> dwSkill_index;         // skill rows
-    Entries<int32_t, 2> dwPassive_Skill_index; // passive skill rows
+    Entries<int32_t, 2> dwPassive_Skill_index; // unused
     float fUnitsize = 0;                       // model scale
     float fShadowsize = 0;
-    float fHeight = 0;     // height (name plate placement)
-    float fRadius = 0;     // body radius
-    float fRingRadius = 0; // radius of the target ring
-    float fZoom = 0;       // camera distance for this model
-    float fLongZoom = 0;   // longest camera distance
-    int32_t dwCollision = 0;
-    float fCollisionsize = 0;
+    float fHeight = 0;                // distance of the name plate above the model
+    float fRadius = 0;                // body radius
+    float fRingRadius = 0;            // radius of the target ring
+    float fZoom = 0;                  // initial camera distance, for player characters
+    float fLongZoom = 0;              // longest camera distance, for player characters
+    int32_t dwCollision = 0;          // unused
+    float fCollisionsize = 0;         // unused
     int32_t dwBubbleSayID = 0;        // speech row (_TABLE_BUBBLE_SAY)
-    int32_t dwBubbleIntervalTime = 0; // interval between speech bubbles
-    int32_t dwSaySound = 0;           // sound list row (_TABLE_SOUND_LIST) played near the creature; 0 = none
-    int32_t dwEvent01 = 0;            // event behaviour code of the creature (1 marks special arena creatures)
+    int32_t dwBubbleIntervalTime = 0; // seconds that a speech bubble stays
+    int32_t dwSaySound = 0;           // voice files for the greeting (_TABLE_SOUND_LIST); 0 = none
+    int32_t dwEvent01 = 0;            // function of an NPC (see BalloonMySelf.cpp); above 10000: event quest
     float fFxsize = 0;                // scale of aura effects on the creature
-    int32_t dw3DAudio = 0;            // positional sound flag
+    int32_t dw3DAudio = 0;            // 1 = sounds with a greater range
     int32_t dwEventNPC = 0;           // event NPC row (_TABLE_EVENT_NPC); 0 = none
-    int32_t dwNextCreatureID = 0;     // creature that follows this one
+    int32_t dwNextCreatureID = 0;     // unused
 
     std::string Title() const { return szTitle.text(); }
     std::string Name() const { return szName.text(); }
@@ -98,10 +100,11 @@ struct _TABLE_ADVENT_MONSTER
 
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    int32_t dwAdvent_type = 0;        // appearance kind; 2 marks world bosses
-    int32_t dwMonsterIndex = 0;       // creature row of the boss
-    Entries<_DropItem, 4> DropItem;   // drop items shown for the boss (item id, count)
-    Entries<int32_t, 8> dwAdventTime; // appearance hours of the day in ascending order; 0 = empty slot
+    int32_t dwAdvent_type = 0;      // 1 field boss; 2 world boss
+    int32_t dwMonsterIndex = 0;     // creature row of the boss
+    Entries<_DropItem, 4> DropItem; // guaranteed drops (item id, count)
+    // spawn hours in ascending order; 24 = midnight at the end of the day; 0 = empty entry
+    Entries<int32_t, 8> dwAdventTime;
     // other than 0: spawns on this day
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
 
@@ -120,38 +123,41 @@ struct _TABLE_POSITION
 {
     uint32_t dwID = 0;
     int32_t nZone_Number = 0;
-    int32_t nPointType = 0; // point kind (spot or area)
-    int32_t npcID1 = 0;     // creature row spawned here
-    int32_t npc_count = 0;  // number of creatures spawned
-    int32_t Regen_type = 0; // respawn kind
-    int32_t Regen_time = 0; // respawn time
-    int32_t GroupID = 0;    // group the spawn belongs to
-    int32_t nGroupType = 0; // group behaviour
-    float fGroupcall = 0;   // group call distance
-    int32_t nLeader = 0;    // 1 = group leader
-    int32_t fixed = 0;      // fixed-position flag
-    int32_t nPatrolType = 0;
-    float fPatrolWait = 0;    // shortest wait between patrol moves
-    float fPatrolWaitmax = 0; // longest wait between patrol moves
+    int32_t nPointType = 0;   // 0 position; 1 area; only used by the terrain editor
+    int32_t npcID1 = 0;       // creature row spawned here
+    int32_t npc_count = 0;    // number of creatures spawned
+    int32_t Regen_type = 0;   // unused
+    int32_t Regen_time = 0;   // respawn time in seconds; 0 = no respawn
+    int32_t GroupID = 0;      // unused
+    int32_t nGroupType = 0;   // unused
+    float fGroupcall = 0;     // unused
+    int32_t nLeader = 0;      // unused
+    int32_t fixed = 0;        // 2 = the creature never turns
+    int32_t nPatrolType = 0;  // unused
+    float fPatrolWait = 0;    // unused
+    float fPatrolWaitmax = 0; // unused
     float fPatrolDistance = 0;
-    float fradius = 0;                            // spawn radius; the map draws the area with twice this size
-    int32_t wave = 0;                             // wave number in wave dungeons
-    float DirectX = 0, DirectY = 0, DirectZ = 0;  // facing
-    float fCoordinate01X = 0;                     // point 1 (the spawn position), x
-    float fCoordinate01Y = 0, fCoordinate01Z = 0; // point 1, y
-    float fCoordinate02X = 0, fCoordinate02Y = 0, fCoordinate02Z = 0; // point 2
-    float fCoordinate03X = 0, fCoordinate03Y = 0, fCoordinate03Z = 0; // point 3
-    float fCoordinate04X = 0, fCoordinate04Y = 0, fCoordinate04Z = 0; // point 4
-    float fCoordinate05X = 0, fCoordinate05Y = 0, fCoordinate05Z = 0; // point 5
-    float fCoordinate06X = 0, fCoordinate06Y = 0, fCoordinate06Z = 0; // point 6
-    float fCoordinate07X = 0, fCoordinate07Y = 0, fCoordinate07Z = 0; // point 7
-    float fCoordinate08X = 0, fCoordinate08Y = 0, fCoordinate08Z = 0; // point 8
-    float fCoordinate09X = 0, fCoordinate09Y = 0, fCoordinate09Z = 0; // point 9
-    float fCoordinate10X = 0, fCoordinate10Y = 0, fCoordinate10Z = 0; // point 10
-    int32_t dwEventMonster = 0;
-    int32_t dwGuildValue = 0;
-    int32_t dwReqQuest = 0; // NPC is hidden until the player has accepted this story quest; 0: always visible
-    int32_t dwMovesTo = 0;  // position row that replaces this one as soon as the story makes the NPC appear there
+    float fradius = 0; // radius of the spawn area
+    int32_t wave = 0;  // wave of a dungeon; 0 = spawns at the start; −1 = boss of a hunting ground
+    // rotation in degrees; DirectY is the direction that the creature faces
+    float DirectX = 0, DirectY = 0, DirectZ = 0;
+    // spawn position
+    float fCoordinate01X = 0;
+    float fCoordinate01Y = 0, fCoordinate01Z = 0;
+    // Further points: unused.
+    float fCoordinate02X = 0, fCoordinate02Y = 0, fCoordinate02Z = 0;
+    float fCoordinate03X = 0, fCoordinate03Y = 0, fCoordinate03Z = 0;
+    float fCoordinate04X = 0, fCoordinate04Y = 0, fCoordinate04Z = 0;
+    float fCoordinate05X = 0, fCoordinate05Y = 0, fCoordinate05Z = 0;
+    float fCoordinate06X = 0, fCoordinate06Y = 0, fCoordinate06Z = 0;
+    float fCoordinate07X = 0, fCoordinate07Y = 0, fCoordinate07Z = 0;
+    float fCoordinate08X = 0, fCoordinate08Y = 0, fCoordinate08Z = 0;
+    float fCoordinate09X = 0, fCoordinate09Y = 0, fCoordinate09Z = 0;
+    float fCoordinate10X = 0, fCoordinate10Y = 0, fCoordinate10Z = 0;
+    int32_t dwEventMonster = 0; // unused
+    int32_t dwGuildValue = 0;   // unused
+    int32_t dwReqQuest = 0;     // NPC is hidden until the player has accepted this story quest; 0: always visible
+    int32_t dwMovesTo = 0;      // position row that replaces this one as soon as the story makes the NPC appear there
 
     FIELDS(dwID, nZone_Number, nPointType, npcID1, npc_count, Regen_type, Regen_time, GroupID, nGroupType, fGroupcall,
            nLeader, fixed, nPatrolType, fPatrolWait, fPatrolWaitmax, fPatrolDistance, fradius, wave, DirectX, DirectY,
@@ -179,14 +185,14 @@ struct _TABLE_REGEN
 struct _TABLE_PVP
 {
     int32_t dwID = 0;
-    int32_t dwMonsterLV = 0;        // level band
-    int32_t dwMonsterHitPer_01 = 0; // first hit percentage
-    int32_t dwMonsterHitPer_02 = 0; // second hit percentage
-    int32_t dwToMonster = 0;        // value against monsters
-    int32_t dwToCharacter = 0;      // value against characters
-    int32_t dwToCharacterGive = 0;  // value given to characters
-    int32_t dwAlramType = 0;        // minimap alarm kind when a player killer appears; 0 = none
-    int32_t dwpenaltyAura_01 = 0;
+    int32_t dwMonsterLV = 0;        // unused
+    int32_t dwMonsterHitPer_01 = 0; // unused
+    int32_t dwMonsterHitPer_02 = 0; // unused
+    int32_t dwToMonster = 0;        // unused
+    int32_t dwToCharacter = 0;      // unused
+    int32_t dwToCharacterGive = 0;  // unused
+    int32_t dwAlramType = 0;        // warning for others in the zone: 0 none; 1 icon; 2 icon and message
+    int32_t dwpenaltyAura_01 = 0;   // unused
 
     FIELDS(dwID, dwMonsterLV, dwMonsterHitPer_01, dwMonsterHitPer_02, dwToMonster, dwToCharacter, dwToCharacterGive,
            dwAlramType, dwpenaltyAura_01)
@@ -201,11 +207,11 @@ struct _TABLE_REVISION_ABILITY : AbilityRow
 struct _TABLE_Exp
 {
     int32_t dwID = 0;
-    uint64_t dwExp_max = 0;    // experience needed to complete the level (64-bit)
-    int32_t dwskillpoint = 0;  // skill points gained at the level
-    int32_t dwCreatureEXP = 0; // creature experience at the level
-    int32_t dwRestEXP = 0;     // experience given by a rest-time reward at the level
-    int32_t dwLevelOpen = 0;   // non-zero when the level is open; the highest open level is the level cap
+    uint64_t dwExp_max = 0;    // total experience since level 1 at which the level is complete
+    int32_t dwskillpoint = 0;  // skill points for reaching the level
+    int32_t dwCreatureEXP = 0; // unused
+    int32_t dwRestEXP = 0;     // experience for each dwNeedRestPoint rest points (_TABLE_ATTEND)
+    int32_t dwLevelOpen = 0;   // not 0 = characters can reach the level; the highest such level is the level cap
 
     FIELDS(dwID, dwExp_max, dwskillpoint, dwCreatureEXP, dwRestEXP, dwLevelOpen)
 };

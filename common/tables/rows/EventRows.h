@@ -12,11 +12,12 @@ struct _TABLE_EVENT_CONTROL
     int32_t dwEvent_root = 0; // event root row (_TABLE_EVENT_ROOT)
     int32_t dwevent_drop_id = 0;
     int32_t dwEvent_Shop = 0;
-    int32_t dwEvent_Position = 0; // event spawn positions
+    int32_t dwEvent_Position = 0; // unused
     int32_t dwEvent_quest = 0;
     int32_t dwEventSeasonpass = 0; // season pass number (matches dwEventSeasonpass of _TABLE_SEASONPASS)
     int32_t dwEvent_roulette = 0;
-    int32_t dwEvent_roulette2 = 0; // board roulette (_TABLE_EVENT_ROULETTE2)
+    // prize boards: 1 = rows 1 to 10 of _TABLE_EVENT_ROULETTE2; 2 = rows 11 to 20, and so on
+    int32_t dwEvent_roulette2 = 0;
     int32_t dwEvent_zonereward = 0;
     int32_t dwEvent_roulette_id = 0;
 
@@ -75,7 +76,7 @@ struct _TABLE_EVENT
     // event control of the event; the event is visible only while the server's event control is this one
     mutable int32_t CONTROL = 0;
     uint32_t dwID = 0; // event id (key)
-    // event list group (tab), used in queries ("dwMainEventGroup = {0}")
+    // tab of the events window; InterEvent::Group lists those with a special layout
     int32_t dwMainEventGroup = 0;
     Term szMainGroupTitle;
     Term szTitleName;
@@ -87,12 +88,13 @@ struct _TABLE_EVENT
     int32_t dwEventEndTime = 0;   // end time, hhmmss
     int32_t dwEventType = 0;
     int32_t dwEventLevel = 0;
-    Entries<_Event, 5> eventInfo;   // goals: clear kind, target value, rate and count
+    Entries<_Event, 5> eventInfo;   // goals: clear kind, parameter and count; dwEventRate is unused
     Entries<_Reward, 5> rewardInfo; // rewards: reward row (_TABLE_EVENT_REWARD) and count
-    int32_t nAddRandomReward = 0;   // additional random reward
-    int32_t dwEventNextID = 0;      // event that follows
+    int32_t nAddRandomReward = 0;   // unused
+    int32_t dwEventNextID = 0;      // next step of an event chain; 0 = none
     int32_t dwStartEvent = 0;
-    int32_t dwCount = 0; // count value (a text number in the roulette title)
+    // text number (_TABLE_String) of the progress text, or of the text beside the wheel; 0 = none
+    int32_t dwCount = 0;
 
     std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
     std::string TitleName() const { return szTitleName.text(); }
@@ -121,7 +123,7 @@ struct _TABLE_EVENT
 struct _TABLE_EVENT_REWARD
 {
     int32_t dwID = 0;
-    Entries<int32_t, 24> dwClassEventItem; // per-class item ids
+    Entries<int32_t, 24> dwClassEventItem; // item ids, in the order described for itemFor
 
     /// Returns the item id for the player's class, faction and gender; 0 without a character.
     int32_t GetItemID() const;
@@ -136,13 +138,13 @@ struct _TABLE_EVENT_NPC
     int32_t dwServiceStep = 0;
     Term szTitleName;
     Term szComment;
-    int32_t dwIcon_index = 0; // icon of the price
+    int32_t dwIcon_index = 0; // unused
     int32_t dwFreeRewardType = 0;
-    int32_t dwFreeRewardValue = 0;   // free reward (an aura row for aura rewards)
+    int32_t dwFreeRewardValue = 0;   // free reward: aura row for kind 1, item id for kind 2
     eSHOP_PRICE_TYPE dwPriceType{};  // currency of the paid reward
     int32_t dwPriceValue = 0;        // price of the paid reward
-    int32_t dwChargeRewardType = 0;  // kind of the paid reward; 1 = an aura
-    int32_t dwChargeRewardValue = 0; // paid reward (the aura row for kind 1)
+    int32_t dwChargeRewardType = 0;  // kind of the paid reward: 1 = aura; 2 = item
+    int32_t dwChargeRewardValue = 0; // paid reward: aura row for kind 1, item id for kind 2
 
     std::string GetTitle() const { return szTitleName.text(); }
     std::string GetComment() const { return szComment.text(); }
@@ -199,10 +201,10 @@ struct _TABLE_EVENT_ROULETTE_REWARD
 struct _TABLE_EVENT_ROULETTE2
 {
     int32_t dwID = 0;
-    eITEMTYPE dwResetItem{};     // item type paid for a reset
-    int32_t dwResetValue = 0;    // amount paid for a reset
-    eITEMTYPE dwSpinItem{};      // item type paid for a spin
-    int32_t dwSpinItemValue = 0; // amount paid for a spin
+    eITEMTYPE dwResetItem{};     // currency for the next board
+    int32_t dwResetValue = 0;    // price of the next board
+    eITEMTYPE dwSpinItem{};      // currency for a spin
+    int32_t dwSpinItemValue = 0; // price of a spin
     int32_t dwResetItemGroup = 0;
     int32_t dwResetItemRate = 0;
     Entries<int32_t, 21> dwItemID;    // board prizes (item ids)
@@ -218,20 +220,21 @@ struct _TABLE_ATTEND
 {
     int32_t dwID = 0;
     Term szAttendName;
-    int32_t dwUserType = 0;           // kind of player the attendance is for
-    int32_t dwAttendType = 0;         // attendance kind (eATTENDTYPE: 1 day, 2 week, 3 month, 4 rest time)
-    int32_t dwAttendTime = 0;         // minutes of play needed (daily rewards)
+    int32_t dwUserType = 0; // set of rows that the attendance window shows together
+    // eATTENDTYPE: 1 = playing time of a day; 2 = visits in a week; 3 = visits in four weeks; 4 = offline time
+    int32_t dwAttendType = 0;
+    int32_t dwAttendTime = 0;         // minutes of playing time needed, for type 1
     int32_t dwCompensationReward = 0; // reward row (_TABLE_ATTEND_REWARD)
     int32_t dwCompensationCount = 0;  // reward count
-    int32_t dwAttendNextID = 0;       // attendance that follows
+    int32_t dwAttendNextID = 0;       // reward for the next day with a visit
     int32_t dwAttendStartDate = 0;    // start date, yyyymmdd
     int32_t dwAttendStartTime = 0;    // start time, hhmmss
     int32_t dwAttendEndDate = 0;      // end date, yyyymmdd
     int32_t dwAttendEndTime = 0;      // end time, hhmmss
-    // rest points needed (rest-time rewards; readers query "dwAttendType = {0} and dwNeedRestPoint <= {1}")
+    // rest points for one portion of the reward, for type 4
     int32_t dwNeedRestPoint = 0;
-    int32_t dwRestPointAdd = 0;  // factor of the reward for players who pay
-    int32_t dwRestPointCash = 0; // price in rubies, per dwNeedRestPoint
+    int32_t dwRestPointAdd = 0;  // factor by which the player can multiply this reward for rubies
+    int32_t dwRestPointCash = 0; // price of this in rubies, for each portion
 
     /// Returns the item id of the reward for the player's class, faction and gender; 0 if there is none.
     int32_t GetItemID() const;
@@ -247,7 +250,7 @@ struct _TABLE_ATTEND
 struct _TABLE_ATTEND_REWARD
 {
     int32_t dwID = 0;
-    Entries<int32_t, 24> dwClassAttendItem; // per-class item ids
+    Entries<int32_t, 24> dwClassAttendItem; // item ids, in the order described for itemFor
 
     /// Returns the item id for the player's class, faction and gender; 0 without a character.
     int32_t GetItemID() const;
@@ -278,12 +281,12 @@ struct _TABLE_SEASONPASS
     Term szName;
     Term szComment;
     int32_t dwPoint = 0;          // points needed for the step
-    int32_t dwEnddate = 0;        // end date of the season, yyyymmdd
-    int32_t dwEndTime = 0;        // end time, hhmmss
-    Entries<int32_t, 2> dwType;   // reward kinds: entry 1 normal, entry 2 premium
+    int32_t dwEnddate = 0;        // displayed end date, yyyymmdd; does not end the season
+    int32_t dwEndTime = 0;        // unused
+    Entries<int32_t, 2> dwType;   // unused
     Entries<int32_t, 2> dwItemID; // reward items: entry 1 normal, entry 2 premium; 0 = none
     Entries<int32_t, 2> dwCount;  // reward counts: entry 1 normal, entry 2 premium
-    // season pass number; readers query the steps of one pass ("dwEventSeasonpass = {0}")
+    // number of the season pass to which the step belongs
     int32_t dwEventSeasonpass = 0;
 
     std::string GetTitle() const { return szName.text(); }

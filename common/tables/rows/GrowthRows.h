@@ -21,13 +21,12 @@ struct _TABLE_Pet
     Term szpet_name;
     int32_t dwmax_level = 0;
     int32_t dwIcon = 0;
-    // ePETTYPE: 1 companion, 2 mount; used in queries: "dwpet_Type = 1 and dwServiceStep <= {0}"
-    int32_t dwpet_Type = 0;
-    // By level; the entry for level 0 is empty. `value`: essences needed for the level. `ability`: key of _TABLE_PetAbility,
-    // for the bonus to the player's abilities, and of _TABLE_CREATURE_ABILITY, for the pet's own abilities.
+    int32_t dwpet_Type = 0; // 1 companion; 2 mount (ePETTYPE)
+    // By level; the entry for level 0 is empty. `value`: essences needed for the level. `ability`: key of
+    // _TABLE_PetAbility, for the bonus to the player's abilities, and of _TABLE_CREATURE_ABILITY, for the pet's own.
     Entries<_PetInfo, 11> petinfo;
     float fui_size = 0;   // model scale in the pet book; 1 is normal, 0 invisible
-    float fui_height = 0; // height of the model in the pet book; 2 is normal
+    float fui_height = 0; // vertical offset of the model in the pet book; 2 = none
     int32_t dwui_see = 0; // position in the list
 
     std::string PetName() const { return szpet_name.text(); }
@@ -55,7 +54,7 @@ struct _TABLE_PET_ADVENTURE
     uint32_t dwtime1rewardid = 0;
     uint32_t dwtime2rewardid = 0;
     uint32_t dwtime3rewardid = 0;
-    uint32_t dwevent_probability = 0; // bonus to the success rate, in percent
+    uint32_t dwevent_probability = 0; // success rate in percent, to which each pet adds
 
     std::string Name() const { return szname.text(); }
 
@@ -67,15 +66,13 @@ struct _TABLE_PET_ADVENTURE
 struct _TABLE_Achieve
 {
     uint32_t dwID = 0;
-    // service step; achievements above the game state's step are not shown or rewarded
-    int32_t dwServiceStep = 0;
-    // achievement tab (eACHIEVETYPE: 0 battle, 1 growth, 2 equipment, 3 social, 4 material)
-    uint32_t dwAchieveType = 0;
+    int32_t dwServiceStep = 0;  // hidden while GameData::dwServiceStep is lower
+    uint32_t dwAchieveType = 0; // tab: 1 battle; 2 growth; 3 equipment; 4 social; 5 gathering
     Term szTitleName;
     Term szAchieveComment;
-    int32_t dwAchieveClearType_1 = 0;
-    int32_t dwAchieveValue_1 = 0;       // clear target
-    int32_t dwAchieveRate_1 = 0;        // clear rate
+    int32_t dwAchieveClearType_1 = 0;   // goal (eQUESTTRIGGER)
+    int32_t dwAchieveValue_1 = 0;       // parameter of the goal, such as a creature; 0 = none
+    int32_t dwAchieveRate_1 = 0;        // unused
     int32_t dwAchieveClearCount_1 = 0;  // count to reach
     int32_t dwCompensationReward_1 = 0; // first reward item
     int32_t dwCompensationCount_1 = 0;
@@ -83,7 +80,7 @@ struct _TABLE_Achieve
     int32_t dwCompensationCount_2 = 0;
     int32_t dwAchieveClearPoint = 0; // achievement points granted
     int32_t dwAchieveNextID = 0;     // achievement that follows
-    int32_t dwStartAchieve = 0;      // start flag of a chain
+    int32_t dwStartAchieve = 0;      // 1 = first achievement of a chain
     int32_t dwAchieveGroup = 0;      // achievement group (chain)
 
     std::string TitleName() const { return szTitleName.text(); }
@@ -108,9 +105,9 @@ struct _TABLE_AchieveGrade
     uint32_t dwIcon = 0;
     uint32_t dwAchieveExp_Max = 0;  // points at which the grade begins
     uint32_t dwAchieveAbility = 0;  // ability row (_TABLE_AchieveAbility)
-    uint32_t dwAchieveReward_1 = 0; // first reward item
+    uint32_t dwAchieveReward_1 = 0; // first item of the daily reward
     uint32_t dwAchieveRewardCount_1 = 0;
-    uint32_t dwAchieveReward_2 = 0; // second reward item
+    uint32_t dwAchieveReward_2 = 0; // second item of the daily reward
     uint32_t dwAchieveRewardCount_2 = 0;
 
     std::string AchieveName() const { return szAchieveName.text(); }
@@ -127,10 +124,11 @@ struct _TABLE_MonsterBook
     Term szArea_name;
     Term szMonser_name;
     uint32_t dwIconid = 0;
-    std::string szGrade;
-    uint32_t dwmax_level = 0;     // highest book level
-    uint32_t dwArea_category = 0; // area category; the book groups entries by it
-    // value to reach and ability row (_TABLE_MonsterBook_Ability), by book level
+    std::string szGrade;          // unused
+    uint32_t dwmax_level = 0;     // for display; the highest level is always 10
+    uint32_t dwArea_category = 0; // zone under which the book lists the monster
+    // For each level: kills needed since the previous level (dwBook_value), and ability row (dwAbility, of
+    // _TABLE_MonsterBook_Ability). dwBook_level is unused.
     uint32_t dwBook_level1 = 0, dwBook_value1 = 0, dwAbility1 = 0;
     uint32_t dwBook_level2 = 0, dwBook_value2 = 0, dwAbility2 = 0;
     uint32_t dwBook_level3 = 0, dwBook_value3 = 0, dwAbility3 = 0;
@@ -168,8 +166,8 @@ struct _TABLE_MonsterBook_Reward
     };
 
     uint32_t dwID = 0;
-    uint32_t szArea_id = 0; // area category (an integer despite its prefix)
-    Entries<REWARD> reward; // rewards by completion
+    uint32_t szArea_id = 0; // unused: dwID is the area (dwArea_category of _TABLE_MonsterBook)
+    Entries<REWARD> reward; // items, each with the progress in percent that it needs
 
     FIELDS(dwID, szArea_id, reward)
 };
@@ -197,12 +195,13 @@ struct _TABLE_STAR
     Term szStarName;
     uint32_t dwType = 0;     // 1 = constellation, 2 = star
     uint32_t dwStarType = 0; // 1 = blue, 2 = red
-    // category id; its value modulo 100, minus 1, is the category's position (dwStarCategoryIndex)
+    // constellation; the last two digits are its position in the list, from 01 on
     uint32_t dwStarCategory = 0;
-    uint32_t dwOpenLevel = 0; // level from which the star or category opens
-    uint32_t dwStarNo = 0;    // 1-based number of the star in its category (dwStarIndex = dwStarNo − 1)
-    uint32_t dwMaxLevel = 0;
-    // by star level: level, stars needed, gold, probability and ability row (_TABLE_STAR_ABILITY)
+    uint32_t dwOpenLevel = 0; // character level that unlocks the star; unused for constellations
+    uint32_t dwStarNo = 0;    // number of the star in its constellation, from 1 on
+    uint32_t dwMaxLevel = 0;  // unused
+    // for each level: price in star pieces (`star`) and gold, success rate in ten-thousandths, and ability row
+    // (_TABLE_STAR_ABILITY)
     Entries<LevelData, 5> level;
 
     std::string StarName() const { return szStarName.text(); }
@@ -224,21 +223,21 @@ struct _TABLE_STAR_ABILITY : AbilityRow
 struct _TABLE_TITLE
 {
     int32_t dwID = 0;
-    int32_t dwTitleGrade = 0; // 1-based title grade (selects the grade sprite)
+    int32_t dwTitleGrade = 0; // 1 legendary; 2 heroic; 3 rare; 4 fine; 5 common; 6 event
     Term szTitleName;
     Term szTitleComment;
-    int32_t dwTitleImage = 0; // icon row
-    std::string szTitlefx;    // effect of the title
-    // origin of the title (eTITLE_GET_TYPE: 1 achievement, 2 ranking, 3 item)
-    int32_t dwTitleGetType = 0;
-    int32_t dwTitleValue = 0;   // parameter of the origin (the item id for 3)
-    int32_t dwTitleCount_1 = 0; // first count condition
-    int32_t dwTitleCount_2 = 0; // second count condition
-    int32_t dwTitleTerm = 0;    // period of the title
-    int32_t dwTitleEndData = 0; // end date, yyyymmdd
-    int32_t dwTitleEndTime = 0; // end time, hhmmss
-    int32_t dwTitleGetEnd = 0;  // gain-end flag
-    int32_t dwMoveTarget = 0;
+    int32_t dwTitleImage = 0;   // icon row
+    std::string szTitlefx;      // effect above the character, in place of the image of the grade
+    int32_t dwTitleGetType = 0; // origin of the title: 1 achievement; 3 item (eTITLE_GET_TYPE)
+    // for origin 3: item that gives the title; for origin 1: 1 = the list has a button to the achievement
+    int32_t dwTitleValue = 0;
+    int32_t dwTitleCount_1 = 0; // unused
+    int32_t dwTitleCount_2 = 0; // unused
+    int32_t dwTitleTerm = 0;    // 1 = expires at the beginning of the day dwTitleEndData
+    int32_t dwTitleEndData = 0; // yyyymmdd
+    int32_t dwTitleEndTime = 0; // unused
+    int32_t dwTitleGetEnd = 0;  // 1 = no longer available; players can hide such titles in the list
+    int32_t dwMoveTarget = 0;   // chain of achievements that earns the title (dwAchieveGroup)
     int32_t dwTitleAbility = 0; // ability row (_TABLE_TITLE_ABILITY)
     int32_t dwVisible = 0;      // 0 = not listed
 
@@ -259,18 +258,18 @@ struct _TABLE_GIBO
 {
     uint32_t dwID = 0;
     Term dwName;
-    uint32_t dwQuest_id = 0;   // quest linked to the treasure
-    std::string dwImag;        // picture name (text)
-    std::string szItem_fx;     // item effect
-    std::string szCreature_fx; // creature effect
-    int32_t dwGroup = 0;       // treasure group
-    // 1-based position in the group: index for dwGibo (_TABLE_GIBO_LEVEL) and dwProbability (_TABLE_GIBO_ENCHANT)
+    uint32_t dwQuest_id = 0;   // unused
+    std::string dwImag;        // unused
+    std::string szItem_fx;     // unused
+    std::string szCreature_fx; // unused
+    int32_t dwGroup = 0;       // unused
+    // number, from 1 on, of the entry that applies in _TABLE_GIBO_LEVEL::dwGibo and _TABLE_GIBO_ENCHANT::dwProbability
     int32_t dwGroup_no = 0;
-    int32_t dwSlot = 0; // number of slots
-    int32_t dwEvolution_id = 0;
+    int32_t dwSlot = 0;          // number of sockets
+    int32_t dwEvolution_id = 0;  // unused
     int32_t dwLevel_Ab_id = 0;   // level ability row (_TABLE_GIBO_ABILITY)
     int32_t dwEnchant_Ab_id = 0; // enchant ability row (_TABLE_GIBO_ABILITY)
-    int32_t dwSkill_id = 0;      // skill of the treasure
+    int32_t dwSkill_id = 0;      // passive skill (_TABLE_PASSIVE)
 
     std::string Name() const { return dwName.text(); }
 
@@ -287,20 +286,20 @@ struct _TABLE_GIBO_ABILITY : AbilityRow
 struct _TABLE_GIBO_ENCHANT
 {
     uint32_t dwID = 0;
-    int32_t dwMaxlevel = 0;
-    Entries<int32_t> dwItem_id; // sacrifice item ids
+    int32_t dwMaxlevel = 0;     // unused
+    Entries<int32_t> dwItem_id; // sacrifice items; the player needs only one of them
     Entries<int32_t> dwValue;   // quantity needed of the sacrifice item at the same position
     int32_t dwGold = 0;         // gold cost
-    // success probability by the treasure's group position (entry dwGroup_no)
+    // success rate in ten-thousandths, for each dwGroup_no of _TABLE_GIBO
     Entries<int32_t> dwProbability;
-    Entries<int32_t> dwDefense_item; // protection item ids
-    int32_t dwEnchant_value = 0;     // ability rate of the step, in ten-thousandths
-    Entries<int32_t> dwDown;         // fall-back values
+    Entries<int32_t> dwDefense_item; // unused
+    int32_t dwEnchant_value = 0;     // bonus to the base abilities, in ten-thousandths
+    Entries<int32_t> dwDown;         // unused
 
     /// Returns the quantity of a sacrifice item that the step needs; 0 for other items.
     int32_t GetNeedQuantity(int32_t itemID) const;
     bool IsSacrificeItem(int32_t itemID) const;
-    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // whether `quantity` is sufficient, too
+    bool IsSacrificeItem(int32_t itemID, int32_t quantity) const; // also checks that `quantity` is sufficient
     /// Calls callback(item, count) for each alternative sacrifice item, with the count that the step needs.
     void GetSacrificeItem(const std::function<void(int32_t item, int32_t count)>& callback) const;
 
@@ -311,8 +310,9 @@ struct _TABLE_GIBO_ENCHANT
 struct _TABLE_GIBO_LEVEL
 {
     uint32_t dwID = 0;
-    Entries<float> dwGibo;     // experience by the treasure's group position (entry dwGroup_no)
-    float dwEnchant_value = 0; // ability rate of the level, in ten-thousandths
+    // total experience at which the next level begins, for each dwGroup_no of _TABLE_GIBO
+    Entries<float> dwGibo;
+    float dwEnchant_value = 0; // bonus to the base abilities, in ten-thousandths
 
     FIELDS(dwID, dwGibo, dwEnchant_value)
 };
@@ -345,7 +345,7 @@ struct _TABLE_CLOTH_BOOK
     int32_t dwGrade = 0;
     int32_t dwOrder = 0;     // display order
     int32_t dwmax_level = 0; // highest book level
-    // data per book level: level, value and ability row (_TABLE_CLOTH_BOOK_ABILITY)
+    // for each level: ability row (_TABLE_CLOTH_BOOK_ABILITY); `level` and `value` are unused
     Entries<DATA, 5> data;
 
     FIELDS(dwID, dwVisible, dwGrade, dwOrder, dwmax_level, data)
@@ -364,10 +364,10 @@ struct _TABLE_EQUIPMENT_BOOK
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
     int32_t dwJob = 0;  // class; 0 = every class
-    int32_t dwType = 0; // page kind (tab)
+    int32_t dwType = 0; // tab: 1 weapons and armour; 2 jewellery
     int32_t dwGrade = 0;
     int32_t dwClassifyForce = 0;    // faction; 0 = both
-    int32_t dwSexType = 0;          // gender
+    int32_t dwSexType = 0;          // unused
     Entries<int32_t, 4> ItemId;     // items to collect
     Entries<int32_t, 4> RewardId;   // reward items
     Entries<int32_t, 4> RewarValue; // reward counts

@@ -11,71 +11,77 @@ struct _TABLE_ITEM
 {
     uint32_t dwID = 0; // item id (key)
     Term szItemName;
-    std::string hair_mesh;   // model part worn on the hair slot; "0" = none
-    std::string hair_mesh_1; // hair part for female characters (gender 2) when not "0"
-    std::string face_mesh;   // face part; "0" = none
-    std::string body_mesh;   // body part; "0" = none
-    std::string body_mesh_1; // body part for female characters when not "0"
-    std::string hand_mesh;   // hand part; "0" = none
-    std::string foots_mesh;  // foot part; "0" = none
-    std::string hood_mesh;   // hood part; "0" = none
+    std::string hair_mesh;   // hair for men; "0" = none
+    std::string hair_mesh_1; // hair for women; "0" = none
+    std::string face_mesh;   // unused
+    std::string body_mesh;   // body for men; "0" = none
+    std::string body_mesh_1; // body for women; "0" = none
+    std::string hand_mesh;   // unused
+    std::string foots_mesh;  // unused
+    std::string hood_mesh;   // unused
     std::string weaponmesh;  // weapon model; "0" = none
-    // item type (ITEMTYPE_ATTRIBUTE_STONE 22, ITEMTYPE_PACK_CLASS 38 and the rest)
     eITEMTYPE dwItemType{};
     eMATERIALTYPE dwmaterialType{};
-    uint32_t dwitemDropgroup = 0; // drop group; non-zero marks a drop-group item in the roulette windows
-    uint32_t dwCanEquip = 0;      // equippable flag
-    eEQUIPTYPE dwEquipItemType{}; // equipment type; values above 14 are pet and couple equipment
-    eWEAPONTYPE dwWeaponType{};
+    uint32_t dwitemDropgroup = 0;  // not 0 = as a roulette prize, the item needs free inventory slots
+    uint32_t dwCanEquip = 0;       // unused
+    eEQUIPTYPE dwEquipItemType{};  // equipment type; values above 14 are pet and couple equipment
+    eWEAPONTYPE dwWeaponType{};    // unused
     uint32_t dwEquipSlot = 0;      // 1-based equipment slot the item occupies
-    eMATERIAL dwMaterial{};        // material kind (weapon, armour, accessory)
-    uint32_t dwCreature_index = 0; // creature row shown for the item
+    eMATERIAL dwMaterial{};        // unused
+    uint32_t dwCreature_index = 0; // unused
     uint32_t dwIcon_index = 0;     // icon row (_TABLE_ICON)
     uint32_t dwCanUse = 0;         // 1 = usable from the inventory
     uint32_t dwGrade = 0;
-    uint32_t dwUseSkillID = 0;    // skill row used when the item is used; 0 = none
-    uint32_t dwReqgrade = 0;      // required level
-    uint32_t dwgender = 0;        // permitted gender: 1 male, 2 female, 3 or 0 both; for a quest scroll: its kind
-    uint32_t dwReqClass = 0;      // required class; 0 = any
-    uint32_t dwReqjeongsa = 0;    // permitted faction: 1 order, 2 chaos, 3 or 0 both
-    uint32_t dwItemTypevalue = 0; // parameter of the item type
-    // cooldown; if not 0, all items of the same type share it (see CoolTimeKey)
+    uint32_t dwUseSkillID = 0; // skill whose auras the item applies (_TABLE_SKILL); 0 = none
+    uint32_t dwReqgrade = 0;   // required level of a quest scroll; no effect on equipment
+    // gender for display and filters: 1 male; 2 female; 3 or 0 both; does not restrict the use;
+    // for a quest scroll: its group
+    uint32_t dwgender = 0;
+    uint32_t dwReqClass = 0; // required class; 0 = any
+    // faction for display and filters: 1 order; 2 chaos; 3 or 0 both; does not restrict the use
+    uint32_t dwReqjeongsa = 0;
+    uint32_t dwItemTypevalue = 0; // parameter of the item type, such as the HP that a potion restores
+    // cooldown in seconds; if not 0, all items of the same type share it (see CoolTimeKey)
     uint32_t dwitemcooltime = 0;
     uint32_t dwitemfxid = 0; // weapon effect row (_TABLE_WEAPONFX); 0 = none
-    // ability row (_TABLE_ITEM_ABILITY); for skill-combine items the _TABLE_COMBINE row
+    // ability row (_TABLE_ITEM_ABILITY); for a skill book and its pages: the skill; for an enchantment material:
+    // increase of the success rate, in ten-thousandths
     uint32_t dwItem_Ability_index = 0;
-    uint32_t dwItem_Random_Max = 0;           // maximum count of random options
-    uint32_t dwItem_Random_Ability_index = 0; // ability row of the random options
-    // first property-group row; the row for property level p is this id + p − 1
+    uint32_t dwItem_Random_Max = 0; // number of random abilities
+    // first possible random ability (_TABLE_PROPERTY_ABILITY); all rows with consecutive ids after it are possible, too
+    uint32_t dwItem_Random_Ability_index = 0;
+    // property at level 1 (_TABLE_PROPERTY_GROUP, _TABLE_PROPERTY_ABILITY); the next ids are the higher levels
     uint32_t dwitem_Property_Ab_Id = 0;
     uint32_t dwitem_Set_item_Ab_Id = 0; // set row (_TABLE_SET_ITEM_GROUP); 0 = not a set item
     uint32_t dwCanStoreSell = 0;        // 1 = can be sold to the shop
-    uint32_t dwPriceType = 0;           // price currency
-    uint32_t dwSellPriceGold = 0;       // shop sell price in gold
-    uint32_t dwBuyPriceGold = 0;        // shop buy price in gold
-    uint32_t dwBuyPriceStone = 0;       // shop buy price in stones
-    uint32_t dwCanDivide = 0;           // stack can be split
+    uint32_t dwPriceType = 0;           // unused
+    uint32_t dwSellPriceGold = 0;       // gold that the shop pays for the item
+    uint32_t dwBuyPriceGold = 0;        // unused
+    uint32_t dwBuyPriceStone = 0;       // unused
+    uint32_t dwCanDivide = 0;           // unused
     uint32_t dwMaxOverlapCount = 0;     // stack limit
-    uint32_t dwCanUpgrade = 0;          // upgradable flag
-    uint32_t dwevolutiont_index = 0;    // evolution row for equipment (item type 1); 0 = cannot evolve
-    uint32_t dwitemcombinegroup = 0;
+    uint32_t dwCanUpgrade = 0;          // not 0 = can be enchanted
+    uint32_t dwevolutiont_index = 0;    // not 0 = equipment that can evolve into the item with the next id
+    uint32_t dwitemcombinegroup = 0;    // unused
     uint32_t dwitemcombineid = 0;
-    uint32_t dwitemcombinegold = 0; // gold paid when the item is a combine sacrifice
-    uint32_t dwCanMaterial = 0;     // usable as material
-    uint32_t dwItemexp = 0;         // experience the item gives as material
+    uint32_t dwitemcombinegold = 0; // gold price of combining another item with this one, which is consumed
+    uint32_t dwCanMaterial = 0;     // unused
+    // experience that the item gives as material; for ITEMTYPE_GIBO_STONE: maximum that it collects
+    uint32_t dwItemexp = 0;
     uint32_t dwUpgradeGold = 0;
-    uint32_t dwAuctionGold = 0; // exchange price; 0 = not tradable on the exchange
-    uint32_t dwSlot = 0;        // number of socket slots
+    uint32_t dwAuctionGold = 0; // suggested price on the exchange; 0 = not tradable there
+    uint32_t dwSlot = 0;        // number of sockets
     Term szItemComment;
     // pack row for pack items (_TABLE_ITEM_PACK_CLASS or _TABLE_ITEM_PACK_LEVEL, by item type)
     uint32_t dwPackLink = 0;
     uint32_t dwdestruction = 0; // break-down row (_TABLE_DESTRUCTION)
     uint32_t dwagitreward = 0;  // 1 = the guild storage can hand the item out as a reward
     uint32_t dwItemPeriod = 0;  // period of a timed item, in minutes; 0 = permanent
-    uint32_t dwPassiveUp = 0;   // passive bonus that a stone adds
+    uint32_t dwPassiveUp = 0;   // levels that a costume stone adds to all passive skills
     // transcendence group; transcendence accepts only material of the target's group
     uint32_t dwtranscendenceGroup = 0;
-    uint32_t dwbookGroup = 0; // equipment-book group
+    // group in the equipment book: any item of the group counts as the collected piece
+    uint32_t dwbookGroup = 0;
 
     std::string ItemName() const { return szItemName.text(); }
     std::string ItemComment() const { return szItemComment.text(); }
@@ -108,9 +114,9 @@ struct _TABLE_ITEM_ABILITY : AbilityRow
 struct _TABLE_ITEM_LEVEL
 {
     uint32_t dwID = 0;
-    // experience for an item of grade 1 to 7
+    // total experience at which the next level begins, for items of grade 1 to 7
     uint32_t dwgrade1 = 0, dwgrade2 = 0, dwgrade3 = 0, dwgrade4 = 0, dwgrade5 = 0, dwgrade6 = 0, dwgrade7 = 0;
-    uint32_t dwenchant_value = 0; // ability rate of the level, in ten-thousandths
+    uint32_t dwenchant_value = 0; // bonus to the item's abilities, in ten-thousandths
 
     FIELDS(dwID, dwgrade1, dwgrade2, dwgrade3, dwgrade4, dwgrade5, dwgrade6, dwgrade7, dwenchant_value)
 };
@@ -130,7 +136,7 @@ struct _TABLE_ICON
 struct _TABLE_WEAPONFX
 {
     uint32_t dwID = 0;
-    // weapon effect asset names; the effect shown for enchant step s is entry s (zero-based)
+    // effects from the enchant levels 4, 7, 10, 14, 17, 20, 30 and 40 on
     Entries<std::string, 8> weaponfx;
 
     FIELDS(dwID, weaponfx)
@@ -152,12 +158,12 @@ struct _TABLE_STARTEQUIP
 struct _TABLE_MAKEEQUIP
 {
     uint32_t dwID = 0;
-    // item of slot 1 to 8
+    // items: slot 1 is the weapon, slot 2 the armour; the other slots are unused
     uint32_t dwEquipSlot_1 = 0, dwEquipSlot_2 = 0, dwEquipSlot_3 = 0, dwEquipSlot_4 = 0, dwEquipSlot_5 = 0,
              dwEquipSlot_6 = 0, dwEquipSlot_7 = 0, dwEquipSlot_8 = 0;
-    uint32_t dwEquipSlot_10 = 0;                                         // item of slot 10 (there is no dwEquipSlot_9)
-    uint32_t dwEquipSlot_11 = 0, dwEquipSlot_12 = 0, dwEquipSlot_13 = 0; // item of slot 11 to 13
-    Entries<uint32_t, 6> dwSkillSlot;                                    // skill ids of the preview
+    uint32_t dwEquipSlot_10 = 0;
+    uint32_t dwEquipSlot_11 = 0, dwEquipSlot_12 = 0, dwEquipSlot_13 = 0;
+    Entries<uint32_t, 6> dwSkillSlot; // skill ids of the preview
 
     FIELDS(dwID, dwEquipSlot_1, dwEquipSlot_2, dwEquipSlot_3, dwEquipSlot_4, dwEquipSlot_5, dwEquipSlot_6,
            dwEquipSlot_7, dwEquipSlot_8, dwEquipSlot_10, dwEquipSlot_11, dwEquipSlot_12, dwEquipSlot_13, dwSkillSlot)
@@ -169,8 +175,8 @@ struct _TABLE_ITEM_PACK_CLASS
 {
     uint32_t dwID = 0;
     Term szName;
-    // content row by character class; only the first is used: a _TABLE_ITEM_PACK_CLASS_01 row for a weighted choice of groups,
-    // or a _TABLE_ITEM_PACK_CLASS_02 row for its count type
+    // Only the first column is used: a _TABLE_ITEM_PACK_CLASS_02 row if the player chooses the items (dwCountType 3),
+    // otherwise a _TABLE_ITEM_PACK_CLASS_01 row.
     uint32_t dwRSwordMan = 0, dwRSaberMan = 0, dwRSpearMan = 0, dwRBowMan = 0, dwRMadicMan = 0, dwRdaggerMan = 0;
     uint32_t dwLSwordMan = 0, dwLSaberMan = 0, dwLSpearMan = 0, dwLBowMan = 0, dwLMadicMan = 0, dwLdaggerMan = 0;
     uint32_t dwRSwordWoman = 0, dwRSaberWoman = 0, dwRSpearWoman = 0, dwRBowWoman = 0, dwRMadicWoman = 0,
@@ -200,11 +206,10 @@ struct _TABLE_ITEM_PACK_CLASS_02
 {
     uint32_t dwID = 0;
     Term szName;
-    // selection of the items: 1 fixed, 2 random, 3 by the player (ePACK_CLASS_COUNT_TYPE)
-    int32_t dwCountType = 0;
-    int32_t dwCount = 0;          // number of items given; for type 3: number that the player selects
+    int32_t dwCountType = 0;      // 3 = the player chooses dwCount of the items; otherwise, a pack gives all
+    int32_t dwCount = 0;          // number of items to choose; for other types: number of all items
     Entries<int32_t> dwItemIndex; // item ids of the group
-    Entries<int32_t> dwItemrate;  // weight of each item
+    Entries<int32_t> dwItemrate;  // weight of each item in a loot box
     Entries<int32_t> dwItemcount; // count of each item
 
     FIELDS(dwID, szName, dwCountType, dwCount, dwItemIndex, dwItemrate, dwItemcount)
@@ -215,10 +220,9 @@ struct _TABLE_ITEM_PACK_LEVEL
 {
     uint32_t dwID = 0;
     Term szName;
-    uint32_t dwLinkDirect = 0;    // link kind: 1 alter, 2 count (ePACK_LEVEL_LINK_TYPE)
-    Entries<int32_t, 20> dwLevel; // upper level bound of each step, ascending
-    // linked row of each step (_TABLE_ITEM_PACK_LEVEL_COUNT for count links)
-    Entries<int32_t, 20> dwLinkGroup;
+    uint32_t dwLinkDirect = 0;        // unused
+    Entries<int32_t, 20> dwLevel;     // highest character level of each step, ascending
+    Entries<int32_t, 20> dwLinkGroup; // contents for each step (_TABLE_ITEM_PACK_LEVEL_COUNT)
 
     /// Returns the id of the contents row for a character level; -1 if the level is above all steps.
     int32_t GetLinkGroup(uint32_t level) const;
@@ -264,8 +268,7 @@ struct _TABLE_SET_ITEM_GROUP
     uint32_t dwID = 0;
     Term szSetName;
     uint32_t dwMaxSet = 0; // number of pieces in the set
-    // bonus ability rows (_TABLE_PROPERTY_ABILITY): entry i (zero-based) applies from i + 2 worn pieces on,
-    // and the bonuses of all reached entries add up; 0 = no bonus at that count
+    // bonuses for 2, 3 and more worn pieces (_TABLE_PROPERTY_ABILITY), which add up; 0 = none
     Entries<int32_t> dwSetID;
     uint32_t dwMaxEnchant = 0; // number of enchant steps; 0 = no enchant bonus
     Entries<_Enchant> Enchant; // enchant bonus steps in ascending dwStep

@@ -23,42 +23,47 @@ struct _TABLE_Quest
 
     int32_t dwID = 0;
     uint32_t dwServiceStep = 0;
-    int32_t dwMainQuestGroup = 0; // main quest group (chapter)
+    int32_t dwMainQuestGroup = 0; // chapter of the story
     Term szMainGroupTitle;
-    int32_t dwZoneQuestGroup = 0; // zone quest group within the chapter
-    int32_t dwZoneCheck = 0;      // zone check flag of the quest
-    std::string szZoneGroupTitle; // zone group title, shown as stored
-    Term dwZoneQuestTitle;        // zone quest title term (text)
+    int32_t dwZoneQuestGroup = 0; // story zone within the chapter
+    int32_t dwZoneCheck = 0;      // 1 = last quest of a story zone
+    std::string szZoneGroupTitle; // label of the story zone, such as "1-2"; displayed as stored
+    Term dwZoneQuestTitle;        // title of the story zone
     Term szTitleName;
     Term szQuestComment;
     Term szQuestClearComment;
     // eQUESTTYPE: 1 epic, 3 daily, 4 weekly, 8 main reward, 9 zone reward, 11 daily point and others
     int32_t dwQuestType = 0;
-    int32_t dwQuestLevel = 0; // level from which the quest is offered
+    int32_t dwQuestLevel = 0; // minimum character level
     int32_t dwQuestGrade = 0;
-    int32_t dwPromptlyClearType = 0;   // instant-clear currency
-    int32_t dwPromptlyClearCount = 0;  // instant-clear price
-    uint32_t dwAutoClearTime = 0;      // automatic clear time
+    int32_t dwPromptlyClearType = 0;   // currency for instant completion: 0 = gold; 1 = rubies
+    int32_t dwPromptlyClearCount = 0;  // price of instant completion; 0 = not possible
+    uint32_t dwAutoClearTime = 0;      // minutes until an accepted daily quest completes itself; 0 = never
     Entries<_Mission, 5> QuestMission; // missions: clear kind, target value and count to reach
     int32_t dwQuestRate_1 = 0, dwQuestRate_2 = 0, dwQuestRate_3 = 0, dwQuestRate_4 = 0,
-            dwQuestRate_5 = 0;          // rates of the missions
-    Entries<_Reward, 3> Reward;         // rewards: reward row and count; entry 3 is the additional reward
-    int32_t dwNavigationTargetTpye = 0; // type of the navigation target for automatic quest play
+            dwQuestRate_5 = 0;  // rates of the missions: unused
+    Entries<_Reward, 3> Reward; // rewards: reward row (_TABLE_QuestReward) and count
+    // 1 = the dialogue begins only when the character has reached the NPC that offers the quest
+    int32_t dwNavigationTargetTpye = 0;
     int32_t dwNavigationTargetIndex = 0;
-    int32_t dwTalkStart_1 = 0;      // first dialogue line (_TABLE_QuestTalk row) shown when the quest starts
-    int32_t dwTalkEnd_1 = 0;        // last dialogue line of the start; the lines run from start to end id
-    int32_t dwRewordTagetType = 0;  // type of the reward target
-    int32_t dwRewordTagetindex = 0; // reward target
-    int32_t dwTalkStart_2 = 0;      // first dialogue line of the completion
-    int32_t dwTalkEnd_2 = 0;        // last dialogue line of the completion
-    int32_t dwTalkStart_3 = 0;      // first dialogue line of the start for a repeated quest; 0: the usual dialogue
-    int32_t dwTalkEnd_3 = 0;        // last dialogue line of the start for a repeated quest
-    int32_t dwQuestNextID = 0;      // quest that follows; 0 = last of its chain
+    int32_t dwTalkStart_1 = 0;      // dialogue of the offer: first line (_TABLE_QuestTalk row)
+    int32_t dwTalkEnd_1 = 0;        // last line of this dialogue
+    int32_t dwRewordTagetType = 0;  // 1 = the character has to go to the NPC that gives the reward
+    int32_t dwRewordTagetindex = 0; // NPC that gives the reward
+    int32_t dwTalkStart_2 = 0;      // dialogue of the completion: first line
+    int32_t dwTalkEnd_2 = 0;        // last line of this dialogue
+    // dialogue of the offer if earlier progress already fulfils the quest: first line; 0 = the usual dialogue
+    int32_t dwTalkStart_3 = 0;
+    int32_t dwTalkEnd_3 = 0; // last line of this dialogue
+    // next quest of the story; 0 = last one. For stories about treasures (type 20): quest that unlocks this part
+    int32_t dwQuestNextID = 0;
     int32_t dwTutorialTime = 0;
-    int32_t dwTutorialIndex = 0;  // tutorial started with the quest; non-zero marks a tutorial quest
-    int32_t dwTutorialByHand = 0; // tutorial that the player must start after accepting the quest
+    int32_t dwTutorialIndex = 0; // first step of the tutorial for the quest state dwTutorialTime; 0 = none
+    // first step of a tutorial after accepting the quest, which interrupts automatic play; 0 = none
+    int32_t dwTutorialByHand = 0;
     int32_t dwEventQuest = 0;
-    Term szLastWords; // last words of the field boss that the quest's final mission is about
+    // last words of the boss whose defeat fulfils the quest; for the last quest, words of the NPC with the reward
+    Term szLastWords;
 
     std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
     std::string ZoneQuestTitle() const { return dwZoneQuestTitle.text(); }
@@ -87,8 +92,8 @@ struct _TABLE_QuestTalk
 {
     int32_t dwID = 0;
     int32_t dwCreatureIndex = 0;    // speaking creature, whose name is shown; 0 = no name
-    int32_t dwCreaturePosition = 0; // speaker position
-    Term szStoryText;               // text term; the text is a format whose {0} is the player character's name
+    int32_t dwCreaturePosition = 0; // unused
+    Term szStoryText;               // text; {0} is the name of the player's character
     int32_t dwSound = 0;
 
     std::string StoryText() const { return szStoryText.text(); }
@@ -100,7 +105,7 @@ struct _TABLE_QuestTalk
 struct _TABLE_QuestReward
 {
     int32_t dwID = 0;
-    Entries<int32_t, 24> _QuestRewardItem; // per-class item ids
+    Entries<int32_t, 24> _QuestRewardItem; // item ids, in the order described for itemFor
 
     /// Returns the item for a character, or 0.
     int32_t GetItemId(const _CREATURE_PC* character) const;
@@ -113,30 +118,30 @@ struct _TABLE_QuestReward
 struct _TABLE_TUTORIAL
 {
     int32_t dwID = 0;
-    std::string szTutorialInfo;   // name of the tutorial the step starts
+    std::string szTutorialInfo;   // unused
     int32_t dwNextIndex = 0;      // next step; 0 = last
-    int32_t dwQuestIndex = 0;     // quest of the step
-    int32_t dwQuestClearType = 0; // quest clear kind of the step
-    int32_t dwClickCheck = 0;     // not 0: a click on the step is reported to the server
+    int32_t dwQuestIndex = 0;     // unused
+    int32_t dwQuestClearType = 0; // unused
+    int32_t dwClickCheck = 0;     // not 0: the step marks the tutorial as completed, by the flag dwKeyValue
     // seconds after which the step ends automatically; 0 = waits for the player
     float fWaitTime = 0;
     int32_t dwCheckTrigger = 0;           // UI control to which the step points
-    int32_t dwMessageType = 0;            // message type; 0 = the step selects its control
+    int32_t dwMessageType = 0;            // 0 = points to a control; 1 = dialogue; 2 = short message
     int32_t dwCreatureIndex = 0;          // character shown to players of faction 1
-    int32_t dwSpineDirect = 0;            // facing of the animated character
-    float fSpineScale = 0;                // scale of the animated character
-    float fSpinePosX = 0, fSpinePosY = 0; // position of the animated character
+    int32_t dwSpineDirect = 0;            // 1 = the picture of the character is mirrored
+    float fSpineScale = 0;                // scale of this picture
+    float fSpinePosX = 0, fSpinePosY = 0; // position of this picture
     int32_t dwTalkStart = 0;              // first dialogue line (_TABLE_QuestTalk)
     int32_t dwTalkEnd = 0;                // last dialogue line
-    // rewards
+    // rewards: unused
     int32_t dwQuestRewardItemIndex_01 = 0, dwQuestRewardItemCount_01 = 0;
     int32_t dwQuestRewardItemIndex_02 = 0, dwQuestRewardItemCount_02 = 0;
     int32_t dwQuestRewardItemIndex_03 = 0, dwQuestRewardItemCount_03 = 0;
     int32_t dwQuestRewardItemIndex_04 = 0, dwQuestRewardItemCount_04 = 0;
-    int32_t dwContentsIndex = 0;   // text number (_TABLE_String) of the step's title
-    std::string szSpriteName;      // sprite shown with the title
+    int32_t dwContentsIndex = 0;   // text number (_TABLE_String) of the title of a short message
+    std::string szSpriteName;      // sprite of a short message
     int32_t dwCreatureIndex_1 = 0; // character shown to players of faction 2 (FACTION_CHAOS)
-    // index of the step's flag in the user record's tutorial array; sent with the tutorial request
+    // index of the flag in the player record (nTutorial) that marks the tutorial as completed
     int32_t dwKeyValue = 0;
 
     FIELDS(dwID, szTutorialInfo, dwNextIndex, dwQuestIndex, dwQuestClearType, dwClickCheck, fWaitTime, dwCheckTrigger,

@@ -18,37 +18,38 @@ struct _TABLE_SHOP
     Term szDescription;
     uint32_t dwIcon = 0;
     uint32_t dwClass = 0;     // class that can buy the offer; 0 = all
-    std::string szProductID;  // store product id for paid goods
-    uint32_t dwStoreType = 0; // store the product is sold in
+    std::string szProductID;  // product id in the app store, for offers for real money
+    uint32_t dwStoreType = 0; // app store for which the offer is listed; 0 = all
     // price currency (eSHOP_PRICE_TYPE values; 9 = paid with the item dwPriceItemID)
     uint32_t dwPriceType = 0;
     uint32_t dwPriceItemID = 0; // item paid with, for item prices; 0 = none
     float fPriceValue = 0;
-    uint32_t dwPriceType2 = 0;   // second price currency; 0 = none
-    uint32_t dwPriceItemID2 = 0; // item of the second price
+    uint32_t dwPriceType2 = 0;   // currency of an alternative price; 0 = none
+    uint32_t dwPriceItemID2 = 0; // item of the alternative price
     float fPriceValue2 = 0;
     eSHOP_BUY_TYPE dwBuyType{};  // type of the purchased item or value (eSHOP_BUY_TYPE)
     uint32_t dwBuyValue = 0;     // item (or value) given
     uint32_t dwValueCount = 0;   // count given
-    eSHOP_BUY_TYPE dwBuyType2{}; // second type
-    uint32_t dwBuyValue2 = 0;    // second item given
-    uint32_t dwValueCount2 = 0;  // second count given
+    eSHOP_BUY_TYPE dwBuyType2{}; // type of an additional item or value; 0 = none
+    uint32_t dwBuyValue2 = 0;    // additional item (or value) given
+    uint32_t dwValueCount2 = 0;  // count of the addition
     std::string szAddprovision;  // additional text on the offer (not a term); empty = none
-    uint32_t dwMileage = 0;      // mileage granted
+    uint32_t dwMileage = 0;      // bonus points (mileage) granted
     uint32_t dwFreeType = 0;
-    uint32_t dwFreeCooltime = 0;      // cooldown of a free offer; 0 = none
-    eLIMITTYPE dwTimeLimitType{};     // purchase limit period (eLIMITTYPE)
+    // minutes until the offer is available again, for free offers and eLIMITTYPE_MINUTE; 0 = none
+    uint32_t dwFreeCooltime = 0;
+    eLIMITTYPE dwTimeLimitType{};     // period of the purchase limit
     uint32_t dwTimeLimit_Count = 0;   // purchases allowed per period
     uint32_t dwLimitLeagueArena2 = 0; // league required in the three-against-three arena
-    uint32_t dwOSType = 0;            // as dwVisible, for a store with StartupFlag::STORE
-    uint32_t dwVisible = 0;           // 1 = listed
+    uint32_t dwOSType = 0;            // 1 = listed in stores with StartupFlag::STORE; purchases need dwVisible, too
+    uint32_t dwVisible = 0;           // 1 = for sale
     uint32_t dwpackageID = 0;         // package contents row (_TABLE_SHOP_PACKAGE_ITEM)
-    uint32_t dwEventLineUp = 0;       // event line-up code; its last decimal digit selects the badge shown
+    uint32_t dwEventLineUp = 0;       // above 10 = the main menu advertises the offer; the last digit selects a badge
     uint32_t dwpaybackID = 0;
     // offer that replaces this one after the purchase
     uint32_t dwNextShopID = 0;
-    uint32_t dwFirstBuy = 0; // 1 = only as the first purchase
-    uint32_t dwAddIcon = 0;  // extra content icon row; 0 = none
+    uint32_t dwFirstBuy = 0; // 1 = highlighted until the first purchase
+    uint32_t dwAddIcon = 0;  // additional icon on the offer; 0 = none
     uint32_t dwEventShop = 0;
 
     std::string ShopName() const { return szShopName.text(); }
@@ -104,24 +105,24 @@ struct _TABLE_EFFECTGOODS
     uint32_t dwServiceStep = 0;
     Term szName;
     Term szComment;
-    std::string szFxName;   // effect asset name
+    std::string szFxName;   // beginning of the effect's file names
     uint32_t dwVisible = 0; // shown in the shop
     uint32_t dwIcon = 0;
-    uint32_t dwTap = 0;                // 1-based shop tab
-    uint32_t dwType = 0;               // effect slot type; a new effect replaces the equipped effect of this type
-    uint32_t dwAbility_01 = 0;         // first ability row (_TABLE_EFFECTGOODS_ABILITY)
-    uint32_t dwAbility_02 = 0;         // second ability row
-    uint32_t dwTime = 0;               // duration in seconds
-    uint32_t dwGoodsTypeBuy = 0;       // goods label when bought (sorts descending)
-    uint32_t dwGoodsTypeExtension = 0; // goods label when extended
+    uint32_t dwTap = 0;          // 1-based shop tab
+    uint32_t dwType = 0;         // effect slot type; a new effect replaces the equipped effect of this type
+    uint32_t dwAbility_01 = 0;   // ability row (_TABLE_EFFECTGOODS_ABILITY) until dwTime is over
+    uint32_t dwAbility_02 = 0;   // ability row from then on
+    uint32_t dwTime = 0;         // duration in seconds
+    uint32_t dwGoodsTypeBuy = 0; // label in the shop: 1 sale; 2 bonus; 3 popular; 4 new; higher values are listed first
+    uint32_t dwGoodsTypeExtension = 0; // 1 = extensions cost dwExtensionValueSale
     uint32_t dwOrder = 0;              // display order (ascending)
     uint32_t dwBuyType = 0;            // buy currency
     uint32_t dwBuyValue = 0;           // buy price
-    uint32_t dwBuyValueNew = 0;        // buy price when new
-    uint32_t dwBuyValueSale = 0;       // buy price on sale
+    uint32_t dwBuyValueNew = 0;        // unused
+    uint32_t dwBuyValueSale = 0;       // buy price for dwGoodsTypeBuy 1
     uint32_t dwExtensionType = 0;      // extension currency
     uint32_t dwExtensionValue = 0;     // extension price
-    uint32_t dwExtensionValueSale = 0; // extension price on sale
+    uint32_t dwExtensionValueSale = 0; // extension price for dwGoodsTypeExtension 1
 
     std::string Name() const { return szName.text(); }
     std::string Comment() const { return szComment.text(); }

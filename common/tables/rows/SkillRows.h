@@ -27,27 +27,27 @@ struct _TABLE_SKILL
     int32_t dwCoolTime = 0;     // cooldown in seconds
     int32_t dwUseMp = 0;        // mana cost
     eSKILLTYPE dwType{};
-    // casting (channelling) type; 1 = channelled, and the value also selects the casting effect
+    // casting (channelling) type: 0 = no cast time; 1 = cast time; also selects the casting effect
     int32_t nChannelingType = 0;
     int32_t dwChannelingDuration = 0;
-    int32_t dwPeriodicType = 0; // type of periodic effect; 1 = damage or healing over time
+    int32_t dwPeriodicType = 0; // 1 = healing over time; only in the single arena
     int32_t dwPeriodicTime = 0;
     int32_t dwPeriodicTick = 0;
     int32_t dwTargetType = 0;
     int32_t dwUseType = 0;
-    int32_t dwDistance = 0;      // use range
-    int32_t dwRangeType = 0;     // area shape; 0 = no area
-    int32_t dwRangeValue1_1 = 0; // outer range of the area
-    int32_t dwRangeValue1_2 = 0; // inner range of the area
-    int32_t dwApplyCount1 = 0;   // maximum number of targets (the client limits it to 10)
+    int32_t dwDistance = 0;      // range in metres; 0 = unlimited
+    int32_t dwRangeType = 0;     // area of effect: 0 = none; 1 = quarter circle; 2 = semicircle; 3 = full circle
+    int32_t dwRangeValue1_1 = 0; // radius of the area in metres
+    int32_t dwRangeValue1_2 = 0; // inner radius, within which only the selected target is hit
+    int32_t dwApplyCount1 = 0;   // number of targets besides the selected one, up to 9
     int32_t dwUseTarger = 0;
-    int32_t dwUsePattern = 0;   // monster use pattern
-    int32_t dwUsePatternHP = 0; // health threshold of the use pattern
+    int32_t dwUsePattern = 0;   // unused
+    int32_t dwUsePatternHP = 0; // unused
     int32_t dwMaxAttackDistance = 0;
     Entries<_AURA_INFO, 5> aura_infos;   // auras the skill applies
     float fDamage = 0;                   // damage factor
-    int32_t dwMissile_shooter_index = 0; // missile effect
-    int32_t dwDamageFX_index = 0;        // hit effect
+    int32_t dwMissile_shooter_index = 0; // unused
+    int32_t dwDamageFX_index = 0;        // unused
     mutable eCLASS dwID_Class{};         // class digit of dwID; filled by UpdateIDData, not by a column
     mutable eFACTION dwID_Faction{};     // faction digit of dwID; filled by UpdateIDData
     mutable int32_t dwID_SkillType = 0;  // skill type digit of dwID; filled by UpdateIDData
@@ -80,16 +80,16 @@ struct _TABLE_SKILL_BOOK
 {
     int32_t dwID = 0;
     int32_t dwCategory = 0;
-    int32_t dwType = 0;     // book kind
+    int32_t dwType = 0;     // unused
     int32_t dwReqLevel = 0; // required character level
     eGRADE dwReqGrade{};    // required character grade
-    int32_t dwReqItem = 0;  // required item (one must be owned); 0 = none
-    int32_t dwReqSkill = 0; // required skill; 0 = none
+    int32_t dwReqItem = 0;  // skill book that learning consumes; 0 = none
+    int32_t dwReqSkill = 0; // prerequisite skill level (row of this table); 0 = none
     int32_t dwSkillGroup = 0;
     int32_t dwSkillID = 0;             // skill row (_TABLE_SKILL, or _TABLE_PASSIVE for skill type 2)
     int32_t dwSkillLevel = 0;          // skill level reached
-    int32_t dwPoint = 0;               // skill points needed
-    int32_t dwGold = 0;                // gold needed
+    int32_t dwPoint = 0;               // price in skill points
+    int32_t dwGold = 0;                // price in gold
     mutable eCLASS dwCategory_Class{}; // class part of dwCategory; filled by UpdateCategoryData
     // faction part; 0 = both factions; filled by UpdateCategoryData
     mutable eFACTION dwCategory_Faction{};
@@ -110,11 +110,12 @@ struct _TABLE_COMBINE
     Term szName;
     int32_t dwCombineType = 0;
     int32_t dwClass = 0;
-    Entries<int32_t, 4> dwReqItem;   // required items; entry 1 must be the registered item
-    Entries<int32_t, 4> dwValue;     // required count of each required item
-    Entries<int32_t, 2> dwPriceType; // price currencies
+    // material, its count, and currency and amount of the price; only the first entry of each list is used
+    Entries<int32_t, 4> dwReqItem;
+    Entries<int32_t, 4> dwValue;
+    Entries<int32_t, 2> dwPriceType; // 1 = gold; 2 = rubies; 3 = friendship points
     Entries<int32_t, 2> dwPricevalue;
-    int32_t dwResult = 0; // resulting skill
+    int32_t dwResult = 0; // skill whose book is the result
 
     std::string Name() const { return szName.text(); }
 
@@ -134,8 +135,8 @@ struct _TABLE_PASSIVE
     uint32_t dwaura_Id1 = 0;
     uint32_t dwaura_value1 = 0;
     float dwaura_time = 0;
-    uint32_t dw_teacher = 0;       // ability row granted in a master-disciple bond; 0 = none
-    uint32_t dw_teacher_group = 0; // master-disciple group
+    uint32_t dw_teacher = 0;       // unused, like TryGetTableTeacherAbility
+    uint32_t dw_teacher_group = 0; // unused
 
     std::string PassiveName() const { return szPassiveName.text(); }
     std::string Description() const { return szDescription.text(); }
@@ -155,29 +156,29 @@ struct _TABLE_AURA
     Term szName;
     int32_t dwIcon_index = 0;
     std::string szFX;     // effect asset; empty or "null" = none
-    int32_t dwFXSlot = 0; // effect attachment point
+    int32_t dwFXSlot = 0; // unused
     float fFXSize = 0;    // effect scale (multiplied by the creature's fFxsize)
-    // aura type (eAURA_TYPE values such as 401 to 404 heals, 505 experience-drop guard, 1001 shop buff)
+    // kind of effect, see eAURA_TYPE and content/tables/effects.txt; 0 = only the abilities
     int32_t dwType = 0;
-    int32_t dwState = 0;         // state kind (eAURA_STATE)
+    int32_t dwState = 0;         // unused
     int32_t dwability_Id1 = 0;   // ability row (_TABLE_AURA_ABILITY)
-    int32_t dwability_group = 0; // ability group (active auras are looked up by group)
+    int32_t dwability_group = 0; // group of similar auras, such as the levels of a buff; 0 = none
     int32_t dwTime_type = 0;     // maximum total duration in seconds; 0 = using it again only restarts the aura
     Term szComment;
     int32_t dwLinkTable = 0;    // 1 = name and icon are in _TABLE_GUILDPASSIVE; 2 = a message announces the aura
-    int32_t dwTimeCheck = 0;    // time display kind
-    int32_t dwShopbuffGive = 0; // shop buff grant kind
-    int32_t dwShopbuffTime = 0; // shop buff duration in seconds
+    int32_t dwTimeCheck = 0;    // 1 = the remaining time is displayed
+    int32_t dwShopbuffGive = 0; // unused
+    int32_t dwShopbuffTime = 0; // duration in seconds, if no skill applies the aura
     int32_t dwShopbuffCycle = 0;
-    int32_t dwShopBuffItemID = 0;    // item granted by the shop buff
-    int32_t dwShopBuffItemCount = 0; // count of that item
-    int32_t dwshopmailID = 0;        // mail sent for the shop buff
-    int32_t dwExpNpc = 0;            // experience bonus against NPCs
-    int32_t dwExpPc = 0;             // experience bonus against players
-    int32_t dwGoldNpc = 0;           // gold bonus against NPCs
-    int32_t dwGoldpc = 0;            // gold bonus against players
-    int32_t dwProbability = 0;       // penalty to the enchant probability
-    int32_t dwValue = 0;             // bonus to the enchant probability
+    int32_t dwShopBuffItemID = 0;    // unused
+    int32_t dwShopBuffItemCount = 0; // unused
+    int32_t dwshopmailID = 0;        // unused
+    int32_t dwExpNpc = 0;            // unused
+    int32_t dwExpPc = 0;             // unused
+    int32_t dwGoldNpc = 0;           // unused
+    int32_t dwGoldpc = 0;            // unused
+    int32_t dwProbability = 0;       // for dwType 704: reduction of the success rate of upgrades, in ten-thousandths
+    int32_t dwValue = 0;             // for dwType 703: increase of the success rate of upgrades, in ten-thousandths
 
     std::string Name() const { return szName.text(); }
     std::string Comment() const { return szComment.text(); }

@@ -21,8 +21,8 @@ struct _TABLE_ERRORMESSAGE
 {
     uint32_t dwID = 0;
     Term szText;
-    // display type: 0 message box, 1 log only, 2 message box whose confirmation runs the caller's callback, 3 notice in the
-    // chat, 4 and 5 the reason window (which receives the value); any other value is logged as a table error
+    // 0 message box; 1 only in the log; 2 message box that runs the caller's callback when it closes;
+    // 3 notice in the chat; 4 message on the screen; 5 text that scrolls across the screen
     int32_t dwShowType = 0;
 
     std::string Text() const { return szText.text(); }
@@ -36,7 +36,7 @@ struct _TABLE_Emoticon
     Term szKeyName;
     // hexadecimal Unicode code point of the emoticon, possibly with whitespace around it
     std::string szIcon;
-    int32_t dwType = 0; // emoticon kind
+    int32_t dwType = 0; // unused
 
     std::string KeyName() const { return szKeyName.text(); }
 
@@ -48,8 +48,8 @@ struct _TABLE_BANNED_WORD
 {
     uint32_t dwID = 0;
     std::string szWord;
-    uint32_t dwType = 0;    // list type (there are two lists)
-    uint32_t dwCulture = 0; // culture (language) the word belongs to
+    uint32_t dwType = 0;    // 1 = in names; 2 = in the chat; 3 = in both
+    uint32_t dwCulture = 0; // must be 2: the client ignores other words
 
     FIELDS(dwID, szWord, dwType, dwCulture)
 };
@@ -58,7 +58,7 @@ struct _TABLE_BANNED_WORD
 struct _TABLE_BUBBLE_SAY
 {
     int32_t dwID = 0;
-    int32_t dwShowTime = 0; // display time
+    int32_t dwShowTime = 0; // unused: see dwBubbleIntervalTime of _TABLE_CREATURE
     int32_t dwSay01 = 0;    // first text (_TABLE_BUBBLE_SAY_STRING row)
     int32_t dwSay02 = 0;
     int32_t dwSay03 = 0;
@@ -70,7 +70,7 @@ struct _TABLE_BUBBLE_SAY
 struct _TABLE_BUBBLE_SAY_STRING
 {
     int32_t dwID = 0;
-    int32_t dwShapeType = 0; // bubble shape
+    int32_t dwShapeType = 0; // bubble shape: 1 normal; 2 loud; 3 quiet
     Term szMessage;
 
     std::string Message() const { return szMessage.text(); }
@@ -82,7 +82,7 @@ struct _TABLE_BUBBLE_SAY_STRING
 struct _TABLE_SOUND
 {
     int32_t dwID = 0;
-    // path of the voice file, which is "Sounds", this path and ".wav"
+    // path of the voice file below "Sounds", without ".wav"
     std::string szSoundPath;
 
     FIELDS(dwID, szSoundPath)

@@ -12,22 +12,23 @@ struct _TABLE_ENCHANT
 {
     int32_t dwID = 0;
     Term szItemName;
-    int32_t dwtype = 0;              // enchant kind
-    Entries<int32_t> dwitem_id;      // sacrifice item ids
-    Entries<int32_t> dwvalue;        // quantity needed of the sacrifice item at the same position
-    int32_t dwgold = 0;              // gold cost
-    int32_t dwprobabilityd = 0;      // success probability for grade 1 (D), in ten-thousandths
-    int32_t dwprobabilityc = 0;      // for grade 2 (C)
-    int32_t dwprobabilityb = 0;      // for grade 3 (B)
-    int32_t dwprobabilitya = 0;      // for grade 4 (A)
-    int32_t dwprobabilitys = 0;      // for grade 5 (S)
-    int32_t dwprobabilitysr = 0;     // for grade 6 (SR)
-    int32_t dwprobabilityur = 0;     // for grade 7 (UR)
-    Entries<int32_t> dwdefense_item; // protection item ids
-    int32_t dwenchant_value = 0;     // ability rate of the step, in ten-thousandths
-    uint32_t dwdown_1 = 0;           // first fall-back value on failure
-    uint32_t dwdown_2 = 0;           // second fall-back value
-    uint32_t dwdown_3 = 0;           // third fall-back value
+    int32_t dwtype = 0;          // unused
+    Entries<int32_t> dwitem_id;  // sacrifice items; the player needs only one of them
+    Entries<int32_t> dwvalue;    // quantity needed of the sacrifice item at the same position
+    int32_t dwgold = 0;          // gold cost
+    int32_t dwprobabilityd = 0;  // success probability for grade 1 (D), in ten-thousandths
+    int32_t dwprobabilityc = 0;  // for grade 2 (C)
+    int32_t dwprobabilityb = 0;  // for grade 3 (B)
+    int32_t dwprobabilitya = 0;  // for grade 4 (A)
+    int32_t dwprobabilitys = 0;  // for grade 5 (S)
+    int32_t dwprobabilitysr = 0; // for grade 6 (SR)
+    int32_t dwprobabilityur = 0; // for grade 7 (UR)
+    // entry 1: protection item; further entries: items that raise the success probability
+    Entries<int32_t> dwdefense_item;
+    int32_t dwenchant_value = 0; // bonus to the item's abilities, in ten-thousandths
+    uint32_t dwdown_1 = 0;       // steps lost after a failure without protection
+    uint32_t dwdown_2 = 0;       // unused
+    uint32_t dwdown_3 = 0;       // unused
 
     /// Returns the quantity of a sacrifice item that the step needs; 0 for other items.
     int32_t GetNeedQuantity(int32_t itemID) const;
@@ -64,9 +65,9 @@ struct _TABLE_EVOLUTION
 struct _TABLE_STONE_LEVEL
 {
     uint32_t dwID = 0;
-    // experience for a stone of grade 1 to 7
+    // total experience at which the next level begins, for grades 1 to 7
     uint32_t dwgrade1 = 0, dwgrade2 = 0, dwgrade3 = 0, dwgrade4 = 0, dwgrade5 = 0, dwgrade6 = 0, dwgrade7 = 0;
-    uint32_t dwenchant_value = 0; // ability rate of the level, in ten-thousandths
+    uint32_t dwenchant_value = 0; // bonus to the stone's abilities, in ten-thousandths
 
     FIELDS(dwID, dwgrade1, dwgrade2, dwgrade3, dwgrade4, dwgrade5, dwgrade6, dwgrade7, dwenchant_value)
 };
@@ -100,9 +101,12 @@ struct _TABLE_PROPERTY_ABILITY : AbilityRow
 struct _TABLE_PROPERTY_ENCHANT
 {
     uint32_t dwID = 0;
-    Entries<int32_t, 7> dwPropertyRate; // property rate for sacrifice grade g in entry g, in hundredths
-    Entries<int32_t, 7> dwAddRate;      // additional rate for sacrifice grade g in entry g, in hundredths
-    Entries<int32_t, 7> dwReqGold;      // gold for reaching enchant e in entry e
+    // success rate with material of grade 1 to 7, in hundredths of a percent; 0 = not accepted
+    Entries<int32_t, 7> dwPropertyRate;
+    // increase of the success rate after each failure, for the same grades and in the same unit
+    Entries<int32_t, 7> dwAddRate;
+    // gold cost by the present level of the property: entry 1 for levels 0 and 1, entry 2 for level 2, …
+    Entries<int32_t, 7> dwReqGold;
 
     FIELDS(dwID, dwPropertyRate, dwAddRate, dwReqGold)
 };
@@ -114,7 +118,7 @@ struct _TABLE_PROPERTY_GROUP
     Term szSkillName;
     Term szName;
     uint32_t dwProperty_group = 0;
-    uint32_t dwProperty_Ab = 0; // ability row (_TABLE_PROPERTY_ABILITY)
+    uint32_t dwProperty_Ab = 0; // unused
 
     std::string SkillName() const { return szSkillName.text(); }
     std::string Name() const { return szName.text(); }
@@ -145,12 +149,12 @@ struct _TABLE_ITEM_COMBINE
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    int32_t dwitem_type = 0; // type of the result
-    // job group of the recipe: a tab of the crafting window ("dwjob_type == {0} and dwServiceStep <= {1}")
+    int32_t dwitem_type = 0; // unused
+    // tab of the crafting window: 1 equipment; 2 remedies; 3 materials
     int32_t dwjob_type = 0;
     int32_t item_id = 0;               // result
     int32_t dwgold = 0;                // gold cost
-    int32_t dwprobability = 0;         // success probability
+    int32_t dwprobability = 0;         // success probability, in ten-thousandths
     Entries<int32_t, 6> materialID;    // material item ids
     Entries<int32_t, 6> materialValue; // material counts
 

@@ -20,7 +20,6 @@ struct _TABLE_ZONE
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    // zone type (ZONETYPE_FIELD 1, ZONETYPE_ELITE_DUNGEON 6, ZONETYPE_ENDLESS_DUNGEON 7 and the rest)
     eZONETYPE dwZoneType{};
     int32_t dwClearType = 0;
     Term szZonename; // name term; empty = no area name is shown
@@ -28,52 +27,57 @@ struct _TABLE_ZONE
     std::string szScene;
     // lighting asset under "_ExtraBundles/LightingSwitcher/{0}"; empty or "null" = none
     std::string szLightSwitcherPath;
-    std::string szDungeonImg; // dungeon picture
+    std::string szDungeonImg; // unused
     int32_t dwDungeonLevel = 0;
-    int32_t dwDungeonStep = 0; // dungeon step within its type (endless dungeons are ordered by it)
-    int32_t dwForce = 0;       // faction of the zone
-    std::string dwMineMap;     // map asset name (text)
+    int32_t dwDungeonStep = 0; // number of the tower floor, from 1 on
+    int32_t dwForce = 0;       // unused
+    std::string dwMineMap;     // unused
     int32_t dwScheduleId = 0;  // opening schedule row (_TABLE_SCHEDULE); 0 = always open
-    int32_t dw_Group = 0;      // dungeon group (difficulties of one dungeon share it)
-    int32_t dw_Condition = 0;  // dungeon that must be visited first, or boss that must be defeated first; 0 = none
-    int32_t dw_WaveMax = 0;    // number of waves
+    // group of dungeons that share the daily limits: dwID of the easiest one; 0 = no group
+    int32_t dw_Group = 0;
+    // prerequisite: dungeon to enter first, or boss dungeon to win first on the same day; 0 = none
+    int32_t dw_Condition = 0;
+    int32_t dw_WaveMax = 0; // number of waves
     int32_t dw_WaveTime = 0;
     int32_t dwLevelMin = 0;
     int32_t dwLevelMax = 0;
-    int32_t dwClearnumber = 0;      // clears allowed (per reset)
-    int32_t dwClearTicketType = 0;  // ticket kind for extra clears
-    int32_t dwClearTicketCount = 0; // tickets needed
-    int32_t dwPlayTime = 0;         // play time limit in seconds (timers show it minus the time played)
-    int32_t dwreset = 0;            // resets allowed
-    int32_t dwresetCost = 0;        // reset cost in rubies
+    int32_t dwClearnumber = 0;      // daily limit of victories, or of gathered plants; 0 = no limit
+    int32_t dwClearTicketType = 0;  // unused
+    int32_t dwClearTicketCount = 0; // unused
+    // time limit in seconds, for each visit or for each day, depending on dwZoneType; 0 = none
+    int32_t dwPlayTime = 0;
+    int32_t dwreset = 0;     // resets of the daily limit that a player can buy in a day for rubies
+    int32_t dwresetCost = 0; // reset cost in rubies
     int32_t dwRevivalCost = 0;
-    // rewards shown for the dungeon (dwIndex item, dwValue count)
+    // rewards for a victory, unless dwClearTypereward1 replaces them; in faction and guild wars, only displayed
     Entries<_REWARD_INFO, 4> dungeon_reward;
-    Entries<_REWARD_INFO, 2> clear_reward; // rewards displayed for clearing the dungeon
-    int32_t dwClearTypereward1 = 0;        // clear-grade reward row (_TABLE_CLEAR)
-    int32_t dwexp_bouns = 0;               // experience bonus
-    int32_t dwdrop_bouns = 0;              // drop bonus
+    // additional rewards (see hasFirstVictory); in faction and guild wars, the second one is only for the winners
+    Entries<_REWARD_INFO, 2> clear_reward;
+    int32_t dwClearTypereward1 = 0; // rules and rewards for grades (_TABLE_CLEAR); 0 = no grades
+    int32_t dwexp_bouns = 0;        // unused
+    int32_t dwdrop_bouns = 0;       // unused
     Term szComment;
     std::string szPower;    // recommended power, displayed as stored
     float fCamRotateX = 0;  // camera pitch in the zone
     float fCamRotateY = 0;  // camera yaw in the zone (the minimap turns with it)
-    float fCamDistance = 0; // camera distance
-    std::string szBGM1;     // background music
-    std::string szBGM2;     // second background music
-    // creatures displayed for the zone; in the boss window, entry 1 is the boss and entry 2 its scale in ten-thousandths
+    float fCamDistance = 0; // unused
+    // background music: one of the two, at random; if either is empty, the previous music continues
+    std::string szBGM1;
+    std::string szBGM2;
+    // creatures displayed for the zone; in the boss window: the boss, and its scale in ten-thousandths
     Entries<int32_t, 4> dwMonsterIcon;
-    int32_t dwMapSize_X = 0; // map width
-    int32_t dwMapSize_Y = 0; // map height
-    // PvP mode (0 none, 1 field, 2 arena, 3 factions, 4 the two sides of a battle)
+    int32_t dwMapSize_X = 0; // width of the zone in metres (x axis)
+    int32_t dwMapSize_Y = 0; // depth of the zone in metres (z axis)
+    // PvP: 0 = none; 1 = depending on the attack modes of the players; 2 = arena; 3 = faction war; 4 = guild war
     int32_t dwBattleModeType = 0;
-    int32_t dwPartyType = 0;        // largest party allowed
-    int32_t dwServerMsg = 0;        // server message kind
-    int32_t dwMapView = 0;          // map view kind
-    int32_t dwreset02 = 0;          // second reset count
-    int32_t dwresetCost02 = 0;      // reset cost in cash
-    int32_t dwChannelViewCount = 0; // channels shown
+    int32_t dwPartyType = 0;        // maximum number of party members; 0 = no goal for parties
+    int32_t dwServerMsg = 0;        // unused
+    int32_t dwMapView = 0;          // 1 = a click on the minimap opens the map
+    int32_t dwreset02 = 0;          // resets of the daily limit that a player can buy in a day for diamonds
+    int32_t dwresetCost02 = 0;      // reset cost in diamonds
+    int32_t dwChannelViewCount = 0; // unused
     uint32_t dwClearPoint = 0;
-    uint32_t dwBuff = 0; // zone buff
+    uint32_t dwBuff = 0; // unused
 
     std::string ZoneName() const { return szZonename.text(); }
     std::string Comment() const { return szComment.text(); }
@@ -91,20 +95,20 @@ struct _TABLE_ZONE
 struct _TABLE_CLEAR
 {
     int32_t dwID = 0;
-    // time limits, and the points for each
+    // time limits in seconds, and the points for each; only the highest points count
     int32_t dwTime1 = 0, dwTimePoint1 = 0;
     int32_t dwTime2 = 0, dwTimePoint2 = 0;
     int32_t dwTime3 = 0, dwTimePoint3 = 0;
-    // kill counts, and the points for each
+    // kill counts, and the points for each; only the highest points count
     int32_t dwMon_Kill1 = 0, dwMon_KillPoint1 = 0;
     int32_t dwMon_Kill2 = 0, dwMon_KillPoint2 = 0;
     int32_t dwMon_Kill3 = 0, dwMon_KillPoint3 = 0;
     int32_t dwMon_Kill4 = 0, dwMon_KillPoint4 = 0;
     int32_t dwMon_Kill5 = 0, dwMon_KillPoint5 = 0;
     int32_t dwMon_Kill6 = 0, dwMon_KillPoint6 = 0;
-    // first reward (item, count) of each point total; the entry window shows some of them, depending on the zone type
+    // first reward of each grade; the entry window shows only that of the lowest grade
     Entries<_REWARD_INFO, 6> reward;
-    // point totals, and the items and counts of the other rewards
+    // minimum points of each grade, and its other rewards: rows of _TABLE_DUNGEON_REWARD, and their counts
     int32_t dwTotal1_point1 = 0, dwReward1_Id2 = 0, dwReward1_value2 = 0, dwReward1_Id3 = 0, dwReward1_value3 = 0,
             dwReward1_Id4 = 0, dwReward1_value4 = 0;
     int32_t dwTotal2_point1 = 0, dwReward2_Id2 = 0, dwReward2_value2 = 0, dwReward2_Id3 = 0, dwReward2_value3 = 0,
@@ -137,7 +141,7 @@ struct _TABLE_OPENZONE
 {
     uint32_t dwopen_zone = 0; // chapter (key)
     int32_t dwServiceStep = 0;
-    std::string szui_map_img; // map picture name
+    std::string szui_map_img; // path of the map picture
 
     FIELDS(dwopen_zone, dwServiceStep, szui_map_img)
 };
@@ -151,8 +155,8 @@ struct _TABLE_TRIGGER_EVENT
     // trigger type: 1 warp (value = _TABLE_WARP_ZONE row), 2 camera move (value = _TABLE_TRIGGER_CAMTWEEN row)
     int32_t dwTrgEventType = 0;
     int32_t dwTrgEventValue = 0;      // row that the trigger activates
-    float fBoxMinX = 0, fBoxMinZ = 0; // box lower
-    float fBoxMaxX = 0, fBoxMaxZ = 0; // box upper
+    float fBoxMinX = 0, fBoxMinZ = 0; // south-west corner of the box
+    float fBoxMaxX = 0, fBoxMaxZ = 0; // north-east corner of the box
 
     FIELDS(dwID, dwServiceStep, dwZoneNumber, dwTrgEventType, dwTrgEventValue, fBoxMinX, fBoxMinZ, fBoxMaxX, fBoxMaxZ)
 };
@@ -161,7 +165,7 @@ struct _TABLE_TRIGGER_EVENT
 struct _TABLE_TRIGGER_CAMTWEEN
 {
     int32_t dwID = 0;
-    std::string szCameraTween; // name of the camera move in the camera move file
+    std::string szCameraTween; // name of the camera move in _ExtraBundles/CameraTween.json
 
     FIELDS(dwID, szCameraTween)
 };
@@ -176,7 +180,7 @@ struct _TABLE_WARP_ZONE
     int32_t dwWarpZoneNumber = 0; // zone it leads to
     int32_t dwRadius = 0;
     float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0;
-    float fDirectX = 0, fDirectY = 0, fDirectZ = 0; // facing
+    float fDirectX = 0, fDirectY = 0, fDirectZ = 0; // direction of the player on arrival; only z is used
 
     FIELDS(dwID, dwServiceStep, dwZoneNumber, dwWarpZoneNumber, dwRadius, fCoordinateX, fCoordinateY, fCoordinateZ,
            fDirectX, fDirectY, fDirectZ)
@@ -208,13 +212,12 @@ struct _TABLE_SCHEDULE
     int32_t dwzoneID = 0; // zone opened
     // other than 0: open on this day
     int32_t dwSunday = 0, dwMonday = 0, dwTuesday = 0, dwWednesday = 0, dwThursday = 0, dwFriday = 0, dwSaturday = 0;
-    int32_t dwopentime = 0; // opening time, hhmmss
-    int32_t dwendtime = 0;  // closing time, hhmmss; 240000 = end of the day
-    // first phase start, hhmmss (the faction and guild arena alarms read the phases)
-    int32_t dwopendaytime1 = 0;
-    int32_t dwendtime1 = 0;     // first phase end, hhmmss
-    int32_t dwopendaytime2 = 0; // second phase start, hhmmss
-    int32_t dwendtime2 = 0;     // second phase end, hhmmss
+    int32_t dwopentime = 0;     // opening time, hhmmss
+    int32_t dwendtime = 0;      // closing time, hhmmss; 240000 = end of the day
+    int32_t dwopendaytime1 = 0; // start of the fight in faction and guild wars, hhmmss
+    int32_t dwendtime1 = 0;     // end of this fight, hhmmss
+    int32_t dwopendaytime2 = 0; // start of the announcement of a faction war, or of the sign-up for a guild war, hhmmss
+    int32_t dwendtime2 = 0;     // end of the guild war, as displayed in the guild window, hhmmss
 
     /// Whether the schedule is open now. If so, sets `remaintime` to the time until it closes.
     bool CheckEnable(TimeSpan& remaintime) const;
@@ -233,7 +236,7 @@ struct _TABLE_SCHEDULE
 struct _TABLE_DUNGEON_REWARD
 {
     int32_t dwID = 0;
-    Entries<int32_t, 24> dwClassDungeonItem; // per-class item ids
+    Entries<int32_t, 24> dwClassDungeonItem; // item ids, in the order described for itemFor
 
     /// Returns the id of the reward item for the player's character; 0 if there is none.
     int32_t GetItemID() const;
@@ -246,10 +249,9 @@ struct _TABLE_PARTY_TARGET
 {
     int32_t dwID = 0;
     int32_t dwServiceStep = 0;
-    // 1 = field bosses (entries are _TABLE_ADVENT_MONSTER rows); otherwise entries are zones of the current service step
-    int32_t dwPartytargetType = 0;
+    int32_t dwPartytargetType = 0; // kind of goals: 1 = field bosses (_TABLE_ADVENT_MONSTER rows); other values = zones
     Term szPartyName;
-    Entries<int32_t, 40> dwPartyLevel; // goal entries; the first 0 ends the list
+    Entries<int32_t, 40> dwPartyLevel; // goals; the first 0 ends the list
 
     std::string PartyName() const { return szPartyName.text(); }
 
@@ -262,7 +264,7 @@ struct _TABLE_CONTENT_LIMIT
     int32_t dwID = 0;
     int32_t dwServiceStep = 0; // minimum service step
     Term szTitle;
-    Term szUIText;          // text term shown on the blocked control
+    Term szUIText;          // unused
     Term szErrorText;       // error term; for the level condition, {0} in the text is dwReqLevel
     int32_t dwReqLevel = 0; // required character level
     // quest that the player must have started (quest state other than 0); 0 = none
