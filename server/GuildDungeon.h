@@ -21,7 +21,7 @@ public:
     static _MUNPA_DUNGEON describe(const Player& player);
     /// Throws Refusal if the player is not a member of a guild, or while the guild's dungeon has no boss to fight.
     static void checkEntry(const Player& player);
-    /// Restores the player's used-up time. The price is in `currency`: rubies or the player's guild gold.
+    /// Restores the player's used-up time. The price is in `currency`: rubies or the player's guild coins.
     static void buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency);
 
     void enter(Player& player) override;

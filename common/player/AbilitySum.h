@@ -9,7 +9,7 @@
 class AbilitySum
 {
 public:
-    float playereffect = 0; // bonus from the player's other characters
+    float playereffect = 0; // bonus from all characters of the account
 
     /// Adds shares of some abilities to others, for example of health to offence. Then applies the percentage bonuses.
     void CalculatePercent(_ABILITY_INFO& abilityCharater) const;

@@ -19,7 +19,7 @@ using enum eMUNPA_LOG;
 
 constexpr int32_t renaming = 10008; // shop id
 
-/// Donates gold or guild points to the guild, and counts the donation for quests. Throws Refusal if this would exceed the daily
+/// Donates gold or merit to the guild, and counts the donation for quests. Throws Refusal if this would exceed the daily
 /// limit.
 Membership donate(Player& player, ePOINT currency, int32_t amount)
 {
@@ -86,7 +86,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ATTEND, _PACKET_RESPONSE_MUNPA_REWARD_ATTEND
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
 }
 
-/// Donates guild points. The player gets a tenth of them back as guild gold.
+/// Donates merit. The player gets a tenth of it back as guild coins.
 ANSWER(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT, _PACKET_SERVER_CLIENT_DONATE_MUNPA_POINT)
 {
     const auto [guild, own] = donate(player, ePOINT::MUNPAPOINT, request.nPoint);

@@ -41,7 +41,7 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     shop.tell(reply);
     reply.nShopID = request.nShopID;
     reply.MunpaStorage = storage.record(player.service);
-    player.tellCurrencies(); // the reply has no guild gold
+    player.tellCurrencies(); // the reply has no guild coins
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 

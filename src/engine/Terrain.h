@@ -36,7 +36,8 @@ public:
     /// isReady().
     bool isPainted() const;
 
-    /// Returns the distance along `ray` to the ground, at most `length`. Ignores objects on the ground.
+    /// Returns the distance along `ray` to the zone's ground, at most `length`. Ignores objects on the ground, and the ground
+    /// outside the zone, which has no collider.
     static float sight(const Ray& ray, float length);
 
 protected:

@@ -8,7 +8,7 @@ namespace server
 class SampleGame : public LocalService
 {
 public:
-    /// New: a newly created character. Rich: a character with sample data for most windows.
+    /// New: a newly created character, but with all tutorials completed. Rich: a character with sample data for most windows.
     enum class Character { New, Rich };
     /// Empties the folder, and logs the character in without loading a zone. Throws if the login fails.
     explicit SampleGame(const std::filesystem::path& folder, Character character = Character::New);

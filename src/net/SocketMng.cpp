@@ -179,7 +179,8 @@ bool SocketMng::IsConnectingOverload() const
     return Timer::Since(m_BeginOfTicks) > WiatingOfSeconds || m_NumberOfRetry > MaxNumberOfRetry;
 }
 
-/// Starts another connection attempt after a failure, or gives up if the limit for attempts is exceeded.
+/// Starts another connection attempt after a failure, or gives up if the limit for attempts is exceeded. Does nothing if
+/// another state has been requested, such as Logout.
 void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // another state was requested, such as Logout

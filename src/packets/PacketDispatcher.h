@@ -39,8 +39,8 @@ public:
     /// Parses a payload, and calls the listeners of AddImmediatelyEvent(). Runs on the receiving thread. Returns null for a
     /// malformed or unknown packet.
     Held<void> Parse(std::span<const uint8_t> payload, int32_t& id);
-    /// Passes a packet to its listeners on the main thread. Reports a result below -1 with TableHelper::ErrorMessage. Returns
-    /// `id`.
+    /// Passes a packet to its listeners. Runs on the main thread. Reports a result below -1 with TableHelper::ErrorMessage.
+    /// Returns `id`.
     int32_t Parse(int32_t id, const Held<void>& packet);
     /// Calls the listeners for packets with this id. Returns the lower result of the last permanent and the last one-time
     /// listener; a missing listener counts as 0.

@@ -38,7 +38,7 @@ public:
     static Ref<GameObject> Presses(KeyFor use);
     /// Listeners for Escape, or the back key of a phone. A button or an open tooltip can handle the key first.
     inline static Listeners<> onBack;
-    /// Returns the label of the action's key on this keyboard, such as "W". Empty if the action has no key.
+    /// Returns the label of the action's first key (`Row::place`) on this keyboard, such as "W". Empty if there is none.
     static std::string Caption(KeyFor use);
 
     /// Binds the key with the scancode `place` to `use`, and removes the key's earlier binding. False for

@@ -2,8 +2,8 @@
 
 #include "ui/ObjectList.h"
 
-/// Shows some objects and hides others, or the reverse. `triggerEnable` and `triggerDisable` select whether this happens when
-/// the component's own object is shown or hidden.
+/// Shows some objects and hides others when its own object is shown, if `triggerEnable` is true. Does the reverse when its own
+/// object is hidden, if `triggerDisable` is true.
 class UIActiver : public Component
 {
 public:

@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-/// Radar chart: polygon with a corner for each value, further out for higher values. The corners follow clockwise from the top;
-/// for an even number, the top is between the last and the first.
+/// Radar chart: polygon with a corner for each value, further out for higher values. The corners follow clockwise. The first
+/// one is at the top, or to the right of it if the number of values is even.
 class UIStarSprite : public Sprite
 {
 public:

@@ -57,7 +57,8 @@ public:
 
     // ---- Weapon effect: by enchantment, or purchased
     void SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectData);
-    /// Puts on or removes the purchased effect of the weapon. `path`: beginning of the effect's file names.
+    /// Updates the weapon's effect; to be called after SetEffectGood(). `equip`: whether the weapon has a purchased effect;
+    /// `path`: beginning of the effect's file names.
     void ChangeWeaponEffectGood(bool equip, const std::string& path);
     void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
@@ -77,7 +78,7 @@ protected:
     void Wear(int32_t itemIndex, eEquipParts parts);
 
 private:
-    /// Registers `parts` pending loads. Returns a function to call once for each load that has ended.
+    /// Adds `parts` to the number of pending loads. Returns a function to call once for each load that has ended.
     Action Expect(int32_t parts);
 
     Action _nodeLoadComplete;

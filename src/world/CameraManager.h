@@ -43,7 +43,8 @@ public:
     /// Shakes the camera, unless the player has disabled that. `intensity`: see CompUICameraShake.
     void Shake(int32_t intensity);
 
-    /// Stops the automatic camera movement while a sequence controls the camera. `active` false: resumes it.
+    /// Stops following while a sequence controls the camera. The viewpoint still moves closer if ground blocks the view.
+    /// `active` false: follows again.
     void SetCameraCustomMove(bool active) { cameraCustomMove = active; }
 
     // ---- Sequences. Only ArenaEnter makes the camera follow again at its end

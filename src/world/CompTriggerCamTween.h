@@ -6,7 +6,7 @@
 #include <string>
 
 /// Trigger box that starts a cut-scene when the player's character enters. Waits while the player is busy, and starts the
-/// cut-scene only once.
+/// cut-scene at most once each time the zone is loaded.
 class CompTriggerCamTween : public Component
 {
 protected:

@@ -83,7 +83,8 @@ public:
     float _UnitRadius = 0.3f;   // radius; extends the range of attackers
     /// Whether the rules allow the player's character to attack this entity. Does not consider whether the entity is dead.
     virtual bool IsAttackable() const { return false; }
-    /// Handles the packet about an attack by this entity or its pet. Shows the attack, unless this client has started it.
+    /// Handles the packet about an attack by this entity or its pet. Plays the attack animation, unless this client has already
+    /// started it.
     void Attack(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& attackresult);
     /// Starts to attack `target` with the animation `ani`. `mugong`: id of the skill; 0 for a basic attack.
     virtual void SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target) {}

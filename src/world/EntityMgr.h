@@ -67,8 +67,8 @@ public:
     void revPckCreatureRemove(int32_t id);
     /// Despawns an entity, also if its model is loading. All Refs to it become null.
     void DeleteEntity(int32_t id);
-    /// Despawns all entities of the zone except the player's character. `keepsFighters`: also keeps the fighters of the single
-    /// arena.
+    /// Despawns all players, NPCs and monsters of the zone except the player's character. `keepsFighters`: also keeps the
+    /// fighters of the single arena.
     void RemoveAll(bool keepsFighters = false);
     void DeleteMyChar();
     /// Changes the id of an entity, such as that of the player's character after a reconnection.
@@ -108,8 +108,8 @@ public:
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
     /// Returns an enemy for the player's character to fight: preferably a recent attacker of any kind, or else an enemy that
-    /// matches `tblID`. Null if none is suitable, for example because all are too far away. `tblID`: id of a creature, or with
-    /// `group` of a group of creatures; 0: any.
+    /// matches `tblID`. Null if none is suitable, for example because all are too far away. `tblID`: id of a creature, or of a
+    /// group of creatures if `group` is true; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
     /// Returns the nearest enemy within 20 metres whose id is not in `had`, and adds the id to `had`. If there is none, clears
     /// `had`, and searches again.

@@ -21,7 +21,8 @@
 
 // Automatic play (auto-hunt) and automatic quests of the player's character.
 
-/// Cancels the character's movement and pending actions. `hunts`: new state of the toggle for automatic play.
+/// Stops the character, drops its target, and clears `ActionBuffer`, `QuestMoveDone` and `ZoneMoveDone`. `hunts`: new state of
+/// the toggle for automatic play.
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;

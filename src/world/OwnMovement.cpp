@@ -222,7 +222,7 @@ void EntityMyself::RunAction()
     if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // ends before the destination
 }
 
-/// Runs the arrival callback for a friendly target that is at most a metre out of range.
+/// Runs `QuestMoveDone` if the character's target is friendly, and at most a metre out of range.
 void EntityMyself::ArriveAtMovedTarget()
 {
     constexpr float aStep = 1;

@@ -32,7 +32,8 @@ using Candidates = std::function<bool(const Ref<Entity>&)>;
 
 Vec3 placeOf(const Entity& entity) { return entity.entityGO->worldPosition(); }
 
-/// Returns the entities in EntityList that `accept` allows, in the order of that list. Leaves out the player's character.
+/// Returns the entities in EntityList that have a model and that `accept` allows, in the order of that list. Leaves out the
+/// player's character.
 std::vector<Held<Entity>> find(const EntityMgr& entities, const Candidates& accept)
 {
     std::vector<Held<Entity>> found;

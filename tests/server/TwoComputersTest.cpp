@@ -32,7 +32,7 @@ public:
         start();
         EXPECT_EQ(login(character, 0), 1);
     }
-    /// Tries to reconnect to the game, and signs in again after a refusal. Returns the code of the login reply.
+    /// Tries to reconnect to the game, and returns the code of the reply. Signs in again after a refusal.
     int32_t comeBack(uint32_t character)
     {
         const int32_t code = login(character, 1);

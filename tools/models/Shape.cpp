@@ -290,7 +290,7 @@ Shape tube(const std::vector<Step>& steps, Color color, int sides, Ends ends)
 
 Shape lock(const std::vector<Step>& steps, Vec3 out, Color color)
 {
-    // Two edges and a raised middle. The back is open where it lies on the head.
+    // Triangular cross-section: two edges and a raised middle. The ends are open.
     Shape made;
     std::vector<std::array<Point, 3>> rows;
     for (size_t i = 0; i < steps.size(); ++i) {

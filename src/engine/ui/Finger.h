@@ -9,8 +9,8 @@ class Finger
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// Scrolls to the object, waits while TapGuard protects the object from accidental taps, and presses it. Throws if no point
-    /// of the object can be touched.
+    /// Scrolls to the object, waits while TapGuard protects the object from accidental taps, and presses it. If descendants
+    /// cover the object, presses one of them instead. Throws if neither can be touched.
     void press(const Ref<GameObject>& object);
     /// Presses immediately, without checks.
     void pressAt(Vec2 world);

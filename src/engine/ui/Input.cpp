@@ -468,7 +468,7 @@ size_t Input::startOfLine() const
 }
 
 /// Returns the caret position at the end of the line. In a wrapped line, this is before its final blank or, without one, at the
-/// start of the next line.
+/// start of the next line. May be wrong in the last visible line if more lines are hidden below.
 size_t Input::endOfLine() const
 {
     if (kind != Kind::Lines || !label) return SIZE_MAX;

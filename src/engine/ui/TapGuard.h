@@ -27,7 +27,7 @@ public:
     static int taps();
 
     /// Reports that `object` appears. Unless player input has caused this, clicks on the object and its descendants are ignored
-    /// for `seconds`.
+    /// for `seconds`, which must not exceed `toRead`.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
     /// Reports that `object`, such as a request from another player, has appeared and must be read. Clicks on the object are
     /// ignored for a moment, even if player input has made it appear.

@@ -21,7 +21,8 @@ public:
     /// Object that the touch has pressed. Null if the touch goes to the 3D world behind the windows, or if the object has been
     /// destroyed.
     const Ref<GameObject>& pressed() const { return pressed_; }
-    /// Returns the object under the touch now. Null if there is none, or if the touch goes to the 3D world behind the windows.
+    /// Returns the object under the touch now. Null if there is none, or if a mouse click on an object went to the 3D world
+    /// instead: see TouchInput::givesWayToWorld.
     Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
     /// Distance, in units of the user interface, up to which a touch counts as unmoved.

@@ -47,10 +47,10 @@ public:
     void click();
     bool takesClicks() const;
 
-    /// Debounce for requests: the clicked area ignores clicks while the returned token exists, and for a moment after that.
-    /// Accepts them again after five seconds, or when it is activated again. For exceptions, see TouchHandler::takesEveryClick.
-    /// Keep the token until the reply arrives or can no longer arrive. The token is null if neither a click nor other user
-    /// input has caused the call: see UserActivation.
+    /// Debounce for requests: the clicked area ignores clicks while the returned token exists, but for at most five seconds,
+    /// and only until the area is activated again. Clicks are also ignored for a moment after the token is created or
+    /// destroyed. For exceptions, see TouchHandler::takesEveryClick. Keep the token until the reply arrives or can no longer
+    /// arrive. The token is null if neither a click nor other user input has caused the call: see UserActivation.
     static std::shared_ptr<const void> awaitReply();
     /// Whether the area's token from awaitReply() has just been created or destroyed. A click may then be part of a double tap.
     bool hasJustAsked() const;

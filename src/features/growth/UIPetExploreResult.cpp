@@ -50,7 +50,8 @@ void UIPetExploreResult::ShowResult(eADVENTURE_RESULT result)
     for (const auto& slot : reward) UICommon::Show(slot, false);
 }
 
-/// Adds the received items to the player's record, and shows the rewards. The server sends currencies separately.
+/// Adds the received items to the player's record, and shows the first four rewards. The server sends the balances of
+/// currencies separately.
 void UIPetExploreResult::TakeReward(const _REWARD_DATA& rewardData)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;

@@ -54,7 +54,8 @@ public:
     static bool IsInMastersPlace();
     /// Leaves the guild, or withdraws the application to it, if the player confirms that.
     static void Leave();
-    /// Sets the player's guild and grade, and updates the guild window. An empty `munpa` means that the player has no guild.
+    /// Sets the player's guild and grade, and updates the guild window. Uses only the id of `munpa` if the guild stays the
+    /// same. An empty `munpa` means that the player has no guild.
     static void SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade);
     static void unregistMunpaMember();
     /// Applies guild and grade from the server's record of the own character. Another member may have changed them.

@@ -15,8 +15,8 @@ public:
     void OnClose(bool bBack) override;
     void UpdateData();
 
-    /// Buys an item of the guild shop. `actionResponse` receives whether the purchase has succeeded, and then `nShopID` and
-    /// `nCount`.
+    /// Buys an item of the guild shop. `actionResponse` receives whether the server has confirmed the purchase, and then
+    /// `nShopID` and `nCount`.
     static void Send_ReqBuyMunpaItem(int32_t nShopID, int32_t nCount,
                                      Callback<void(bool, int32_t, int32_t)> actionResponse);
 

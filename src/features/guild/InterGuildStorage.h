@@ -16,8 +16,8 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIGuildStorage> uiGuildStorage;
 
-    /// Requests the items and the log. Opens the window when both have arrived, or after a timeout, unless the player has left
-    /// the guild window meanwhile.
+    /// Requests the items and the log. Opens the window when both requests have ended, or after a timeout, unless the player
+    /// has left the guild window meanwhile.
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Rejoined() override;

@@ -9,7 +9,7 @@ class UIAttendCondition : public UIInternalBase
 {
 public:
     Ref<Label> labelCurrentCount, labelNextCount, labelYesterdayCount;
-    Ref<Label> labelReward01, labelReward02; // contribution points, guild coins
+    Ref<Label> labelReward01, labelReward02; // merit, guild coins
     Ref<Button> btnReceive;
     int32_t todayCount = 0, yesterdayCount = 0;
     int32_t rewardPoint = 0, rewardGold = 0;

@@ -10,7 +10,7 @@ class UIAttendRewardItem : public UIInternalBase
 {
 public:
     Ref<Label> labelCount;
-    Ref<Label> labelReward01, labelReward02; // contribution points, guild coins
+    Ref<Label> labelReward01, labelReward02; // merit, guild coins
 
     void SetData(const _TABLE_GUILDREWARD& row);
 

@@ -9,7 +9,7 @@
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 
-/// Opens the dialog with the last known daily limit, and requests the current one, since a new day may have begun.
+/// Opens the dialog with the last known remaining daily limit, and requests the current one, since a new day may have begun.
 void UIGuildDonation::OnOpen(Action update)
 {
     UIGuildMenu::OnOpen(std::move(update));

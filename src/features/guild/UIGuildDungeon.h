@@ -67,6 +67,6 @@ private:
     _MUNPA_DUNGEON MunpaDungeon;
     const _TABLE_GUILD_DUNGEON* tbl = nullptr; // table row of the displayed level
     int32_t dungeonLevel = 0;
-    int32_t nGPrice = 0, nRPrice = 0; // price of more time in guild gold and in rubies
+    int32_t nGPrice = 0, nRPrice = 0; // price of more time in guild coins and in rubies
     bool isOpening_ = false;          // opening, reply pending
 };

@@ -32,7 +32,7 @@ public:
     void ReqRefreshMunpa(Action callback = {});
     /// Shows the points and gold of the player's guild, as stored in `user().MunpaData`.
     void UpdateMunpaGold();
-    /// Enables the donation buttons for guild points and gold, each only if the player has any to donate.
+    /// Enables the donation buttons for merit and gold, each only if the player has any to donate.
     void ShowWhatCanBeGiven();
     /// Reloads and shows the own guild.
     void UpdateData();

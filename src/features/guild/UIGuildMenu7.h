@@ -2,7 +2,7 @@
 
 #include "features/guild/UIGuildDonation.h"
 
-/// Dialog for donating contribution points to the guild. The player receives one guild coin for every ten points.
+/// Dialog for donating merit to the guild. The player receives one guild coin for every ten points.
 class UIGuildMenu7 : public UIGuildDonation
 {
     int32_t Owned() const override;

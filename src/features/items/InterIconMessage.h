@@ -21,7 +21,7 @@
 ///     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
 ///     message->SetItemMessage(TableHelper::GetString(98), received, 0);
 ///
-/// The callback runs once, even if the window closes without a choice or shows another message. For level rewards, it runs
+/// The callback runs once, even if the window closes without a choice or shows another message. For level rewards, it also runs
 /// after each OK. An empty list of items opens no window, and its callback does not run.
 class InterIconMessage : public NGUIBehaviour
 {

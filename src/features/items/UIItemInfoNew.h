@@ -52,7 +52,7 @@ public:
 
     /// Character, pet and item that the panel uses. The records are shared with their owners, not copied, so that Refresh()
     /// shows changes.
-    Held<_CREATURE_PC> creaturePC; // character that wears the item; null in storages and books
+    Held<_CREATURE_PC> creaturePC; // the player's character, or another player's; null in books
     Held<_PET_DATA> petData;       // pet that wears the item; set before SetData
     Held<_ITEM_DATA> itemData;
     /// Table row of the item; null for an unknown one.

@@ -87,7 +87,7 @@ public:
     void SetAddItem2(const Held<_ITEM_DATA>& itemData) { SetAddItem(listAdds2, *addItem2, itemData); }
     /// Resets the tab, then selects its target again.
     void Renew();
-    /// Handles the closing of the panel with an upgrade's result. Does nothing by default.
+    /// Handles the closing of the smithy's result panel. Does nothing by default.
     virtual void OnResultDone() {}
 
     void OnClearTargetItem();

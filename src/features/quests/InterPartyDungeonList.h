@@ -25,7 +25,7 @@ public:
     /// Reports whether EnableDungeonEnter() accepts any party dungeon type.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
-    /// Opens the window of a dungeon type, if it is unlocked and the player is not in a dungeon.
+    /// Opens the window of a dungeon type, if it is unlocked and the player is in the field.
     void OpenPartyDungeonUI(eZONETYPE type);
 
     void OnClose(bool bBack) override;

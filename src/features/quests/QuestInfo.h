@@ -112,8 +112,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuestPlay();
     /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();
-    /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster. Stops automatic play
-    /// if the player has to do this part: see IsForPlayer().
+    /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster; or stops automatic
+    /// play if IsForPlayer() is true. Does nothing if no monster or herb is left, even if the quest has other conditions.
     void HuntAction();
     /// If all conditions are met, travels to the NPC that gives the reward, and runs `completeFunc` there, or at once if there
     /// is no such NPC. Main and weekly quests travel only during their automatic play.

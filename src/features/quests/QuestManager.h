@@ -45,8 +45,8 @@ public:
     void UpdateWeeklyQuest(const _QUEST_DATA& quest);
     void UpdateGuildQuest(const _QUEST_DATA& quest);
     void AddSubQuest(const _QUEST_DATA& quest);
-    /// Applies `record` to its quest in the list, unless the record changes the state to anything but accepted or fulfilled.
-    /// Adds the quest if it is new and the list has fewer than `most` quests.
+    /// Updates a known quest from `record`, or adds a new quest if the list has fewer than `most` quests. Ignores a record that
+    /// changes the state of a known quest to anything but accepted or fulfilled.
     static void TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type,
                           size_t most = std::numeric_limits<size_t>::max());
     /// Resets the main quest to the record from the server, after the player has abandoned it.

@@ -49,8 +49,8 @@ public:
     void SetData(const _TABLE_SHOP& tbl);
     /// Shows the goods as an offer of the lucky shop.
     void UpdateLuckyShop(const _LUCKY_SHOP_INFO& luckyShopInfo);
-    /// Reduces the displayed price if the goods are in the current sale. Does not replace a text on the button, such as a
-    /// remaining time.
+    /// Reduces the displayed price if the goods are in the announced sale. Call this only while the sale is running. Does not
+    /// replace a text on the button, such as a remaining time.
     void UpdateSaleData();
     /// Shows the item that the player gets, and its quantity. For small list items.
     void ShowBoughtItem();

@@ -11,7 +11,7 @@ public:
     Ref<UITitlebar> uiTitlebar;
     Ref<UIMail> uiMail;
 
-    /// Reports whether there is new mail. `actionResult` does not run if the request fails.
+    /// Reports whether there is new mail, apart from hearts from friends. `actionResult` does not run if the request fails.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     void OnOpen() override;

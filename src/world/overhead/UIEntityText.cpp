@@ -19,7 +19,7 @@
 
 namespace
 {
-/// Whether a window is open that names should not cover: a dialogue, or the results of a quest or dungeon.
+/// Whether a window is open that hides all names: a dialogue, or the results of a quest or dungeon.
 bool areInTheWay()
 {
     using enum NGType;
@@ -160,8 +160,9 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// Keeps a name apart from other elements on the screen. Moves the name down if the interface covers it. If a nearer name
-/// covers it, moves the name up if `rises` is set, otherwise fades it out. If `isInTheWay` is set, always fades the name out.
+/// Keeps a name apart from other elements on the screen. Moves the name down if the interface covers it, unless it would have
+/// to move too far. If a rectangle in `taken` then overlaps the name, moves the name up if `rises` is set, otherwise fades it
+/// out. If `isInTheWay` is set, always fades the name out.
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
