@@ -100,7 +100,8 @@ public:
     /// latest saves, unless they had `waitForDisk`. `timeout`: throws if this write or an earlier one takes longer, as when the
     /// disk does not answer. The late write then continues in the background.
     void save(const Snapshot& snapshot, bool waitForDisk, std::chrono::seconds timeout = longest);
-    /// Whether the previous write has ended. Waits for it until `timeout` after its start.
+    /// Waits for the previous write to end, but not longer than `timeout` seconds after this write began. Returns whether it has
+    /// ended.
     bool isReady(std::chrono::seconds timeout = {});
     /// Saves in the background. Does nothing if the previous write has not ended. If writing fails, logs the error, and the
     /// next save tries again.

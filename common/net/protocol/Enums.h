@@ -154,7 +154,7 @@ enum class eDUNGEONSTATE : int32_t {
     DUNGEONSTATE_RESULT
 };
 
-/// Phase that the timer of a wave measures.
+/// What the displayed time means: the countdown to a wave, or the time left in the dungeon.
 enum class eDUNGEON_TIME : int32_t { eDUNGEON_TIME_NONE, eDUNGEON_TIME_WAVE_WAIT, eDUNGEON_TIME_WAVE_PLAY };
 
 enum class eARENASTATE : int32_t {
