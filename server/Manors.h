@@ -46,12 +46,12 @@ struct Manor
     /// guild.
     static Manor& of(const Player& player);
     _MUNPA_AGIT_DATA record(const GameService& service) const;
-    /// Returns the players in the manor.
+    /// Returns the players in the manor, except those who no longer belong to the guild and have to leave.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(GameService& service, int32_t amount);
     /// Counts a visitor for the burning fire, once per player. More visitors improve the fire's buff.
     void warmFire(const Player& guest);
-    /// Sends the state of the fire to all players in the manor.
+    /// Sends the state of the fire to all players that guests() returns.
     void showFire(const GameService& service) const;
 };
 

@@ -152,7 +152,7 @@ void notifyOfRequest(const Player& player, Player& other);
 /// Returns the characters other than `player` that match `condition`. Omits characters that are to be deleted or have blocked
 /// `player`.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
-/// Returns the time of the last visit; now for a player online.
+/// Returns the time of the last visit, or the current time if the player is online.
 DateTime lastSeen(const Player& player);
 /// Returns the time of the last visit in UTC.
 DateTime lastSeenUtc(const Player& player);

@@ -83,7 +83,7 @@ public:
     T& operator[](size_t i) { return *elements_.at(i); }
     const T& operator[](size_t i) const { return *elements_.at(i); }
     const Held<T>& held(size_t i) const { return elements_.at(i); }
-    /// Returns the first element for which `is` is true, or null.
+    /// Returns the first element for which `is` returns true, or null.
     template <class Is> Held<T> find(Is is) const
     {
         for (const Held<T>& element : elements_)

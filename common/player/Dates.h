@@ -29,5 +29,5 @@ TimeSpan RemainTime(const _DATETIME& date);
 /// `remainTime` to 0.
 bool IsRemainTime(const _DATETIME& date, eLIMITTYPE limitType, TimeSpan& remainTime);
 
-/// Formats a date for the log: "20240110 150000".
+/// Formats a date for the log, without leading zeros in the time: "20240110 90507".
 std::string ToString2(const _DATETIME& date);

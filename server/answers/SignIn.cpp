@@ -79,7 +79,7 @@ WEB_ANSWER(getserverlist, RequestAccess::Anyone)
 /// five servers of earlier versions.
 WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
-/// Returns no replacements for the texts of goods and events in the game tables.
+/// Returns empty tables, so that clients keep the shop and event texts of the game tables.
 WEB_ANSWER(tableload, RequestAccess::Anyone)
 {
     reply.set("tb_shop_string", Json::array());

@@ -32,7 +32,7 @@ void setStage(_GIBO_DATA& treasure, const _TABLE_GIBO& row)
     treasure.nSkillAbility = row.dwSkill_id;
 }
 
-/// Returns the total experience at which each level begins.
+/// Returns the total experience at which each level begins, and at which the last one ends.
 std::vector<uint64_t> levelsOf(Player& player, const _GIBO_DATA& treasure)
 {
     TableManager& tables = player.service.tables;

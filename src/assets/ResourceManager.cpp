@@ -453,7 +453,7 @@ Task ResourceManager::RequestAsyncAssetServer(Held<CacheFileEntry> entry)
 
 // ---- Unloading
 
-/// Whether the bundle must stay loaded.
+/// Whether the cache must keep this entry, for example because its asset is in use.
 bool ResourceManager::IsUnloadBundle(const Held<CacheFileEntry>& entry) const
 {
     const aFile& file = entry->file;

@@ -44,7 +44,7 @@ SCENE("Patch", Patch)
 constexpr double largestUnaskedDownload = 0.5; // MiB; larger downloads need the player's consent
 constexpr int32_t appUpdateNeeded = -102;
 
-/// File name suffixes of bundles that stay loaded.
+/// File name suffixes of the assets whose bundles stay loaded.
 const std::vector<std::string> ignoredFiles{".shader",           "notosans.otf",        "gensSekigothic-b.ttc",
                                             "luckiest_guy.ttf",  "merienda-bold.ttf",   "gensekigothic-b.asset",
                                             "notosans.prefab",   "luckiest_guy.prefab", "ui_base_01.prefab",

@@ -265,7 +265,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     EndSkillAction();
 }
 
-/// Ends the skill preview, and restores the camera and the interface.
+/// Restores the camera, the game speed and the interface after a skill preview. Does not stop the task `preview_`.
 void ViewSelectJob::EndSkillAction()
 {
     if (!before_) return;

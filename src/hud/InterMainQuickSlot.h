@@ -70,13 +70,15 @@ public:
     void SetSummonSkillItem(int32_t skillID);
     /// Summons the companion if the player wants it; otherwise dismisses it.
     void SetSummon();
-    /// Summons the companion or mount of the current preset, except in the team arena.
+    /// Summons the companion or mount of the current preset, except in the team arena, or if one of this `kind` is already
+    /// summoned.
     void TakeAlong(ePETSLOT kind);
     /// Adapts the summoned companion and mount to the current preset.
     void FollowPreset();
     /// Summons a pet. `then` runs after success.
     void ReqPetSummon(int32_t petID, const Action& then = {});
-    /// Dismisses a pet. `then` runs after success.
+    /// Dismisses a pet. `then` runs after success. Does nothing if the pet is not summoned, or if its dismissal is already
+    /// pending.
     void ReqPetDeSummon(int32_t petID, const Action& then = {});
     std::set<int32_t> leavingPets; // pets with a pending dismissal
     void OnSummon();

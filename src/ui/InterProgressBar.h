@@ -18,7 +18,7 @@ public:
     /// instead; the back key presses this button. `bar` false: shows the message without a progress bar.
     static void Set(const std::string& message, float delay = 1, bool bar = true, Action onFinished = {},
                     Action onCancle = {});
-    /// Discards `onFinished` and `onCancle` without running them.
+    /// Discards `onFinished` and `onCancle` of the open window without running them.
     static void Forget();
     static bool isBarActive();
 

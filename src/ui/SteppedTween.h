@@ -8,7 +8,7 @@
 template <class Value, class Step> class SteppedTween : public Tweener
 {
 public:
-    /// End of each level, in ascending order. An end of 0 makes the first level empty.
+    /// End of each level, in ascending order. The first level begins at 0, and is empty if it also ends at 0.
     std::vector<Step> steps{0, 1};
     void SetStep(std::vector<Step> steps) { this->steps = std::move(steps); }
     /// Called for each value shown, with its level and the fill amount, 0 to 1.

@@ -14,7 +14,8 @@ public:
 
     /// Starts a countdown of `time` seconds. `elapsed` runs at the end, and may call Setup again.
     void Setup(float time, Action elapsed = {});
-    /// Stops the countdown, with a full bar and no text.
+    /// Stops the countdown, with a full bar and no text. Not to be called from `elapsed`: the timer shows the remaining time
+    /// again after that.
     void Reset();
 
     bool ACTIVE = false; // running

@@ -57,7 +57,8 @@ public:
     void HideParts(eEquipParts parts, bool visible);
 
     void SetVisible(bool visible);
-    /// Shows or hides the effects of a worn costume, as chosen in the game settings.
+    /// Shows or hides the effects of a worn costume, as chosen in the game settings. Does nothing for characters in windows or
+    /// in the character selection.
     void SetCostumeFx();
     bool IsVisibleCostumeFx() const;
 

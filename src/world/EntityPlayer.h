@@ -55,7 +55,8 @@ public:
     // ---- Navigation: components of the mount while riding
     Ref<NavMove> _navmove;
     Ref<NavAgent> _navAgent;
-    /// Moves the character, or its mount, to the position and direction in `data`.
+    /// Calls SetPos() with the position and direction in `data`: on the mount while the character is riding, otherwise on the
+    /// character itself.
     void Place(const _CREATURE_PC& data);
     /// Returns the mount while the character is riding, otherwise the character itself.
     Entity& carrier();

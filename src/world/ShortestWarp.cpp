@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Whether a zone is an arena or a quest dungeon, where no route can start.
+/// Whether a zone is an arena or a quest dungeon. No route leads from such a zone to another zone.
 bool isClosed(int32_t zone)
 {
     const _TABLE_ZONE* row = TableManager::instance()->mTableZone.Find(zone);

@@ -21,7 +21,7 @@ protected:
     {
         return linsClient.ask<_PACKET_RESPONSE_COMMAND>(_PACKET_REQUEST_COMMAND{.szCommand = text})->nReturnCode;
     }
-    /// Signs an account in from the address `from`.
+    /// Signs in to `account` from the address `from`.
     Json signIn(const std::string& from, const std::string& account)
     {
         const Json body = Json::object({{"authtype", 1}, {"account", account}});

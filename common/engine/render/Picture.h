@@ -57,7 +57,7 @@ private:
     GpuObject texture_{GpuObject::Texture};
 };
 
-/// Loads the picture that a layout names by its path in the content folder.
+/// Loads the picture whose path `json` contains.
 void fromJson(const Json& json, Held<Picture>& picture);
 
 /// A picture that cameras draw into. Its pixels are only on the GPU.

@@ -11,7 +11,7 @@
 
 namespace Couple
 {
-/// A candidate for the player's partner in a couple.
+/// A possible partner for the player, for example in search results.
 struct CoupleData
 {
     uint32_t playerid = 0;

@@ -1191,7 +1191,8 @@ enum class eDONATE_TYPE : int32_t { eDONATE_TYPE_GOLD, eDONATE_TYPE_POINT, TOTAL
 
 // ---- Guild, arena, auction -------------------------------------------------------------------------------
 
-/// Types of entries in the guild's log, as the numbers of their texts.
+/// Types of entries in the guild's log, as the numbers of their texts. The types 21021 to 21023 are unused: the texts with
+/// these numbers are about donations.
 enum class eMUNPA_LOG : int32_t {
     MUNPA_LOG_JOIN = 21000,
     MUNPA_LOG_SECEDE,

@@ -253,7 +253,7 @@ struct _TABLE_TITLE_ABILITY : AbilityRow
 {
 };
 
-/// Evolution stages of treasures, with their names, effects and abilities.
+/// Evolution stages of treasures, with their names, abilities and passive skills.
 struct _TABLE_GIBO
 {
     uint32_t dwID = 0;

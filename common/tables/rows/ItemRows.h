@@ -6,7 +6,7 @@
 #include "tables/rows/AbilityInfo.h"
 #include "tables/rows/Row.h"
 
-/// Kinds of items, such as equipment, potions and currencies.
+/// Items, such as equipment, potions and currencies.
 struct _TABLE_ITEM
 {
     uint32_t dwID = 0; // item id (key)

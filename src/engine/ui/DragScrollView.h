@@ -2,7 +2,7 @@
 
 #include "engine/ui/UIScrollView.h"
 
-/// Component that passes drags and mouse wheel input on its object to `scrollView`.
+/// Component that passes drags and mouse wheel input from its object to `scrollView`.
 class DragScrollView : public Component, public TouchHandler
 {
 public:

@@ -153,7 +153,8 @@ bool Input::isCovered() const
     return over && over != object() && Panel::depthOf(over) > Panel::depthOf(object());
 }
 
-/// Returns the enabled, uncovered fields in reading order.
+/// Returns the enabled fields in reading order. Excludes fields that are covered or scrolled out of view, judged by the result
+/// of topmost().
 std::vector<Ref<Input>> Input::form()
 {
     struct Place

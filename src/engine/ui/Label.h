@@ -55,7 +55,8 @@ public:
     void setOverflow(Overflow overflow) { reshape(overflow_, overflow); }
     /// Returns the font size in use. With Overflow::Shrink, it can be smaller than fontSize().
     int finalFontSize() const;
-    /// Returns the size of the text, which can differ from the widget's.
+    /// Returns the size of the text, which can differ from the widget's. The height excludes lines that are hidden for lack of
+    /// space.
     Vec2 printedSize() const;
     /// Resizes the widget to the size that the text has without line wrapping.
     void makePixelPerfect() override;

@@ -10,7 +10,7 @@ namespace
 COMPONENT(UIArenaTabRankingItem)
 COMPONENT(UIArenaTabRanking)
 
-/// Returns the player's record, also before the first match.
+/// Returns the player's record of the single arena. If there is none yet, returns a new one with the player's name and level.
 _ARENA_DATA ownRecord()
 {
     _ARENA_DATA own = ArenaManager::ArenaSingleData();

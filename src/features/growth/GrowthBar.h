@@ -9,7 +9,7 @@ public:
     static constexpr size_t GROWTH_BAR = 6;
     std::array<Ref<Sprite>, GROWTH_BAR> spriteMark;
 
-    /// Shows the marks up to `grade`. Negative: none.
+    /// Shows the first `grade` + 1 marks. Negative: none.
     void SetGrowthBar(int32_t grade);
 
     LAYOUT_FIELDS(spriteMark)

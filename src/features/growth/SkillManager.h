@@ -85,7 +85,8 @@ public:
     // ---- Quick slots. Preset -1: the active one
     /// Returns the slot of a skill. -1: none.
     int32_t GetQuickSlot(int32_t skillid, int32_t preset) const;
-    /// Assigns a skill to slot `index`. A `skillid` of 0 empties the slot.
+    /// Assigns a skill to slot `index`. A `skillid` of 0 removes the slot's current skill; pending assignments of other skills
+    /// still take place.
     void SetQuickSlot(int32_t index, int32_t skillid, int32_t preset);
     void SkillEquip(int32_t preset, int32_t index, int32_t skillid) { SkillEquip({preset, index, skillid}); }
     /// Requests the assignment of a skill to a quick slot. Waits for the reply to an earlier assignment first.

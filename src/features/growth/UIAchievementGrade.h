@@ -11,7 +11,7 @@ class UIAchievementGrade : public UIInternalBase
 {
 public:
     void UpdateData();
-    /// Whether the daily reward can be claimed.
+    /// Whether the daily reward can be claimed now or within a second.
     static bool EnableDailyReward();
 
     void OnReward(); // claims the daily reward

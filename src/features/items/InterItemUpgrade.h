@@ -66,7 +66,7 @@ public:
     void UpdateUpgradeItem();
     void OnClick_InventoryItem(const Held<_ITEM_DATA>& itemData);
     void OnPressRepeat_InventoryItem(const Held<_ITEM_DATA>& itemData);
-    /// Deselects one unit of a material.
+    /// Deselects a material in the open tab. If the tab's `maxSacrifice` is above 1, deselects only one unit.
     void RemoveItem(const Held<_ITEM_DATA>& itemData);
     /// Updates the selected and blocked marks in the inventory.
     void UpdateInventoryItemState();

@@ -17,7 +17,7 @@ class ItemInfoUse : public Component
 public:
     /// Sets the item panel that contains this body, and takes over the panel's current item.
     void SetItemInfo(const Ref<UIItemInfoNew>& panel);
-    /// Sets the item to show when no item panel contains this body.
+    /// Sets the item to show, for use without an item panel.
     void SetTable(const _TABLE_ITEM* row) { tbl = row; }
     /// Shows the item. Does nothing if none is set.
     void SetData();

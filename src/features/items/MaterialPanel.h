@@ -34,7 +34,7 @@ public:
 
     bool IsChosen(const _ITEM_DATA& item) const { return dicSacrificeCount.contains(item.nSerial); }
     std::vector<Held<_ITEM_DATA>> Sacrifices_FindAll(int32_t nSerial) const;
-    /// Returns the serials of the first `n` selected units, padded with zeros.
+    /// Returns the serials of the first `n` entries in listSacrifices, padded with zeros.
     template <size_t n> std::array<int32_t, n> Serials() const
     {
         std::array<int32_t, n> serials{};
@@ -101,7 +101,7 @@ public:
 
 protected:
     void created() override;
-    /// Deselects one unit of a material, after a tap on its slot.
+    /// Deselects a material, after a tap on its slot. If `maxSacrifice` is above 1, deselects only one unit.
     virtual void RemoveItem(const Held<_ITEM_DATA>& itemData) { ClickInventoryItem(itemData, true, false); }
     /// Returns the index of the group in goComments that is shown by default while materials are selected. When the last
     /// material is deselected, the group before it is shown.

@@ -40,7 +40,7 @@ std::vector<PriceData> pricesOf(std::span<const Step> steps)
     return prices;
 }
 
-/// Buys the steps one after the other, and stops after a failure.
+/// Buys the slots step by step, and stops after a failure.
 void buy(const std::vector<Step>& steps, const Action& actionDone)
 {
     const auto bought = std::make_shared<size_t>();

@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// Base of the dungeon windows with one dungeon for each day of the week.
+/// Base of the dungeon windows in which each day of the week has its own dungeons.
 class DungeonDays : public DungeonTabs
 {
 public:

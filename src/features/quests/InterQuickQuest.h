@@ -33,7 +33,8 @@ public:
     Held<QuestInfo> MainQuestInfo() const { return uiQuickQuest->mainQuestItem->questdata; }
     Held<QuestInfo> SubQuestInfo() const { return uiQuickQuest->subQuestItem->questdata; }
     Held<QuestInfo> WeeklyQuestInfo() const { return uiQuickQuest->weeklyQuestItem->questdata; }
-    /// Shows or hides the mark for automatic play on the main quest.
+    /// Shows the mark for automatic play on the main quest. With `on` false, hides the mark unless the quest is in automatic
+    /// play.
     void MainQuestFxActive(bool on) { uiQuickQuest->mainQuestItem->selectFxActive(on); }
     void SubQuestFxActive(bool on) { uiQuickQuest->subQuestItem->selectFxActive(on); }
     void WeeklyQuestFxActive(bool on) { uiQuickQuest->weeklyQuestItem->selectFxActive(on); }

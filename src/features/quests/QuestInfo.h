@@ -18,7 +18,7 @@ struct QClearCount
     int32_t _curValue = 0;
     int32_t _endValue = 0;
 
-    /// Whether the condition names a kind or group of creatures to defeat or gather.
+    /// Whether the condition is to defeat monsters, or to gather herbs, of a certain kind or group.
     bool isHunt() const
     {
         return _type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID ||

@@ -39,7 +39,8 @@ public:
     void OnCloseCheck();
     /// Prevents the main quest from continuing after the tutorial.
     void ForgetMainQuest();
-    /// Forgets the waiting tutorial and the interrupted main quest.
+    /// Forgets the waiting tutorial and the interrupted main quest. If the tutorial that interrupted the quest has already
+    /// closed, the quest can still continue.
     void Clear();
 
 private:

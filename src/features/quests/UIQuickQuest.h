@@ -29,7 +29,7 @@ public:
 
     void UpdateDungeonItem();
     void deleteDungeonItem(int32_t questid);
-    /// Shows the dungeon items in the field, and hides them in all other zones.
+    /// Shows the tracker's dungeon entries if the player is in the field, otherwise hides them.
     void UpdateDungeonItemEnable();
     void UpdateMainItem();
     void UpdateSubItem();

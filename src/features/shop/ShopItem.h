@@ -75,11 +75,11 @@ public:
     /// message.
     static bool CheckBuyCondition(const _TABLE_SHOP& tbl, const Price& price);
     static Price PriceOf(const _TABLE_SHOP& tbl, int32_t choice);
-    /// Whether the purchase limit is reached. Also true for an owned costume.
+    /// Whether the purchase limit is reached. Also true for an owned costume. Ignores limits of the type eLIMITTYPE_MINUTE.
     static bool IsLimitReached(_USER_DATA& user, const _TABLE_SHOP& tbl);
     /// Returns the id of the item to pay with or, for a currency, of an item whose icon represents it. 0: no icon.
     static int32_t ItemOf(const Price& price);
-    /// Returns the amount with the name of the currency or item, such as "300 Gold".
+    /// Returns the amount with the name of the currency or item, such as "300 Gold". Not for real money or free offers.
     static std::string PriceText(const Price& price);
 
     Opt<IconSlot> itemSlot; // only in small list items

@@ -203,7 +203,7 @@ void UIShopClothes::OnClothItemPreview()
     triesOn = true;
 }
 
-/// Ends the preview: the model shows the equipped costumes again.
+/// Ends the preview: the model looks like the player's character again.
 void UIShopClothes::EndPreview()
 {
     togglePreview->setWithoutNotice(false);

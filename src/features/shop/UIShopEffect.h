@@ -17,7 +17,7 @@ public:
     /// Updates the lists of owned effects from the player's record.
     void UpdateData();
     void UpdateFilter(int32_t tab);
-    /// Shows the equipped effects, and a previewed one, on the model.
+    /// Updates the effects on the model. A previewed effect replaces the equipped one in its slot.
     void ShowEffects() const;
     const std::vector<EffectGoods>& HaveGoods(int32_t tab) const { return listHaveGoods.at(static_cast<size_t>(tab)); }
 

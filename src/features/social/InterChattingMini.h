@@ -51,7 +51,7 @@ public:
         TellNewAskers(text, askers);
     }
     static void ClearChatData();
-    /// Hides the whispers with this partner, except in the "all" channel.
+    /// Hides the whispers with this partner, except where all messages are shown.
     static void RemoveWhisper(const UserText& whisperer);
 
     /// Selected channel of this panel and of the chat window. CHATTYPE_NOTICE: all messages.
