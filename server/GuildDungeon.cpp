@@ -65,7 +65,7 @@ Phase phaseOf(GameService& service, Guild& guild)
     return vault.hasFallen || !rowOf(service, vault.level) ? Fallen : Open;
 }
 
-/// Returns the health in percent, at least 1 for a living boss unless a change of the tables has lowered its full health.
+/// Returns the boss's health in percent. Rounds up, so that a wounded boss does not seem dead.
 int32_t healthOf(GameService& service, const Guild::Vault& vault)
 {
     const _TABLE_GUILD_DUNGEON* const level = rowOf(service, vault.level);

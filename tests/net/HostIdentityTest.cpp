@@ -163,7 +163,7 @@ TEST_F(HostIdentityTest, ManInTheMiddleCannotPassForTheHost)
     EXPECT_EQ(restart(), unencrypted) << "the answer was for one start";
 }
 
-/// Given: a host with an earlier version, without TLS. It sends its time in an unencrypted reply.
+/// Given: a host with an earlier version, without TLS.
 TEST_F(HostIdentityTest, CredentialIsEncryptedForTheVerifiedHostOnly)
 {
     service.options.tlsPin.clear();

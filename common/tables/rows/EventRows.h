@@ -173,7 +173,7 @@ struct _TABLE_EVENT_STRING
            szTitleNameVietnam, szEventCommentVietnam)
 };
 
-/// Amounts of roulette points: the price of a spin, and the most that a player can collect in a day.
+/// Amounts of roulette points: the price of a spin, and the most that a player can collect from monsters in a day.
 struct _TABLE_ROULETTEPOINT
 {
     int32_t dwID = 0;

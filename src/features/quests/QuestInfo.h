@@ -92,8 +92,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     /// Returns the creature id of the NPC or monster that the quest leads to next, or 0. For a group of monsters, returns the
     /// id of the group.
     int32_t GetQuestTarget() const;
-    /// Whether the character cannot do the next part of the quest automatically. LeadOn() then shows the player the way, for
-    /// example by opening a window.
+    /// Whether the next part of the quest is neither hunting nor gathering, or the character cannot travel there automatically.
+    /// LeadOn() then shows the player the way, for example by opening a window.
     bool IsForPlayer() const;
     void LeadOn() const;
 

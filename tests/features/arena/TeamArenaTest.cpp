@@ -382,7 +382,7 @@ TEST_F(TeamArenaTest, HidesPlacementResultsOnceInLeague)
     EXPECT_TRUE(shown()->uiArenaGameResult->object()->isActive());
 }
 
-/// Given: the client is restarted in the team arena.
+/// Test fixture that can restart the client, for example during a match of the team arena.
 class TeamArenaRestartTest : public WholeGame
 {
 protected:
