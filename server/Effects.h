@@ -11,7 +11,7 @@ class Player;
 
 /// Returns the abilities of all appearance effects that the player owns. Expired effects still give weaker abilities.
 _ABILITY_INFO abilitiesOfEffects(const Player& player);
-/// Sends the player's visible effects to all players in the same zone and channel.
+/// Sends the player's visible effects to all players in `player.zone()`.
 void showEffects(Player& player);
 /// Takes off expired effects.
 void endEffects(Player& player);

@@ -33,9 +33,8 @@ DateTime openingOf(GameService& service)
 
 bool isOpen(GameService& service) { return openingOf(service) <= service.now(); }
 
-/// Returns the boss level for the next opening. If the last boss survived with damage, the level is one lower, but only once a
-/// day and never below 1. After a victory at the highest level, the next opening repeats that level, and later openings on the
-/// day of the repetition do not lower it.
+/// Returns the boss level for the next opening. If the last boss survived with damage, the level may be one lower, but at most
+/// once a day. After a victory at the highest level, repeats that level.
 int32_t nextLevel(GameService& service, const Guild::Vault& vault)
 {
     const bool wasTooStrong = vault.wounds > 0 && !vault.hasFallen;

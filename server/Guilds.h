@@ -248,7 +248,7 @@ void readGuild(Player& player);
 /// Updates the records of all members and applicants, as showGuild(Player&) does.
 void showGuild(GameService& service, const Guild& guild);
 /// Updates the player's record after a change of the guild. If the player is online, also notifies all players in
-/// the same zone and channel.
+/// `player.zone()`.
 void showGuild(Player& player);
 /// Removes a player from the maps of guild members, at logout.
 void leaveMap(const Player& player);

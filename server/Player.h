@@ -106,7 +106,7 @@ public:
     /// Dismisses the player's summoned pets: the companion and the mount.
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // from all summoned pets
-    /// Recalculates the abilities, and sends them to this player. Other players in the same zone and channel get a
+    /// Recalculates the abilities, and sends them to this player. Other players in zone() get a
     /// _PACKET_BROADCAST_CREATURE_UPDATE. With `hearsAsWell`, this player gets that packet, too.
     void broadcastUpdate(bool hearsAsWell = false);
     /// As broadcastUpdate(), but also sends a _PACKET_SEND_ABILITY_UPDATE to this player, whose client then updates passive
@@ -125,7 +125,7 @@ public:
     void earnTitle(int32_t title);
     /// Takes expired titles away from the player.
     void endTitles();
-    /// Sends the colours of the player's name to all players in the same zone and channel.
+    /// Sends the colours of the player's name to all players in zone().
     void tellNameColor();
     int32_t hardestBlow = 0, longestCombo = 0; // records of all fights
     bool hasChosenMode = false;                // whether the player has ever selected an attack mode

@@ -24,9 +24,8 @@ class Gains
 {
 public:
     explicit Gains(Player& player) : player_(player), before_(player.record.nPoint) {}
-    /// Notifies the player of the gained points and items. May omit some points, such as arena points, or lucky coins if
-    /// `items` has ten or more entries. `items`: copies of the changed stacks in the inventory. `creature`: entity id of the
-    /// creature that gave the reward, or 0.
+    /// Notifies the player of the gained points and items. May omit some points, such as arena points. `items`: copies of the
+    /// changed stacks in the inventory. `creature`: entity id of the creature that gave the reward, or 0.
     void tell(std::span<const _ITEM_DATA> items, int32_t creature = 0) const;
     /// Notifies the player of gained event points, such as lucky coins. For use with replies that do not contain these points.
     void tellEventPoints() const;

@@ -43,7 +43,7 @@ struct DateTime
 
     constexpr DateTime() = default;
     constexpr explicit DateTime(int64_t ticks) : ticks(ticks) {}
-    /// Throws std::out_of_range for a date or time that does not exist. `month` and `day` must be from 0 to 255.
+    /// Throws std::out_of_range for a date such as 30 February, or a time such as 24:00.
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0);
 
     static constexpr DateTime min() { return DateTime(); }

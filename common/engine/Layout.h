@@ -60,9 +60,8 @@ void fromJson(const Json& json, Color& value);
 
 using ComponentFactory = std::unique_ptr<Component> (*)();
 
-/// Parses a layout file. Drops object members whose value exceeds ContentLimits::largestNumber or has more than
-/// ContentLimits::mostMembers members, but keeps large numbers in arrays. Throws JsonError if the text is no valid JSON, is
-/// nested too deeply, or has too many members at the top level.
+/// Parses a layout file. Drops object members that exceed ContentLimits::largestNumber or ContentLimits::mostMembers. Throws
+/// JsonError if the text is no valid JSON, is nested too deeply, or has too many members at the top level.
 Json readLayout(const std::string& text);
 
 /// A Ref to a part that a layout may omit. If the Ref is null, `->` returns a hidden dummy (null object).

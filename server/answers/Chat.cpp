@@ -29,8 +29,8 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
-/// Returns the players in the same zone and channel. Rate limit: omits strangers who have just received too many public
-/// messages from the sender's network.
+/// Returns the players in `player.zone()`. Rate limit: omits strangers who have just received too many public messages from the
+/// sender's network.
 static std::vector<Player*> hearersOf(Player& player)
 {
     AccessControl& accessControl = *player.service.accessControl;
@@ -46,7 +46,7 @@ static std::vector<Player*> hearersOf(Player& player)
 /// Counts a chat message. Returns false if the message exceeds the rate limit: two per second, with bursts of ten.
 static bool countMessage(Player& player) { return player.messageLimiter.allow(0.5, 10); }
 
-/// Sends a chat message to the players in the same zone and channel, the party or the guild, depending on its type.
+/// Sends a chat message to the players in `player.zone()`, the party or the guild, depending on the message's type.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 {
     if (!countMessage(player)) return;

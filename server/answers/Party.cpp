@@ -243,8 +243,8 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
     }
 }
 
-/// Returns the candidates for entering the party's dungeon now: the player and other online members. If isUnderWay(), includes
-/// others only if the player is the leader, and only those who can enter and are not in `hasSetOut`.
+/// Returns the candidates for entering the party's dungeon now: the player and other online members. While isUnderWay(), only
+/// the leader can take others along, namely those who can enter and are not in `hasSetOut`.
 static std::vector<Player*> departingMembers(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties->members(party);

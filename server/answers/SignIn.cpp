@@ -21,8 +21,7 @@ WEB_ANSWER(getservertime, RequestAccess::Anyone)
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Signs in, and creates an account if the sign-in is unknown. Does not create one for an ended sign-in by name. The request's
-/// "account" is secret, and serves as the password.
+/// Signs in, and creates an account for a new sign-in. The request's "account" is secret, and serves as the password.
 WEB_ANSWER(login, RequestAccess::Anyone)
 {
     const std::string name = request["account"].toText();

@@ -116,8 +116,8 @@ public:
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);
 
-    /// Encrypts later http requests to the host of `url`, which must begin with "http:", on any port: replaces http by https,
-    /// with `key` as HttpRequest::tlsPin. An empty `key` ends the encryption. Each call replaces the previous host.
+    /// Encrypts later http requests to the host of `url`, on any port: sends them as https, with `key` as HttpRequest::tlsPin.
+    /// Each call replaces the previous host. An empty `key` ends the encryption; otherwise, `url` must begin with "http:".
     static void pin(const std::string& url, std::string key);
     static const std::string& pinnedKey();
 

@@ -195,8 +195,8 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
-/// Whether the key works even just after a window has changed. True for the keys for movement, attacks, skills, potions and the
-/// mount, and for the key that opens the chat. Not for NextEnemy, which pressed() handles before this check.
+/// Whether the key is for movement, attacks, skills, potions or the mount, or opens the chat. Such a key works even just after
+/// a window has changed.
 bool isAlwaysMeant(KeyFor use, int place)
 {
     return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));

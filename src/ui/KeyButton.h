@@ -24,8 +24,7 @@ public:
     /// Returns the uppermost button for this key that can be touched now, or null.
     static Ref<KeyButton> Reached(KeyFor use);
     /// Returns a text for tutorials with the key for the first action in the button's `keys`, such as "Or press I." For the
-    /// joystick, includes the keys for all directions. Empty if Keys::Caption() returns none of these keys, or Keys::AreUsed()
-    /// is false.
+    /// joystick, includes the keys for all directions. Empty if there is no key to show, or if Keys::AreUsed() is false.
     static std::string Hint(const Ref<GameObject>& button);
     /// Updates the key letters on the buttons. Letters are visible only if the player has used keys before.
     static void ShowLetters();

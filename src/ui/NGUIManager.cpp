@@ -383,8 +383,8 @@ void NGUIManager::LoadBadgeUI()
     SetBadgePath(managerCamera);
 }
 
-/// Registers the badges on `go` and its descendants for the windows that they lead to. Loads these windows if necessary, except
-/// those with a registered check, which need not be loaded to detect news.
+/// Registers the badges on `go` and its descendants with the windows that they lead to, and loads these windows if necessary.
+/// Skips windows with a registered check, which need not be loaded to detect news.
 void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
 {
     for (const auto& badge : go->getAllBelow<BadgeItem>(true)) {

@@ -107,9 +107,9 @@ public:
     /// entries are 0.
     std::array<int32_t, 10> SkillTargetArr(int32_t skillID, int32_t targetid);
     Ref<Entity> FindEnemy(float dis);
-    /// Returns an enemy for the player's character to fight: preferably a recent attacker of any kind, or else an enemy that
-    /// matches `tblID`. Null if none is suitable, for example because all are too far away. `tblID`: id of a creature, or of a
-    /// group of creatures if `group` is true; 0: any.
+    /// Returns an enemy for the player's character to fight: one that matches `tblID`, or a recent attacker of any kind. Null
+    /// if none is suitable, for example because all are too far away. `tblID`: id of a creature, or of a group of creatures if
+    /// `group` is true; 0: any.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
     /// Returns the nearest enemy within 20 metres whose id is not in `had`, and adds the id to `had`. If there is none, clears
     /// `had`, and searches again.

@@ -47,10 +47,12 @@ public:
     void click();
     bool takesClicks() const;
 
-    /// Debounce for requests: the clicked area ignores clicks while the returned token exists, but for at most five seconds,
-    /// and only until the area is activated again. Clicks are also ignored for a moment after the token is created or
-    /// destroyed. For exceptions, see TouchHandler::takesEveryClick. Keep the token until the reply arrives or can no longer
-    /// arrive. The token is null if neither a click nor other user input has caused the call: see UserActivation.
+    /// Debounce for requests: the clicked area ignores clicks while the returned token exists, and for a moment afterwards.
+    /// Keep the token until the reply arrives or can no longer arrive. Returns null if neither a click nor other user input has
+    /// caused the call: see UserActivation.
+    ///
+    /// The area stops waiting for the token after five seconds, or when it is activated again. Some controls accept clicks
+    /// meanwhile: see TouchHandler::takesEveryClick.
     static std::shared_ptr<const void> awaitReply();
     /// Whether the area's token from awaitReply() has just been created or destroyed. A click may then be part of a double tap.
     bool hasJustAsked() const;

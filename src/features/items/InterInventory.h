@@ -49,7 +49,7 @@ public:
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
     /// Calls `action` with whether using the item would replace an active buff. If an active buff prevents the use, only shows
-    /// a message. For an item with several buffs, considers only the first one for which GetAuraOverlap() does not return None.
+    /// a message. For an item with several buffs, only the first one that overlaps with an active buff counts.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports true if the inventory contains new items, for the badge. Never reports false.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -68,7 +68,7 @@ public:
     /// Selects the first of `tabs`, unless one of them is already selected.
     void SetTab(std::span<const int32_t> tabs, Action action = {});
     void SetTabNextFrame(int32_t tab);
-    /// Shows a tab. If `bToggle` is false, switches on the tab's toggle, which then shows the tab.
+    /// Shows a tab. `bToggle`: whether the tab's toggle is already on; if not, switches it on.
     void FilterType(int32_t type, bool bToggle);
 
     using Condition = std::function<bool(const Ref<IconSlot>&)>;

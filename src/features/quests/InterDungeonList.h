@@ -31,7 +31,7 @@ public:
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
     // ---- Entering and leaving
-    /// Opens the window of a dungeon type if this type is unlocked and the player is not in a dungeon. For the hunting ground,
+    /// Opens the window of a dungeon type if this type is unlocked and the player is in the field. For the hunting ground,
     /// offers the ticket instead if the player has none.
     static void OpenDungeonUI(eZONETYPE type);
     /// Leaves the dungeon or the guild manor if the player confirms it. `next` runs afterwards.

@@ -92,7 +92,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     /// Returns the creature id of the NPC or monster that the quest leads to next, or 0. For a group of monsters, returns the
     /// id of the group.
     int32_t GetQuestTarget() const;
-    /// Whether the next part of the quest is neither hunting nor gathering, or the character cannot travel there automatically.
+    /// Whether the next part of the quest is unsuitable for automatic play, such as upgrading an item or entering a dungeon.
     /// LeadOn() then shows the player the way, for example by opening a window.
     bool IsForPlayer() const;
     void LeadOn() const;
@@ -112,8 +112,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuestPlay();
     /// Continues a quest from a quest scroll, depending on its state.
     void ItemQuestPlay();
-    /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster; or stops automatic
-    /// play if IsForPlayer() is true. Does nothing if no monster or herb is left, even if the quest has other conditions.
+    /// Sends the character to the next monster or herb that the quest asks for, and attacks the monster. If IsForPlayer() is
+    /// true, stops automatic play instead. Does nothing if the quest asks for no more monsters or herbs.
     void HuntAction();
     /// If all conditions are met, travels to the NPC that gives the reward, and runs `completeFunc` there, or at once if there
     /// is no such NPC. Main and weekly quests travel only during their automatic play.
