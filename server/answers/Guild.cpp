@@ -52,8 +52,8 @@ bool comesAndGoes(const Guild& guild, const Player& player)
     return std::ranges::count_if(guild.log, isLeaving) >= often;
 }
 
-/// Returns the leader for whom InvitationGuard counts requests to join the guild: the master or, in an NPC guild, an elder who
-/// is online. Null if there is none.
+/// Returns the guild's master or, for an NPC guild, an elder who is online. Null if there is none. Requests to join the guild
+/// count as requests to this player: see InvitationGuard.
 const Player* leaderOf(const GameService& service, const Guild& guild)
 {
     if (const Player* const master = service.player(guild.master().player)) return master;

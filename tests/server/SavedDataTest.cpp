@@ -202,7 +202,8 @@ TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
     EXPECT_EQ(last_write_time(backup), time) << "no migration, no backup";
 }
 
-/// Earlier versions also created records for arenas that do not exist. The seventh record overwrote the first purchases.
+/// Earlier versions also created records for arenas that do not exist. The seventh record did not fit into the array, and
+/// overwrote the first entries of the purchases, which follow it.
 TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 {
     constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;

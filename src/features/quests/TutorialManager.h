@@ -39,8 +39,8 @@ public:
     void OnCloseCheck();
     /// Prevents the main quest from continuing after the tutorial.
     void ForgetMainQuest();
-    /// Forgets the waiting tutorial and the interrupted main quest. If the tutorial that interrupted the quest has already
-    /// closed, the quest can still continue.
+    /// Forgets the waiting tutorial, and that a tutorial has interrupted the main quest. Does not stop a main quest that is
+    /// already being resumed.
     void Clear();
 
 private:
