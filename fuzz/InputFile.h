@@ -1,8 +1,8 @@
 #pragma once
 
+#include "../tests/engine/TemporaryFolder.h"
+
 #include <cstdint>
-#include <cstdlib>
-#include <filesystem>
 #include <fstream>
 
 /// A temporary file with the fuzzer's input, for code that reads from a path.
@@ -11,17 +11,10 @@ class InputFile
 public:
     InputFile(const uint8_t* data, size_t size)
     {
-        std::string pattern = std::filesystem::temp_directory_path() / "fuzz.XXXXXX";
-        if (!mkdtemp(pattern.data())) std::abort();
-        folder_ = pattern;
         std::ofstream(path(), std::ios::binary).write(reinterpret_cast<const char*>(data), static_cast<long>(size));
     }
-    ~InputFile() { remove_all(folder_); }
-    InputFile(const InputFile&) = delete;
-    InputFile& operator=(const InputFile&) = delete;
-
-    std::filesystem::path path() const { return folder_ / "input"; }
+    std::filesystem::path path() const { return folder_.path / "input"; }
 
 private:
-    std::filesystem::path folder_;
+    const TemporaryFolder folder_;
 };

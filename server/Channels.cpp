@@ -84,6 +84,14 @@ int32_t channelFor(const Player& player)
                                     channels.begin());
 }
 
+int32_t channelAtGoal(const Player& player)
+{
+    const int32_t zone = player.record.Pos.nZone;
+    const Party* const party = player.service.parties->of(player);
+    const Player* const member = party && party->zone == zone ? findPartyMember(player) : nullptr;
+    return member && member->record.Pos.nZone == zone ? member->channel : player.channel;
+}
+
 std::vector<int32_t> selectableChannels(const GameService& service)
 {
     constexpr ptrdiff_t least = 2;

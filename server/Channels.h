@@ -16,6 +16,9 @@ constexpr int32_t playersInFullChannel = 200;
 /// Selects the channel for a player who logs in. Prefers a party member's channel, then a channel that has friends or guild
 /// members online and is not full.
 int32_t channelFor(const Player& player);
+/// Returns the channel for a player who arrives in a zone. At the party's destination, this is the channel of an online
+/// member who is already there. Otherwise, it is the player's current channel.
+int32_t channelAtGoal(const Player& player);
 /// Returns the channels to offer for selection: those with players, and at least two in total.
 std::vector<int32_t> selectableChannels(const GameService& service);
 /// Returns the number of players in the channel. `except`: a player who is not counted. A channel that does not exist counts as

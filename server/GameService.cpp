@@ -330,8 +330,8 @@ void GameService::update()
     Guard("the quests", [&] { Quests::countSeconds(*this); });
     Guard("the guilds", [&] { sharedState->guilds.update(*this); });
     const bool saves = Time::real() >= nextSave_;
-    if (saves) nextAbsent_ = 0;
-    Guard("offline players", [&] { visitAbsent(); });
+    if (saves) nextOffline_ = 0;
+    Guard("offline players", [&] { updateOfflinePlayers(); });
     if (!saves) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : online()) Guard("a player's quests", [&] { Quests(*player).renew(); });
@@ -344,15 +344,15 @@ void GameService::update()
 
 /// Ends expired buffs and titles of offline players, and deletes characters whose deletion is due. Visits a limited number of
 /// players in each call.
-void GameService::visitAbsent()
+void GameService::updateOfflinePlayers()
 {
     constexpr int atOnce = 200;
     const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
     for (int i = 0; i < atOnce; ++i) {
-        const auto next = players_.lower_bound(nextAbsent_);
+        const auto next = players_.lower_bound(nextOffline_);
         if (next == players_.end()) return;
         Player& player = *next->second;
-        nextAbsent_ = next->first + 1;
+        nextOffline_ = next->first + 1;
         if (player.connection) continue;
         Guard("an offline player", [&] { endStrength(player); });
         if (player.record.eState != eSTATE::STATE_UNREGIST || player.deletion >= today) continue;

@@ -149,7 +149,7 @@ private:
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
     void endDungeons();
-    void visitAbsent();
+    void updateOfflinePlayers();
     void tellIfNothingIsSaved();
     bool load(const Json& saved);
     void resumeClock(const Json& saved);
@@ -164,7 +164,7 @@ private:
     std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> online_;
     std::set<uint32_t> leftInDungeon_; // offline players in a dungeon or another instance
-    uint32_t nextAbsent_ = 0;          // id from which visitAbsent() continues
+    uint32_t nextOffline_ = 0;         // id from which updateOfflinePlayers() continues
     uint32_t lastPlayer_ = 1000;       // id of the newest character
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances

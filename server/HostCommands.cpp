@@ -195,8 +195,7 @@ std::string remove(GameService& service, const std::string& name)
 
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
-    if (service.named->forgetPassPhrase(service, name)) {
-        const auto named = std::ranges::find(service.named->all, PassPhrase::nameOf(name), &NamedSignIns::Named::name);
+    if (const NamedSignIns::Named* const named = service.named->forgetPassPhrase(service, name)) {
         for (const Player* player : service.players(service.accounts->find(NamedSignIns::type, named->account)))
             AuditLog::addByHost(*player, "pass phrase reset");
         return "The next player to sign in as " + name +

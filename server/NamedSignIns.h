@@ -36,8 +36,8 @@ struct NamedSignIns
     /// forgetPassPhrase(). Throws Refusal if the sign-in fails, for example because of a wrong proof.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
-    /// Ends all sign-ins with this name. The next one sets a new pass phrase. False for an unknown name.
-    bool forgetPassPhrase(GameService& service, const std::string& name);
+    /// Ends all sign-ins with this name. The next one sets a new pass phrase. Returns the entry, or null for an unknown name.
+    const Named* forgetPassPhrase(GameService& service, const std::string& name);
 
     /// Returns the entry whose secret sign-in is `account`, or null.
     const Named* find(const std::string& account) const;

@@ -236,15 +236,6 @@ int32_t Parties::dungeonFor(const Player& player)
     return service.newDungeon();
 }
 
-int32_t Parties::channelAtGoal(const Player& player)
-{
-    const int32_t zone = player.record.Pos.nZone;
-    const Party* const party = of(player);
-    for (const Player* const member : party && party->zone == zone ? members(*party) : std::vector<Player*>())
-        if (member != &player && isOnline(member) && member->record.Pos.nZone == zone) return member->channel;
-    return player.channel;
-}
-
 bool Parties::fightsIn(int32_t zone, Player& member)
 {
     return member.ownDungeon && member.record.Pos.nZone == zone && !dynamic_cast<Dungeon&>(member.zone()).isOver();

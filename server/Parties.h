@@ -58,9 +58,6 @@ public:
     /// Returns the instance number of the dungeon that the player enters. In a party dungeon, this is the instance where other
     /// party members still fight, if there is one. Otherwise, it is a new number.
     int32_t dungeonFor(const Player& player);
-    /// Returns the channel for a player who arrives in a zone. At the party's destination, this is the channel of an online
-    /// member who is already there. Otherwise, it is the player's current channel.
-    int32_t channelAtGoal(const Player& player);
     /// Whether the party member is in a dungeon instance of this zone that has not ended.
     static bool fightsIn(int32_t zone, Player& member);
     /// Returns the player's party as a record for clients, or an empty record for a player without a party.

@@ -13,6 +13,7 @@
 #include "server/Abilities.h"
 #include "server/Achievements.h"
 #include "server/BattleZone.h"
+#include "server/Channels.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
@@ -415,7 +416,7 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
     ownDungeon = isPrivate(row->dwZoneType) ? service.parties->dungeonFor(*this) : shared;
-    if (!ownDungeon) channel = service.parties->channelAtGoal(*this);
+    if (!ownDungeon) channel = channelAtGoal(*this);
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

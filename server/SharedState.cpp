@@ -87,13 +87,13 @@ void notifyOfRequest(const Player& player, Player& other)
                                              .szMessage = "[InviteWhisper]"});
 }
 
-std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
+std::vector<const Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
 {
-    std::vector<Player*> found;
-    for (const Player* other : player.service.everybody())
-        if (other != &player && other->record.eState != eSTATE::STATE_UNREGIST && reaches(player, *other) &&
-            condition(*other))
-            found.push_back(player.service.player(other->record.dwPlayerID));
+    std::vector<const Player*> found = player.service.everybody();
+    std::erase_if(found, [&](const Player* other) {
+        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !reaches(player, *other) ||
+               !condition(*other);
+    });
     return found;
 }
 

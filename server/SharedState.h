@@ -151,7 +151,7 @@ Player& playerOf(GameService& service, const Json& request);
 void notifyOfRequest(const Player& player, Player& other);
 /// Returns the characters other than `player` that match `condition`. Omits characters that are to be deleted or have blocked
 /// `player`.
-std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
+std::vector<const Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Returns the time of the last visit, or the current time if the player is online.
 DateTime lastSeen(const Player& player);
 /// Returns the time of the last visit in UTC.

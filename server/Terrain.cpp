@@ -62,11 +62,11 @@ const Ground* Terrain::groundOf(int32_t zone)
 }
 
 /// Returns the future of the zone's navmesh, which is built in the background. Invalid if navmeshes are off.
-Terrain::Way Terrain::wayOf(int32_t zone)
+Terrain::Navmesh Terrain::navmeshOf(int32_t zone)
 {
     const _TABLE_ZONE* const row = service_.options.usesNavmesh ? service_.tables.mTableZone.Find(zone) : nullptr;
     if (!row) return {};
-    const auto [entry, isNew] = ways_.try_emplace(row->szScene);
+    const auto [entry, isNew] = navmeshes_.try_emplace(row->szScene);
     if (isNew) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
     return entry->second;
 }
@@ -74,17 +74,17 @@ Terrain::Way Terrain::wayOf(int32_t zone)
 /// Returns the navmesh of a zone, or null until it is built in the background.
 std::shared_ptr<Navigation::Built> Terrain::navigationOf(int32_t zone)
 {
-    const Way way = wayOf(zone);
+    const Navmesh navmesh = navmeshOf(zone);
     const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // simulated time can wait
-    const bool isThere = way.valid() && way.wait_for(timeout) == std::future_status::ready;
-    return isThere ? way.get() : nullptr;
+    const bool isThere = navmesh.valid() && navmesh.wait_for(timeout) == std::future_status::ready;
+    return isThere ? navmesh.get() : nullptr;
 }
 
 /// Returns the navmesh of a zone, and waits until it is built. Null if navmeshes are off.
 std::shared_ptr<Navigation::Built> Terrain::awaitNavigationOf(int32_t zone)
 {
-    const Way way = wayOf(zone);
-    return way.valid() ? way.get() : nullptr;
+    const Navmesh navmesh = navmeshOf(zone);
+    return navmesh.valid() ? navmesh.get() : nullptr;
 }
 
 void Terrain::update()
@@ -92,6 +92,6 @@ void Terrain::update()
     if (std::exchange(isPrepared_, true)) return;
     for (const _TABLE_ZONE* field :
          service_.tables.Query("dwZoneType = {0}", service_.tables.mTableZone, +eZONETYPE::ZONETYPE_FIELD))
-        wayOf(field->dwID);
+        navmeshOf(field->dwID);
 }
 } // namespace server

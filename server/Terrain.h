@@ -35,16 +35,16 @@ public:
     void update();
 
 private:
-    using Way = std::shared_future<std::shared_ptr<Navigation::Built>>;
+    using Navmesh = std::shared_future<std::shared_ptr<Navigation::Built>>;
 
     const Ground* groundOf(int32_t zone);
-    Way wayOf(int32_t zone);
+    Navmesh navmeshOf(int32_t zone);
     std::shared_ptr<Navigation::Built> navigationOf(int32_t zone);
     std::shared_ptr<Navigation::Built> awaitNavigationOf(int32_t zone);
 
     GameService& service_;
-    std::map<std::string, std::shared_ptr<const Ground>> grounds_; // by scene, as is `ways_`: many zones share one
-    std::map<std::string, Way> ways_;
+    std::map<std::string, std::shared_ptr<const Ground>> grounds_; // by scene, as is `navmeshes_`: many zones share one
+    std::map<std::string, Navmesh> navmeshes_;
     bool isPrepared_ = false; // update() has begun
 };
 } // namespace server

@@ -6,7 +6,6 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Player.h"
 #include "server/Zone.h"
-#include "ui/NGUIManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -35,21 +34,17 @@ void uploads(benchmark::State& state, int64_t limit, const std::function<void(In
 /// The own character hits nearby creatures, twelve times per second.
 void fight(benchmark::State& state)
 {
-    constexpr int32_t firstCreature = 2'000'000, creatures = 20;
+    constexpr int32_t creatures = 20;
     uploads(state, 5'000'000, [](InVillage& here, int frame) {
         if (frame == 0) {
             server::Zone& zone = here.service.zone(InVillage::village);
-            for (int i = 0; i < creatures; ++i) {
-                auto record = zone.describe(zone.creatures.begin()->second);
-                record.nSequenceID = firstCreature + i;
-                here.entities->InsertNPC(here.placed(record));
-            }
+            here.addCreatures(zone.describe(zone.creatures.begin()->second), creatures);
             here.untilAllAreThere();
         }
         if (frame % 5 != 0) return;
         const auto hit = std::make_shared<_PACKET_BROADCAST_HIT>();
         hit->nAttackerID = here.entities->_MyChar->_ID;
-        hit->Victim[0] = {.nTargetID = firstCreature + frame / 5 % creatures,
+        hit->Victim[0] = {.nTargetID = InVillage::firstCreature + frame / 5 % creatures,
                           .eJudge = frame % 4 ? eJUDGE::JUDGE_SUCCESS : eJUDGE::JUDGE_CRITICAL,
                           .eDamage = eDAMAGE::DAMAGE_HP,
                           .nDamage = Random::range(10, 9999)};

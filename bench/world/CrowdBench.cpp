@@ -13,17 +13,12 @@ constexpr int players = 100, creatures = 200;
 /// per frame.
 void crowd(benchmark::State& state)
 {
-    constexpr int32_t firstCreature = 2'000'000;
     InVillage here("CrowdBench");
     here.addPlayers(players);
     server::Zone& zone = here.service.zone(InVillage::village);
     const auto boar =
         std::ranges::find_if(zone.creatures, [](auto& it) { return it.second.place->fPatrolDistance > 0; });
-    for (int i = 0; i < creatures; ++i) {
-        auto record = zone.describe(boar->second);
-        record.nSequenceID = firstCreature + i;
-        here.entities->InsertNPC(here.placed(record));
-    }
+    here.addCreatures(zone.describe(boar->second), creatures);
     here.untilAllAreThere();
 
     size_t frame = 0;

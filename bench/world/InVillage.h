@@ -18,7 +18,7 @@ class InVillage
     const std::filesystem::path folder_;
 
 public:
-    static constexpr int32_t village = 101, firstPlayer = 1'000'000;
+    static constexpr int32_t village = 101, firstPlayer = 1'000'000, firstCreature = 2'000'000;
 
     server::SampleGame service;
     const Ref<EntityMgr> entities = EntityMgr::instance();
@@ -63,6 +63,14 @@ public:
             record.eClass = static_cast<eCLASS>(i % 6 + 1);
             record.EquipItem[0].nItemID = 1001 + 100 * +record.eClass;
             entities->InsertPlayer(placed(record), false);
+        }
+    }
+    /// Adds copies of a creature.
+    void addCreatures(_CREATURE_NPC record, int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            record.nSequenceID = firstCreature + i;
+            entities->InsertNPC(placed(record));
         }
     }
     void untilAllAreThere() const

@@ -89,7 +89,7 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
             act(player, *other);
 }
 
-Json list(std::span<Player* const> players)
+Json list(std::span<const Player* const> players)
 {
     Json rows = Json::array();
     for (const Player* other : players)
@@ -228,7 +228,7 @@ WEB_ANSWER(findcouple)
 WEB_ANSWER(sendcouple)
 {
     const Player& player = playerOf(service, request);
-    std::vector<Player*> asked;
+    std::vector<const Player*> asked;
     for (const Proposal& proposal : couplesOf(player).proposals)
         if (proposal.from == player.record.dwPlayerID) asked.push_back(service.player(proposal.to));
     reply.set("couples", list(asked));
@@ -237,7 +237,7 @@ WEB_ANSWER(sendcouple)
 WEB_ANSWER(recvcouple)
 {
     const Player& player = playerOf(service, request);
-    std::vector<Player*> asking;
+    std::vector<const Player*> asking;
     for (const Proposal& proposal : couplesOf(player).proposals)
         if (proposal.to == player.record.dwPlayerID) asking.push_back(service.player(proposal.from));
     reply.set("couples", list(asking));

@@ -126,7 +126,7 @@ FriendData describe(const Friendship& friendship, const Player& player)
 }
 
 /// Returns the first `most` players as list rows.
-Json list(std::span<Player* const> players, size_t most)
+Json list(std::span<const Player* const> players, size_t most)
 {
     Json rows = Json::array();
     for (const Player* other : players.first(std::min(players.size(), most))) rows.add(toJson(describe(*other)));

@@ -294,7 +294,7 @@ ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);
     const MentorGroup* const own = mentors.of(player);
-    std::vector<Player*> found = others(player, [&](const Player& other) {
+    std::vector<const Player*> found = others(player, [&](const Player& other) {
         const MentorGroup* const group = mentors.of(other);
         return isMentor(group, other) && group != own && group->isListed && group->hasRoom() &&
                other.record.eFaction == player.record.eFaction && !staysAway(other);

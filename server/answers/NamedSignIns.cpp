@@ -96,13 +96,13 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
     return own;
 }
 
-bool NamedSignIns::forgetPassPhrase(GameService& service, const std::string& name)
+const NamedSignIns::Named* NamedSignIns::forgetPassPhrase(GameService& service, const std::string& name)
 {
     const auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
-    if (known == all.end()) return false;
+    if (known == all.end()) return nullptr;
     known->proof.clear();
     renew(service, *known);
-    return true;
+    return &*known;
 }
 
 const NamedSignIns::Named* NamedSignIns::find(const std::string& account) const

@@ -141,7 +141,7 @@ void InterMainSubMenu::Take(NGType page)
 void InterMainSubMenu::OnOpen()
 {
     for (const auto& icon : object()->getAllBelow<SubMenuIcon>(true))
-        icon->goLock->setActive(icon->contentLimit != 0 && !GameData::CheckContentLimit(icon->contentLimit));
+        icon->goLock->setActive(!GameData::CheckContentLimit(icon->contentLimit));
     NGUIBehaviour::OnOpen();
 }
 

@@ -6,7 +6,6 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Localization.h"
-#include "engine/Log.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/Terminal.h"

@@ -5,7 +5,6 @@
 #include "net/HostFolder.h"
 #include "net/StartupServices.h"
 
-#include <optional>
 #include <string>
 
 /// Host key verification: recognises the host by its public key before the client loads anything else from it. Before the

@@ -12,7 +12,6 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/records/User.h"
-#include "net/SessionService.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 

@@ -35,9 +35,10 @@ std::string StartupServices::GetShareUrl() const { return m_Services ? m_Service
 void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
     const auto onReply = [this, callback](const HttpReply& reply) {
-        const bool isBlocked = FailureOf(reply) == Answer::Blocked; // as all later requests would be
-        const bool isThere = reply.ok() ? Take(reply.body) : !isBlocked && Restore(reply.error);
-        m_Failure = isThere ? Answer::Missing : FailureOf(reply);
+        const Answer failure = FailureOf(reply);
+        // If this request is blocked, all later ones would be, too.
+        const bool isThere = reply.ok() ? Take(reply.body) : failure != Answer::Blocked && Restore(reply.error);
+        m_Failure = isThere ? Answer::Missing : failure;
         callback(isThere);
     };
     // A short timeout, because nothing can start without the directory.

@@ -22,6 +22,7 @@ bool GameData::ServerInChecker(int32_t _serverid) const
 
 bool GameData::CheckContentLimit(int32_t tableid, bool showMessage)
 {
+    if (tableid == 0) return true;
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     if (!own) return false;
     const _TABLE_CONTENT_LIMIT* limit = TableManager::instance()->mTableContentLimit.Find(tableid);
@@ -43,9 +44,7 @@ bool GameData::CheckContentLimit(int32_t tableid, bool showMessage)
 
 std::string GameData::GetContentLimitText(int32_t tableid)
 {
-    const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     const _TABLE_CONTENT_LIMIT* limit = TableManager::instance()->mTableContentLimit.Find(tableid);
-    if (!own || !limit || Inst()->dwServiceStep < limit->dwServiceStep) return "";
-    const bool levelTooLow = own->nLevel < limit->dwReqLevel;
-    return levelTooLow ? StringMng::Format(limit->ErrorText(), limit->dwReqLevel) : limit->ErrorText();
+    if (!limit || Inst()->dwServiceStep < limit->dwServiceStep) return "";
+    return StringMng::Format(limit->ErrorText(), limit->dwReqLevel);
 }

@@ -234,8 +234,8 @@ public:
     static std::string GetBannedWord(std::string_view text);
     /// Returns `text` with asterisks in place of words that are banned in chat.
     static std::string ChangeBannedText(std::string text);
-    /// Whether a feature is available to the player. `showMessage`: shows a message if the player does not fulfil a condition,
-    /// such as a level.
+    /// Whether a feature is available to the player. `tableid`: id of its content limit; 0: always available. `showMessage`:
+    /// shows a message if the player does not fulfil a condition, such as a level.
     static bool CheckContentLimit(int32_t tableid, bool showMessage = false);
     /// Returns the text that explains when a feature becomes available, such as "Opens at level 10." Empty if there is no such
     /// text.

@@ -230,7 +230,7 @@ void NGUIManager::OpenNpcUI(const std::vector<int32_t>& list)
     const auto* found =
         list.size() == 1 ? std::ranges::find(arrayNpcUI, list[0], &NpcUI::function) : std::end(arrayNpcUI);
     if (found == std::end(arrayNpcUI)) return;
-    if (found->contentLimit != 0 && !GameData::CheckContentLimit(found->contentLimit)) return;
+    if (!GameData::CheckContentLimit(found->contentLimit)) return;
     const std::string name = TableHelper::GetString(found->name);
     MessageOffer::Ask(StringMng::Format(TableHelper::GetString(question), name),
                       {this, [this, ngType = found->ngType] { GetUI(ngType, true)->OnOpen(); }});

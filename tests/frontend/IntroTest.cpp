@@ -110,20 +110,19 @@ TEST_F(IntroTest, ReportsPageThatIsNoGameService)
 
 TEST_F(IntroTest, RejectsDirectoryWithoutUsableServer)
 {
-    struct Directory : HttpTransport
+    struct Directory : Network
     {
-        const std::shared_ptr<Network> others;
         const char* servers = "[]";
-        explicit Directory(std::shared_ptr<Network> n) : others(std::move(n)) {}
+        using Network::Network;
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
-            if (!exchange->request().url.ends_with("startup.bson")) return others->send(std::move(exchange));
+            if (!exchange->request().url.ends_with("startup.bson")) return Network::send(std::move(exchange));
             const auto bson =
                 Json::parse(R"({"defaults": [{"store": 2, "servers": )" + std::string(servers) + "}]}").bson();
             exchange->answer(200, {}, gzip({reinterpret_cast<const char*>(bson.data()), bson.size()}));
         }
     };
-    const auto directory = std::make_shared<Directory>(network);
+    const auto directory = std::make_shared<Directory>(service);
     Http::setTransport(directory);
     start();
     EXPECT_EQ(skipMovie(), "Internet Failed");

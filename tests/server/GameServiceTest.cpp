@@ -1036,12 +1036,7 @@ TEST_F(GameServiceTest, FailedSaveCreatesNoCharacterAndFreesItsName)
     std::filesystem::create_directories(saved / "in the way");
     PlainClient client(service);
     const auto id = client.web("login", {{"authtype", 1}, {"account", "me"}})["accountid"];
-    const auto make = [&](const char* name) {
-        return client
-            .web("registplayer",
-                 {{"accountid", id}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
-            .toInt();
-    };
+    const auto make = [&](const char* name) { return client.createCharacter(id, name); };
     EXPECT_EQ(make("Lin"), ErrorCode::ERROR_INSERT_FAIL);
     std::filesystem::remove_all(saved);
     EXPECT_EQ(make("Lin"), 1);

@@ -71,14 +71,22 @@ public:
         return player;
     }
 
+    /// Requests a new character for the account. Returns the return code.
+    int64_t createCharacter(const Json& account, const std::string& nickname)
+    {
+        return web("registplayer", {{"accountid", account},
+                                    {"nickname", nickname},
+                                    {"class", 2},
+                                    {"faction", 1},
+                                    {"gender", 2}})["returncode"]
+            .toInt();
+    }
     /// Signs in and enters the game with the character `nickname`, which is created if it is missing.
     Held<_PACKET_RESPONSE_LOGIN> play(const std::string& account, const std::string& nickname)
     {
         const Json login = web("login", {{"authtype", 1}, {"account", account}});
         const auto id = login["accountid"];
-        if (web("nickname", {{"nickname", nickname}})["returncode"].toInt() == 1)
-            web("registplayer",
-                {{"accountid", id}, {"nickname", nickname}, {"class", 2}, {"faction", 1}, {"gender", 2}});
+        if (web("nickname", {{"nickname", nickname}})["returncode"].toInt() == 1) createCharacter(id, nickname);
         const Json characters = web("loadplayer", {{"accountid", id}});
         for (const Json& player : characters["players"].items())
             if (player["nickname"].toText() == nickname)

@@ -410,12 +410,7 @@ TEST_F(SavedDataTest, FullDiskLosesNoData)
     GameService service({.data = folder.path});
     PlainClient client(service);
     client.enter("Lin");
-    const auto make = [&](const char* name) {
-        return client
-            .web("registplayer",
-                 {{"accountid", 1}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
-            .toInt();
-    };
+    const auto make = [&](const char* name) { return client.createCharacter(1, name); };
     const auto remove = [&](uint32_t player) {
         return client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}})["returncode"].toInt();
     };
@@ -484,14 +479,7 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
     PlainClient lin(service), mei(service);
     lin.enter("Lin");
     mei.enter("Mei");
-    const auto make = [&](const char* name) {
-        const auto account = static_cast<int32_t>(service.player("Lin")->account);
-        return lin
-            .web(
-                "registplayer",
-                {{"accountid", account}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
-            .toInt();
-    };
+    const auto make = [&](const char* name) { return lin.createCharacter(service.player("Lin")->account, name); };
     const auto link = [&] {
         return lin.web("auth", {{"accountid", service.player("Lin")->account}, {"authtype", 1}, {"account", "phone"}});
     };

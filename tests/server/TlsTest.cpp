@@ -2,7 +2,6 @@
 
 #include "../engine/TemporaryFolder.h"
 #include "device/SocialManager.h"
-#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"
 #include "local/ScriptedService.h"

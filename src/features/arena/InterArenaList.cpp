@@ -39,8 +39,7 @@ int32_t InterArenaList::GetContentLimit(eZONETYPE arenaType)
 
 bool InterArenaList::CheckContentLimit(eZONETYPE arenaType, bool showMessage)
 {
-    const int32_t limit = GetContentLimit(arenaType);
-    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
+    return GameData::CheckContentLimit(GetContentLimit(arenaType), showMessage);
 }
 
 NGType InterArenaList::GetArenaUI(eZONETYPE arenaType)

@@ -56,7 +56,7 @@ void UIItemUpgradeBase::Clear()
 
 bool UIItemUpgradeBase::IsOpenCheck() const
 {
-    if (contentLimit != 0 && !GameData::CheckContentLimit(contentLimit)) return false;
+    if (!GameData::CheckContentLimit(contentLimit)) return false;
     return !targetItemData || Condition_TargetItem(*targetItemData);
 }
 

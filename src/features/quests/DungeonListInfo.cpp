@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "player/GameData.h"
 
-bool DungeonListInfo::IsOpen() const { return ContentLimit() == 0 || GameData::CheckContentLimit(ContentLimit()); }
+bool DungeonListInfo::IsOpen() const { return GameData::CheckContentLimit(ContentLimit()); }
 
 void DungeonListInfo::OnInit()
 {

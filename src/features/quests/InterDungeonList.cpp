@@ -117,8 +117,7 @@ int32_t InterDungeonList::GetContentLimit(eZONETYPE type)
 
 bool InterDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 {
-    const int32_t limit = GetContentLimit(type);
-    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
+    return GameData::CheckContentLimit(GetContentLimit(type), showMessage);
 }
 
 bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)

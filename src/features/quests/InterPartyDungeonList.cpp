@@ -51,8 +51,7 @@ int32_t InterPartyDungeonList::GetContentLimit(eZONETYPE type)
 
 bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 {
-    const int32_t limit = GetContentLimit(type);
-    return limit == 0 || GameData::CheckContentLimit(limit, showMessage);
+    return GameData::CheckContentLimit(GetContentLimit(type), showMessage);
 }
 
 bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)

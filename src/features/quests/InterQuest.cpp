@@ -5,9 +5,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
-#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/WhyNot.h"
@@ -18,12 +16,6 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterQuest.prefab", InterQuest)
 
 enum Tab : int32_t { Main, Daily, Weekly, Sub };
-
-std::string whyClosed(int32_t content)
-{
-    const auto* const limit = TableManager::instance()->mTableContentLimit.Find(content);
-    return limit ? StringMng::Format(limit->ErrorText(), limit->dwReqLevel) : "";
-}
 
 bool hasNews(const QuestManager& quests, Tab tab)
 {
@@ -60,8 +52,8 @@ void InterQuest::UpdateTab()
                hasWeekly = GameData::CheckContentLimit(WeeklyContent);
     limit[0]->object()->setActive(!hasDaily);
     limit[1]->object()->setActive(!hasWeekly);
-    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty(), whyClosed(DailyContent));
-    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust, whyClosed(WeeklyContent));
+    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty(), GameData::GetContentLimitText(DailyContent));
+    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust, GameData::GetContentLimitText(WeeklyContent));
     ActiveTab(Sub, own && own->info && own->info->nLevel >= levelOfScrolls,
               StringMng::Format(TableHelper::GetString(fromLevel), levelOfScrolls));
 }

@@ -7,7 +7,7 @@
 
 namespace
 {
-PART("UI/Parts/UIPartyDungeonListInfo.json", UIPartyDungeonListInfo)
+PART("UI/Parts/UIArenaListInfo.json", UIPartyDungeonListInfo)
 
 const char* eventOf(eZONETYPE type)
 {

@@ -63,9 +63,9 @@ Task whenThereIsAChat(Action action)
 /// Loads pending friend, couple and guild requests after an InviteWhisper, and shows new ones.
 void loadPendingRequests()
 {
-    static TaskHandle hearing; // one request for several whispers
-    if (hearing) return;
-    hearing = GameData::Inst()->startTask([]() -> Task {
+    static TaskHandle loading; // one request for several whispers
+    if (loading) return;
+    loading = GameData::Inst()->startTask([]() -> Task {
         co_await Seconds(1);
         EntityMgr::instance()->UpdateFriendList();
         InterCouple::NotifyRequests();
