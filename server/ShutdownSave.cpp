@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "server/GameService.h"
+#include "server/SavedData.h"
 #include "server/ServiceFolder.h"
 
 #include <iostream>
@@ -15,13 +16,13 @@ ShutdownSave::ShutdownSave(GameService& service) : service_(service), begin_(Tim
 
 bool ShutdownSave::goesOn(bool isStopped)
 {
-    constexpr double betweenTries = 3, sameStop = 1; // seconds; a parent process forwards the first Ctrl+C
+    constexpr double betweenTries = 1, sameStop = 1; // seconds; a parent process forwards the first Ctrl+C
     const double now = Time::real();
     const bool isFirst = nextTry_ == 0, isEnough = isStopped && now > begin_ + sameStop;
     if (now < nextTry_ && !isEnough) return true;
     nextTry_ = now + betweenTries;
     try {
-        service_.saveAtEnd(std::chrono::seconds(10));
+        service_.saveAtEnd(SavedData::usualTimeout); // a longer one would delay the reaction to a stop signal
         isDone_ = true;
         if (!isFirst) std::cerr << "All progress is saved." << std::endl;
     } catch (const std::exception& problem) {

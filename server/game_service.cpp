@@ -11,6 +11,7 @@
 #include "server/ShutdownSave.h"
 #include "server/Sockets.h"
 
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
@@ -92,7 +93,7 @@ bool isJournal()
            journal == std::to_string(own.st_dev) + ':' + std::to_string(own.st_ino);
 }
 
-volatile std::sig_atomic_t stopped = false;
+std::atomic<bool> stopped = false;
 } // namespace
 
 int main(int count, char** arguments)
@@ -184,12 +185,11 @@ int main(int count, char** arguments)
         sockets.reset(); // disconnects all players
         door.reset();
         server::ShutdownSave save(service);
-        for (bool isStopped = false; save.goesOn(isStopped);) {
-            stopped = false;
+        bool goesOn = save.goesOn(false);
+        for (stopped = false; goesOn; goesOn = save.goesOn(stopped.exchange(false)))
             std::this_thread::sleep_for(std::chrono::milliseconds(100));
-            isStopped = stopped;
-        }
-        return save.isDone() ? 0 : 1;
+        if (!save.isDone()) std::_Exit(1); // the destructor of the service would wait for the disk
+        return 0;
     } catch (const std::invalid_argument&) {
         std::cerr << help;
         return 2;
