@@ -110,9 +110,10 @@ int main(int count, char** arguments)
     };
     std::filesystem::path copy; // for --restore
     bool isSure = false, withHousehold = false;
+    std::string option; // the latest one, with its value
     try {
         for (int i = 1; i < count; ++i) {
-            const std::string name = arguments[i];
+            const std::string name = option = arguments[i];
             if (name == "--players") {
                 choose(name, "");
                 continue;
@@ -121,8 +122,13 @@ int main(int count, char** arguments)
                 (name == "--yes" ? isSure : withHousehold) = true;
                 continue;
             }
-            if (name == "--help" || ++i == count) throw std::invalid_argument(help);
+            if (name == "--help" || name == "-h") {
+                std::cout << help;
+                return 0;
+            }
+            if (++i == count) throw std::invalid_argument(help);
             const std::string value = arguments[i];
+            option += ' ' + value;
             if (name == "--restore") {
                 if (++i == count) throw std::invalid_argument(help);
                 choose(name, value);
@@ -153,7 +159,8 @@ int main(int count, char** arguments)
             else
                 throw std::invalid_argument(help);
         }
-        if (withHousehold && command.option != "--keep-out") throw std::invalid_argument(help);
+        if (withHousehold && command.option != "--keep-out")
+            throw std::runtime_error("--household needs --keep-out NAME.");
         if (withHousehold) command.option = "--household";
         std::signal(SIGPIPE, SIG_IGN); // keep running without a reader of the log
 
@@ -191,7 +198,7 @@ int main(int count, char** arguments)
         if (!save.isDone()) std::_Exit(1); // the destructor of the service would wait for the disk
         return 0;
     } catch (const std::invalid_argument&) {
-        std::cerr << help;
+        std::cerr << "Unknown option, or no valid value: " << option << '\n' << help;
         return 2;
     } catch (const std::exception& problem) {
         std::cerr << problem.what() << '\n';

@@ -6,7 +6,8 @@ using PlayTest = Checkout;
 
 TEST_F(PlayTest, PrintsHelpWithoutBuilding)
 {
-    EXPECT_TRUE(output("./play --help").starts_with("Options:\n  --headless "));
+    for (const char* const command : {"./play --help", "./play --headless -h"})
+        EXPECT_TRUE(output(command).starts_with("Options:\n  --host ")) << command;
 }
 
 TEST_F(PlayTest, ReportsWhyTheServiceDidNotStart)
