@@ -1,5 +1,7 @@
 // The game service as a separate program.
 
+#include "assets/ContentPack.h"
+#include "engine/App.h"
 #include "engine/BuildVersion.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
@@ -50,26 +52,42 @@ std::string tell(const server::HostCommand& command, const server::GameService::
     return answer;
 }
 
+/// Temporary folder. After Ctrl+C, the system cleans up.
+struct Scratch
+{
+    std::string path = std::filesystem::temp_directory_path() / "game_service.XXXXXX";
+    Scratch()
+    {
+        if (!mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
+    }
+    Scratch(const Scratch&) = delete;
+    ~Scratch()
+    {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+    }
+};
+
 std::string restore(const std::string& name, const std::filesystem::path& copy,
                     const server::GameService::Options& options)
 {
-    struct Scratch // after Ctrl+C, the system cleans up
-    {
-        std::string path = std::filesystem::temp_directory_path() / "restored.XXXXXX";
-        Scratch()
-        {
-            if (!mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
-        }
-        ~Scratch()
-        {
-            std::error_code ignored;
-            std::filesystem::remove_all(path, ignored);
-        }
-    } const scratch;
+    const Scratch scratch;
     Log::printInformation(false); // about the scratch folder
     const auto command = server::HostCommand::restore(name, copy, scratch.path);
     Log::printInformation(true);
     return tell(command, options);
+}
+
+/// Starts the service with an empty data folder, and ends it. Packs the content in advance for the next real start, so that an
+/// update takes less time. Throws if the service cannot start.
+void tryStart(server::GameService::Options options)
+{
+    const Scratch scratch;
+    const auto patch = options.patch.empty() ? options.data / "patch" : options.patch;
+    options.data = scratch.path;
+    options.packsContent = !exists(patch); // for the first start, or one that another folder of the game prepares
+    options.patch = options.packsContent ? options.data / "patch" : packInAdvance(App::contentPath(), patch);
+    const server::GameService service(options);
 }
 
 bool agreesToRemove(const std::string& who)
@@ -109,7 +127,7 @@ int main(int count, char** arguments)
         command = {option, character};
     };
     std::filesystem::path copy; // for --restore
-    bool isSure = false, withHousehold = false;
+    bool isSure = false, withHousehold = false, isTrial = false;
     std::string option; // the latest one, with its value
     try {
         for (int i = 1; i < count; ++i) {
@@ -120,6 +138,10 @@ int main(int count, char** arguments)
             }
             if (name == "--yes" || name == "--household") {
                 (name == "--yes" ? isSure : withHousehold) = true;
+                continue;
+            }
+            if (name == "--trial") { // used by ./host --keep
+                isTrial = true;
                 continue;
             }
             if (name == "--help" || name == "-h") {
@@ -164,6 +186,10 @@ int main(int count, char** arguments)
         if (withHousehold) command.option = "--household";
         std::signal(SIGPIPE, SIG_IGN); // keep running without a reader of the log
 
+        if (isTrial) {
+            tryStart(options);
+            return 0;
+        }
         if (!command.option.empty()) {
             if (command.option == "--remove" && !isSure && !agreesToRemove(tell({"--about", command.name}, options)))
                 return 1;

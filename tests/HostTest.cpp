@@ -64,7 +64,7 @@ esac
         add("build-host/game_service", R"(#!/bin/bash
 case $* in
 *broken*) echo It is broken.; exit 1 ;;
-*--patch*) ;; # a trial
+*--trial*) ;;
 *--players*) printf '<%s>' "$@" ;;
 *taken*) exit 1 ;;
 *) printf '<%s>' "$@" >~/started; echo host=0.0.0.0:8080 game-port=15000 ;;

@@ -48,15 +48,19 @@ std::vector<Path> filesBelow(const Path& folder)
 class Stamp
 {
 public:
-    Stamp(Path file, const Path& folder) : file_(std::move(file))
+    /// Describes the files below `content`. `out`: folder of the patch host, which contains the stamp of the last run.
+    Stamp(const Path& out, const Path& content) : file_(fileIn(out))
     {
         add("/proc/self/exe"); // another version of this program may produce different output
-        for (const Path& each : filesBelow(folder)) add(each);
+        for (const Path& each : filesBelow(content)) add(each);
     }
-    bool isSame() const { return exists(file_) && readFile(file_) == text_; }
+    static Path fileIn(const Path& out) { return out / ".pack/content"; }
+    bool isSame() const { return isIn(file_); }
+    bool isSameIn(const Path& otherOut) const { return isIn(fileIn(otherOut)); }
     void keep() const { write(file_, text_); }
 
 private:
+    bool isIn(const Path& file) const { return exists(file) && readFile(file) == text_; }
     void add(const Path& file)
     {
         const int64_t changed = last_write_time(file).time_since_epoch().count();
@@ -238,10 +242,11 @@ class Host
 public:
     explicit Host(Path out) : out_(std::move(out)) {}
 
+    static Path catalogueIn(const Path& out) { return out / ("AssetDataBase." + std::to_string(+platform) + ".db.gz"); }
+
     void publish(const Packed& packed, int32_t firstVersion)
     {
-        const Path catalogue = out_ / ("AssetDataBase." + std::to_string(+platform) + ".db.gz");
-        const Path unpacked = out_ / ".pack/AssetDataBase.db";
+        const Path catalogue = catalogueIn(out_), unpacked = unpackedCatalogue();
         Catalogue old;
         const bool isFirst = !exists(catalogue);
         if (!isFirst) {
@@ -291,7 +296,20 @@ public:
         removeOld(next);
     }
 
+    /// Moves the files here that packInAdvance() has created in the folder `ready`, except for their stamp.
+    void take(const Path& ready) const
+    {
+        for (const Path& file : filesBelow(ready)) {
+            if (file == Stamp::fileIn(ready)) continue; // valid until all others are moved
+            const Path target = out_ / file.lexically_relative(ready);
+            create_directories(target.parent_path());
+            rename(file, target);
+        }
+        removeOld(readCatalogue(unpackedCatalogue()));
+    }
+
 private:
+    Path unpackedCatalogue() const { return out_ / ".pack/AssetDataBase.db"; }
     static std::pair<std::string, std::string> contentOf(const aFile& file) { return {file.FileName, file.UUID}; }
 
     /// Packs bundles into archives.
@@ -367,14 +385,13 @@ int32_t minutesSince1970()
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return static_cast<int32_t>(std::chrono::duration_cast<std::chrono::minutes>(now).count());
 }
-} // namespace
 
-bool packContent(const Path& content, const Path& out, std::optional<int32_t> firstVersion)
+/// Returns the folder for packInAdvance().
+Path advanceIn(const Path& out) { return out / ".pack/next"; }
+
+void pack(const Path& content, const Path& out, std::optional<int32_t> firstVersion)
 {
     const Path kept = out / ".pack", tableTexts = kept / "TableTexts.txt", tables = out / "Table.db.gz";
-    const Stamp all(kept / "content", content);
-    if (all.isSame()) return false;
-
     if (exists(content / "tables")) { // always, because the tables refer to other content
         create_directories(kept);
         makeTables(content / "tables", kept / "Table.db", tableTexts, content);
@@ -383,6 +400,30 @@ bool packContent(const Path& content, const Path& out, std::optional<int32_t> fi
     Host(out).publish(packBundles(readContent(content, tableTexts)), firstVersion.value_or(minutesSince1970()));
     if (exists(content / "startup.json"))
         writeStartup(content / "startup.json", tables, out / "zub/Startup/startup.bson");
+}
+} // namespace
+
+bool packContent(const Path& content, const Path& out, std::optional<int32_t> firstVersion)
+{
+    const Stamp all(out, content);
+    if (all.isSame()) return false;
+    const Path ready = advanceIn(out);
+    if (all.isSameIn(ready))
+        Host(out).take(ready);
+    else
+        pack(content, out, firstVersion);
     all.keep();
+    remove_all(ready);
     return true;
+}
+
+Path packInAdvance(const Path& content, const Path& out)
+{
+    if (Stamp(out, content).isSame()) return out;
+    const Path ready = advanceIn(out), last = Host::catalogueIn(out);
+    remove_all(ready);
+    create_directories(ready);
+    if (exists(last)) copy_file(last, Host::catalogueIn(ready)); // the next version continues this one
+    packContent(content, ready);
+    return ready;
 }

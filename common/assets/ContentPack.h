@@ -22,3 +22,7 @@
 /// download all bundles again, except in streaming mode.
 bool packContent(const std::filesystem::path& content, const std::filesystem::path& out,
                  std::optional<int32_t> firstVersion = {});
+
+/// Packs the content in advance, so that the next packContent() of this program only has to move files. Clients do not see the
+/// change before that. Returns the folder with the packed content, which is `out` itself if nothing has changed.
+std::filesystem::path packInAdvance(const std::filesystem::path& content, const std::filesystem::path& out);

@@ -142,3 +142,33 @@ TEST_F(ContentPackTest, PacksOnlyChangedFiles)
     packContent(content, out, 100);
     EXPECT_EQ(query("SELECT Version FROM aVersion WHERE MiniVersion = Version"), "100 ");
 }
+
+/// While the next version is packed, the running service still serves the last one.
+TEST_F(ContentPackTest, PacksInAdvanceWithoutAChangeForClients)
+{
+    const auto served = [](const std::filesystem::path& host) {
+        std::map<std::string, std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(host)) {
+            const std::string path = entry.path().lexically_relative(host);
+            if (entry.is_regular_file() && !path.starts_with(".pack")) files[path] = readFile(entry);
+        }
+        return files;
+    };
+    const auto other = folder.path / "other";
+    write("large.txt", std::string(10'000, 'a'));
+    write("small.txt", "1");
+    EXPECT_TRUE(pack());
+    for (const char* const text : {"22", "333"}) {
+        write("small.txt", text);
+        const auto before = served(out);
+        copy(out, other, std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+        const auto ready = packInAdvance(content, out);
+        EXPECT_EQ(served(out), before);
+        if (text[0] == '3') write("small.txt", "4444"); // changed once more before the update
+        EXPECT_TRUE(pack());
+        packContent(content, other);
+        EXPECT_EQ(served(out), served(other));
+        EXPECT_FALSE(exists(ready));
+        EXPECT_EQ(packInAdvance(content, out), out);
+    }
+}
