@@ -64,6 +64,8 @@ public:
     void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
     /// Ends the sessions of accounts that have been offline for an hour.
     void expireSessions();
+    /// Ends all sessions. Clients then have to sign in again, which updates their game tables.
+    void endSessions() { signedIn_.clear(); }
 
     // ---- Tokens for the game port
     /// Returns a new, secret token for logging in to the game port. The reply to this login contains a resume token for the

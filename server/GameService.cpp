@@ -177,7 +177,8 @@ bool GameService::load(const Json& saved)
 {
     resumeClock(saved);
     const auto version = static_cast<int32_t>(saved["version"].toInt());
-    const bool isNewEdition = version != dataVersion || saved["edition"].toText() != edition_;
+    const std::string edition = saved["edition"].toText();
+    const bool isNewEdition = version != dataVersion || edition != edition_;
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], accessControl->bans);
     fromJson(saved["visits"], accessControl->visits);
@@ -199,6 +200,8 @@ bool GameService::load(const Json& saved)
         add(std::move(player));
     }
     accounts->load(saved);
+    const auto tablesOf = [](const std::string& each) { return each.substr(0, each.find(' ')); };
+    if (tablesOf(edition) != tablesOf(edition_)) accounts->endSessions(); // clients would show the old prices
     // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =

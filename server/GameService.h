@@ -159,7 +159,7 @@ private:
     void openTables(bool make);
 
     const std::unique_ptr<SavedData> saved_;
-    std::string edition_; // identifies the tables and this build, to which the characters are adapted
+    std::string edition_; // hash of the tables, then the build: to both, the characters are adapted
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
     std::vector<Player*> online_;

@@ -1,10 +1,12 @@
 #include "../world/InZone.h"
+#include "assets/AssetBundleCommon.h"
 #include "hud/InterMainJoystick.h"
 #include "net/MemoryTransport.h"
 #include "net/PassPhrase.h"
 #include "net/protocol/ErrorCode.h"
 #include "server/AccessControl.h"
 #include "server/NamedSignIns.h"
+#include "tables/SqliteDatabase.h"
 
 namespace
 {
@@ -126,6 +128,37 @@ TEST(SavedSessionsTest, ContinueAfterRestartOnlyIfStillValid)
     restart(61);
     EXPECT_EQ(comeBack(devices[1]), ErrorCode::ERROR_INVALID_OTP);
     EXPECT_NE(lists(devices[0]), 1);
+}
+
+/// Clients load the game tables when they sign in. With those of before an update, they would show old prices.
+TEST(SavedSessionsTest, EndWhenTheTablesChange)
+{
+    using namespace server;
+    const TemporaryFolder folder;
+    const std::filesystem::path tables = folder.path / "patch/Table.db.gz", changed = folder.path / "changed";
+    std::string cookie;
+    uint32_t lin = 0;
+    {
+        GameService service({.data = folder.path});
+        PlainClient client(service);
+        lin = client.enter("Lin").record.dwPlayerID;
+        cookie = client.cookie;
+    }
+    for (const bool isChanged : {false, true}) {
+        if (isChanged) {
+            AssetBundleCommon::FileDecompress(tables, changed);
+            SqliteDatabase database;
+            database.Open(changed);
+            database.ExecuteScript("DELETE FROM tb_mobile_shop");
+            database.Close();
+            AssetBundleCommon::FileCompress(changed, tables);
+        }
+        GameService service({.data = folder.path, .patch = tables.parent_path()});
+        PlainClient client(service);
+        client.cookie = cookie;
+        EXPECT_EQ(client.web("loadotherplayer", {{"playerid", lin}})["returncode"],
+                  isChanged ? ErrorCode::ERROR_INVALID_OTP : 1);
+    }
 }
 
 /// The session cookie alone cannot add a sign-in to an account that signs in with encryption.
