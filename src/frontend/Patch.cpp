@@ -32,6 +32,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
+#include "world/SceneChanger.h"
 
 #include <future>
 
@@ -325,7 +326,8 @@ Task Patch::PrepareTables()
         co_return;
     }
     const auto onArrival = [this](bool isHere, const std::string& error) {
-        isHere ? LoadTables() : Tell("Error", error, "Exit", true, NativeManager::Quit);
+        if (isHere) return LoadTables();
+        RestartAfterUpdateOr({this, [error] { Tell("Error", error, "Exit", true, NativeManager::Quit); }});
     };
     startTask(RequestDataBaseFile(below(m_Service.url, "Table.db.gz"), packed, unpacked, {this, &Patch::ShowPreparing},
                                   {this, onArrival}));
@@ -401,6 +403,17 @@ void Patch::OnTablesLoaded()
     });
 }
 
+/// Restarts the game if the host has other tables than at the start. Otherwise calls `goOn`.
+void Patch::RestartAfterUpdateOr(Action goOn)
+{
+    const auto services = StartupServices::instance();
+    services->RequestServices({this, [this, services, goOn](bool) {
+                                   const Service* const now = services->GetService(Purchase::GetMarkeType());
+                                   const bool isSame = !now || now->external == m_Service.external;
+                                   isSame ? goOn() : SceneChanger::Reboot("Intro", false);
+                               }});
+}
+
 // ---- Control server
 
 void Patch::CheckVersion() { ControlService::instance()->RequestCheckVersion({this, &Patch::OnCheckVersion}); }
@@ -454,6 +467,13 @@ void Patch::OnSignIn(ReturnCode result, const Json& reply)
     const auto game = GameData::Inst();
     game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
     game->szOTP = reply["otp"].toText();
+    // An update with new tables ends the session, but it may have come before the sign-in, while the player was still at the
+    // sign-in screen.
+    RestartAfterUpdateOr({this, &Patch::EnterLobby});
+}
+
+void Patch::EnterLobby()
+{
     goLoading->setActive(false);
     NGUIManager::instance()->NGUIInstant(NGType::Lobby);
     readAhead(AssetStore::library()); // not earlier, as it would slow down the start

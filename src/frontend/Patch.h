@@ -66,12 +66,14 @@ private:
     void ShowPreparing(float progress);
     void LoadTables();
     void OnTablesLoaded();
+    void RestartAfterUpdateOr(Action goOn);
 
     void CheckVersion();
     void OnCheckVersion(ReturnCode result, const Json& reply);
     void RequestServiceStep();
     void SignIn();
     void OnSignIn(ReturnCode result, const Json& reply);
+    void EnterLobby();
 
     int m_TextsToLoad = 0;
 };

@@ -40,13 +40,17 @@ protected:
         packContent(content, host);
         service.options.patch = host;
 
-        bool isKnown = false;
-        StartupServices::instance()->RequestServices([&](bool found) { isKnown = found; });
-        Pilot::until([&] { return isKnown; });
+        requestDirectory();
         ControlService::instance()->Setup("http://127.0.0.1:8080/");
         SocialManager::instance()->Login(AuthType::Device, {});
     }
 
+    static void requestDirectory()
+    {
+        bool isKnown = false;
+        StartupServices::instance()->RequestServices([&](bool found) { isKnown = found; });
+        Pilot::until([&] { return isKnown; });
+    }
     static std::string start()
     {
         Scenes::load("Patch");
@@ -196,9 +200,24 @@ TEST_F(SmallPatchTest, NeverUsesTablesOfAnotherVersion)
     EXPECT_FALSE(exists(data.path / "Table.db-journal"));
 }
 
+/// Given: the host was updated while the player was at the sign-in screen.
+TEST_F(SmallPatchTest, StartsAgainIfTheHostHasNewTables)
+{
+    start();
+    ASSERT_TRUE(isInLobby());
+    for (const bool hasTables : {true, false}) {
+        requestDirectory();
+        if (!hasTables) remove(data.path / "Table.db.gz");
+        std::ofstream(host / "Table.db.gz", std::ios::app) << "new";
+        start();
+        EXPECT_TRUE(waitFor([] { return Scenes::active()->name == "Intro"; })) << hasTables;
+    }
+}
+
 TEST_F(SmallPatchTest, RejectsTablesWithWrongChecksum)
 {
     std::ofstream(host / "Table.db.gz") << "others";
+    network->broken = "startup.bson";
     start();
     EXPECT_EQ(question(), "Database file checksum mismatching.");
     EXPECT_FALSE(exists(data.path / "Table.db"));
