@@ -184,7 +184,8 @@ void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // another state was requested, such as Logout
     if (!IsConnectingOverload()) return Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
-    if (Socket && Socket->HasFailedHandshake()) return theGame.reportBlocked();
+    // In the game, the connection was encrypted before: a tunnel whose host is restarting also fails like this.
+    if (!IsInGame() && Socket && Socket->HasFailedHandshake()) return theGame.reportBlocked();
     if (!Socket || !Socket->HasOtherKey()) return theGame.giveUp();
     // Another key belongs to another service, which does not know the session: sign in again.
     const auto refusal = std::make_shared<_PACKET_RESPONSE_LOGIN>();

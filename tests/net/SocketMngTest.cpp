@@ -378,10 +378,11 @@ TEST(SocketMngNetwork, ReportsRepeatedTlsFailuresWithoutSigningOut)
     chooseServer(server.port);
     const std::string url = "http://127.0.0.1:" + std::to_string(server.port) + "/";
     Http::pin(url, "of the host");
-    static int32_t failures = 0, reports = 0;
+    static int32_t failures = 0, reports = 0, losses = 0;
     SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>&) { return ADD_FAILURE(), 0; };
     SocketMng::theGame.signOut = [] { return ADD_FAILURE(), true; };
     SocketMng::theGame.reportBlocked = [] { ++reports; };
+    SocketMng::theGame.giveUp = [] { ++losses; };
     const auto attemptsUntil = [&](const int32_t& ended) {
         int attempts = 0;
         for (const double end = Time::real() + 10; ended == 0 && Time::real() < end; Frame::run()) {
@@ -402,6 +403,9 @@ TEST(SocketMngNetwork, ReportsRepeatedTlsFailuresWithoutSigningOut)
     EXPECT_EQ(attemptsUntil(reports), 1);
 
     reports = 0;
-    SocketMng::Inst()->SetBehaviorState(Behavior::Error);
+    SocketMng::Inst()->SetBehaviorState(Behavior::OpenGame);
     EXPECT_GT(attemptsUntil(reports), 1) << "the host may have been restarting";
+    SocketMng::Inst()->SetBehaviorState(Behavior::Error);
+    EXPECT_GT(attemptsUntil(losses), 1);
+    EXPECT_EQ(reports, 1) << "in the game, the host may be restarting behind a tunnel";
 }
