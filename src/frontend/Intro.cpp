@@ -47,7 +47,7 @@ void Intro::started()
     Localization::clear();
     Localization::load(App::contentPath() / "texts");
     Localization::setLanguage(Settings::text(Localization::settingsKey, NativeManager::GetSystemCulture().name()));
-    FileLogManager::instance()->Setup(logFile);
+    FileLogManager::instance(); // records from now on; RequestDirectory() selects the host's folder for the file
     Analytics::Setup();
     Analytics::SetCurrentScreen("Start", this);
     GameData::LoadUserSetting();

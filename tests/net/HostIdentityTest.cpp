@@ -69,7 +69,9 @@ protected:
 
 TEST_F(HostIdentityTest, KnownHostReadsOneSealedRequestBeforeTls)
 {
+    std::ofstream(data.path / "Orsolin.log") << "of a client that still plays alone";
     EXPECT_EQ(start(here), "Login") << "first contact";
+    EXPECT_GT(file_size(data.path / "Orsolin.log"), 10);
     EXPECT_EQ(relay->unencrypted, (std::vector<std::string>(2, "/users/hostkey")));
     const std::string own = credential();
     EXPECT_EQ(start(here), "Login");
