@@ -1,6 +1,7 @@
 #include "engine/text/TextBlock.h"
 
 #include "engine/ContentLimits.h"
+#include "engine/FixedText.h"
 #include "engine/Log.h"
 #include "engine/text/GlyphAtlas.h"
 
@@ -161,46 +162,58 @@ float fromPango(int64_t size) { return static_cast<float>(size) / PANGO_SCALE; }
 
 constexpr float scriptSize = 0.8f, raised = 0.22f, lowered = -0.12f;
 
-/// Returns the Pango attributes that affect the layout of a text block, or null if there are none.
-PangoAttrList* attributesOf(const TextBlock& block)
+/// Part of a text block that is laid out at once.
+struct Piece
+{
+    size_t begin; // byte offset in the plain text
+    std::string_view text;
+
+    size_t end() const { return begin + text.size(); }
+};
+
+/// Returns the Pango attributes that affect the layout of a piece, or null if there are none.
+PangoAttrList* attributesOf(const TextBlock& block, const Piece& piece)
 {
     PangoAttrList* list = nullptr;
     auto add = [&](PangoAttribute* attribute, size_t from, size_t to) {
         if (!list) list = pango_attr_list_new();
-        attribute->start_index = static_cast<guint>(from);
-        attribute->end_index = static_cast<guint>(to);
+        attribute->start_index = static_cast<guint>(std::max(from, piece.begin) - piece.begin);
+        attribute->end_index = static_cast<guint>(to - piece.begin);
         pango_attr_list_insert(list, attribute);
     };
     const auto& stretches = block.marked.stretches;
-    for (size_t i = 0; i < stretches.size(); ++i) {
+    for (size_t i = block.marked.stretchAt(piece.begin); i < stretches.size(); ++i) {
         const auto& [from, source, style] = stretches[i];
+        if (from >= piece.end()) break;
         const size_t to = i + 1 < stretches.size() ? stretches[i + 1].begin : block.marked.plain.size();
         if (style.bold) add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
         if (style.italic) add(pango_attr_style_new(PANGO_STYLE_ITALIC), from, to);
         if (style.script) add(pango_attr_size_new_absolute(toPango(block.size * scriptSize)), from, to);
     }
-    if (block.spacingX != 0) add(pango_attr_letter_spacing_new(toPango(block.spacingX)), 0, G_MAXUINT);
+    if (block.spacingX != 0) add(pango_attr_letter_spacing_new(toPango(block.spacingX)), piece.begin, piece.end());
     return list;
 }
 
-/// Whether the byte offset `at` is inside a grapheme cluster, such as an emoji with a skin colour. False at its start.
-bool isWithinCharacter(PangoLayout* layout, const TextBlock& block, size_t at)
+/// Whether the byte offset `at` in the layout's text is inside a grapheme cluster, such as an emoji with a skin colour. False at
+/// its start.
+bool isWithinCharacter(PangoLayout* layout, int at)
 {
     int count = 0;
     const PangoLogAttr* const attributes = pango_layout_get_log_attrs_readonly(layout, &count);
-    const char* const text = block.marked.plain.c_str();
+    const char* const text = pango_layout_get_text(layout);
     return !attributes[g_utf8_pointer_to_offset(text, text + at)].is_cursor_position;
 }
 
-/// Adds the glyphs of a run to the last line, and advances `pen`.
-void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, int64_t& pen)
+/// Adds the glyphs of a run to the last line, and advances `pen`. `begin`: byte offset of the layout's text in the plain text.
+void addRun(TextBlock& block, PangoLayout* layout, size_t begin, const PangoGlyphItem& run, int64_t& pen)
 {
     auto& characters = block.characters;
     const FontInfo& font = infoOf(run.item->analysis.font);
     for (int i = 0; i < run.glyphs->num_glyphs; ++i) {
         const PangoGlyphInfo& shape = run.glyphs->glyphs[i];
         const int* begins = run.glyphs->log_clusters;
-        const auto at = static_cast<size_t>(run.item->offset + begins[i]);
+        const int inLayout = run.item->offset + begins[i];
+        const size_t at = begin + static_cast<size_t>(inLayout);
         const bool isNew = i == 0 || begins[i] != begins[i - 1];
         if (isNew) {
             const char32_t code = g_utf8_get_char(block.marked.plain.c_str() + at);
@@ -212,7 +225,7 @@ void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, in
         int x = shape.geometry.x_offset;
         float size = font.size;
         if (glyph & PANGO_GLYPH_UNKNOWN_FLAG) { // missing in all fonts: draw glyph 0, an empty box
-            if (!isNew || isWithinCharacter(layout, block, at)) continue;
+            if (!isNew || isWithinCharacter(layout, inLayout)) continue;
             glyph = 0;
             PangoRectangle box;
             pango_font_get_glyph_extents(run.item->analysis.font, glyph, &box, nullptr);
@@ -248,19 +261,35 @@ void TextBlock::layOut()
     pango_layout_set_font_description(layout, engine.font);
     pango_layout_set_width(layout, width > 0 ? toPango(width) : -1);
     pango_layout_set_wrap(layout, breaksWords ? PANGO_WRAP_WORD_CHAR : PANGO_WRAP_WORD);
-    PangoAttrList* attributes = attributesOf(*this);
-    pango_layout_set_attributes(layout, attributes);
-    if (attributes) pango_attr_list_unref(attributes);
-    pango_layout_set_text(layout, marked.plain.c_str(), static_cast<int>(marked.plain.size()));
 
-    for (GSList* at = pango_layout_get_lines_readonly(layout); at; at = at->next) {
-        const auto* line = static_cast<const PangoLayoutLine*>(at->data);
-        lines.push_back({0, characters.size(), glyphs.size()});
-        int64_t pen = 0;
-        for (GSList* runAt = line->runs; runAt; runAt = runAt->next)
-            addRun(*this, layout, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
-        lines.back().width = fromPango(pen);
-        printedWidth = std::max(printedWidth, lines.back().width);
+    // For each line of a word, Pango measures the rest of the word: pieces of a few lines keep the time for long words linear.
+    // The last line of a piece may continue, so that the next piece begins with it.
+    constexpr size_t linesAtOnce = 20, shortest = 16; // bytes, for at least one character
+    size_t length = 2000; // bytes of the next piece; at first, more than texts of the game have
+    for (size_t begin = 0;;) {
+        const Piece piece{begin, cutText(std::string_view(marked.plain).substr(begin), length)};
+        const bool isLast = piece.end() == marked.plain.size();
+        PangoAttrList* attributes = attributesOf(*this, piece);
+        pango_layout_set_attributes(layout, attributes);
+        if (attributes) pango_attr_list_unref(attributes);
+        pango_layout_set_text(layout, piece.text.data(), static_cast<int>(piece.text.size()));
+
+        const size_t linesBefore = lines.size();
+        GSList* at = pango_layout_get_lines_readonly(layout);
+        for (; at && (isLast || at->next); at = at->next) {
+            const auto* line = static_cast<const PangoLayoutLine*>(at->data);
+            lines.push_back({0, characters.size(), glyphs.size()});
+            int64_t pen = 0;
+            for (GSList* runAt = line->runs; runAt; runAt = runAt->next)
+                addRun(*this, layout, piece.begin, *static_cast<const PangoGlyphItem*>(runAt->data), pen);
+            lines.back().width = fromPango(pen);
+            printedWidth = std::max(printedWidth, lines.back().width);
+        }
+        if (isLast) break;
+        const auto done = static_cast<size_t>(static_cast<const PangoLayoutLine*>(at->data)->start_index);
+        const size_t newLines = lines.size() - linesBefore;
+        length = newLines == 0 ? 2 * length : std::max(linesAtOnce * done / newLines, shortest);
+        begin += done;
     }
 }
 

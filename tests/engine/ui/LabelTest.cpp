@@ -77,6 +77,26 @@ TEST_F(LabelTest, SizeIsAvailableWithoutAFrame)
     EXPECT_EQ(cut->characterCount(), sentence.size());
 }
 
+/// Long texts are laid out in pieces, which must not change the lines.
+TEST_F(LabelTest, LongTextHasTheLinesOfItsParagraphs)
+{
+    const std::string paragraph = "The [b]bridge[/b] of Willow Ford, " + std::string(150, 'w') + ", \u9577\u884C.";
+    constexpr size_t copies = 50;
+    std::string text = paragraph;
+    for (size_t i = 1; i < copies; ++i) text += '\n' + paragraph;
+    const auto one = label(paragraph, Label::Overflow::Height, 300), all = label(text, Label::Overflow::Height, 300);
+    EXPECT_EQ(all->height() + 6, static_cast<int>(copies) * (one->height() + 6));
+    const auto expected = one->characters(), found = all->characters();
+    ASSERT_EQ(found.size(), copies * expected.size());
+    for (size_t i = 0; i < found.size(); ++i) {
+        const auto& [code, at, box] = expected[i % expected.size()];
+        ASSERT_EQ(found[i].code, code) << i;
+        ASSERT_EQ(found[i].at, at + i / expected.size() * (paragraph.size() + 1)) << i;
+        ASSERT_EQ(found[i].box.x0, box.x0) << i;
+        ASSERT_EQ(found[i].box.x1, box.x1) << i;
+    }
+}
+
 TEST_F(LabelTest, AnchorsOverrideTheTextSize)
 {
     auto text = label("A text that would be wider than the object that holds it");
