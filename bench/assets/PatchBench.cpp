@@ -106,20 +106,21 @@ void firstPatch(benchmark::State& state)
         state.PauseTiming();
         remove_all(data);
         App::setDataPath(data);
-        bool done = false;
+        bool done = false, hasFailed = false;
         const auto patcher = GameObject::create("patcher")->add<PatchManager>();
         patcher->Setup(served().server.url, {[&](PatchManager::State now, int32_t, float, float) {
                            done = now == PatchManager::State::Completed;
-                           if (now == PatchManager::State::Failed) state.SkipWithError("it failed");
+                           hasFailed |= now == PatchManager::State::Failed;
                        }},
                        false);
         patcher->DownLoadSizeCheckOK();
         state.ResumeTiming();
         patcher->Starting();
-        while (!done && !state.error_occurred()) {
+        while (!done && !hasFailed) {
             Frame::run();
             usleep(1000);
         }
+        if (hasFailed) throw std::runtime_error("the download has failed");
         state.PauseTiming();
         patcher->object()->destroy();
         Frame::run();
@@ -133,7 +134,7 @@ void downloadAndUnpack(benchmark::State& state)
     const std::string command =
         "curl -s " + served().server.url + "all.gz | gzip -d >" + (served().folder.path / "all").string();
     for (auto _ : state)
-        if (std::system(command.c_str()) != 0) state.SkipWithError("curl or gzip is missing");
+        if (std::system(command.c_str()) != 0) throw std::runtime_error("curl or gzip is missing");
 }
 BENCHMARK(downloadAndUnpack)->Unit(benchmark::kMillisecond)->UseRealTime();
 } // namespace

@@ -65,7 +65,7 @@ BENCHMARK(figures)->Unit(benchmark::kMillisecond);
 void readModelFile(benchmark::State& state)
 {
     for (auto _ : state)
-        if (!ModelFile::from(Assets::file, "Models/Human.glb")) return state.SkipWithError("the file is missing");
+        if (!ModelFile::from(Assets::file, "Models/Human.glb")) throw std::runtime_error("the file is missing");
 }
 BENCHMARK(readModelFile)->Unit(benchmark::kMillisecond);
 } // namespace

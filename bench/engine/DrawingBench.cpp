@@ -13,7 +13,7 @@ namespace
 /// Draws a full screen with 3,000 boxes and 300 labels. With the argument `changing`, all of them change in each frame.
 void fullScreen(benchmark::State& state)
 {
-    if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");
+    if (!Window::openOffscreen()) throw std::runtime_error("OpenGL is missing");
     const auto panel = GameObject::create("root")->add<UIRoot>()->object()->add<Panel>();
     std::vector<Ref<Widget>> widgets;
     for (int i = 0; i < 3300; ++i) {

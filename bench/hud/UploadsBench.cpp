@@ -15,7 +15,7 @@ namespace
 /// Calls `play` once with `frame` 0 for preparation, then before each measured frame.
 void uploads(benchmark::State& state, int64_t limit, const std::function<void(InVillage&, int frame)>& play)
 {
-    if (!Window::openOffscreen()) return state.SkipWithError("OpenGL is missing");
+    if (!Window::openOffscreen()) throw std::runtime_error("OpenGL is missing");
     InVillage here("UploadsBench");
     Camera::main()->layers = 0;
     for (int i = 0; i < 120; ++i) Frame::run(); // until everything has loaded
@@ -28,7 +28,7 @@ void uploads(benchmark::State& state, int64_t limit, const std::function<void(In
         Frame::run();
     }
     state.counters["bytes"] = static_cast<double>(TextureUploads::bytes);
-    if (TextureUploads::bytes > limit) state.SkipWithError("too much texture data is uploaded");
+    if (TextureUploads::bytes > limit) throw std::runtime_error("too much texture data is uploaded");
 }
 
 /// The own character hits nearby creatures, twelve times per second.

@@ -42,7 +42,7 @@ void read(benchmark::State& state, const Bytes& stream, int64_t framesInIt)
     for (auto _ : state)
         for (size_t at = 0; at < stream.size(); at += 16384)
             reader.Parse(std::span(stream).subspan(at, std::min<size_t>(16384, stream.size() - at)));
-    if (received != state.iterations() * framesInIt) state.SkipWithError("packets were lost");
+    if (received != state.iterations() * framesInIt) throw std::runtime_error("packets were lost");
     state.SetItemsProcessed(received);
     state.SetBytesProcessed(state.iterations() * static_cast<int64_t>(stream.size()));
 }

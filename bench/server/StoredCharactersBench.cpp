@@ -87,7 +87,7 @@ void storedCharacters(benchmark::State& state)
                 const auto reply = post(
                     "registplayer",
                     {{"accountid", account}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}}, cookie);
-                if (!service->player(name)) state.SkipWithError(reply.body.c_str());
+                if (!service->player(name)) throw std::runtime_error(reply.body);
             };
             slowest = std::max(slowest, measure(create, CLOCK_THREAD_CPUTIME_ID));
         }

@@ -64,7 +64,7 @@ void addFigure(const std::string& file, const std::vector<std::string>& meshes, 
 /// Draws the village with players and monsters. Target: at most 33 ms per frame with 30 players and software rendering.
 void village(benchmark::State& state)
 {
-    if (!Window::openOffscreen(1280, 720)) return state.SkipWithError("OpenGL is missing");
+    if (!Window::openOffscreen(1280, 720)) throw std::runtime_error("OpenGL is missing");
     enter("WillowFord");
     const auto eye = GameObject::create("camera");
     eye->setPosition({100, 9, 94});
