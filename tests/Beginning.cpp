@@ -5,6 +5,8 @@
 
 #include <cstdlib>
 #include <ctime>
+#include <gtest/gtest.h>
+#include <iostream>
 
 /// Tests run in UTC. Tests of other time zones set TZ themselves.
 [[maybe_unused]] static const bool isUtc = (setenv("TZ", "UTC0", 1), tzset(), true);
@@ -27,3 +29,19 @@
     Random::seed(luck ? std::stoul(luck) : 0);
     return true;
 }();
+
+namespace
+{
+/// Ends the program if more than one test is selected. Singletons outlive a test, so that each needs a process of its own.
+struct OneTestPerProcess : testing::Environment
+{
+    void SetUp() override
+    {
+        if (testing::UnitTest::GetInstance()->test_to_run_count() <= 1) return;
+        std::cerr << "Each test needs a process of its own. To run several: ./test -R MailTest\n"
+                     "To debug one: build-play/tests --gtest_filter=MailTest.TakesMailsOneByOne\n";
+        std::exit(1);
+    }
+};
+[[maybe_unused]] const auto* const isAlone = testing::AddGlobalTestEnvironment(new OneTestPerProcess);
+} // namespace

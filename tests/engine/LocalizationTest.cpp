@@ -116,7 +116,7 @@ TEST_F(LocalizationTest, SelectsTheClosestLanguage)
 
 TEST_F(LocalizationTest, TextsAreCompleteInEachLanguage)
 {
-    const auto folder = std::filesystem::path(__FILE__).parent_path() / "../../content/texts";
+    const auto folder = App::contentPath() / "texts";
     Localization::load(folder);
     EXPECT_TRUE(problems.empty());
     ASSERT_GE(Localization::languages().size(), 2u);

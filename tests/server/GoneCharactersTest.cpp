@@ -1,3 +1,4 @@
+#include "EarlierData.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "LinAndMei.h"
@@ -177,8 +178,7 @@ TEST_F(GoneCharactersTest, IdsOfDeletedCharactersAreNotReused)
 TEST_F(GoneCharactersTest, AvoidsIdsDeletedByEarlierVersions)
 {
     constexpr uint32_t gone = 1500;
-    const std::string before =
-        gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
+    const std::string before = gunzip(playersWithoutVersion());
     Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(before.data()), before.size()});
     saved.set("hearts", Json::array({toJson(Heart{.from = gone, .to = 1001})}));
     const auto bytes = saved.bson();

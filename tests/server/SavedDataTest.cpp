@@ -1,5 +1,6 @@
 #include "server/SavedData.h"
 #include "../engine/TemporaryFolder.h"
+#include "EarlierData.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "engine/Log.h"
@@ -127,7 +128,7 @@ protected:
 /// equipped.
 TEST_F(SavedDataTest, MigratesCharactersOfEarlierVersionsWithoutLoss)
 {
-    const std::string before = readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version");
+    const std::string before = playersWithoutVersion();
     write(folder.path / "players", before);
     write(folder.path / "players.old", "a copy that somebody has made");
     for (const char* time : {"first", "second"}) {
@@ -237,8 +238,7 @@ TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 /// Earlier versions could write a file that was too large for them to read.
 TEST_F(SavedDataTest, LoadsLargeFilesOfEarlierVersions)
 {
-    const std::string before =
-        gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
+    const std::string before = gunzip(playersWithoutVersion());
     Json saved = Json::parseBson({reinterpret_cast<const uint8_t*>(before.data()), before.size()});
     saved.set("many more", Json::Bytes(65 << 20));
     const auto bytes = saved.bson();
@@ -366,8 +366,7 @@ TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
 /// A backup together with the log of another state would mix both states, or damage the data.
 TEST_F(SavedDataTest, RejectsABackupWithTheLogOfAnotherState)
 {
-    std::vector<std::string> backups{
-        readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version")};
+    std::vector<std::string> backups{playersWithoutVersion()};
     std::optional<GameService> service;
     for (int32_t gold = 1; gold <= 3; ++gold) { // one state for each day
         service.emplace(GameService::Options{.data = folder.path});
