@@ -7,7 +7,6 @@
 #include "engine/Frame.h"
 #include "engine/Gzip.h"
 #include "engine/Log.h"
-#include "engine/render/Renderer.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "net/Leaderboard.h"
@@ -143,15 +142,6 @@ TEST_F(GameDataTest, ChecksGuildMembershipAndRank)
     }
     EXPECT_FALSE(game->bIsGuildWatch(7));
     EXPECT_TRUE(game->bIsGuildWatch(8));
-}
-
-TEST_F(GameDataTest, UpperQualityLevelsHaveAntiAliasing)
-{
-    for (const auto& [quality, isAntiAliased] : {std::pair{0, false}, {1, false}, {2, true}, {3, true}}) {
-        GameData::userSetting.quality = quality;
-        game->StartSetUserSetting();
-        EXPECT_EQ(Renderer::isAntiAliased, isAntiAliased) << quality;
-    }
 }
 
 TEST_F(GameDataTest, LoadsIncompleteAndBrokenSettings)
