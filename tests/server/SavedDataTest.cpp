@@ -347,6 +347,22 @@ TEST_F(SavedDataTest, OtherProgramsCanReadTheDatabaseWithoutDataLoss)
         << "waits for the lock of the other program";
 }
 
+TEST_F(SavedDataTest, SavesAgainAfterTheLockOfAnotherProgram)
+{
+    Time::setFrameStep(0.1); // writes may take longer
+    GameService service({.data = folder.path});
+    PlainClient(service).enter("Lin");
+    service.save();
+    sqlite3* other = nullptr;
+    sqlite3_open((folder.path / "players").c_str(), &other);
+    ASSERT_EQ(sqlite3_exec(other, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr), SQLITE_OK);
+    service.player("Lin")->point(ePOINT::GOLD) = 7;
+    EXPECT_THROW(service.save(), std::runtime_error);
+    sqlite3_close(other);
+    EXPECT_NO_THROW(service.save());
+    EXPECT_EQ(GameService({.data = killed()}).player("Lin")->point(ePOINT::GOLD), 7);
+}
+
 /// After a kill, the next save merges the write-ahead log into the file. The process can be killed during that, too.
 TEST_F(SavedDataTest, DataStaysReadableAfterRepeatedKills)
 {

@@ -430,6 +430,22 @@ TEST_F(SocketsTest, ConnectionsLeaveFileDescriptorsForSaving)
     setrlimit(RLIMIT_NOFILE, &before);
 }
 
+TEST_F(SocketsTest, AcceptsConnectionsAgainAfterAnError)
+{
+    const Guest guest(service.options.gamePort);
+    guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const int next = dup(STDERR_FILENO);
+    close(next);
+    const rlimit none{static_cast<rlim_t>(next), before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    sockets.run(0.1);
+    EXPECT_TRUE(service.online().empty());
+    setrlimit(RLIMIT_NOFILE, &before);
+    EXPECT_TRUE(until([&] { return !service.online().empty(); }));
+}
+
 /// A malicious web page in the player's browser could send requests to the service.
 TEST_F(SocketsTest, RejectsCrossOriginAndOversizedRequests)
 {
@@ -486,6 +502,10 @@ TEST_F(SocketsTest, OneNetworkUsesTheWholeCapacityWhileOthersAreIdle)
 
 TEST_F(SocketsTest, ServerListNamesTheRequestedHost)
 {
+    for (const auto& [host, name] : {std::pair("[::1]:8080", "[::1]"), {"[fe80::2]", "[fe80::2]"}}) {
+        const Json list = Json::parse(ask("getserverlist", "{}", {{"Host", host}}).body);
+        EXPECT_EQ(list["servers"][0]["gameaddr"].toText(), name);
+    }
     const std::string address = "localhost:" + std::to_string(service.options.port);
     std::string servers, tables;
     Http::send({.url = "http://" + address + "/users/getserverlist?x=1", .post = true, .body = "{}"},

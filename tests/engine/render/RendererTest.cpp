@@ -121,6 +121,35 @@ TEST_F(RendererTest, UploadsOnlyChangedPartsOfPictures)
             {-195, -195, 0xFF0000}});
 }
 
+TEST_F(RendererTest, DrawsAllPartsOfALongDrawCall)
+{
+    const auto frames = panel(0);
+    const auto frame = picture(1, {green});
+    for (int i = 0; i < 400; ++i) {
+        const Vec3 place{static_cast<float>(i % 100 * 10 - 500), static_cast<float>(i / 100 * 10)};
+        texture(frames, frame, place, 8, 8);
+    }
+    expect({{-500, 0, 0x00FF00}, {490, 10, 0x00FF00}, {490, 30, 0x00FF00}});
+}
+
+TEST_F(RendererTest, FreesTexturesOfUnusedPictures)
+{
+    const auto textures = [] {
+        int count = 0;
+        for (GLuint name = 1; name < 1000; ++name) count += glIsTexture(name);
+        return count;
+    };
+    const auto shown = panel(0);
+    expect({{0, 0, 0x000000}});
+    const int before = textures();
+    const auto red = texture(shown, picture(1, {::red}), {0, 0}, 100, 100);
+    expect({{0, 0, 0xFF0000}});
+    EXPECT_EQ(textures(), before + 1);
+    red->object()->destroy();
+    for (int frames = 0; frames < 3; ++frames) Frame::run();
+    EXPECT_LE(textures(), before);
+}
+
 TEST_F(RendererTest, ReportsShadersThatDoNotLink)
 {
     const std::string head = "#version 300 es\nprecision highp float;\n";
