@@ -253,20 +253,9 @@ bool endWhenOverdue(State& state)
     return Time::real() >= state.deadline && state.end("there was no complete answer in time");
 }
 
-constexpr std::string_view plainScheme = "http:";
-
-/// Returns the scheme and the host name of a URL, without the port: "http://192.168.1.20" or "http://[::1]".
-std::string_view hostOf(std::string_view url)
-{
-    const size_t slashes = url.find("//");
-    if (slashes == url.npos) return url;
-    const size_t host = slashes + 2;
-    return url.substr(0, url.find_first_of(":/?#", url.substr(host).starts_with('[') ? url.find(']', host) : host));
-}
-
 struct Service
 {
-    std::string pinnedHost, pinnedKey; // "http://192.168.1.20"
+    std::string pinnedKey;
     std::shared_ptr<HttpTransport> transport;
     std::vector<std::shared_ptr<State>> running;
 
@@ -282,7 +271,8 @@ struct Service
         if (request.timeLimit <= 0 && isInMemory) request.timeLimit = 300;
         if (request.sizeLimit <= 0) request.sizeLimit = (isInMemory ? 16 : 512) << 20;
         if (request.timeLimit > 0) state->deadline = Time::real() + request.timeLimit;
-        if (!pinnedKey.empty() && hostOf(request.url) == pinnedHost) {
+        constexpr std::string_view plainScheme = "http:";
+        if (!pinnedKey.empty() && strncasecmp(request.url.c_str(), plainScheme.data(), plainScheme.size()) == 0) {
             request.url.replace(0, plainScheme.size(), "https:");
             request.tlsPin = pinnedKey;
         }
@@ -384,11 +374,7 @@ HttpReply Http::sendAndWait(HttpRequest request)
     return std::move(state->reply);
 }
 
-void Http::pin(const std::string& url, std::string key)
-{
-    service().pinnedHost = hostOf(url);
-    service().pinnedKey = std::move(key);
-}
+void Http::pin(std::string key) { service().pinnedKey = std::move(key); }
 const std::string& Http::pinnedKey() { return service().pinnedKey; }
 
 void Http::setTransport(std::shared_ptr<HttpTransport> transport) { service().transport = std::move(transport); }

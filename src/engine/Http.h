@@ -116,9 +116,9 @@ public:
     /// Blocks the game until the request has ended.
     static HttpReply sendAndWait(HttpRequest request);
 
-    /// Encrypts later http requests to the host of `url`, on any port: sends them as https, with `key` as HttpRequest::tlsPin.
-    /// Each call replaces the previous host. An empty `key` ends the encryption; otherwise, `url` must begin with "http:".
-    static void pin(const std::string& url, std::string key);
+    /// Encrypts later http requests: sends them as https, with `key` as HttpRequest::tlsPin. This applies to all addresses,
+    /// since a host can have several. An empty `key` ends the encryption.
+    static void pin(std::string key);
     static const std::string& pinnedKey();
 
     /// Replaces the transport for later requests; null: the network.

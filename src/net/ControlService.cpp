@@ -162,7 +162,7 @@ void ControlService::Seal(const std::string& action, const Json& body, const std
             answer = Json::parse(PassPhrase::open(reply["sealed"].toText(), host, own.secret));
             if (self && answer.has("cookie")) {
                 // Earlier versions name their TLS key only here.
-                if (answer.has("tlspin")) Http::pin(StartupServices::GetHostUrl(), answer["tlspin"].toText());
+                if (answer.has("tlspin")) Http::pin(answer["tlspin"].toText());
                 self->m_Service.KeepCookie(answer["cookie"].toText());
             }
         };

@@ -53,7 +53,7 @@ void HostIdentity::Check(Callback<void(Result)> callback) { startTask(Checking(s
 
 Task HostIdentity::Checking(Callback<void(Result)> callback)
 {
-    Http::pin("", "");
+    Http::pin("");
     m_Key = m_Found = m_FoundPin = "";
     m_IsUnencrypted = false;
     m_Result = Result::Failed;
@@ -133,6 +133,6 @@ bool HostIdentity::Accept()
         return false;
     m_Key = m_Found;
     m_IsUnencrypted = m_Key.empty();
-    Http::pin(StartupServices::GetHostUrl(), m_FoundPin);
+    Http::pin(m_FoundPin);
     return true;
 }

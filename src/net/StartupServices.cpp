@@ -36,8 +36,9 @@ void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
     const auto onReply = [this, callback](const HttpReply& reply) {
         const Answer failure = FailureOf(reply);
-        // If this request is blocked, all later ones would be, too.
-        const bool isThere = reply.ok() ? Take(reply.body) : failure != Answer::Blocked && Restore(reply.error);
+        // With a pinned key, the last list is of no use: the host may have had another address.
+        const bool mayRestore = failure != Answer::Blocked && Http::pinnedKey().empty();
+        const bool isThere = reply.ok() ? Take(reply.body) : mayRestore && Restore(reply.error);
         m_Failure = isThere ? Answer::Missing : failure;
         callback(isThere);
     };

@@ -23,8 +23,8 @@ public:
     static std::string GetHostUrl(); // "http://127.0.0.1:8080/"
     static std::string GetStartupUrl();
 
-    /// Downloads the list of services (StartupDirectory). If the request fails, restores the last valid list from the settings,
-    /// except after a TLS failure. Calls `callback` with whether a valid list was downloaded or restored.
+    /// Downloads the list of services (StartupDirectory). If an unencrypted request fails, restores the last valid list from the
+    /// settings. Calls `callback` with whether a valid list was downloaded or restored.
     void RequestServices(Callback<void(bool)> callback);
     enum class Answer {
         Missing,

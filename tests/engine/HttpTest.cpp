@@ -163,22 +163,21 @@ TEST_F(HttpTest, CancelsRequestsOnOwnerDestructionAndTimeout)
     EXPECT_EQ(heard(), "(there was no complete answer in time)");
 }
 
-TEST_F(HttpTest, PinEncryptsRequestsToOneHost)
+TEST_F(HttpTest, PinEncryptsAllRequests)
 {
-    const auto urlFor = [&](const char* url) {
+    const auto urlFor = [&](const std::string& url) {
         Http::send({.url = url}, say);
         const HttpRequest& request = service->waiting.back()->request();
         return request.url + (request.tlsPin.empty() ? "" : " " + request.tlsPin);
     };
-    for (const std::string host : {"192.168.1.20", "[::1]"}) {
-        Http::pin("http://" + host + ":8080/", "key");
-        EXPECT_EQ(urlFor(("http://" + host + ":8081/users/").c_str()), "https://" + host + ":8081/users/ key");
-        EXPECT_EQ(urlFor(("http://" + host).c_str()), "https://" + host + " key");
-        EXPECT_EQ(urlFor(("http://" + host + ".example/").c_str()), "http://" + host + ".example/");
-        EXPECT_EQ(urlFor(("https://" + host + "/").c_str()), "https://" + host + "/");
+    Http::pin("key");
+    for (const std::string host : {"192.168.1.20:8081/users/", "[::1]", "127.2:8080", "other.example/"}) {
+        for (const std::string scheme : {"http://", "HTTP://"})
+            EXPECT_EQ(urlFor(scheme + host), "https://" + host + " key");
+        EXPECT_EQ(urlFor("https://" + host), "https://" + host);
     }
     EXPECT_EQ(urlFor("/json"), "/json") << "a setting without a service";
-    Http::pin("", "");
+    Http::pin("");
     EXPECT_EQ(urlFor("http://[::1]/"), "http://[::1]/");
 }
 

@@ -377,7 +377,7 @@ TEST(SocketMngNetwork, ReportsRepeatedTlsFailuresWithoutSigningOut)
     TcpServer server;
     chooseServer(server.port);
     const std::string url = "http://127.0.0.1:" + std::to_string(server.port) + "/";
-    Http::pin(url, "of the host");
+    Http::pin("of the host");
     static int32_t failures = 0, reports = 0, losses = 0;
     SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>&) { return ADD_FAILURE(), 0; };
     SocketMng::theGame.signOut = [] { return ADD_FAILURE(), true; };

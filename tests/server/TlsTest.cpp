@@ -236,7 +236,7 @@ TEST_F(TlsTest, ClientSendsNothingToAServerWithoutThePinnedKey)
     ASSERT_FALSE(own.empty());
     std::string other = own;
     other[3] ^= 1;
-    Http::pin("http://127.0.0.1:1", other);
+    Http::pin(other);
     const int before = service.count<_PACKET_REQUEST_LOGIN>();
     connect(game.port);
     EXPECT_TRUE(hasFailed && socket->HasOtherKey());
