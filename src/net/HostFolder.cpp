@@ -161,21 +161,24 @@ std::optional<Path> HostFolder::find(const std::string& key) const
     if (key.empty()) return std::nullopt;
     if (const auto elsewhere = latest(hosts, isIts)) return elsewhere;
     // From a version that stored no key.
-    if (const Path here = data_ / "hosts" / address_; exists(here / numberFile) && !isTaken()) return here;
+    if (const Path here = data_ / "hosts" / address_; exists(here / numberFile) && keysHere().empty()) return here;
     return isIts(data_) ? std::optional(data_) : std::nullopt;
 }
 
-bool HostFolder::isTaken() const
+std::vector<std::string> HostFolder::keysHere() const
 {
-    return std::ranges::any_of(allIn(data_),
-                               [&](const Path& folder) { return isOfAddress(folder) && !keyIn(folder).empty(); });
+    std::vector<std::string> keys;
+    for (const Path& folder : allIn(data_))
+        if (isOfAddress(folder)) keys.push_back(keyIn(folder));
+    std::erase(keys, "");
+    return keys;
 }
 
 /// Returns the folder for a host that is not known yet.
 Path HostFolder::newFolder(const std::string& key) const
 {
     const Path first = data_ / "hosts" / address_;
-    if (!isTaken()) return first;
+    if (keysHere().empty()) return first;
     if (key.empty()) return first.string() + "+unencrypted";
     // A host could choose a key that begins like another one, to get its credential.
     size_t digits = 8;

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 /// Data folders for the hosts at one address. Each host with a key has its own folder, so that no other host receives the
 /// player's credentials for it:
@@ -31,8 +32,8 @@ public:
     /// Returns the existing folder to use for the host with this key, also if the host had another address. An empty key finds
     /// only a folder for this address that stores no key. Empty if there is none.
     std::optional<Path> find(const std::string& key) const;
-    /// Whether a host with a key is known at this address.
-    bool isTaken() const;
+    /// Returns the keys of the hosts that are known at this address.
+    std::vector<std::string> keysHere() const;
     /// Switches App::dataPath() to the folder of the host with this key. Copies settings such as the language from the previous
     /// folder.
     void enter(const std::string& key) const;

@@ -8,6 +8,8 @@
 #include "net/PassPhrase.h"
 #include "net/SessionService.h"
 
+#include <algorithm>
+
 namespace
 {
 struct Host
@@ -17,12 +19,13 @@ struct Host
 };
 std::optional<const Host> host; // none: the player's own service
 
-/// Whether to accept the host with this key without asking the player.
+/// Whether to expect the host with this key, so that the player need not be asked. `key`: empty for a host without one.
 bool isExpected(const std::string& key)
 {
     if (!host) return true;
     if (!host->keyDigits.empty()) return key.starts_with(host->keyDigits);
-    return host->folder.find(key) || !host->folder.isTaken();
+    const std::vector<std::string> known = host->folder.keysHere();
+    return known.empty() || std::ranges::find(known, key) != known.end();
 }
 } // namespace
 
