@@ -79,6 +79,11 @@ Task HostIdentity::Identify()
     }
     Task asking = Ask("");
     co_await asking;
+    // Some hosts without encryption do not know the request. Where a key is expected, that could be a man in the middle.
+    if (m_IsUnknown && isExpected("")) {
+        asking = AskForDirectory();
+        co_await asking;
+    }
     if (m_Reply.isNull()) co_return;
     const std::string key = m_Reply["key"].toText();
     if (key.empty() || !m_Reply.has("now")) { // the version before encrypted requests had a key, but no time
@@ -112,6 +117,8 @@ Task HostIdentity::Ask(std::string key)
                                 .timeLimit = 10});
     co_await call;
     m_Failure = StartupServices::FailureOf(call.reply());
+    constexpr int notFound = 404;
+    m_IsUnknown = call.reply().status == notFound;
     if (!call.reply().ok()) co_return;
     Guard("a host's reply", [&] { m_Reply = Json::parse(call.reply().body); });
     if (!m_Reply.isObject()) m_Reply = Json();
@@ -123,6 +130,17 @@ Task HostIdentity::Ask(std::string key)
         m_Found = key;
         m_FoundPin = proof["tlspin"].toText();
     });
+}
+
+/// Requests the start-up directory, which only a host of the game has: others, such as the sign-in page of a hotel network, may
+/// refuse the request for the key in the same way. Sets `m_Reply` to an empty object if it is valid.
+Task HostIdentity::AskForDirectory()
+{
+    HttpCall call = Http::send({.url = StartupServices::GetStartupUrl(), .timeLimit = 10});
+    co_await call;
+    m_Failure = StartupServices::FailureOf(call.reply());
+    if (call.reply().ok() && Guard("a start-up directory", [&] { StartupDirectory::read(call.reply().body); }))
+        m_Reply = Json::object();
 }
 
 bool HostIdentity::Accept()

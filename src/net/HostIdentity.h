@@ -46,10 +46,12 @@ private:
     Task Checking(Callback<void(Result)> callback);
     Task Identify();
     Task Ask(std::string key);
+    Task AskForDirectory();
 
     Result m_Result = Result::Failed;
     StartupServices::Answer m_Failure = StartupServices::Answer::Missing;
     Json m_Reply;                    // to the last request; null on failure
+    bool m_IsUnknown = false;        // whether the host does not know the last request
     std::string m_Found, m_FoundPin; // key of the host that has answered, and of its TLS certificate
     std::string m_Key;
     bool m_IsUnencrypted = false;

@@ -18,12 +18,18 @@ protected:
     {
         std::function<std::string(const Json& request, const Json& reply)> forge;
         std::vector<std::string> unencrypted; // requested paths
+        bool swallowsTls = false;             // encrypted requests get no reply
+        bool knowsKeys = true;                // false: the request for the host's key is unknown
+        bool isHotel = false;                 // all other requests get the sign-in page of a network
         using Network::Network;
 
         void send(std::unique_ptr<HttpExchange> exchange) override
         {
             const HttpRequest& request = exchange->request();
             if (request.tlsPin.empty()) unencrypted.push_back(request.url.substr(request.url.find('/', 7)));
+            if (swallowsTls && !request.tlsPin.empty()) return unanswered.push_back(std::move(exchange));
+            if (!knowsKeys && request.url.ends_with("hostkey")) return exchange->answer(404);
+            if (isHotel) return exchange->answer(200, {}, "<html>");
             if (!forge || !request.url.ends_with("hostkey")) return Network::send(std::move(exchange));
             const Json reply = Json::parse(service.answer(server::toWebRequest(request)).body);
             exchange->answer(200, {}, forge(request.body.empty() ? Json() : Json::parse(request.body), reply));
@@ -123,6 +129,71 @@ TEST_F(HostIdentityTest, KeyLeadsToTheAccountAtANewAddress)
     EXPECT_NE(credential(), own);
     become(PassPhrase::newKeys());
     EXPECT_EQ(start(elsewhere), other);
+}
+
+TEST_F(HostIdentityTest, KnownHostAtTheAddressOfAnotherIsNotExpected)
+{
+    start(here);
+    const std::string own = credential();
+    become(PassPhrase::newKeys());
+    EXPECT_EQ(start(elsewhere), "Login");
+    const std::string atSecond = credential();
+    EXPECT_EQ(start(here), other);
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    EXPECT_EQ(credential(), atSecond);
+    EXPECT_EQ(start(here), "Login") << "both are known here now";
+    become(first);
+    EXPECT_EQ(start(here), "Login");
+    EXPECT_EQ(credential(), own);
+}
+
+/// Given: the host has moved, and a man in the middle lets no encrypted request pass.
+TEST_F(HostIdentityTest, TimeoutDoesNotLeadToTheFormerAddress)
+{
+    start(here);
+    relay->swallowsTls = true;
+    start(elsewhere);
+    EXPECT_EQ(after(11), "Internet Failed");
+    EXPECT_EQ(relay->unencrypted, std::vector<std::string>(2, "/users/hostkey"));
+    relay->swallowsTls = false;
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+}
+
+TEST_F(HostIdentityTest, HostsThatDoNotKnowTheRequestHaveNoKey)
+{
+    relay->knowsKeys = false;
+    relay->isHotel = true;
+    EXPECT_EQ(start(here), Localization::text("NoHostError"));
+    relay->isHotel = false;
+    EXPECT_EQ(press("PhoneDialog.button0"), unencrypted);
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    SocialManager::instance()->Login(AuthType::Device, {});
+    std::optional<Json> answer;
+    ControlService::instance()->RequestLogin([&](ReturnCode, const Json& reply) { answer = reply; });
+    after(1);
+    EXPECT_TRUE(answer && answer->has("otp"));
+    SocialManager::instance()->Logout(Action());
+
+    relay->knowsKeys = true;
+    EXPECT_EQ(start(here), "Login") << "the host has been updated";
+    for (const std::string& known : {here, "new.example/" + first.open.substr(0, 20)}) {
+        relay->knowsKeys = false;
+        EXPECT_EQ(start(known), Localization::text("NoHostError")) << "a man in the middle";
+        relay->knowsKeys = true;
+        EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+    }
+}
+
+TEST_F(HostIdentityTest, FullDiskDoesNotSendTheCredentialToAnotherHost)
+{
+    start(here);
+    const std::string next = become(PassPhrase::newKeys()).open;
+    for (size_t digits = 8; digits <= next.size(); digits += 8) // files in the way of the new folder
+        std::ofstream(data.path / "hosts" / (here + '+' + next.substr(0, digits)));
+    EXPECT_EQ(restart(), other);
+    relay->asked.clear();
+    EXPECT_EQ(press("PhoneDialog.button0"), Localization::text("DiskError"));
+    EXPECT_TRUE(relay->asked.empty());
 }
 
 TEST_F(HostIdentityTest, KeyDigitsProtectTheFirstContact)
