@@ -1,6 +1,5 @@
 #include "server/Accounts.h"
 
-#include "net/DeviceNumber.h"
 #include "server/GameService.h"
 #include "server/SavedData.h"
 #include "server/SharedState.h"
@@ -41,26 +40,6 @@ std::string Accounts::lastSignInOf(int32_t account, AuthType authType) const
     for (const SignIn& signIn : signIns_)
         if (signIn.type == authType && signIn.account == account) last = signIn.name;
     return last;
-}
-
-void Accounts::recognize(AuthType authType, const std::string& name, const std::string& reachedAt)
-{
-    // "0123…-01…" for guests, else "google-0123…"
-    const auto device = [&](std::string_view signIn) {
-        return signIn.substr(authType == AuthType::Device ? 0 : signIn.find('-') + 1, DeviceNumber::length);
-    };
-    const auto isHis = [&](const SignIn& known) { return known.type == authType && known.name == name; };
-    const auto wasHis = [&](const SignIn& known) {
-        return known.type == authType && device(name).starts_with(DeviceNumber::markOf(device(known.name), reachedAt));
-    };
-    const auto his = std::ranges::find_if(signIns_, isHis);
-    if (his != signIns_.end() && !service_.players(his->account).empty()) return;
-    const auto earlier = std::ranges::find_if(signIns_, wasHis);
-    if (earlier == signIns_.end()) return;
-    if (his == signIns_.end())
-        link(earlier->account, authType, name);
-    else
-        his->account = earlier->account; // had been taken for a new account
 }
 
 bool Accounts::link(int32_t account, AuthType authType, const std::string& name)

@@ -43,10 +43,6 @@ public:
     int32_t add() { return ++count_; }
     /// Returns the account's sign-in of this type that was created last. Empty without one.
     std::string lastSignInOf(int32_t account, AuthType authType) const;
-    /// Migration: earlier clients used one device number for all hosts. Links the sign-in `name` to the account of the device's
-    /// old number. Changes nothing if the sign-in's account already has a character, or if the old number is unknown.
-    /// `reachedAt`: see WebRequest.
-    void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
     /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
     /// Adds a sign-in to the account, or moves it there from another account. Changes nothing and returns false if the other

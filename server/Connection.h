@@ -46,8 +46,6 @@ struct WebRequest
     std::string host; // host name in the URL that the client uses, without the port
     std::string body;
     std::string cookie = {}; // session cookie of the caller
-    /// Local address and port of the connection, such as "192.168.1.20:8080". `host` is only what the client claims.
-    std::string reachedAt = {};
     /// Network prefix of the client. Empty for requests from this computer, which may come through a tunnel or proxy.
     std::string from = {};
     bool isSealed = false; // end-to-end encrypted request and reply

@@ -20,7 +20,6 @@
 #include <linux/sockios.h>
 #include <list>
 #include <malloc.h>
-#include <sstream>
 #include <sys/ioctl.h>
 #include <sys/resource.h>
 
@@ -46,14 +45,6 @@ asio::ip::address plain(const asio::ip::address& address)
 {
     const bool isMapped = address.is_v6() && address.to_v6().is_v4_mapped();
     return isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()) : address;
-}
-
-/// Formats an endpoint as "192.168.1.20:8080".
-std::string textOf(const tcp::endpoint& place)
-{
-    std::ostringstream text;
-    text << tcp::endpoint(plain(place.address()), place.port());
-    return text.str();
 }
 
 /// Whether the connection comes from this computer, perhaps through a local tunnel or proxy.
@@ -260,7 +251,7 @@ private:
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request.target();
         sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request.body(),
-                                 request[http::field::cookie], textOf(socket_.local_endpoint()), networkPrefix_});
+                                 request[http::field::cookie], networkPrefix_});
         if (sent_.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(sent_.status), request.version()};

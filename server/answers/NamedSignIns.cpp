@@ -22,8 +22,7 @@ constexpr const char* ofName = "name-"; // begins all of their accounts
 /// Returns the accounts that earlier sign-ins of this device lead to, if they have characters and belong to no name yet.
 /// Sign-ins of the types Google and FaceBook come from earlier desktop versions. `before`: the device's previous sign-in by
 /// name, or empty.
-std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& before,
-                                     const std::string& reachedAt)
+std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& before)
 {
     std::vector<int32_t> found;
     for (const auto& [type, name] : {std::pair(AuthType::Device, device + '-' + device.substr(0, 16)),
@@ -32,7 +31,6 @@ std::vector<int32_t> earlierAccounts(GameService& service, const std::string& de
                                      {NamedSignIns::type, before}})
     {
         if (name.empty()) continue;
-        service.accounts->recognize(type, name, reachedAt);
         const int32_t account = service.accounts->find(type, name);
         const auto leadsThere = [&](const NamedSignIns::Named& named) {
             return service.accounts->find(NamedSignIns::type, named.account) == account;
@@ -160,7 +158,7 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     const bool isFree = service.players(service.accounts->find(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();
-        for (const int32_t each : earlierAccounts(service, device, before, call.reachedAt)) {
+        for (const int32_t each : earlierAccounts(service, device, before)) {
             Json names = Json::array();
             for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
             earlier.add(Json::object({{"account", each}, {"characters", names}}));

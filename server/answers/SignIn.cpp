@@ -27,7 +27,6 @@ WEB_ANSWER(login, RequestAccess::Anyone)
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     service.sharedState->endPause(service);
-    service.accounts->recognize(authType(request), name, call.reachedAt);
     const bool isNew = service.accounts->find(authType(request), name) == 0;
     // An ended sign-in would create an empty account. Earlier clients cannot ask for the pass phrase: they may continue with an
     // account that already exists.
@@ -54,7 +53,6 @@ WEB_ANSWER(auth, RequestAccess::SignedIn)
            service.accounts->find(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
     if (service.accounts->find(authType(request), name) == account && !service.hasFailedToSave()) return;
-    service.accounts->recognize(authType(request), name, call.reachedAt);
     if (service.accounts->find(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
     if (!service.accounts->link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
     service.save(); // the player relies on it now

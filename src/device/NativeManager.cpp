@@ -64,7 +64,6 @@ std::string readOrMakeId()
     std::string id = HostFolder::numberIn(App::dataPath());
     if (!id.empty()) return id;
     std::random_device random;
-    id = Settings::text(HostFolder::markKey);
     while (id.size() < DeviceNumber::length) id += "0123456789abcdef"[random() % 16];
     SafeFile kept(file, 0600); // private, because it is a guest's only credential
     kept.write(id);

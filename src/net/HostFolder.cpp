@@ -10,7 +10,6 @@
 #include "engine/Settings.h"
 #include "engine/Terminal.h"
 #include "engine/Utf8.h"
-#include "net/DeviceNumber.h"
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
 #include "ui/Keys.h"
@@ -198,13 +197,9 @@ void HostFolder::enter(const std::string& key) const
         const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
         Settings::save();
         App::setDataPath(folder);
-        const bool isNew = !exists(folder / settingsFile);
         for (size_t i = 0; i < chosen.size(); ++i)
             if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
         Settings::setInteger(Window::fullScreenKey, fillsScreen);
-        // Only the first host at an address may know the old number.
-        if (const std::string number = numberIn(data_); isNew && !number.empty() && folder.filename() == address_)
-            Settings::setText(markKey, DeviceNumber::markOf(number, address_));
         Settings::save();
     }
     if (!key.empty()) keepKey(key);

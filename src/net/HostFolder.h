@@ -50,7 +50,6 @@ public:
     /// Returns the device number stored in a folder, which identifies a guest. Empty if there is none.
     static std::string numberIn(const Path& folder);
     static constexpr const char* numberFile = "device-id";
-    static constexpr const char* markKey = "DeviceMark"; // name of a setting
 
 private:
     bool isOfAddress(const Path& folder) const;

@@ -1,5 +1,4 @@
 #include "net/HostFolder.h"
-#include "net/DeviceNumber.h"
 
 #include "../engine/TemporaryFolder.h"
 #include "device/NativeManager.h"
@@ -9,6 +8,7 @@
 #include "engine/Gzip.h"
 #include "engine/Localization.h"
 #include "engine/Settings.h"
+#include "engine/Sha256.h"
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
 
@@ -76,9 +76,8 @@ TEST_F(HostFolderTest, OldDeviceKeyIsUsedOnlyAtItsHost)
 {
     playedLastAt("http://Friend.example:8080/");
     EXPECT_EQ(playerAt("stranger.example:8080"), "nobody with no key");
-    EXPECT_TRUE(
-        NativeManager::GetGenerationUniqueID().starts_with(DeviceNumber::markOf("key", "stranger.example:8080")))
-        << "only a host that knows the old key can recognise the new id";
+    EXPECT_FALSE(NativeManager::GetGenerationUniqueID().starts_with(sha256("key@stranger.example:8080").substr(0, 16)))
+        << "the credential for one host depends on that for another one";
     EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
     EXPECT_EQ(HostFolder::numberIn(data), "key") << "single-player mode keeps the key";
 }

@@ -4,9 +4,9 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "engine/Sha256.h"
 #include "local/ScriptedService.h"
 #include "net/CommonSocket.h"
-#include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
@@ -167,33 +167,15 @@ TEST_F(SocketsTest, SessionCookieIdentifiesTheAccount)
             << cookie;
 }
 
-/// Earlier clients used one device number for all hosts.
-TEST_F(SocketsTest, NewDeviceIdKeepsTheAccountOfTheOldOne)
+/// Earlier clients derived their numbers for new hosts from that for the first one. A visited host could have done so, too.
+TEST_F(SocketsTest, NumberDerivedFromAnotherLeadsToANewAccount)
 {
-    const std::string first = "0123456789abcdef0123456789abcdef", rest = "fedcba9876543210",
-                      here = "127.0.0.1:" + std::to_string(service.options.port), elsewhere = "192.168.1.66:8080";
-    const auto guest = [](const std::string& number) { return number + '-' + number.substr(0, 16); };
-    const auto accountOf = [&](AuthType type, const std::string& name, const std::string& host) {
-        const Json body = Json::object({{"authtype", +type}, {"account", name}});
-        return Json::parse(ask("login", body.text(), {{"Host", host}}).body)["accountid"].toInt();
-    };
-    const int32_t asGuest = service.accounts->of(AuthType::Device, guest(first)),
-                  atGoogle = service.accounts->of(AuthType::Google, "google-" + first);
-    const std::string his = DeviceNumber::markOf(first, here) + rest,
-                      toOthers = DeviceNumber::markOf(first, elsewhere) + rest;
-    EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
-    EXPECT_EQ(accountOf(AuthType::Google, "google-" + his, here), atGoogle);
-    EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "this id was sent to another host";
-
-    // An earlier service created a new account for the new id.
-    const std::string next = DeviceNumber::markOf(first, here) + "0000000000000000";
-    const int32_t asNew = service.accounts->of(AuthType::Device, guest(next));
-    EXPECT_EQ(accountOf(AuthType::Device, guest(next), here), asGuest);
-    const std::string last = DeviceNumber::markOf(first, here) + "1111111111111111";
-    const int32_t withCharacter = service.accounts->of(AuthType::Device, guest(last));
-    service.addPlayer(withCharacter, "Mei");
-    EXPECT_EQ(accountOf(AuthType::Device, guest(last), here), withCharacter);
-    EXPECT_GT(withCharacter, asNew);
+    const std::string number = "0123456789abcdef0123456789abcdef",
+                      here = "127.0.0.1:" + std::to_string(service.options.port),
+                      derived = sha256(number + '@' + here).substr(0, 16) + std::string(16, '0');
+    const int32_t known = service.accounts->of(AuthType::Device, number + "-0123456789abcdef");
+    const Json body = Json::object({{"authtype", 1}, {"account", derived + '-' + derived.substr(0, 16)}});
+    EXPECT_GT(Json::parse(ask("login", body.text()).body)["accountid"].toInt(), known);
 }
 
 TEST_F(SocketsTest, ClosesIdleConnections)
