@@ -65,6 +65,12 @@ void Accounts::endSignIn(AuthType authType, const std::string& name)
     signOut(account);
 }
 
+void Accounts::endSignIns(int32_t account)
+{
+    std::erase_if(signIns_, [account](const SignIn& each) { return each.account == account; });
+    signOut(account);
+}
+
 void Accounts::signOut(int32_t account)
 {
     signedIn_.erase(account);

@@ -45,6 +45,8 @@ public:
     std::string lastSignInOf(int32_t account, AuthType authType) const;
     /// Removes a sign-in, and signs its account out.
     void endSignIn(AuthType authType, const std::string& name);
+    /// Removes all sign-ins of an account, and signs it out.
+    void endSignIns(int32_t account);
     /// Adds a sign-in to the account, or moves it there from another account. Changes nothing and returns false if the other
     /// account has characters other than NPCs.
     bool link(int32_t account, AuthType authType, const std::string& name);

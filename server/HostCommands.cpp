@@ -131,7 +131,13 @@ std::string list(GameService& service, const std::string&)
     std::vector<const Player*> players;
     for (const Player* each : service.everybody())
         if (isPerson(*each)) players.push_back(each);
-    return describe(service, players);
+    std::string text = describe(service, players);
+    for (const NamedSignIns::Named& each : service.named->all) {
+        const int32_t account = service.accounts->find(NamedSignIns::type, each.account);
+        if (account == 0 || std::as_const(service).players(account).empty())
+            text += "no characters\tsigns in as " + readable(each.name) + '\n';
+    }
+    return text;
 }
 
 std::string ban(GameService& service, const std::string& name)
@@ -193,13 +199,13 @@ std::string remove(GameService& service, const std::string& name)
     return "Removed: " + who + ".\n";
 }
 
-std::string forgetPassPhrase(GameService& service, const std::string& name)
+std::string forget(GameService& service, const std::string& name)
 {
-    if (const NamedSignIns::Named* const named = service.named->forgetPassPhrase(service, name)) {
-        for (const Player* player : service.players(service.accounts->find(NamedSignIns::type, named->account)))
-            AuditLog::addByHost(*player, "pass phrase reset");
+    if (const auto players = service.named->forget(service, name)) {
+        for (const Player* player : *players) AuditLog::addByHost(*player, "pass phrase reset");
+        if (players->empty()) return "The name " + name + " had no characters, and is erased.\n";
         return "The next player to sign in as " + name +
-               " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
+               " chooses a new pass phrase. All earlier sign-ins to these characters have ended.\n";
     }
     std::vector<std::string> names;
     for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
@@ -236,7 +242,7 @@ constexpr struct
                 {"--about", about, false},
                 {"--remove", remove, true},
                 {"--restore", restore, true},
-                {"--forget", forgetPassPhrase, true},
+                {"--forget", forget, true},
                 {"--key", keyOf, false}};
 
 // ---- Connection to a running service

@@ -33,11 +33,12 @@ struct NamedSignIns
     Json open(const Json& request) const;
 
     /// Signs in by name and proof of the pass phrase. `isNew`: allows the call to create the name, or to set a new proof after
-    /// forgetPassPhrase(). Throws Refusal if the sign-in fails, for example because of a wrong proof.
+    /// forget(). Throws Refusal if the sign-in fails, for example because of a wrong proof.
     const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
                         const std::string& from);
-    /// Ends all sign-ins with this name. The next one sets a new pass phrase. Returns the entry, or null for an unknown name.
-    const Named* forgetPassPhrase(GameService& service, const std::string& name);
+    /// Removes all sign-ins of the name's account, also those added with the old pass phrase. The next sign-in with the name
+    /// sets a new one. Erases the name if it has no characters. Returns its characters, or nothing for an unknown name.
+    std::optional<std::vector<const Player*>> forget(GameService& service, const std::string& name);
 
     /// Returns the entry whose secret sign-in is `account`, or null.
     const Named* find(const std::string& account) const;

@@ -19,6 +19,8 @@ namespace
 {
 constexpr const char* ofName = "name-"; // begins all of their accounts
 
+std::string newAccount() { return ofName + PassPhrase::newKeys().secret; }
+
 /// Returns the accounts that earlier sign-ins of this device lead to, if they have characters and belong to no name yet.
 /// Sign-ins of the types Google and FaceBook come from earlier desktop versions. `before`: the device's previous sign-in by
 /// name, or empty.
@@ -94,13 +96,25 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
     return own;
 }
 
-const NamedSignIns::Named* NamedSignIns::forgetPassPhrase(GameService& service, const std::string& name)
+std::optional<std::vector<const Player*>> NamedSignIns::forget(GameService& service, const std::string& name)
 {
     const auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
-    if (known == all.end()) return nullptr;
+    if (known == all.end()) return std::nullopt;
+    isSaved = false;
+    std::vector<const Player*> players;
+    const int32_t account = service.accounts->find(type, known->account);
+    if (account != 0) {
+        players = std::as_const(service).players(account);
+        service.accounts->endSignIns(account);
+    }
+    if (players.empty()) {
+        all.erase(known);
+        return players;
+    }
     known->proof.clear();
-    renew(service, *known);
-    return &*known;
+    known->account = newAccount();
+    service.accounts->link(account, type, known->account);
+    return players;
 }
 
 const NamedSignIns::Named* NamedSignIns::find(const std::string& account) const
@@ -122,7 +136,7 @@ void NamedSignIns::take(GameService& service, const Named& named, const std::str
 void NamedSignIns::renew(GameService& service, Named& named)
 {
     isSaved = false;
-    const std::string before = std::exchange(named.account, ofName + PassPhrase::newKeys().secret);
+    const std::string before = std::exchange(named.account, newAccount());
     take(service, named, before);
 }
 } // namespace server

@@ -105,8 +105,8 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
     PlainClient thief(*service);
     thief.cookie = service->accounts->sessionOf(guest);
     const std::string password = service->accounts->newLoginToken(guest), before = signIn("lin", "a").account;
-    EXPECT_FALSE(service->named->forgetPassPhrase(*service, "Mai"));
-    EXPECT_TRUE(service->named->forgetPassPhrase(*service, "Lin"));
+    EXPECT_FALSE(service->named->forget(*service, "Mai"));
+    EXPECT_TRUE(service->named->forget(*service, "Lin"));
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_EQ(thief.web("loadplayer", {{"accountid", guest}})["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP);
     EXPECT_EQ(thief
@@ -120,14 +120,47 @@ TEST_F(NamedSignInsTest, NameLeadsToTheSameCharactersOnEachDevice)
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 }
 
+/// A stranger who knew the pass phrase can have added a sign-in of another kind.
+TEST_F(NamedSignInsTest, ResettingAPassPhraseEndsAllSignInsToTheCharacters)
+{
+    const int32_t lins = accountOf(signIn("lin", "a", {{"isNew", true}}));
+    service->addPlayer(lins, "Lin");
+    PlainClient thief(*service);
+    thief.cookie = service->accounts->sessionOf(lins);
+    const Json::Members added{{"accountid", lins}, {"authtype", +AuthType::Device}, {"account", "thief"}};
+    ASSERT_EQ(thief.web("auth", added)["returncode"].toInt(), 1);
+    HostCommand{"--forget", "Lin"}.run(*service);
+    EXPECT_NE(thief.web("login", added)["accountid"].toInt(), lins);
+    EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), lins);
+}
+
+TEST_F(NamedSignInsTest, HostCanEraseNamesWithoutCharacters)
+{
+    const Answer anna = signIn("anna smith", "a", {{"isNew", true}}), lin = signIn("lin", "a", {{"isNew", true}});
+    const int32_t annas = accountOf(anna);
+    service->addPlayer(accountOf(lin), "Lin");
+    const auto isListed = [&] {
+        return HostCommand{"--players", ""}.run(*service).find("signs in as anna smith") != std::string::npos;
+    };
+    EXPECT_TRUE(isListed());
+    HostCommand{"--forget", "Anna Smith"}.run(*service);
+    EXPECT_FALSE(isListed());
+    EXPECT_EQ(service->accounts->lastSignInOf(annas, NamedSignIns::type), "");
+    EXPECT_EQ(codeOfLogin({{"account", anna.account}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    EXPECT_EQ(signIn("lin", "a").account, lin.account);
+    EXPECT_THROW((HostCommand{"--forget", "Anna Smith"}.run(*service)), std::runtime_error);
+}
+
 /// If two names looked alike, the host could reset the pass phrase of the wrong player.
 TEST_F(NamedSignInsTest, RejectsNamesThatLookLikeAnother)
 {
-    ASSERT_EQ(signIn("ann", "a", {{"isNew", true}}).code, 1);
+    const Answer ann = signIn("ann", "a", {{"isNew", true}});
+    ASSERT_EQ(ann.code, 1);
+    service->addPlayer(accountOf(ann), "Ann");
     const std::string cyrillic = "\u0430nn";
     for (const bool isNew : {false, true})
         EXPECT_EQ(signIn(cyrillic, "b", {{"isNew", isNew}}).code, ErrorCode::ERROR_REGIST_NICKNAME);
-    service->named->forgetPassPhrase(*service, "ann");
+    service->named->forget(*service, "ann");
     EXPECT_EQ(signIn(cyrillic, "b", {{"isNew", true}}).code, ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_EQ(signIn("ann", "c", {{"isNew", true}}).code, 1);
     EXPECT_EQ(signIn("anna", "d", {{"isNew", true}}).code, 1);
