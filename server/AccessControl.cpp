@@ -92,6 +92,11 @@ void AccessControl::limit(std::map<std::string, RateLimiter>& limiters, const st
     throw Refusal{ErrorCode::ERROR_NEED_TIME};
 }
 
+void AccessControl::demandAdmission(const std::string& from) const
+{
+    if (keepsStrangersOut && !from.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
+}
+
 void AccessControl::newSignIn(const std::string& name, const std::string& from)
 {
     constexpr size_t longestName = 200;

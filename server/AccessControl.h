@@ -37,6 +37,8 @@ struct AccessControl
     };
     std::vector<Ban> bans; // saved with the players, as are `visits`
     std::vector<Visit> visits;
+    /// Whether only players with an account can sign in from other computers. Saved with the players.
+    bool keepsStrangersOut = false;
     AuditLog auditLog;
 
     bool isBanned(int32_t account) const;
@@ -55,6 +57,8 @@ struct AccessControl
     void shortenAddresses();
     /// Removes network prefixes after a week, since providers reassign addresses. Call regularly.
     void forgetAddresses();
+    /// Throws Refusal if new players from the network prefix `from` are not admitted. Clients on this computer always are.
+    void demandAdmission(const std::string& from) const;
     /// Counts the registration of a sign-in name towards the rate limit of the network prefix `from`. Throws Refusal above the
     /// limit, or if `name` is too long.
     void newSignIn(const std::string& name, const std::string& from);

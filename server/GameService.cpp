@@ -182,6 +182,7 @@ bool GameService::load(const Json& saved)
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], accessControl->bans);
     fromJson(saved["visits"], accessControl->visits);
+    accessControl->keepsStrangersOut = saved["keepsStrangersOut"].toBool();
     accessControl->shortenAddresses();
     accessControl->forgetAddresses();
     fromJson(saved, *sharedState);
@@ -272,6 +273,7 @@ Snapshot GameService::snapshot(bool keepsDigests) const
     snapshot("named", *named);
     snapshot("keptOut", accessControl->bans);
     snapshot("visits", accessControl->visits);
+    snapshot("keepsStrangersOut", accessControl->keepsStrangersOut);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);

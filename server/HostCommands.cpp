@@ -180,6 +180,19 @@ std::string unban(GameService& service, const std::string& name)
     return name + " can play again.\n";
 }
 
+/// Admits new players, or keeps them out. `whether`: "in" or "out".
+std::string admitStrangers(GameService& service, const std::string& whether)
+{
+    if (whether != "in" && whether != "out")
+        throw std::runtime_error("--strangers is followed by in or out, not by " + readable(whether) + ".");
+    service.accessControl->keepsStrangersOut = whether == "out";
+    Log::information("New players are " + std::string(whether == "out" ? "kept out" : "let in") + " by the host");
+    return whether == "in" ? "New players can join.\n"
+                           : "Only players who have been here before can sign in. ./host --strangers in lets new ones "
+                             "join.\nNew players on this machine can still join, as can those who come through a "
+                             "tunnel or proxy that ends here.\n";
+}
+
 /// Returns a short description of a player, with the level and the last visit.
 std::string about(GameService& service, const std::string& name)
 {
@@ -239,6 +252,7 @@ constexpr struct
                 {"--keep-out", ban, true},
                 {"--household", banNetwork, true},
                 {"--let-in", unban, true},
+                {"--strangers", admitStrangers, true},
                 {"--about", about, false},
                 {"--remove", remove, true},
                 {"--restore", restore, true},

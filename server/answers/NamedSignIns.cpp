@@ -158,17 +158,20 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     NamedSignIns& all = *service.named;
     const bool isNew = request["isNew"].toBool();
     const auto takes = static_cast<int32_t>(request["takes"].toInt());
-    const NamedSignIns::Named& named =
-        all.signIn(service, request["name"].toText(), request["proof"].toText(), isNew, call.from);
+    const std::string name = request["name"].toText(), before = request["before"].toText(),
+                      device = request["device"].toText();
+    // Signed-in clients send no device: their players have an account already.
+    if (isNew && !device.empty() && std::ranges::find(all.all, name, &NamedSignIns::Named::name) == all.all.end() &&
+        earlierAccounts(service, device, before).empty())
+        service.accessControl->demandAdmission(call.from);
+    const NamedSignIns::Named& named = all.signIn(service, name, request["proof"].toText(), isNew, call.from);
     // The service has lost the client's sign-in, for example because the host has restored a backup.
-    const std::string before = request["before"].toText();
     const bool wasForgotten = all.hasEnded(before);
     const bool isSame = !request["hasOtherName"].toBool(); // else ask first: it may be another person
     if (wasForgotten && isSame) all.take(service, named, before);
     reply.set("account", named.account);
 
     // If this device was used without a name before, the player can keep its characters.
-    const std::string device = request["device"].toText();
     const bool isFree = service.players(service.accounts->find(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();

@@ -32,6 +32,7 @@ WEB_ANSWER(login, RequestAccess::Anyone)
     // account that already exists.
     if (service.named->hasEnded(name) && (isNew || request.has("name")))
         throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    if (isNew) service.accessControl->demandAdmission(call.from);
     if (isNew && !service.named->find(name)) service.accessControl->newSignIn(name, call.from);
     const int32_t account = service.accounts->of(authType(request), name);
     service.accessControl->came(account, isNew, call.from);

@@ -110,9 +110,10 @@ void Lobby::SocialLoginNext()
         if (result != ReturnCode::OK)
             return NativeManager::showDialog(text("Notice"), text("ErrorReConnect"), text("Ok"), "", false,
                                              {this, [this](const std::string&) { SocialLoginNext(); }});
-        if (reply["returncode"].toInt() != 1) {
+        if (const int64_t code = reply["returncode"].toInt(); code != 1) {
             SocialManager::instance()->Restore(signedIn_);
-            return NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
+            return NativeManager::showDialog(text("Notice"), text(ControlService::RefusalText(code)), text("Ok"), "",
+                                             false, {});
         }
         const auto game = GameData::Inst();
         game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());

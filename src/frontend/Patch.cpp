@@ -455,13 +455,14 @@ void Patch::SignIn() { ControlService::instance()->RequestLogin({this, &Patch::O
 void Patch::OnSignIn(ReturnCode result, const Json& reply)
 {
     if (result != ReturnCode::OK) return Tell("Notice", text("ErrorReConnect"), "Ok", false, {this, &Patch::SignIn});
-    if (reply["returncode"].toInt() == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER)
+    const int64_t code = reply["returncode"].toInt();
+    if (code == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER)
         return SocialManager::instance()->Renew({this, [this](bool success) {
                                                      if (success) return SignIn();
                                                      Scenes::load("Login");
                                                  }});
-    if (reply["returncode"].toInt() != 1) // forget the saved account, which would always be refused
-        return Tell("Notice", text("ErrorConnect"), "Ok", false,
+    if (code != 1) // forget the saved account, which would always be refused
+        return Tell("Notice", text(ControlService::RefusalText(code)), "Ok", false,
                     [] { SocialManager::instance()->Logout([] { Scenes::load("Login"); }); });
 
     const auto game = GameData::Inst();

@@ -7,6 +7,7 @@
 #include "engine/ui/TouchArea.h"
 #include "net/HostIdentity.h"
 #include "net/PassPhrase.h"
+#include "net/protocol/ErrorCode.h"
 #include "player/GameData.h"
 
 // Request bodies in the server's format.
@@ -85,6 +86,11 @@ void ControlService::RequestLogin(Listener callback)
     if (social && social->socialType() == AuthType::Apple)
         body.set("name", social->Name); // replaces a lost device number
     RequestSealed("login", body, std::move(callback));
+}
+
+const char* ControlService::RefusalText(int64_t code)
+{
+    return code == ErrorCode::ERROR_VERSION_REGIST ? "NotAdmitted" : "ErrorConnect";
 }
 
 void ControlService::RequestServerTime(Listener callback)

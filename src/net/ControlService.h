@@ -21,6 +21,8 @@ public:
     /// Signs in. The reply has "accountid" and "otp", the one-time password for the game server: never log or store it. The
     /// return code ERROR_VERSION_NOTEXIST_PLAYER means that the sign-in is no longer valid; see SocialManager::Renew.
     void RequestLogin(Listener callback);
+    /// Returns the name of the text that explains a refused sign-in to the player. `code`: the reply's return code.
+    static const char* RefusalText(int64_t code);
     void RequestServerTime(Listener callback);
     void RequestServerList(Listener callback);
     void RequestServerSelect(int32_t id, Listener callback);

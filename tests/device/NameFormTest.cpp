@@ -98,9 +98,13 @@ TEST_F(NameFormTest, ExplainsFailedSignIns)
     service.script("hostkey", server::drop());
     signInByName("Lin");
     EXPECT_EQ(says(), Localization::text("ErrorReConnect"));
-    service.script("namedsignin", server::refuse(ErrorCode::ERROR_NEED_TIME));
-    signInByName("Lin");
-    EXPECT_EQ(says(), Localization::text("NameFormTooFast"));
+    for (const auto& [code, text] :
+         {std::pair(ErrorCode::ERROR_NEED_TIME, "NameFormTooFast"), {ErrorCode::ERROR_VERSION_REGIST, "NotAdmitted"}})
+    {
+        service.script("namedsignin", server::refuse(code));
+        signInByName("Lin");
+        EXPECT_EQ(says(), Localization::text(text));
+    }
     service.script("namedsignin", server::send(R"({"returncode": 1, "sealed": "0123"})"));
     signInByName("Lin");
     EXPECT_EQ(says(), Localization::text("ErrorConnect")) << "the reply was not sealed by this host";

@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/Accounts.h"
 #include "server/HostCommands.h"
+#include "server/NamedSignIns.h"
 #include "server/Parties.h"
 #include "server/SharedState.h"
 #include "server/TeamArena.h"
@@ -433,3 +434,43 @@ TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
         lin.record.ChatBlock[0].szNickName = hua.record.szNickName;
     }
 }
+    EXPECT_FALSE(findsHua());
+}
+
+TEST_F(AccessControlTest, HostCanKeepStrangersOut)
+{
+    const std::string home = "1.2.3.4", elsewhere = "5.6.7.8";
+    const auto codeOf = [](const Json& reply) { return reply["returncode"].toInt(); };
+    const auto takeName = [&](const std::string& name, Json::Members more) {
+        const PassPhrase::Keys own = PassPhrase::newKeys();
+        more.insert(more.end(), {{"name", name}, {"proof", "a"}, {"isNew", true}});
+        const std::string sealed = PassPhrase::seal(Json::object(more).text(), service.named->openKey, own.secret);
+        return codeOf(ask(elsewhere, "namedsignin", {{"client", own.open}, {"sealed", sealed}}));
+    };
+    const std::string device = "0123456789abcdef0123456789abcdef";
+    ASSERT_EQ(play(home, "Hua"), 1);
+    ASSERT_EQ(play(home, device + "-0123456789abcdef"), 1);
+    EXPECT_THROW(tell("--strangers", "Hua"), std::runtime_error);
+    tell("--strangers", "out");
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    EXPECT_TRUE(GameService({.data = later.path}).accessControl->keepsStrangersOut) << "after a restart, too";
+
+    constexpr int32_t refused = ErrorCode::ERROR_VERSION_REGIST;
+    EXPECT_EQ(codeOf(signIn(home, "Stranger")), refused) << "also in the network of a friend";
+    EXPECT_EQ(takeName("stranger", {{"device", "another"}}), refused);
+    EXPECT_EQ(play(elsewhere, "Hua"), 1) << "a friend at a new address";
+    EXPECT_EQ(takeName("hua", {{"device", device}}), 1) << "a guest who now chooses a name";
+    EXPECT_EQ(takeName("hua too", {}), 1) << "a signed-in player who adds a name";
+    const int32_t friends = service.player("Hua")->account;
+    EXPECT_EQ(codeOf(ask(elsewhere, "auth",
+                         {{"accountid", friends}, {"authtype", +AuthType::Google}, {"account", "google-hua"}},
+                         service.accounts->sessionOf(friends))),
+              1);
+    EXPECT_EQ(codeOf(signIn("", "Host's child")), 1) << "on the host's computer";
+
+    tell("--strangers", "in");
+    EXPECT_EQ(play(home, "Stranger"), 1);
+    tell("--strangers", "out");
+    EXPECT_EQ(play(elsewhere, "Stranger"), 1) << "has an account now";

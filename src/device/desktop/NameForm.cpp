@@ -146,7 +146,7 @@ Task NameForm::SignIn()
         if (answer["account"].toText().empty()) {
             const char* const reason = code == ErrorCode::ERROR_NEED_TIME     ? "NameFormTooFast"
                                        : code == ErrorCode::ERROR_INSERT_FAIL ? "NameFormNotSaved"
-                                                                              : "ErrorConnect";
+                                                                              : ControlService::RefusalText(code);
             Say(text(reply_.isNull() ? "ErrorReConnect" : reason));
             co_return;
         }
