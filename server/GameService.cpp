@@ -476,9 +476,11 @@ void GameService::removePlayer(uint32_t id)
     const int32_t account = player.account;
     std::erase(playersOfAccount_[account], &player);
     players_.erase(id);
-    if (!this->player(name)) renameBlocked(*this, name); // earlier versions allowed duplicate names
+    const std::vector<Player*> left = players(account);
+    if (!this->player(name)) // earlier versions allowed duplicate names
+        renameBlocked(*this, name, left.empty() ? "" : left.front()->record.szNickName.str());
     sharedState->removeDeletedPlayers(*this);
-    for (Player* const left : players(account)) left->updateAbilities();
+    for (Player* const each : left) each->updateAbilities();
 }
 
 int32_t GameService::fullness(int32_t channel) const

@@ -75,9 +75,14 @@ Player* findPlayer(GameService& service, std::string_view name)
 
 bool reaches(const Player& player, const Player& other)
 {
+    if (&player == &other) return true; // may have blocked another character of the own account
     const auto& blocked = other.record.ChatBlock;
-    return std::ranges::find(blocked, player.record.szNickName, &_CHAT_BLOCK::szNickName) == blocked.end();
+    return std::ranges::none_of(std::as_const(player.service).players(player.account), [&](const Player* each) {
+        return std::ranges::find(blocked, each->record.szNickName, &_CHAT_BLOCK::szNickName) != blocked.end();
+    });
 }
+
+bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 
 void demandReach(const Player& player, const Player& other)
 {
@@ -92,11 +97,13 @@ bool knowEachOther(const Player& one, const Player& other)
 void renameBlocked(GameService& service, const std::string& before, const std::string& after)
 {
     for (const Player* const player : service.everybody()) {
-        if (std::ranges::find(player->record.ChatBlock, before, &_CHAT_BLOCK::szNickName) ==
-            player->record.ChatBlock.end())
-            continue;
+        const auto isBlocked = [&list = player->record.ChatBlock](const std::string& name) {
+            return std::ranges::find(list, name, &_CHAT_BLOCK::szNickName) != list.end();
+        };
+        if (!isBlocked(before)) continue;
+        const std::string now = isBlocked(after) ? "" : after;
         for (_CHAT_BLOCK& blocked : service.player(player->record.dwPlayerID)->record.ChatBlock)
-            if (blocked.szNickName == before) blocked.szNickName = after;
+            if (blocked.szNickName == before) blocked.szNickName = now;
     }
 }
 } // namespace server

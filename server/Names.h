@@ -21,12 +21,15 @@ bool isBannedName(GameService& service, const std::string& name);
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
 /// Finds a player by a typed name. Prefers the exact name, and otherwise ignores case. Null if there is no clear match.
 Player* findPlayer(GameService& service, std::string_view name);
-/// Whether `other` has not blocked `player`. Check this before each chat message or invitation.
+/// Whether `other` has blocked no character of `player`'s account. Check this before each chat message or invitation.
 bool reaches(const Player& player, const Player& other);
+/// Whether neither player has blocked the other.
+bool areAtPeace(const Player& one, const Player& other);
 /// Throws Refusal if `other` has blocked `player`.
 void demandReach(const Player& player, const Player& other);
 /// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);
-/// Replaces a character's former name by the new one in the block lists of all players. `after`: empty for a deleted character.
+/// Replaces a character's former name by the new one in the block lists of all players. `after`: another character of the
+/// account if this one is deleted, or empty without any.
 void renameBlocked(GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -21,8 +21,6 @@ namespace
 {
 constexpr double betweenRequests = 60; // seconds after a refusal
 
-/// Whether neither player has blocked the other.
-bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->connection; }
 

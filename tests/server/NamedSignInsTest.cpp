@@ -379,6 +379,6 @@ TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
     for (const Player* player : service->everybody())
         if (player->account > 0) names += player->record.szNickName.str() + ' ';
     EXPECT_EQ(names, "Tang Lin ");
-    EXPECT_TRUE(service->player("Lin")->record.ChatBlock[0].szNickName.empty())
-        << "a new character of this name is not blocked";
+    EXPECT_EQ(service->player("Lin")->record.ChatBlock[0].szNickName.view(), "Tang")
+        << "the account stays blocked, but not a new character of this name";
 }

@@ -138,6 +138,31 @@ TEST_F(NamesTest, BlockedPlayerCannotContactTheBlocker)
     }
 }
 
+TEST_F(NamesTest, BlockAppliesToAllCharactersOfAnAccount)
+{
+    const auto hears = [&](PlainClient& client, const char* message) {
+        linsClient.received.clear();
+        client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = message});
+        return !linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().empty();
+    };
+    service.addPlayer(mei.account, "Before");
+    linsClient.send(_PACKET_REQUEST_CHAT_BLOCK{.eChatBlock = eCHATBLOCK::eCHATBLOCK_ADD, .szNickName = "Mei"});
+    PlainClient next(service), other(service);
+    for (const char* name : {"Before", "After"}) {
+        next.play("Mei", name);
+        EXPECT_FALSE(hears(next, "It is me.")) << name;
+    }
+    service.removePlayer(mei.record.dwPlayerID);
+    EXPECT_FALSE(hears(next, "And now?")) << "the blocked character is deleted";
+    other.enter("Hua");
+    EXPECT_TRUE(hears(other, "Hello."));
+
+    service.addPlayer(lin.account, "Own");
+    linsClient.send(_PACKET_REQUEST_CHAT_BLOCK{.eChatBlock = eCHATBLOCK::eCHATBLOCK_ADD, .szNickName = "Own"});
+    linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello."});
+    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "players see their own messages";
+}
+
 TEST_F(NamesTest, MatchmakingKeepsBlockedPlayersApart)
 {
     lin.record.ChatBlock[0].szNickName = "Mei";
