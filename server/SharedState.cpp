@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
+#include "server/AccessControl.h"
 #include "server/Accounts.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
@@ -91,7 +92,8 @@ std::vector<const Player*> others(const Player& player, const std::function<bool
 {
     std::vector<const Player*> found = player.service.everybody();
     std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !reaches(player, *other) ||
+        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST ||
+               player.service.accessControl->isBanned(other->account) || !areAtPeace(player, *other) ||
                !condition(*other);
     });
     return found;

@@ -149,8 +149,8 @@ bool hasPlayed(const Player& player);
 Player& playerOf(GameService& service, const Json& request);
 /// Notifies `other` of a friend, partner or guild request from `player`, or of the answer to a friend request.
 void notifyOfRequest(const Player& player, Player& other);
-/// Returns the characters other than `player` that match `condition`. Omits characters that are to be deleted or have blocked
-/// `player`.
+/// Returns the characters other than `player` that match `condition`. Omits characters that are banned or to be deleted, and
+/// those that `player` has blocked or that have blocked `player`.
 std::vector<const Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Returns the time of the last visit, or the current time if the player is online.
 DateTime lastSeen(const Player& player);

@@ -211,6 +211,8 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
     const int32_t account = accountOf(request);
     if (!service.accounts->has(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    // Other players would see the new name, for example among suggested friends.
+    if (service.accessControl->isBanned(account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
     const std::string name = newName(service, request["nickname"].toText(), account);
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};

@@ -133,7 +133,17 @@ TEST_F(AccessControlTest, BannedPlayerCannotReturnWithANewAccount)
     EXPECT_EQ(play(home, "Brother"), 1) << "accounts from before the ban can sign in";
     EXPECT_EQ(play("5.6.7.8", "Hua"), 1);
 
+    // New characters would show their names to others.
+    EXPECT_EQ(his.createCharacter(service.player("Rude")->account, "Bad Word"), ErrorCode::ERROR_LOGIN_BLOCK);
+    const auto isSuggested = [&](const std::string& name) {
+        const Json found = linsClient.web("findfriend", {{"playerid", lin.record.dwPlayerID}, {"nickname", name}});
+        return found.text().find('"' + name + '"') != std::string::npos;
+    };
+    EXPECT_FALSE(isSuggested("Rude"));
+    EXPECT_TRUE(isSuggested("Brother"));
+
     tell("--let-in", "Rude");
+    EXPECT_TRUE(isSuggested("Rude"));
     for (const char* name : {"Rude", "Again", "Cousin"}) EXPECT_EQ(play(home, name), 1) << name;
 
     // After a week, the address may belong to another household.
@@ -425,7 +435,12 @@ TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
     EXPECT_EQ(seen["returncode"].toInt(), 1);
     EXPECT_FALSE(seen.has("zone") || seen.has("playereffect")) << "position and other characters stay private";
 
-    // Lin blocks Hua.
+    // Lin blocks Hua, and Hua blocks Lin.
+    const auto findsHua = [&] {
+        const Json found = linsClient.web("findfriend", {{"playerid", lin.record.dwPlayerID}, {"nickname", "hu"}});
+        return found.text().find("\"Hua\"") != std::string::npos;
+    };
+    EXPECT_TRUE(findsHua());
     for (const bool isFound : {true, false}) {
         for (const char* list : {"randomfriend", "findfriend", "randomcouple", "findcouple"}) {
             const Json found = stranger.web(list, {{"playerid", hua.record.dwPlayerID}, {"nickname", "li"}});
@@ -433,7 +448,6 @@ TEST_F(AccessControlTest, RejectsQueriesAboutOthersWithoutACharacterInTheGame)
         }
         lin.record.ChatBlock[0].szNickName = hua.record.szNickName;
     }
-}
     EXPECT_FALSE(findsHua());
 }
 
@@ -474,3 +488,4 @@ TEST_F(AccessControlTest, HostCanKeepStrangersOut)
     EXPECT_EQ(play(home, "Stranger"), 1);
     tell("--strangers", "out");
     EXPECT_EQ(play(elsewhere, "Stranger"), 1) << "has an account now";
+}
