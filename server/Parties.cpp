@@ -261,9 +261,7 @@ _PARTY Parties::describe(const Party& party) const
     const auto add = [&](const Player& player, eMEMBERSTATE state) {
         if (place == description.PartyMember.end()) return;
         const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members see positions
-        *place++ = {.eMemberState = state,
-                    .nOnline = isOnline(&player),
-                    .PCInfo = isIn ? player.creature() : publicRecordOf(player, false)};
+        *place++ = {.eMemberState = state, .nOnline = isOnline(&player), .PCInfo = publicRecordOf(player, isIn)};
     };
     for (const Player* member : members(party)) add(*member, eMEMBERSTATE::MEMBERSTATE_MEMBER);
     for (const uint32_t id : invited(party))
@@ -328,7 +326,7 @@ void Parties::update()
     for (const Party& party : groups_) {
         const auto all = members(party);
         for (const Player* member : all) {
-            const _CREATURE_PC now = member->creature();
+            const _CREATURE_PC now = publicRecordOf(*member);
             const _PACKET_BROADCAST_PARTYMEMBER_UPDATE news{.dwPlayerID = now.dwPlayerID,
                                                             .nLevel = now.nLevel,
                                                             .nPoint = now.nPoint,

@@ -393,11 +393,12 @@ TEST_F(AbuseProtectionTest, RejectsGatheringFromOutOfReach)
     EXPECT_TRUE(gathers(last));
 }
 
-TEST_F(AbuseProtectionTest, ShowsPositionAndPointsOnlyToPartyMembers)
+TEST_F(AbuseProtectionTest, ShowsPositionOnlyToPartyMembers)
 {
     lin.point(ePOINT::GOLD) = 1234;
-    const auto tellsAll = [&](const _CREATURE_PC& info) {
-        return info.nPoint[+ePOINT::GOLD] == 1234 && info.Move.vFrom.x == lin.record.Pos.vPos.x;
+    const auto showsPosition = [&](const _CREATURE_PC& info) {
+        EXPECT_EQ(info.nPoint[+ePOINT::GOLD], 0);
+        return info.Move.vFrom.x == lin.record.Pos.vPos.x;
     };
     for (const int32_t type : {0, 1, 2}) {
         const auto found = meisClient.ask<_PACKET_RESPONSE_PARTYMEMBER_FIND>(
@@ -413,10 +414,10 @@ TEST_F(AbuseProtectionTest, ShowsPositionAndPointsOnlyToPartyMembers)
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
     const _PARTY asked = meisClient.all<_PACKET_SEND_PARTY_INVITE>().at(0)->PartyInfo;
-    EXPECT_FALSE(tellsAll(asked.PartyMember[0].PCInfo));
+    EXPECT_FALSE(showsPosition(asked.PartyMember[0].PCInfo));
     const auto joined = meisClient.ask<_PACKET_RESPONSE_PARTY_REPLY>(
         _PACKET_REQUEST_PARTY_REPLY{.nPartyID = asked.nPartyID, .nAllow = 1});
-    EXPECT_TRUE(tellsAll(joined->PartyInfo.PartyMember[0].PCInfo));
+    EXPECT_TRUE(showsPosition(joined->PartyInfo.PartyMember[0].PCInfo));
 }
 
 TEST_F(AbuseProtectionTest, RejectsMovesFasterThanRunning)

@@ -45,6 +45,25 @@ TEST_F(PartiesTest, ReturningMemberJoinsTheChannelOfTheParty)
     EXPECT_EQ(comesBack(lin, "Lin"), 1) << "no member is online";
 }
 
+TEST_F(PartiesTest, MembersSeeHealthButNoCurrencies)
+{
+    mei.point(ePOINT::GOLD) = 7777;
+    service.parties->join(service.parties->create(lin, 0), mei);
+    run(2);
+    const auto check = [&](const std::array<int32_t, +ePOINT::TOTAL_POINT>& points) {
+        EXPECT_EQ(points[+ePOINT::HP], mei.point(ePOINT::HP));
+        for (const ePOINT point : {ePOINT::GOLD, ePOINT::RUBY, ePOINT::CASH}) EXPECT_EQ(points[+point], 0);
+    };
+    const auto parties = linsClient.all<_PACKET_BROADCAST_PARTY_UPDATE>();
+    ASSERT_FALSE(parties.empty());
+    check(parties.back()->PartyInfo.PartyMember[1].PCInfo.nPoint);
+    const auto updates = linsClient.all<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>();
+    const auto meis =
+        std::ranges::find(updates, mei.record.dwPlayerID, [](const auto& each) { return each->dwPlayerID; });
+    ASSERT_NE(meis, updates.end());
+    check((*meis)->nPoint);
+}
+
 TEST_F(PartiesTest, RequestToLeadEndsWithAChangeOfLeader)
 {
     PlainClient gaosClient(service);
