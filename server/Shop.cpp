@@ -87,6 +87,15 @@ _SALE_SHOP_INFO makeSale(GameService& service)
     return sale;
 }
 
+/// Returns the id of the offer for additional slots that the player can buy next. `goods`: any offer for such slots.
+uint32_t nextSlots(const _USER_DATA& record, const _TABLE_SHOP& goods)
+{
+    constexpr std::array first{Define::TABLE_SHOP_BUT_SLOT_INDEX, Define::TABLE_SHOP_BUY_STORAGE_INDEX};
+    demand(goods.dwBuyValue < first.size() && goods.dwValueCount > 0);
+    const int32_t bought = record.nBuySlot[goods.dwBuyValue] - openedPlaces[goods.dwBuyValue];
+    return static_cast<uint32_t>(first[goods.dwBuyValue] + bought / static_cast<int32_t>(goods.dwValueCount));
+}
+
 void checkCap(int64_t total, int64_t most, int32_t refusal)
 {
     if (total > most) throw Refusal{refusal};
@@ -151,6 +160,9 @@ void Shop::checkOffer(const _TABLE_SHOP& goods, int32_t count) const
     const bool isItsTurn = before.empty() || hasBought(before[0]->dwShopID);
     if (!isItsTurn || (goods.dwNextShopID != 0 && hasBought(goods.dwShopID)))
         throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
+
+    if (goods.dwBuyType == SHOP_BUY_TYPE_SLOT && goods.dwShopID != nextSlots(record, goods))
+        throw Refusal{ErrorCode::ERROR_CHANGED};
 
     if (HasCostume(record, goods, player_.service.tables)) throw Refusal{ErrorCode::ERROR_SHOP_LIMIT_OVER};
     if (goods.dwTimeLimitType == eLIMITTYPE::eLIMITTYPE_NONE) return;
@@ -258,9 +270,10 @@ Shop::Goods Shop::buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice, b
 {
     const bool isSecond = choice == 1;
     const auto type = static_cast<eSHOP_PRICE_TYPE>(isSecond ? goods.dwPriceType2 : goods.dwPriceType);
-    const bool isPlain = goods.dwBuyType == SHOP_BUY_TYPE_ITEM || goods.dwBuyType == SHOP_BUY_TYPE_SLOT;
     const bool isGift = type == SHOP_PRICE_TYPE_FREE_PREMIUM || type == SHOP_PRICE_TYPE_FREE_SOCIAL;
-    demand((choice == 0 || isSecond) && count > 0 && count <= (isPlain && !isGift ? 999 : 1));
+    const bool isSingle = goods.dwBuyType != SHOP_BUY_TYPE_ITEM || isGift || goods.dwNextShopID != 0 ||
+                          goods.dwTimeLimitType == eLIMITTYPE::eLIMITTYPE_MINUTE;
+    demand((choice == 0 || isSecond) && count > 0 && count <= (isSingle ? 1 : 999));
     checkOffer(goods, count);
     const int64_t price = int64_t(priceOf(goods, isSecond ? goods.fPriceValue2 : goods.fPriceValue, isSale)) * count;
     const auto priceItem = static_cast<int32_t>(isSecond ? goods.dwPriceItemID2 : goods.dwPriceItemID);

@@ -151,6 +151,19 @@ TEST_F(ShopAnswersTest, LimitsEndWithTheirPeriod)
     EXPECT_EQ(buy(2102)->nReturnCode, 1);
 }
 
+TEST_F(ShopAnswersTest, SellsSingleOffersAndSlotsInOrder)
+{
+    constexpr int32_t firstBag = 11001, secondBag = 11002, firstStorage = 13001, hourly = 2113, newcomers = 2114;
+    for (const int32_t id : {firstBag, hourly, newcomers}) {
+        EXPECT_EQ(buy(id, 2)->nReturnCode, ErrorCode::ERROR_CONDITION) << id;
+        EXPECT_EQ(buy(id)->nReturnCode, 1) << id;
+        EXPECT_NE(buy(id)->nReturnCode, 1) << id;
+    }
+    EXPECT_EQ(buy(secondBag)->nBuySlot[0], 90);
+    EXPECT_EQ(buy(firstStorage)->nBuySlot[1], 10);
+    EXPECT_EQ(buy(firstStorage + 2)->nReturnCode, ErrorCode::ERROR_CHANGED);
+}
+
 TEST_F(ShopAnswersTest, ReducesPricesDuringHourlySales)
 {
     service->setNow(DateTime(2026, 12, 24, 12)); // in any time zone
