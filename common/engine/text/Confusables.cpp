@@ -103,8 +103,10 @@ std::string withoutPiledMarks(std::string_view text)
     std::u32string characters = toCharacters(text);
     int marks = 0;
     std::erase_if(characters, [&](char32_t each) {
-        marks = isMark(each) ? marks + 1 : 0;
-        return marks > most;
+        if (isMark(each)) return ++marks > most;
+        // Marks after an invisible character, such as a joiner, belong to the letter before it.
+        if (!u_hasBinaryProperty(static_cast<UChar32>(each), UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) marks = 0;
+        return false;
     });
     return toUtf8(characters);
 }

@@ -2,6 +2,20 @@
 
 #include <gtest/gtest.h>
 
+TEST(ConfusablesTest, LimitsMarksOnALetter)
+{
+    const std::string mark = "\u0301", joiner = "\u200C", family = "👩\u200D❤\uFE0F\u200D👨";
+    EXPECT_EQ(withoutPiledMarks("a" + mark + mark + mark + "b" + mark), "a" + mark + mark + "b" + mark);
+    for (const char* invisible : {"\u200C", "\u200D", "\u2060", "\u00AD", "\u3164"}) {
+        std::string pile = "a";
+        for (int i = 0; i < 9; ++i) pile += mark + invisible;
+        const std::string plain = withoutPiledMarks(pile);
+        EXPECT_EQ(plain.find(mark, plain.find(mark, plain.find(mark) + 1) + 1), plain.npos) << pile;
+    }
+    for (const std::string& usual : {family, std::string("क्\u200Dष"), std::string("น้ำ"), std::string("می\u200Cخواهم")})
+        EXPECT_EQ(withoutPiledMarks(usual), usual);
+}
+
 TEST(ConfusablesTest, SkeletonsMatchOnlyForConfusableNames)
 {
     const std::pair<const char*, const char*> same[] = {{"Lin1", "L\u0456nl"}, {"AI", "Al"},     {"Anna", "\u0410nna"},
