@@ -2,8 +2,10 @@
 
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "player/Presets.h"
+#include "server/GameService.h"
 #include "server/Names.h"
-#include "server/Player.h"
+#include "tables/rows/ItemRows.h"
 
 #include <algorithm>
 #include <vector>
@@ -23,6 +25,21 @@ void AuditLog::add(const Player& player, std::string_view event)
         Log::information(nameForLog(player) + ": " + std::string(event));
     else
         countAs("account " + std::to_string(player.account), "many events", 1);
+}
+
+void AuditLog::addLoss(const Player& player, const _ITEM_DATA& item, std::string_view loss)
+{
+    const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
+    const bool isEquipment = !row || row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || // null: removed from the tables
+                             row->dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
+    if (!isEquipment || !(IsImproved(item) || (row && row->dwGrade > 1))) return;
+    constexpr double interval = 20;
+    constexpr int32_t burst = 250; // a full inventory
+    if (lossLimiters_[player.account].allow(interval, burst))
+        Log::information(nameForLog(player) + ": " + std::string(loss) + " item " + std::to_string(item.nItemID) +
+                         ", level " + std::to_string(item.nLevel));
+    else
+        countAs("account " + std::to_string(player.account), "many lost items", 1);
 }
 
 void AuditLog::addByHost(const Player& player, std::string_view event)
@@ -53,7 +70,8 @@ void AuditLog::update()
     if (Time::real() < nextMinute_) return;
     nextMinute_ = Time::real() + minute;
     sumUp();
-    std::erase_if(limiters_, [](const auto& limiter) { return limiter.second.isIdle(); });
+    for (auto* limiters : {&limiters_, &lossLimiters_})
+        std::erase_if(*limiters, [](const auto& limiter) { return limiter.second.isIdle(); });
 }
 
 void AuditLog::sumUp()

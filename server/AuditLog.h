@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+struct _ITEM_DATA;
+
 namespace server
 {
 class Player;
@@ -22,6 +24,9 @@ public:
 
     /// Logs an event of a player, such as "Lin, account 3: signed in".
     void add(const Player& player, std::string_view event);
+    /// Logs the loss of equipment that is improved or above the lowest grade. `loss`: such as "sold". Limited separately from
+    /// other events, since players sell many items at once.
+    void addLoss(const Player& player, const _ITEM_DATA& item, std::string_view loss);
     /// Logs what the host has done to a player. Unlike add(), without a rate limit.
     static void addByHost(const Player& player, std::string_view event);
     /// Counts events that anyone can cause, such as "many connections", and logs them if there are `least` or more in a minute.
@@ -43,10 +48,10 @@ private:
     void countAs(const std::string& source, std::string_view events, int32_t least);
     void sumUp();
 
-    std::map<int32_t, RateLimiter> limiters_; // by account
-    std::map<std::string, Flood> floods_;     // by source and events
-    size_t newFloods_ = 0;                    // in this minute
-    double nextMinute_ = 0;                   // in Time::real()
+    std::map<int32_t, RateLimiter> limiters_, lossLimiters_; // by account
+    std::map<std::string, Flood> floods_;                    // by source and events
+    size_t newFloods_ = 0;                                   // in this minute
+    double nextMinute_ = 0;                                  // in Time::real()
 };
 
 /// Returns the name and account of a player for the log: "Lin, account 3".

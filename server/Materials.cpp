@@ -47,12 +47,12 @@ void Materials::addKind(int32_t itemID, int32_t count)
     if (count > 0) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
 }
 
-void Materials::use(std::span<_ITEM_DATA> left)
+void Materials::use(std::span<_ITEM_DATA> left, std::string_view loss)
 {
     for (size_t i = 0; const auto& [serial, count] : counts_) {
         _ITEM_DATA& item = player_.item(serial);
         if (i < left.size()) (left[i] = item).nCount -= count;
-        player_.take(item, count);
+        player_.take(item, count, loss);
         ++i;
     }
 }

@@ -27,8 +27,8 @@ public:
     /// Adds items of this kind from as many stacks as needed. Takes improved items last.
     void addKind(int32_t itemID, int32_t count);
     /// Removes the materials from the inventory. `left`: receives the changed stacks with their remaining counts, as far as
-    /// there is room.
-    void use(std::span<_ITEM_DATA> left);
+    /// there is room. `loss`: see Player::take().
+    void use(std::span<_ITEM_DATA> left, std::string_view loss = "used up");
     void use(_ITEM_DATA& left) { use({&left, 1}); }
 
 private:

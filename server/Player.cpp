@@ -11,6 +11,7 @@
 #include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
+#include "server/AccessControl.h"
 #include "server/Achievements.h"
 #include "server/BattleZone.h"
 #include "server/Channels.h"
@@ -135,9 +136,10 @@ _ITEM_DATA Player::receive(int32_t itemId, int32_t count)
     }
 }
 
-void Player::take(_ITEM_DATA& item, int32_t count)
+void Player::take(_ITEM_DATA& item, int32_t count, std::string_view loss)
 {
     if (item.nCount < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
+    if (!loss.empty()) service.accessControl->auditLog.addLoss(*this, item, loss);
     item.nCount -= count;
     if (item.nCount == 0) item = {};
 }

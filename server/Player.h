@@ -161,7 +161,8 @@ public:
     void startPeriod(_ITEM_DATA& item) const;
     /// Whether the expiry date `end` has passed. False for an unset date.
     bool hasExpired(const _DATETIME& end) const;
-    void take(_ITEM_DATA& item, int32_t count = 1);
+    /// Removes items from the inventory. `loss`: what happened to them, for the audit log; empty if the player keeps them.
+    void take(_ITEM_DATA& item, int32_t count = 1, std::string_view loss = "used up");
     /// Whether receive() adds the item to the player's currencies or points, such as gold or experience, and not to the
     /// inventory.
     bool isCurrency(int32_t itemId) const;

@@ -180,7 +180,7 @@ ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM
         [&](const Offer& offer) { return offer.seller == player.record.dwPlayerID && offer.end != DateTime(); },
         [&](const Offer& offer) { rememberSale(player, offer); });
     _ITEM_DATA pieces = item, rest = item;
-    player.take(item, request.nCount);
+    player.take(item, request.nCount, "offered");
     pieces.nCount = request.nCount;
     rest.nCount -= request.nCount;
     const DateTime now = player.service.now();

@@ -54,7 +54,7 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         gold += int64_t(row.dwSellPriceGold) * request.nCount[i];
     }
     for (size_t i = 0; i < request.nSerial.size(); ++i)
-        if (request.nSerial[i] != 0) player.take(player.item(request.nSerial[i]), request.nCount[i]);
+        if (request.nSerial[i] != 0) player.take(player.item(request.nSerial[i]), request.nCount[i], "sold");
     player.point(ePOINT::GOLD) = static_cast<int32_t>(std::min<int64_t>(player.point(ePOINT::GOLD) + gold, INT32_MAX));
     reply.nGold = player.point(ePOINT::GOLD);
     reply.nSerial = request.nSerial;
@@ -102,7 +102,7 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
         moved.nCount = count;
         if (count < item.nCount) moved.nSerial = ++player.record.nSerial;
     }
-    player.take(item, count);
+    player.take(item, count, "");
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_STORAGE_SLOT_IN, _PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN)

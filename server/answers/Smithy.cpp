@@ -8,6 +8,7 @@
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
 #include "server/Materials.h"
 #include "server/Quests.h"
@@ -335,7 +336,7 @@ ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
     const auto before = std::make_unique<const _USER_DATA>(player.record);
     try {
         player.pay(ePOINT::GOLD, static_cast<int32_t>(std::min<int64_t>(gold, INT32_MAX)));
-        materials.use(reply.ItemData);
+        materials.use(reply.ItemData, ""); // logged below
         for (size_t i = 0; const auto& [id, count] : results) {
             reply.ResultInvenItemData[i] = player.give(id, count);
             reply.ResultItemData[i++] = {.nSerial = -1, .nItemID = id, .nCount = count, .nLevel = 1};
@@ -344,5 +345,8 @@ ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
         player.record = *before; // roll back: no room or not enough gold
         throw;
     }
+    for (const int32_t serial : request.nItemSerial)
+        if (serial != 0)
+            player.service.accessControl->auditLog.addLoss(player, *GetItemData(*before, serial), "dismantled");
     player.tellCurrencies();
 }

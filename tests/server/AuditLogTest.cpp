@@ -2,7 +2,9 @@
 #include "engine/Log.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "server/HostCommands.h"
 
 using namespace server;
@@ -67,6 +69,35 @@ TEST_F(AuditLogTest, TellsWhatHappenedToAPlayer)
     const Lines fault = newLines();
     ASSERT_EQ(fault.size(), 1);
     EXPECT_TRUE(fault[0].starts_with("_PACKET_REQUEST_COMMAND of Lin, account ")) << fault[0];
+}
+
+TEST_F(AuditLogTest, TellsHowEquipmentWasLost)
+{
+    constexpr int32_t gradeC = 1102, gradeD = 1101;
+    const std::string lins = "Lin, account " + std::to_string(lin.account) + ": ";
+    const auto sell = [&](int32_t serial) {
+        linsClient.send(_PACKET_REQUEST_ITEM_SELL{.nSerial = {serial}, .nCount = {1}});
+    };
+    sell(lin.give(gradeD).nSerial);
+    EXPECT_EQ(newLines(), Lines());
+    _ITEM_DATA& sword = lin.give(gradeD);
+    sword.nLevel = 12;
+    sell(sword.nSerial);
+    EXPECT_EQ(newLines(), Lines{lins + "sold item 1101, level 12"});
+
+    const int32_t kept = lin.give(gradeC).nSerial;
+    const auto stored = linsClient.ask<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN>(
+        _PACKET_REQUEST_ITEM_STORAGE_SLOT_IN{.nSerial = kept, .nCount = 1});
+    ASSERT_EQ(stored->nReturnCode, 1);
+    linsClient.send(_PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT{.nSerial = kept, .nCount = 1});
+    EXPECT_EQ(newLines(), Lines()) << "moved, not lost";
+    linsClient.send(_PACKET_REQUEST_ITEM_DESTRUCTION{.nItemSerial = {kept}});
+    EXPECT_EQ(newLines(), Lines{lins + "dismantled item 1102, level 1"});
+
+    for (int i = 0; i < 60; ++i) sell(lin.give(gradeC).nSerial);
+    EXPECT_EQ(newLines().size(), 60);
+    linsClient.play("Lin", "Lin");
+    EXPECT_EQ(newLines().back(), lins + "signed in") << "a mass sale does not hide other events";
 }
 
 TEST_F(AuditLogTest, FloodsGetOneLinePerMinute)
