@@ -272,7 +272,8 @@ struct Service
         if (request.sizeLimit <= 0) request.sizeLimit = (isInMemory ? 16 : 512) << 20;
         if (request.timeLimit > 0) state->deadline = Time::real() + request.timeLimit;
         constexpr std::string_view plainScheme = "http:";
-        if (!pinnedKey.empty() && strncasecmp(request.url.c_str(), plainScheme.data(), plainScheme.size()) == 0) {
+        const bool isPinned = !pinnedKey.empty() && !request.isPlain;
+        if (isPinned && strncasecmp(request.url.c_str(), plainScheme.data(), plainScheme.size()) == 0) {
             request.url.replace(0, plainScheme.size(), "https:");
             request.tlsPin = pinnedKey;
         }

@@ -37,6 +37,7 @@ struct HttpRequest
     /// Pinned public key of an https server, as its SHA-256 digest in base64. Replaces the check by certificate authorities:
     /// the request fails for any other key.
     std::string tlsPin = {};
+    bool isPlain = false; // exempt from Http::pin(): an http request stays unencrypted
     /// Time limit for the whole request, in real seconds. 0: five minutes, or no limit for a download into a file. Stalled
     /// transfers fail after about a minute at the latest.
     double timeLimit = 0;

@@ -56,7 +56,6 @@ void HostIdentity::Check(Callback<void(Result)> callback) { startTask(Checking(s
 
 Task HostIdentity::Checking(Callback<void(Result)> callback)
 {
-    Http::pin("");
     m_Key = m_Found = m_FoundPin = "";
     m_IsUnencrypted = false;
     m_Result = Result::Failed;
@@ -114,6 +113,7 @@ Task HostIdentity::Ask(std::string key)
                                 .post = true,
                                 .headers = {{SessionService::CONTENT_TYPE, SessionService::CONTENT_TYPE_DATA}},
                                 .body = body.text(),
+                                .isPlain = true,
                                 .timeLimit = 10});
     co_await call;
     m_Failure = StartupServices::FailureOf(call.reply());
@@ -136,7 +136,7 @@ Task HostIdentity::Ask(std::string key)
 /// refuse the request for the key in the same way. Sets `m_Reply` to an empty object if it is valid.
 Task HostIdentity::AskForDirectory()
 {
-    HttpCall call = Http::send({.url = StartupServices::GetStartupUrl(), .timeLimit = 10});
+    HttpCall call = Http::send({.url = StartupServices::GetStartupUrl(), .isPlain = true, .timeLimit = 10});
     co_await call;
     m_Failure = StartupServices::FailureOf(call.reply());
     if (call.reply().ok() && Guard("a start-up directory", [&] { StartupDirectory::read(call.reply().body); }))

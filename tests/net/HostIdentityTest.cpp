@@ -84,6 +84,12 @@ TEST_F(HostIdentityTest, KnownHostReadsOneSealedRequestBeforeTls)
     EXPECT_EQ(relay->unencrypted, std::vector<std::string>{"/users/hostkey"});
     EXPECT_EQ(credential(), own);
 
+    relay->unencrypted.clear();
+    HostIdentity::instance()->Check([](HostIdentity::Result) {});
+    Http::send({.url = "http://" + here + "/users/getservertime"}, [](const HttpReply&) {});
+    EXPECT_EQ(relay->unencrypted, std::vector<std::string>{"/users/hostkey"}) << "others stay encrypted meanwhile";
+    after(1);
+
     service.options.tlsPin.clear(); // as before TLS
     EXPECT_EQ(start(here), "Login");
     EXPECT_EQ(credential(), own);
