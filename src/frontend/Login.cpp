@@ -1,7 +1,6 @@
 #include "frontend/Login.h"
 
 #include "assets/AudioManager.h"
-#include "core/Culture.h"
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "device/NativeManager.h"
@@ -37,9 +36,11 @@ void Login::started()
         return;
     }
     m_Mode.Init(State::Start);
-    std::string language = Settings::text(Localization::settingsKey);
-    if (language.empty()) language = NativeManager::GetSystemCulture().name(); // falls back to English
-    if (!Localization::setLanguage(language)) Localization::setLanguage("Chinese (Traditional)");
+    const std::string language = Settings::text(Localization::settingsKey);
+    if (!language.empty() && !Localization::setLanguage(language)) {
+        Localization::setLanguage("Chinese (Traditional)");
+        Settings::setText(Localization::settingsKey, language); // the texts of the host may have it
+    }
     GameData::Inst()->SetAppInfo();
 }
 

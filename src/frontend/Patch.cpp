@@ -18,6 +18,7 @@
 #include "engine/Log.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
 #include "engine/Sha256.h"
 #include "engine/Timed.h"
 #include "frontend/Lobby.h"
@@ -298,6 +299,7 @@ void Patch::AddTexts(const Held<TextAsset>& texts)
 {
     --m_TextsToLoad;
     if (texts) Localization::loadText(texts->bytes, texts->name);
+    if (m_TextsToLoad == 0) Localization::setLanguage(Settings::text(Localization::settingsKey));
 }
 
 // ---- Game tables

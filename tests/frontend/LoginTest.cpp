@@ -86,6 +86,7 @@ TEST_F(LoginTest, GuestAcceptsTermsOnce)
     ASSERT_EQ(start(), "terms");
     EXPECT_EQ(GameData::mainServerId(), 1);
     EXPECT_EQ(Localization::language().code, "zh-TW");
+    EXPECT_EQ(Settings::text(Localization::settingsKey), "Klingon") << "the host may have this language";
     EXPECT_EQ(StringMng::Format("{0:t}", DateTime(2026, 1, 31, 15, 4)), "下午3:04")
         << "time format follows the language";
     EXPECT_TRUE(Pilot::text("Login.m_EndUserLicense.m_TermsOfPrivacy").starts_with("隱私權"));
@@ -152,9 +153,9 @@ TEST_F(LoginTest, ShowsHostNoticeDuringItsPeriod)
     }
 }
 
-TEST_F(LoginTest, DefaultsToEnglishWithoutSystemLanguage)
+TEST_F(LoginTest, DefaultsToEnglishForUnknownSystemLanguage)
 {
-    setenv("LANG", "C", 1);
+    setenv("LANG", "de_DE.UTF-8", 1);
     start();
     EXPECT_EQ(Localization::language().code, "en");
 }

@@ -108,6 +108,18 @@ TEST_F(PatchTest, AsksBeforeLargeDownloadAndOffersGame)
     EXPECT_EQ(game->_ServerTime.nDate, std::stoi(service.now().text("yyyyMMdd")));
 }
 
+TEST_F(SmallPatchTest, SelectsSavedLanguageOfTheHost)
+{
+    create_directories(content / "texts");
+    std::ofstream(content / "texts" / "german.txt") << "language de = German\n[Lake]\nde = See\n";
+    packContent(content, host);
+    Settings::setText(Localization::settingsKey, "German");
+    start();
+    ASSERT_TRUE(isInLobby());
+    EXPECT_EQ(Localization::text("Lake"), "See");
+    EXPECT_EQ(Localization::language().code, "de");
+}
+
 TEST_F(SmallPatchTest, DownloadsOnlyMissingData)
 {
     start();
