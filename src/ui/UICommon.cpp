@@ -33,8 +33,9 @@ float UICommon::Rate(float min, float max, float value)
 
 namespace
 {
+constexpr const char* noBreakSpace = "\u00a0";
 enum Word : uint32_t { RecentlyText = 72, LongAgoText = 73, Day = 246, Hour, Minute, Second, DaysAndTime = 363 };
-}
+} // namespace
 
 std::string UICommon::GetStringTimeSpanSimple(TimeSpan span)
 {
@@ -53,7 +54,8 @@ std::string UICommon::GetStringTimeSpanAll(TimeSpan span)
 {
     std::string text;
     auto add = [&](const char* format, int32_t value, Word unit) {
-        if (value > 0 || !text.empty()) text += StringMng::Format(format, value, TableHelper::GetString(unit));
+        if (value <= 0 && text.empty()) return;
+        text += (text.empty() ? "" : noBreakSpace) + StringMng::Format(format, value, TableHelper::GetString(unit));
     };
     if (span <= TimeSpan()) return text;
     add("{0}{1}", span.days(), Day);
@@ -76,9 +78,10 @@ std::string UICommon::GetStringTimeSpan(int32_t days, int32_t hours, int32_t min
     return {};
 }
 
-std::string UICommon::GetStringMinutes(int64_t seconds)
+std::string UICommon::GetStringMinutes(int64_t seconds, bool hasTwoDigits)
 {
-    return StringMng::Format("{0}{1}{2}{3}", seconds / 60, TableHelper::GetString(Minute), seconds % 60,
+    return StringMng::Format(hasTwoDigits ? "{0}{1}{2}{3:00}{4}" : "{0}{1}{2}{3}{4}", seconds / 60,
+                             TableHelper::GetString(Minute), noBreakSpace, seconds % 60,
                              TableHelper::GetString(Second));
 }
 

@@ -45,7 +45,8 @@ public:
     static std::string GetStringTimeSpanAll(TimeSpan span); // "1 day 02 h 05 min 00 s"
     static std::string GetStringTimeSpan(TimeSpan span);    // only the largest unit: "1 day"
     static std::string GetStringTimeSpan(int32_t days, int32_t hours, int32_t minutes, int32_t seconds);
-    static std::string GetStringMinutes(int64_t seconds); // "75 min 0 s", also for 0
+    /// Returns a text such as "75 min 0 s", also for 0. `hasTwoDigits`: the seconds have two digits.
+    static std::string GetStringMinutes(int64_t seconds, bool hasTwoDigits = false);
     /// Returns a text about how long ago something happened, such as the last login of a player.
     static std::string GetStringConnectTime(TimeSpan span);
     /// Returns the time from `b` to `a`. All three are numbers of the form hhmmss, such as 123000 for 12:30.

@@ -230,11 +230,11 @@ TEST_F(InterMapTest, ShowsFieldBossScheduleAndRemainingTime)
         return boss->labelLevel->text();
     };
     constexpr int sunday = 1, friday = 6;
-    EXPECT_EQ(timeLeft(wolf, sunday, 17, 30), "2h 30min");
-    EXPECT_EQ(timeLeft(wolf, sunday, 20, 0), "12h") << "tomorrow at 8";
-    EXPECT_EQ(timeLeft(boar, sunday, 17, 30), "2h 30min");
-    EXPECT_EQ(timeLeft(boar, sunday, 20, 0), "6d");
-    EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22h 45min");
+    EXPECT_EQ(timeLeft(wolf, sunday, 17, 30), "2\u00a0h 30\u00a0min");
+    EXPECT_EQ(timeLeft(wolf, sunday, 20, 0), "12\u00a0h") << "tomorrow at 8";
+    EXPECT_EQ(timeLeft(boar, sunday, 17, 30), "2\u00a0h 30\u00a0min");
+    EXPECT_EQ(timeLeft(boar, sunday, 20, 0), "6\u00a0d");
+    EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22\u00a0h 45\u00a0min");
 }
 
 TEST_F(InterMapTest, SelectedFieldBossCountsDownAfterItsRowWasHidden)
@@ -252,7 +252,7 @@ TEST_F(InterMapTest, SelectedFieldBossCountsDownAfterItsRowWasHidden)
     SetDateTime(time, service.now().date() + TimeSpan::seconds(17 * 3600 + 29 * 60 + 30));
     GameData::Inst()->SetServerTime(time);
     run(0.5);
-    EXPECT_EQ(boss->labelLevel->text(), "2h 30min");
+    EXPECT_EQ(boss->labelLevel->text(), "2\u00a0h 30\u00a0min");
 }
 
 TEST_F(InterMapTest, ClosedZoneShowsOnlyItsPicture)

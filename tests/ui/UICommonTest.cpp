@@ -24,11 +24,11 @@ TEST_F(Windows, FormatsNumbersAndTimes)
         {0, "", "", "", "now"},
         {0.5, "0:00", "", "", "now"},
         {59, "0:59", "59s", "59s", "59s"},
-        {303, "5:03", "05m03s", "5m", "5m"},
-        {3600, "1:00:00", "01h00m00s", "1h", "1h"},
-        {86700, "1d 00:05:00", "1d00h05m00s", "1d", "1d"},
-        {6.9 * 86400, "6d 21:36:00", "6d21h36m00s", "6d", "6d"},
-        {7 * 86400, "7d 00:00:00", "7d00h00m00s", "7d", "long ago"},
+        {303, "5:03", "05m\u00a003s", "5m", "5m"},
+        {3600, "1:00:00", "01h\u00a000m\u00a000s", "1h", "1h"},
+        {86700, "1d 00:05:00", "1d\u00a000h\u00a005m\u00a000s", "1d", "1d"},
+        {6.9 * 86400, "6d 21:36:00", "6d\u00a021h\u00a036m\u00a000s", "6d", "6d"},
+        {7 * 86400, "7d 00:00:00", "7d\u00a000h\u00a000m\u00a000s", "7d", "long ago"},
     };
     for (const auto& [seconds, simple, all, largest, connected] : times) {
         const TimeSpan span = TimeSpan::seconds(seconds);

@@ -97,10 +97,8 @@ void FactionAlarm::InvokeTime()
 
 void FactionAlarm::SetRemainTime(int32_t remainTime)
 {
-    constexpr uint32_t minute = 248, second = 249;
-    labelText->setText(StringMng::Format("{0}{1}{2:00}{3}", remainTime / 10000 * 60 + remainTime / 100 % 100,
-                                         TableHelper::GetString(minute), remainTime % 100,
-                                         TableHelper::GetString(second)));
+    labelText->setText(
+        UICommon::GetStringMinutes(static_cast<int64_t>(sinceMidnight(remainTime).totalSeconds()), true));
 }
 
 int32_t FactionAlarm::totalSeconds() const

@@ -104,7 +104,7 @@ TEST_F(EventBoxTest, AlarmCountsDownToReward)
 {
     constexpr int32_t firstStep = 701;
     const auto alarm = EventAlarm::Get();
-    EXPECT_TRUE(alarm->labelText->text().starts_with("0min")) << alarm->labelText->text();
+    EXPECT_TRUE(alarm->labelText->text().starts_with("0\u00a0min")) << alarm->labelText->text();
     const std::string before = alarm->labelText->text();
     run(3);
     EXPECT_NE(alarm->labelText->text(), before);

@@ -217,5 +217,5 @@ TEST_F(FeudsTest, CountsKillsOfMembersAndEnemies)
     EXPECT_EQ(member->labelStabCount->text(), "1");
     EXPECT_EQ(enemy->labelNickName->text(), "Mei");
     EXPECT_EQ(enemy->labelStabCount->text(), "2");
-    EXPECT_EQ(enemy->labelTime->text(), "2h");
+    EXPECT_EQ(enemy->labelTime->text(), "2\u00a0h");
 }

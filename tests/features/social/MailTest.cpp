@@ -103,7 +103,7 @@ TEST_F(MailTest, MarksNewMailAndShowsServerTime)
     const auto isNew = [&] { return rows(open())[0]->spriteBadge->object()->isActive(); };
     EXPECT_TRUE(isNew());
     const auto row = rows(open())[0];
-    EXPECT_EQ(row->labelTime->text(), "5h");
+    EXPECT_EQ(row->labelTime->text(), "5\u00a0h");
     const DateTime later = now + TimeSpan::hours(6);
     GameData::Inst()->SetServerTime(
         {.nDate = std::stoi(later.text("yyyyMMdd")), .nTime = std::stoi(later.text("HHmmss"))});
