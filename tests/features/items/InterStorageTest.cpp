@@ -109,12 +109,12 @@ TEST_F(StorageTest, SellsSlotsInSteps)
     EXPECT_EQ(player.point(ePOINT::GOLD), 350);
     EXPECT_EQ(stored->labelSlotCount->text(), "[a0a0a0]0/[a0ffa0]15");
 
-    // Steps without a price are not offered. The purchase needs enough money.
+    // Later steps cost rubies. The purchase needs enough money.
     tap(stored->goAddSlot);
     for (int i = 0; i < 9; ++i) Pilot::press("InterPriceMessage.input.buttonAdd");
     run(0.2);
-    EXPECT_EQ(question()->input->text(), "20");
+    EXPECT_EQ(question()->input->text(), "50");
     EXPECT_EQ(question()->priceInfo[1]->labelPrice->text() + " " + question()->priceInfo[2]->labelPrice->text(),
-              "[ff0000]30 [ff0000]450");
+              "[ff0000]225 [ff0000]450");
     EXPECT_FALSE(question()->buttonOk->isEnabled());
 }
