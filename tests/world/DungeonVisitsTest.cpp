@@ -212,11 +212,11 @@ TEST_F(DungeonVisitsTest, GatheringEndsAtTheDailyLimit)
     const auto button = CollectButton::Get();
     ASSERT_TRUE(waitFor([&] { return entities->FindID(herb) && button->object()->isActive(); }, 5));
     const auto shown = [] { return DungeonAlarm::Get()->uiDungeonCollectCount.labelCount->text(); };
-    EXPECT_EQ(shown(), "1 left");
+    EXPECT_EQ(shown(), "1 to gather");
     tap(button->object()->find("button")->get<Component>());
-    ASSERT_TRUE(waitFor([&] { return shown() == "0 left"; }, 10));
+    ASSERT_TRUE(waitFor([&] { return shown() == "0 to gather"; }, 10));
     leave();
     run(1); // the window requests the remaining count
-    EXPECT_EQ(Pilot::text(panelOf(valley) + ".labelRemain"), "0 left");
+    EXPECT_EQ(Pilot::text(panelOf(valley) + ".labelRemain"), "0 to gather");
     EXPECT_FALSE(Pilot::find(panelOf(valley) + ".buttonStart")->get<Button>()->isEnabled());
 }

@@ -84,7 +84,7 @@ TEST_F(DungeonAlarmTest, ShowsStatusByDungeonType)
         {ZONETYPE_GOLD_DUNGEON, 7290, "120 min 0 s left", "113 min 10 s left"},
         {ZONETYPE_ENDLESS_DUNGEON, 60, "0 min 0 s left", "0 min 0 s left, Monsters: 7"},
         {ZONETYPE_PARTY_DUNGEON, 0, "", "Monsters: 7"},
-        {ZONETYPE_COLLECT_DUNGEON, 0, "0 left", "0 left"},
+        {ZONETYPE_COLLECT_DUNGEON, 0, "0 to gather", "0 to gather"},
         {ZONETYPE_FIELD, 600, "", ""},
     };
     for (const auto& [type, playTime, atFirst, later] : cases) {

@@ -222,11 +222,11 @@ TEST_F(DungeonEntrancesTest, ShowsRemainingTimeAndHerbs)
         return panel->labelRemain->text() +
                (panel->labelRemainAdd->isActive() ? " " + panel->labelRemainAdd->text() : "");
     };
-    EXPECT_EQ(left(3), "7 left");
+    EXPECT_EQ(left(3), "7 to gather");
     user.AuraData[0] = {.nAuraID = basket, .nAuraValue = 10};
     user.AuraData[0].DateTime = {.nDate = 20991231, .nTime = 0};
-    EXPECT_EQ(left(4), "10 left (+6)") << "the bonus from the basket is used first";
-    EXPECT_EQ(left(12), "8 left (+0)");
+    EXPECT_EQ(left(4), "10 to gather (+6)") << "the bonus from the basket is used first";
+    EXPECT_EQ(left(12), "8 to gather (+0)");
     EXPECT_TRUE(marked(openList()).contains(ZONETYPE_COLLECT_DUNGEON));
 }
 
