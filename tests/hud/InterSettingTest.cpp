@@ -255,7 +255,7 @@ TEST_F(InterSettingTest, ChangesLanguageOfNamesAndWindows)
     EXPECT_EQ(nameOf(elder), "林老爹");
     Pilot::openWindow("Party");
     EXPECT_EQ(Pilot::text("InterParty.uiTitlebar.labelTitle"), "隊伍");
-    EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "高鐵匠"; }, 10)) << nameOf(smith);
+    EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "鐵匠老高"; }, 10)) << nameOf(smith);
 }
 
 TEST_F(InterSettingTest, RefusedAccountLinkStaysUnlinked)
