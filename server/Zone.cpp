@@ -290,6 +290,9 @@ void Zone::act(Creature& creature)
         walk(creature, service.terrain->onGround(id, creature.home.x + far * part * std::cos(angle),
                                                  creature.home.z + far * part * std::sin(angle)));
         creature.next = Time::real() + Random::range(6.0f, 14.0f);
+    } else if (distance(creature.position, creature.home) > 1) { // an aura has prevented or interrupted the way home
+        if (creature.path.empty()) walk(creature, creature.home, true);
+        creature.next = Time::real() + 1;
     } else {
         creature.next = INFINITY;
     }

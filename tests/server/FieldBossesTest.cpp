@@ -37,6 +37,18 @@ protected:
 };
 } // namespace
 
+TEST_F(FieldBossesTest, ReturnsHomeAfterAnAuraThatPreventedIt)
+{
+    constexpr int32_t stunned = 1, wu = 3006;
+    Creature& boss = find(wu);
+    boss.position.x += 8;
+    boss.target = lin.sequence;
+    lin.zone().restartAura(boss.sequence, stunned, 3);
+    lin.zone().leave(lin);
+    run(30);
+    EXPECT_LT(std::hypot(boss.position.x - boss.home.x, boss.position.z - boss.home.z), 1);
+}
+
 TEST_F(FieldBossesTest, EveryAttackerIsRewardedRegardlessOfTheLastHit)
 {
     service.setNow(DateTime(2026, 3, 2, 12, 0));
