@@ -21,8 +21,8 @@
 
 // Automatic play (auto-hunt) and automatic quests of the player's character.
 
-/// Stops the character, drops its target, and clears `ActionBuffer`, `QuestMoveDone` and `ZoneMoveDone`. `hunts`: new state of
-/// the toggle for automatic play.
+/// Stops the character, drops its target, and clears `ActionBuffer`, `QuestMoveDone`, `ZoneMoveDone` and `_arriveCallback`.
+/// `hunts`: new state of the toggle for automatic play.
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
@@ -32,6 +32,7 @@ void EntityMyself::QuestCancel(bool hunts)
     ActionBuffer.reset();
     QuestMoveDone = {};
     ZoneMoveDone = {};
+    _arriveCallback = {};
 }
 
 // ---- Automatic play
@@ -130,6 +131,7 @@ void EntityMyself::AutoPlayReturn_Proc()
 void EntityMyself::questInit(const Held<QuestInfo>& q)
 {
     questdata = q;
+    huntEnds_ = nullptr;
     if (!q) return SetCurrentBehaviour(CurrentBehaviour::Normal);
     QuestCancel();
     q->QuestPlay();

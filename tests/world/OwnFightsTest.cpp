@@ -485,6 +485,37 @@ TEST_F(OwnFightsTest, TapWithoutAPathDoesNotEndAHunt)
     }
 }
 
+TEST_F(OwnFightsTest, QuestThatReplacesAHuntSurvivesATap)
+{
+    own->HuntUntil([] { return false; });
+    run(0.3);
+    own->SetCurrentBehaviour(MainQuest);
+    run(0.3);
+    ASSERT_EQ(own->_currentBehaviour(), MainQuest);
+    touch(Navigation::nearest(place() + Vec3(-2, 0, 2), 3).value());
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == MainQuest; }, 20));
+}
+
+TEST_F(OwnFightsTest, AutoPlayGoesOnToABossAfterAPause)
+{
+    constexpr int32_t boss = 3'001'005, id = 1'000'000;
+    for (auto& [sequence, creature] : player.zone().creatures) player.zone().hurt(creature, 1'000'000, player);
+    run(3);
+    entities->InsertNPC(id, boss); // not known to the service
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+    entities->FindID(id)->SetPos(Navigation::nearest(place() + Vec3(12, 0, 0), 3).value(), {}, true);
+    GameData::userSetting.autoAttackRange = 30;
+    const auto toggle = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
+    const auto isRunning = [&] { return own->curaction.action == EntityPlayer::eAction::_Move; };
+    tap(toggle);
+    ASSERT_TRUE(waitFor(isRunning));
+    tap(toggle);
+    run(0.3);
+    ASSERT_FALSE(isRunning());
+    tap(toggle);
+    EXPECT_TRUE(waitFor(isRunning));
+}
+
 TEST_F(OwnFightsTest, AttacksEnemiesWhileAFriendlyPlayerIsSelected)
 {
     entities->_playerVisibleDist = 10'000;
