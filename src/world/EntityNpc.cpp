@@ -15,6 +15,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
+#include "world/AttackMark.h"
 #include "world/CompTriggerCollect.h"
 #include "world/effects/AniEventTrigger.h"
 #include "world/effects/ModelFxData.h"
@@ -41,15 +42,9 @@ void show(const Ref<GameObject>& effect, bool shows)
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
     const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
-    const float size = static_cast<float>(skill.dwRangeValue1_1) / mark.parent()->worldScale().z;
-    for (const auto& tween : mark.getAllBelow<Tweener>(true)) {
-        const auto scale = tween.as<TweenScale>();
-        tween->duration = scale ? spell : spell + secondsOfBlow;
-        if (!scale || !scale->from || !scale->to || size <= 0) continue;
-        const float factor = size / scale->to->z;
-        scale->from = *scale->from * factor;
-        scale->to = *scale->to * factor;
-    }
+    for (const auto& tween : mark.getAllBelow<Tweener>(true))
+        tween->duration = tween.as<TweenScale>() ? spell : spell + secondsOfBlow;
+    FitToRange(mark, skill);
 }
 } // namespace
 

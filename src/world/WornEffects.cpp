@@ -6,7 +6,9 @@
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "tables/rows/ShopRows.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/AttackMark.h"
 #include "world/EntityMyself.h"
 #include "world/EntityPet.h"
 #include "world/PlayerBuildChar.h"
@@ -173,5 +175,9 @@ void EntityPlayer::ShowAttackMark(eAttackMark eMark)
 void EntityPlayer::AttackMarkRun(int32_t skillID, int32_t targetID)
 {
     const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
-    if (isOwn || targetID == GameData::Inst()->SequenceID) Entity::AttackMarkRun(skillID);
+    if (!isOwn && targetID != GameData::Inst()->SequenceID) return;
+    if (const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID))
+        for (const auto& [kind, mark] : _listAttakMark)
+            if (mark && kind != eAttackMark::attack) FitToRange(*mark, *skill);
+    Entity::AttackMarkRun(skillID);
 }

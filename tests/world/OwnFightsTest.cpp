@@ -1,6 +1,7 @@
 #include "core/UserSetting.h"
 #include "engine/Animator.h"
 #include "engine/Navigation.h"
+#include "engine/ui/TweenScale.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
@@ -14,7 +15,10 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"
+#include "world/GroundMark.h"
 #include "world/NavMove.h"
+
+#include <set>
 
 namespace
 {
@@ -483,6 +487,20 @@ TEST_F(OwnFightsTest, TapWithoutAPathDoesNotEndAHunt)
         run(0.3);
         EXPECT_EQ(own->GetAuto(), !leads);
     }
+}
+
+TEST_F(OwnFightsTest, AreaMarkShowsTheRangeOfTheSkill)
+{
+    const auto shownSizes = [&] {
+        std::set<float> sizes;
+        for (const auto& scale : own->entityGO->getAllBelow<TweenScale>())
+            if (scale->object()->getAbove<GroundMark>() && scale->to) sizes.insert(scale->to->z);
+        return sizes;
+    };
+    const _TABLE_SKILL wide{.dwID = 99, .dwTargetType = 2, .dwRangeType = 3, .dwRangeValue1_1 = 9};
+    TableManager::instance()->mTableSkill.Add(wide.dwID, wide);
+    own->AttackMarkRun(static_cast<int32_t>(wide.dwID), 0);
+    EXPECT_EQ(shownSizes(), std::set{9.0f});
 }
 
 TEST_F(OwnFightsTest, QuestThatReplacesAHuntSurvivesATap)
