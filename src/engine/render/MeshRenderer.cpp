@@ -238,9 +238,11 @@ void useScreen(const Program& program)
 
 Matrix ShadowCall::flatten(Vec3 toSun, Vec3 point, Vec3 normal)
 {
-    // p becomes p - toSun * (dot(normal, p - point) / dot(normal, toSun)). The minimum slope limits the length of shadows.
-    const float slope = std::max(dot(normal, toSun), 0.2f), height = dot(normal, point);
-    const Vec3 k = toSun * (-1 / slope);
+    // p becomes p - light * (dot(normal, p - point) / dot(normal, light)). The minimum slope limits the length of shadows.
+    constexpr float lowest = 0.2f;
+    const Vec3 light = toSun + normal * std::max(lowest - dot(normal, toSun), 0.0f);
+    const float height = dot(normal, point);
+    const Vec3 k = light * (-1 / dot(normal, light));
     return {{1 + k.x * normal.x, k.y * normal.x, k.z * normal.x, 0, k.x * normal.y, 1 + k.y * normal.y, k.z * normal.y,
              0, k.x * normal.z, k.y * normal.z, 1 + k.z * normal.z, 0, -k.x * height, -k.y * height, -k.z * height, 1}};
 }

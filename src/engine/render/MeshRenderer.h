@@ -25,7 +25,7 @@ struct ShadowCall
     const std::vector<BoneMatrix>* bones = nullptr;
 
     /// Returns the matrix that moves points along the sunlight onto the plane through `point` with this `normal`. If the sun is
-    /// low, the points stop before the plane, which limits the length of shadows.
+    /// low above the plane or behind it, the light is steepened, which limits the length of shadows.
     static Matrix flatten(Vec3 toSun, Vec3 point, Vec3 normal);
 
     friend bool operator==(const ShadowCall&, const ShadowCall&) = default;

@@ -12,6 +12,19 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
+TEST(ShadowCallTest, ShadowsLieOnTheGround)
+{
+    const Vec3 toSun = Vec3(0.5f, 0.7f, 0.3f).normalized(), point{10, 2, 5}, head{11, 4, 5};
+    for (const Vec3 slope : {Vec3(0, 1, 0), {0.5f, 1, 0}, {-1, 1, 0}, {-2, 1, -1}})
+    { // the last two face away from the sun
+        const Vec3 normal = slope.normalized();
+        const Matrix onGround = ShadowCall::flatten(toSun, point, normal) * Matrix::scaleAndMove({1, 1, 1}, head);
+        const Vec3 shadow{onGround.columns[12], onGround.columns[13], onGround.columns[14]};
+        EXPECT_NEAR(dot(normal, shadow - point), 0, 1e-4f) << slope.x;
+        EXPECT_LT((shadow - point).length(), 20) << slope.x;
+    }
+}
+
 namespace
 {
 /// Rendering tests. They begin with a window in which a unit of the user interface is one pixel.
