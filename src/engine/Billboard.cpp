@@ -1,5 +1,7 @@
 #include "engine/Billboard.h"
 
+#include "engine/Time.h"
+
 #include <cmath>
 
 namespace
@@ -16,22 +18,24 @@ void Billboard::hide() { std::erase(meshes, this); }
 MeshCall Billboard::seenBy(const Eye& eye)
 {
     if (!shows) return {};
-    if (!mesh_) {
-        mesh_ = std::make_shared<Mesh>();
-        mesh_->isTwoSided = true;
+    if (std::exchange(frame_, Time::frame()) != Time::frame()) views_ = 0;
+    if (views_ == meshes_.size()) {
+        meshes_.push_back(std::make_shared<Mesh>());
+        meshes_.back()->isTwoSided = true;
     }
-    mesh_->vertices.clear();
-    mesh_->corners.clear();
-    face(*mesh_, eye);
-    mesh_->changed();
-    if (mesh_->corners.empty()) return {};
+    Mesh& mesh = *meshes_[views_++];
+    mesh.vertices.clear();
+    mesh.corners.clear();
+    face(mesh, eye);
+    mesh.changed();
+    if (mesh.corners.empty()) return {};
 
     drawn_ = look;
     drawn_.tint.a = std::min(look.tint.a, 0.998f); // below 1: drawn in the transparent pass, for its soft edges
     MeshCall call;
-    call.mesh = mesh_.get();
+    call.mesh = &mesh;
     call.look = &drawn_;
-    call.distance = (mesh_->bounds().centre() - eye.place).length();
+    call.distance = (mesh.bounds().centre() - eye.place).length();
     return call;
 }
 

@@ -34,6 +34,8 @@ protected:
     static void addQuad(Mesh& mesh, const std::array<Vec3, 4>& places, const Rect& uv, Color color);
 
 private:
-    Held<Mesh> mesh_;
+    std::vector<Held<Mesh>> meshes_; // one for each camera, as all cameras are drawn after the last one has asked
+    size_t views_ = 0;               // number of cameras that have asked in this frame
+    uint64_t frame_ = 0;
     Look drawn_;
 };

@@ -138,3 +138,13 @@ TEST_F(ParticleSystemTest, ParticlesFadeNearTheCamera)
     EXPECT_EQ(seenFrom(leaf, 9), 255);
     EXPECT_EQ(seenFrom(spark, 1), 255) << "glowing particles do not fade";
 }
+
+TEST_F(ParticleSystemTest, EachCameraKeepsItsOwnViewOfTheParticles)
+{
+    const auto leaf = make(R"({"type": "ParticleSystem", "inWorld": true, "burst": 1, "life": 9, "speed": 0})");
+    Frame::run();
+    const MeshCall ahead = leaf->seenBy({{0, 0, -9}, {1, 0, 0}, {0, 1, 0}}),
+                   aside = leaf->seenBy({{-9, 0, 0}, {0, 0, -1}, {0, 1, 0}}); // drawn after both have asked
+    EXPECT_GT(ahead.mesh->bounds().size().x, 0.01f);
+    EXPECT_GT(aside.mesh->bounds().size().z, 0.01f);
+}
