@@ -418,9 +418,12 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // spread players who share the instance
     ownDungeon = isPrivate(row->dwZoneType) ? service.parties->dungeonFor(*this) : shared;
+    const int32_t before = channel;
     if (!ownDungeon) channel = channelAtGoal(*this);
     if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
+    if (const Party* const party = channel == before ? nullptr : service.parties->of(*this))
+        service.parties->tell(*party);
 }
 
 bool Player::wouldTouchGate(const _POS& at) const
