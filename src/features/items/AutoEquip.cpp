@@ -50,15 +50,28 @@ std::array<Pieces, +EQUIPTYPE_EARRING + 1> piecesByType(const _USER_DATA& user)
 constexpr uint32_t slots = 4, allSlots = 0b1111;
 using Four = std::array<const Piece*, slots>;
 
+/// Pieces of an equipment set: its id, and an enchantment that all of them have.
+using Set = std::pair<uint32_t, int32_t>;
+
+/// Returns the enchantments from which on the complete set has a higher bonus, and 0.
+std::vector<int32_t> stepsOf(uint32_t set)
+{
+    std::vector<int32_t> steps{0};
+    if (const _TABLE_SET_ITEM_GROUP* const row = TableManager::instance()->mTableSetItemGroup.Find(set))
+        for (const auto& step : row->Enchant) steps.push_back(step.dwStep);
+    return steps;
+}
+
 /// Two to four pieces of one equipment set, each in its own slot.
 struct Group
 {
+    uint32_t set;
     const Four* pieces;
     uint32_t slots; // bit mask
     int32_t gain;   // battle power above that of the strongest pieces in these slots
 };
 
-std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& strongest)
+std::vector<Group> groupsOf(const std::map<Set, Four>& sets, const Four& strongest)
 {
     std::vector<Group> groups;
     for (const auto& [set, pieces] : sets)
@@ -72,7 +85,7 @@ std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& st
             }
             if (items.size() < 2 || std::cmp_less(items.size(), std::popcount(chosen))) continue;
             const int32_t power = PlayerAbilityTool::playerAbilityInfo.GetItemAbility(items).power();
-            if (power > without) groups.push_back({&pieces, chosen, power - without});
+            if (power > without) groups.push_back({set.first, &pieces, chosen, power - without});
         }
     return groups;
 }
@@ -81,13 +94,15 @@ std::vector<Group> groupsOf(const std::map<uint32_t, Four>& sets, const Four& st
 Four bestFour(std::span<const Pieces, slots> pieces)
 {
     Four strongest{};
-    std::map<uint32_t, Four> sets;
+    std::map<Set, Four> sets;
     for (uint32_t i = 0; i < slots; ++i)
         for (const Piece& piece : pieces[i]) {
             if (!strongest[i]) strongest[i] = &piece;
-            if (piece.ability->setAbilityId == 0) continue;
-            const Piece*& known = sets[piece.ability->setAbilityId][i];
-            if (!known) known = &piece;
+            const uint32_t set = piece.ability->setAbilityId;
+            if (set == 0) continue;
+            for (const int32_t step : stepsOf(set))
+                if (const Piece*& known = sets[{set, step}][i]; !known && piece.ability->enchant >= step)
+                    known = &piece;
         }
 
     int32_t gain = 0;
@@ -102,7 +117,7 @@ Four bestFour(std::span<const Pieces, slots> pieces)
     for (const Group& group : groups) {
         consider(group);
         for (const Group& other : groups)
-            if (other.slots == (allSlots & ~group.slots) && other.pieces != group.pieces) consider(group, &other);
+            if (other.slots == (allSlots & ~group.slots) && other.set != group.set) consider(group, &other);
     }
     Four four = strongest;
     for (const Group* group : best)

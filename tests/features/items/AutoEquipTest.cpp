@@ -31,20 +31,21 @@ protected:
                          std::to_string(type < 5 ? i % 4 : 0) + "\n";
                 abilities += id + " | BATTLE_POWER=" + std::to_string(20 + (type * 53 + i * 37) % 61) + "\n";
             }
-        makeAndOpen("[tb_mobile_item]\ndwItemType = ITEMTYPE_EQUIP\n\n"
-                    "dwID | dwEquipItemType | dwReqClass | dwItem_Ability_index | dwitem_Set_item_Ab_Id\n" +
-                    items +
-                    "1200 | EQUIPTYPE_WEAPON | 2 | 1200 | 0\n\n"
-                    "[tb_mobile_item_ability]\n\ndwID | info\n" +
-                    abilities +
-                    "1200 | BATTLE_POWER=900\n\n"
-                    "[tb_mobile_item_level]\n\ndwID\n1\n\n"
-                    "[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID | dwMaxEnchant | Enchant.dwStep | "
-                    "Enchant.dwValue\n"
-                    "1 | 4 | 1 2 3 | 1 | 5 | 1000\n2 | 4 | 4 5 6 | 0 | 0 | 0\n3 | 4 | 1 4 4 | 0 | 0 | 0\n\n"
-                    "[tb_mobile_property_ability]\n\ndwID | info\n"
-                    "1 | BATTLE_POWER=25\n2 | BATTLE_POWER=10\n3 | BATTLE_POWER=30\n"
-                    "4 | BATTLE_POWER=40\n5 | BATTLE_POWER=5\n6 | BATTLE_POWER=5\n");
+        makeAndOpen(
+            "[tb_mobile_item]\ndwItemType = ITEMTYPE_EQUIP\ndwmaterialType = MATERIALTYPE_WEAPON\n\n"
+            "dwID | dwEquipItemType | dwReqClass | dwItem_Ability_index | dwitem_Set_item_Ab_Id\n" +
+            items +
+            "1200 | EQUIPTYPE_WEAPON | 2 | 1200 | 0\n\n"
+            "[tb_mobile_item_ability]\n\ndwID | info\n" +
+            abilities +
+            "1200 | BATTLE_POWER=900\n\n"
+            "[tb_mobile_item_level]\n\ndwID\n1\n\n[tb_mobile_enchant]\n\ndwID\n1006\n\n"
+            "[tb_mobile_set_item_group]\n\ndwID | dwMaxSet | dwSetID | dwMaxEnchant | Enchant.dwStep | "
+            "Enchant.dwValue\n"
+            "1 | 4 | 1 2 3 | 3 | 3 5 8 | 500 5000 9000\n2 | 4 | 4 5 6 | 0 | 0 | 0\n3 | 4 | 1 4 4 | 0 | 0 | 0\n\n"
+            "[tb_mobile_property_ability]\n\ndwID | info\n"
+            "1 | BATTLE_POWER=25\n2 | BATTLE_POWER=10\n3 | BATTLE_POWER=30\n"
+            "4 | BATTLE_POWER=40\n5 | BATTLE_POWER=5\n6 | BATTLE_POWER=5\n");
     }
     void give(int32_t item, int32_t enchant = 0)
     {
@@ -95,7 +96,7 @@ TEST_F(AutoEquipTest, IncludesSetBonusesInChoice)
         user.ItemData = {};
         std::array<std::vector<Held<_ITEM_DATA>>, 4> lists;
         for (int type = 1; type <= 4; ++type)
-            for (int i = 0; i < 5; ++i) give(type * 1000 + static_cast<int>(random() % pieces), 6);
+            for (int i = 0; i < 5; ++i) give(type * 1000 + static_cast<int>(random() % pieces), random() % 2 ? 6 : 0);
         GetItemData(user, [&](const auto& item) { lists[item->nItemID / 1000 - 1].push_back(item); });
         int32_t highest = 0;
         for (const auto& weapon : lists[0])
