@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/Creatures.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/UserItems.h"
@@ -11,8 +12,7 @@
 
 int32_t ItemSerialPower::equipPower() const
 {
-    const bool canBeWorn = dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || dwItemType == eITEMTYPE::ITEMTYPE_COSTUME;
-    if (_equipPower != 0 || !canBeWorn) return _equipPower;
+    if (_equipPower != 0 || !CanBeWorn(dwItemType)) return _equipPower;
     const auto own = PlayerAbilityTool::playerAbilityInfo.creaturePC();
     const auto user = GameData::Inst()->_UserData;
     if (!own || !user) return 0;

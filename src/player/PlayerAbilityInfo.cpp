@@ -203,9 +203,9 @@ _ABILITY_INFO PlayerAbilityInfo::AbilityPreview(const _ITEM_DATA& itemData, eCOS
 
 _ABILITY_INFO PlayerAbilityInfo::AbilityCompare(const _ITEM_DATA& itemData, eEQUIPTYPE type) const
 {
-    if (type < eEQUIPTYPE::EQUIPTYPE_COSTUME_1)
-        return AbilityCompare(itemData, eEQUIPSLOT(GetEquipSlot(type, creaturePC().get())));
-    return AbilityCompare(itemData, eCOSTUMESLOT(GetCostumeSlot(type)));
+    if (const int32_t costume = GetCostumeSlot(type); costume != -1)
+        return AbilityCompare(itemData, eCOSTUMESLOT(costume));
+    return AbilityCompare(itemData, eEQUIPSLOT(GetEquipSlot(type, creaturePC().get())));
 }
 
 _ABILITY_INFO PlayerAbilityInfo::AbilityCompare(const _ITEM_DATA& itemData, eEQUIPSLOT slot) const

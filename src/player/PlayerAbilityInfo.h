@@ -63,8 +63,8 @@ public:
     /// Returns the abilities of equipment and costumes only, with the item in a slot.
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
     _ABILITY_INFO AbilityPreview(const _ITEM_DATA& itemData, eCOSTUMESLOT slot);
-    /// Returns the differences between the item and the equipped one. All 0 for premium items, couple rings and items without a
-    /// slot on the character.
+    /// Returns the differences between the item and the equipped one. All 0 for couple rings and items without a slot on the
+    /// character.
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPTYPE type) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eEQUIPSLOT slot) const;
     _ABILITY_INFO AbilityCompare(const _ITEM_DATA& itemData, eCOSTUMESLOT slot) const;
@@ -72,8 +72,8 @@ public:
 
     // ---- Battle power with an item
     int32_t GetEquipPower(const _ITEM_DATA& itemData) const;
-    /// Returns the battle power that the character would have with a new item of these properties. 0 for premium items, couple
-    /// rings and items without a slot on the character.
+    /// Returns the battle power that the character would have with a new item of these properties. 0 for couple rings and
+    /// items without a slot on the character.
     int32_t GetEquipPower(int32_t nItemID, int32_t nLevel, int32_t nEnchant) const;
     /// Whether the item is for the character's class, and GetEquipPower() for the item exceeds the character's battle power.
     /// False for an equipped item.

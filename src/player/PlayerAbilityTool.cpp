@@ -120,8 +120,8 @@ int32_t PlayerAbilityTool::GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE 
 {
     using enum eEQUIPTYPE;
     if (dwEquipItemType <= EQUIPTYPE_NONE || dwEquipItemType > EQUIPTYPE_PREMIUM) return 0;
-    if (dwEquipItemType >= EQUIPTYPE_COSTUME_1)
-        return playerAbilityInfo.AbilityCharater(itemData, eCOSTUMESLOT(GetCostumeSlot(dwEquipItemType))).power();
+    if (const int32_t costume = GetCostumeSlot(dwEquipItemType); costume != -1)
+        return playerAbilityInfo.AbilityCharater(itemData, eCOSTUMESLOT(costume)).power();
     const int32_t slot = GetEquipSlot(dwEquipItemType, GameData::Inst()->_UserData.get());
     return playerAbilityInfo.AbilityCharater(itemData, eEQUIPSLOT(slot)).power();
 }

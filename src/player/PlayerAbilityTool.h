@@ -23,8 +23,8 @@ public:
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
     /// Updates the cache after a change of the character's abilities.
     static void ClearItemDataAbility();
-    /// Returns the battle power that the character would have with an item. 0 for premium items, couple rings and items without
-    /// a slot on the character.
+    /// Returns the battle power that the character would have with an item. 0 for couple rings and items without a slot on the
+    /// character.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);
 
     /// Returns the contributions to an ability of the character, by source. In this order: base, item, constellation, monster

@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Container.h"
+#include "player/EquipSlots.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -42,9 +43,7 @@ std::pair<int64_t, int64_t> keyOf(const IconSlot& slot)
     case Lock: return {item.nLock, 0};
     case ItemType: break;
     }
-    const bool isWorn = row->dwItemType == ITEMTYPE_EQUIP || row->dwItemType == ITEMTYPE_COSTUME ||
-                        row->dwItemType == ITEMTYPE_EQUIP_AURA;
-    return {+row->dwItemType, isWorn ? row->dwEquipSlot : 0};
+    return {+row->dwItemType, CanBeWorn(row->dwItemType) ? row->dwEquipSlot : 0};
 }
 
 int compare(const Ref<GameObject>& a, const Ref<GameObject>& b)

@@ -169,6 +169,16 @@ TEST_F(WearTheBestTest, AcceptsStrongerRingInEitherSlot)
     EXPECT_FALSE(WearsBest(user));
 }
 
+TEST_F(WearTheBestTest, LanternIsBetterThanNone)
+{
+    const int32_t lantern = player.give(6601).nSerial;
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    ASSERT_TRUE(waitFor([&] { return GetItemData(*GameData::Inst()->_UserData, lantern) != nullptr; }));
+    const auto item = GetItemData(*GameData::Inst()->_UserData, lantern);
+    const PlayerAbilityInfo& own = PlayerAbilityTool::playerAbilityInfo;
+    EXPECT_TRUE(own.IsBetter(*item, *TableManager::instance()->mTableItem.Find(item->nItemID)));
+}
+
 TEST_F(WearTheBestTest, CanBeRepeatedAfterConnectionLoss)
 {
     service.script<_PACKET_REQUEST_ITEM_EQUIP>(server::drop());
