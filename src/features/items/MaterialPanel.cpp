@@ -101,7 +101,7 @@ void MaterialPanel::SetSacrificeItem(const Held<_ITEM_DATA>& itemData, bool remo
     UpdateSacrificeCount();
     const auto last = listSacrifices.empty() ? nullptr : listSacrifices.back();
     sacrificeItem->SetItemIcon(last);
-    if (last && maxSacrifice > 1 && last->nCount > 1) sacrificeItem->UpdateCount(dicSacrificeCount.at(last->nSerial));
+    if (last && last->nCount > 1) sacrificeItem->UpdateCount(dicSacrificeCount.at(last->nSerial));
     SetSlotStep(last ? LastStep() : LastStep() - 1);
     UpdateCondition();
 }
@@ -239,9 +239,9 @@ bool MaterialPanel::ShowNewLevel(int32_t exp)
     return SetPrice(price) && !listSacrifices.empty() && exp < stepsExp.back();
 }
 
-std::array<int32_t, 7> MaterialPanel::GetSummarySacrificeItem() const
+std::array<int32_t, 8> MaterialPanel::GetSummarySacrificeItem() const
 {
-    std::array<int32_t, 7> units{};
+    std::array<int32_t, 8> units{};
     for (const auto& chosen : listSacrifices)
         if (const _TABLE_ITEM* const row = rowOf(*chosen); row && row->dwGrade < units.size()) ++units[row->dwGrade];
     return units;

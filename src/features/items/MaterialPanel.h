@@ -113,8 +113,8 @@ protected:
     /// Shows the new level, the price and a summary of the selected units. Returns whether the upgrade is possible.
     /// `exp`: experience without the selected units.
     bool ShowNewLevel(int32_t exp);
-    /// Returns how many units of material are selected, for each grade from 0 to 6.
-    std::array<int32_t, 7> GetSummarySacrificeItem() const;
+    /// Returns how many units of material are selected, for each grade from 0 to 7.
+    std::array<int32_t, 8> GetSummarySacrificeItem() const;
     /// Selects the grid's items of a grade until the panel accepts no more, or deselects them. `upgraded`: also selects
     /// upgraded items.
     void AutoSelect(const ItemGrid& grid, int32_t grade, bool select, bool upgraded);
