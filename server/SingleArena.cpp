@@ -81,7 +81,7 @@ void learnSkills(Player& player)
 {
     auto& tables = player.service.tables;
     const int32_t skills = +player.record.eClass * 1000 + 1;
-    int32_t slot = 0;
+    int32_t slot = player.record.DeckData[0].nEquipSkill[0] != 0; // new characters know one skill
     for (const auto* level : tables.Query("dwCategory = {0} and dwReqLevel <= {1} and dwReqGrade <= 1",
                                           tables.mTableSkillBook, skills, player.point(ePOINT::LEVEL)))
     {

@@ -54,6 +54,15 @@ protected:
 };
 } // namespace
 
+TEST_F(SingleArenaTest, MastersUseTheFirstSkillOfTheirClass)
+{
+    for (const uint32_t id : service.sharedState->arenas.ranking) {
+        const _USER_DATA& master = service.player(id)->record;
+        const int32_t first = +master.eClass * 10'000 + 101; // without the level
+        EXPECT_EQ(master.DeckData[0].nEquipSkill[0] / 100, first) << master.szNickName.view();
+    }
+}
+
 TEST_F(SingleArenaTest, VictoryTakesTheRankOfABetterOpponent)
 {
     Player& mei = other.enter("Mei");
