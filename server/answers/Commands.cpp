@@ -26,7 +26,11 @@ struct Command
     void (*run)(Player& player, std::istream& values);
 };
 
-template <ePOINT currency> void setPoint(Player& player, std::istream& values) { values >> player.point(currency); }
+template <ePOINT currency> void setPoint(Player& player, std::istream& values)
+{
+    int32_t amount = 0;
+    if (values >> amount) player.point(currency) = amount;
+}
 
 /// Equips an appearance effect from the shop, with its full duration.
 void wearEffect(Player& player, int32_t id)

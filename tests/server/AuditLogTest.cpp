@@ -46,6 +46,8 @@ TEST_F(AuditLogTest, TellsWhatHappenedToAPlayer)
                       meis = "Mei, account " + std::to_string(mei.account) + ": ";
     EXPECT_EQ(command("gold 77"), 1);
     EXPECT_EQ(command("ruby 5 psst, Mei"), 1);
+    EXPECT_EQ(command("gold abc"), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(lin.point(ePOINT::GOLD), 77);
     EXPECT_EQ(newLines(), (Lines{lins + "/gold 77", lins + "/ruby 5"}));
 
     const std::string secret = "my pass phrase";
