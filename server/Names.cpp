@@ -50,7 +50,8 @@ bool isBannedName(GameService& service, const std::string& name)
     constexpr uint32_t inNames = 1;
     if (name.starts_with('-') || isOffice(name)) return true; // host commands would read a leading "-" as an option
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
-        return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
+        return (word->dwType & inNames) && !word->szWord.empty() &&
+               lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
     });
 }
 

@@ -130,6 +130,14 @@ void emptyPresets(Player& player)
     std::ranges::replace_if(record.nSummonPet, isNoPet, 0);
 }
 
+/// Replaces a removed level gift by the last earlier one that still exists, because each gift names the next.
+void keepPlaceOfLevelGifts(Player& player)
+{
+    auto& gifts = player.service.tables.mTableLevelGift;
+    int32_t& last = player.point(ePOINT::GIFTLEVEL);
+    while (last > 0 && !gifts.Find(last)) --last;
+}
+
 /// Ends pet adventures in removed areas.
 void callPetsBack(Player& player)
 {
@@ -271,6 +279,7 @@ void dropRemovedContent(Player& player)
     putUnknownThingsAside(player);
     emptyPresets(player);
     callPetsBack(player);
+    keepPlaceOfLevelGifts(player);
 }
 
 std::set<uint32_t> playersWithRemovedContent(GameService& service)

@@ -38,7 +38,8 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     Guild& guild = Membership::ofLeader(player).guild;
     const _TABLE_GUILDBOOK& next = found(player.service.tables.mTableGuildBook.Find(request.nSkillID));
     const auto group = std::ranges::find_if(guild.skills, [&](int32_t id) {
-        return found(player.service.tables.mTableGuildBook.Find(id)).dwSkillGroup == next.dwSkillGroup;
+        const _TABLE_GUILDBOOK* const row = player.service.tables.mTableGuildBook.Find(id); // null: removed by the host
+        return row && row->dwSkillGroup == next.dwSkillGroup;
     });
     if ((group == guild.skills.end() ? 0 : *group) != next.dwReqSkill)
         throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};

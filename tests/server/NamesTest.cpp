@@ -11,6 +11,7 @@
 #include "server/SharedState.h"
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
+#include "tables/rows/TextRows.h"
 
 using namespace server;
 
@@ -38,6 +39,7 @@ TEST_F(NamesTest, RejectsReservedNamesAndThoseThatLookLikeAnother)
     constexpr int32_t taken = ErrorCode::ERROR_REGIST_NICKNAME, banned = ErrorCode::ERROR_REGIST_BANNAME;
     PlainClient client(service);
     client.enter("Lin1");
+    service.tables.mTableBannedWord.Add(99'999, {.dwID = 99'999, .dwType = 1}); // without a text
     for (const auto& [name, code] : {std::pair("L\u0456n1", taken),
                                      {"LinI", taken},
                                      {"Lin2", 1},
