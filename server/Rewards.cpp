@@ -39,13 +39,12 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
     return things;
 }
 
-/// Copies items into a reward packet. If the packet has too few slots, also sends the whole inventory. Returns the next free
-/// slot of the packet.
-auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
+/// Copies items into a reward packet. If the packet has too few slots, also sends the whole inventory.
+void show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
 {
     const size_t shown = std::min(things.size(), news.ItemData.size());
     if (shown < things.size()) player.tellBag();
-    return std::ranges::copy(things.first(shown), news.ItemData.begin()).out;
+    std::ranges::copy(things.first(shown), news.ItemData.begin());
 }
 constexpr int32_t luckyCoin = 82; // item id
 } // namespace
@@ -61,7 +60,7 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
                                            .nSkillPoint = now(ePOINT::SKILLPOINT),
                                            .nMunpaPoint = now(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
-    const auto next = show(player_, items, packet.RewardData);
+    show(player_, items, packet.RewardData);
     if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD) || hasGained(ePOINT::PVPMODE)) {
         // Only this packet has these points. It replaces all points, so the reward packet must not add lucky coins again.
         auto points = player_.record.nPoint;
@@ -69,8 +68,9 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = points, .llExp = player_.record.llExp});
     } else {
         packet.RewardData.nPoint[+ePOINT::SEASONPASS] = now(ePOINT::SEASONPASS) - before_[+ePOINT::SEASONPASS];
-        if (hasGained(ePOINT::LUCKYCOIN) && next != packet.RewardData.ItemData.end())
-            *next = {.nItemID = luckyCoin, .nCount = now(ePOINT::LUCKYCOIN) - before_[+ePOINT::LUCKYCOIN]};
+        const auto free = std::ranges::find(packet.RewardData.ItemData, 0, &_ITEM_DATA::nItemID);
+        if (hasGained(ePOINT::LUCKYCOIN) && free != packet.RewardData.ItemData.end())
+            *free = {.nItemID = luckyCoin, .nCount = now(ePOINT::LUCKYCOIN) - before_[+ePOINT::LUCKYCOIN]};
     }
     tellWheel();
     player_.send(packet);

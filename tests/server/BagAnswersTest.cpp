@@ -2,6 +2,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
@@ -215,6 +216,16 @@ TEST_F(BagAnswersTest, StoresItemsAndSellsBagSlots)
     EXPECT_EQ(std::pair(bought->nBuySlot[0], bought->nGold), std::pair(85, 100));
     EXPECT_EQ(ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = 11002, .nCount = 1})->nReturnCode,
               ErrorCode::ERROR_NEED_GOLD);
+}
+
+TEST_F(BagAnswersTest, RewardWithEmptySlotsReportsLuckyCoins)
+{
+    constexpr int32_t luckyCoin = 82;
+    const Gains gains(gao);
+    gao.point(ePOINT::LUCKYCOIN) += 3;
+    gains.tell(_REWARD_DATA().ItemData);
+    const _ITEM_DATA& coins = client.all<_PACKET_BROADCAST_PLAYER_REWARD>().at(0)->RewardData.ItemData[0];
+    EXPECT_EQ(std::pair(coins.nItemID, coins.nCount), std::pair(luckyCoin, 3));
 }
 
 TEST_F(BagAnswersTest, InvulnerabilityHasACooldown)
