@@ -36,8 +36,16 @@ void logUnanswered(const std::string& request)
         Log::information("The game service has no handler for " + request);
 }
 
-bool registerHandler(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
-bool registerHandler(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
+bool registerHandler(PacketAnswer answer)
+{
+    if (packetAnswers().emplace(answer.request, answer).second) return true;
+    throw std::logic_error("There are two handlers for the request " + std::to_string(answer.request));
+}
+bool registerHandler(WebAnswer answer)
+{
+    if (webAnswers().emplace(answer.action, answer).second) return true;
+    throw std::logic_error("There are two handlers for the request " + std::string(answer.action));
+}
 const PacketAnswer* findAnswer(int32_t request) { return find(packetAnswers(), request); }
 const WebAnswer* findAnswer(std::string_view action) { return find(webAnswers(), action); }
 } // namespace server

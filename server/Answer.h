@@ -60,7 +60,7 @@ struct WebAnswer
     RequestAccess access = RequestAccess::Playing;
 };
 
-/// Registers a request handler. Returns false, without a change, if the request already has a handler.
+/// Registers a request handler. Throws at the start of the program if the request already has a handler.
 bool registerHandler(PacketAnswer answer);
 bool registerHandler(WebAnswer answer);
 /// Returns the handler of a request, or null.
