@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <charconv>
 #include <map>
+#include <set>
 #include <sstream>
 
 namespace
@@ -40,6 +41,7 @@ struct Content
 {
     std::map<std::string, std::vector<ContentRow>, std::less<>> tables;
     std::string mistakes;
+    std::set<std::string> languages; // codes that columns may have; empty: any
 
     void wrong(const std::string& place, const std::string& what) { mistakes += place + ": " + what + "\n"; }
 
@@ -64,12 +66,20 @@ struct Content
             } else if (columns.empty() && text.find('|') == text.npos && text.find('=') != text.npos) {
                 const size_t equals = text.find('=');
                 common.push_back(cellOf(trimmed(text.substr(0, equals)), trimmed(text.substr(equals + 1))));
+                checkLanguage(place, common.back());
             } else if (columns.empty()) {
                 columns = split(text, '|');
+                for (const std::string& column : columns) checkLanguage(place, cellOf(column, ""));
             } else {
                 addRow(place, table, columns, split(text, '|'), common);
             }
         }
+    }
+
+    void checkLanguage(const std::string& place, const Cell& cell)
+    {
+        if (!languages.empty() && !cell.language.empty() && !languages.contains(cell.language))
+            wrong(place, "No file in texts/ declares the language '" + cell.language + "' of '" + cell.column + "'");
     }
 
     void addRow(const std::string& place, const std::string& table, const std::vector<std::string>& columns,
@@ -243,9 +253,22 @@ private:
     std::map<std::string, std::vector<size_t>> names_;
 };
 
+constexpr const char* ownLanguages = "language en = English\nlanguage zh-TW = Chinese (Traditional)\n";
+
+/// Returns the codes of the languages that a text declares, each in a line such as "language de = German".
+std::set<std::string> languagesIn(const std::string& text)
+{
+    std::set<std::string> codes;
+    std::istringstream lines(text);
+    for (std::string line, keyword, code; std::getline(lines, line);)
+        if (std::istringstream words(line.substr(0, line.find('='))); words >> keyword >> code && keyword == "language")
+            codes.insert(code);
+    return codes;
+}
+
 std::string asTextFile(const Texts& texts)
 {
-    std::string file = "language en = English\nlanguage zh-TW = Chinese (Traditional)\n";
+    std::string file = ownLanguages;
     for (const auto& [term, languages] : texts) {
         file += "\n[" + term + "]\n";
         for (const auto& [language, text] : languages) file += language + " = " + text + "\n";
@@ -258,6 +281,12 @@ TablesByName makeTables(const std::filesystem::path& content, const std::filesys
                         const std::filesystem::path& texts, const std::filesystem::path& assets)
 {
     Content rows;
+    if (!assets.empty()) {
+        rows.languages = languagesIn(ownLanguages);
+        if (exists(assets / "texts"))
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(assets / "texts"))
+                if (entry.is_regular_file()) rows.languages.merge(languagesIn(readFile(entry.path())));
+    }
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(content))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());

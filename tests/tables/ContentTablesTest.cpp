@@ -132,6 +132,20 @@ TEST_F(ContentTables, EqualRowsCreateIdenticalFiles)
     EXPECT_EQ(readFile(database), first) << "each start would create a new version to download";
 }
 
+TEST_F(ContentTables, ReportsColumnsOfUndeclaredLanguages)
+{
+    const auto content = folder.path / "content";
+    create_directories(content / "texts");
+    std::ofstream(content / "texts" / "german.txt") << "language de = German\n";
+    make("[tb_mobile_string]\ndwIndex | szText | szText de | szText zh-TW | szText dd\n1 | Sea | Meer | 海 | Meer\n");
+    try {
+        makeTables(content, database, folder.path / "texts.txt", content);
+        FAIL();
+    } catch (const ContentError& error) {
+        EXPECT_STREQ(error.what(), "rows.txt:2: No file in texts/ declares the language 'dd' of 'szText'\n");
+    }
+}
+
 /// Tests the check of references that runs when content is packed.
 TEST_F(ContentTables, ReportsReferencesToMissingRowsAndFiles)
 {
