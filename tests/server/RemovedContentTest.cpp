@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
@@ -189,6 +190,20 @@ TEST_F(RemovedContentTest, RejectsZonesWithoutAnEntry)
     }
     service.emplace(GameService::Options{.data = folder.path / "service"});
     EXPECT_EQ(client.emplace(*service).enter("Gao").record.Pos.nZone, homeVillage);
+}
+
+TEST_F(RemovedContentTest, LevelGiftsContinueAfterARemovedOne)
+{
+    start();
+    gao->point(ePOINT::GIFTLEVEL) = 12;
+    lead("gifts.txt", "11", 12, 16);
+    std::string gifts = readFile(content / "tables" / "gifts.txt");
+    const size_t row = gifts.find("\n12 ");
+    add("gifts.txt", gifts.erase(row, gifts.find('\n', row + 1) - row));
+    start();
+    gao->point(ePOINT::LEVEL) = 20;
+    const auto gift = client->ask<_PACKET_RESPONSE_LEVEL_GIFT>(_PACKET_REQUEST_LEVEL_GIFT{.nLevel = 16});
+    EXPECT_EQ(gift->nReturnCode, 1);
 }
 
 TEST_F(RemovedContentTest, PlayersContinueWithoutRemovedContentAndGetItBack)
@@ -523,8 +538,9 @@ TEST_F(RemovedContentTest, CustomQuestsCanStandBetweenTheChapters)
         start();
         ADD_FAILURE() << "the second chapter cannot be reached";
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), "chapter2.txt:18: The story never reaches this quest: no earlier 'dwQuestNextID' "
-                                   "names it\n");
+        const auto first = secondChapter.begin() + static_cast<ptrdiff_t>(secondChapter.find("\n1008 ") + 1);
+        EXPECT_EQ(error.what(), "chapter2.txt:" + std::to_string(std::count(secondChapter.begin(), first, '\n') + 1) +
+                                    ": The story never reaches this quest: no earlier 'dwQuestNextID' names it\n");
     }
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 1008") + rewards);
     start();
