@@ -389,8 +389,8 @@ void Guilds::removeDeletedPlayers(GameService& service)
         const auto isGone = [&](const Guild::Member& member) {
             return !member.isVillager() && isDeleted(member.player);
         };
-        guild.gone += static_cast<int32_t>(std::ranges::count_if(
-            guild.members, [&](const Guild::Member& member) { return member.isMember() && isGone(member); }));
+        for (const Guild::Member& member : guild.members)
+            if (isGone(member)) guild.gone += member.departureWeight();
         if (std::erase_if(guild.members, isGone) == 0) continue;
         if (guild.memberCount() == 0) {
             dissolve(service, guild);
@@ -522,7 +522,7 @@ void leaveGuild(GameService& service, Guild& guild, uint32_t player)
     const Guild::Member* const own = guild.find(player);
     const bool wasMember = own && own->isMember();
     if (gone && wasMember) Quests(*gone).endGuildQuests();
-    guild.gone += wasMember;
+    if (own) guild.gone += own->departureWeight();
     std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });
     if (!gone) return;
     if (std::ranges::count(members, gone) > 0)

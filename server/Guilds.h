@@ -43,6 +43,8 @@ struct Guild
 
         bool isMember() const { return grade >= eMUNPAGRADE::eMUNPAGRADE_NORMAL; }
         bool isVillager() const { return !name.empty(); }
+        /// Returns the amount that Guild::gone grows by when this member or applicant leaves.
+        int32_t departureWeight() const { return isMember() ? 2 : 1; }
 
         FIELDS(player, grade, since, points, gold, attended, rewarded, rewards, name, wclass, level)
     };
@@ -143,7 +145,7 @@ struct Guild
     /// If a new day has begun, sets `attendedBefore` to yesterday's attendance count, and resets `attendedToday`.
     void startDay(DateTime now);
 
-    int32_t gone = 0; // number of former members
+    int32_t gone = 0; // sum of Member::departureWeight() of former members and applicants
 
     /// Returns the member or applicant, or null.
     Member* find(uint32_t player);
@@ -168,9 +170,9 @@ struct Guild
 
     /// Returns a version number of the log, by which clients detect new entries.
     int64_t stateOfLog() const;
-    /// Returns a number that changes with each application and each departure of a member, so that clients can mark the member
-    /// page.
-    int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
+    /// Returns a number that grows with each application and each departure of a member, so that clients can mark the member
+    /// page. The withdrawal of an application does not change it.
+    int64_t stateOfMembers() const { return std::ssize(members) + gone; }
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
            removals, attendDay, attendedToday, attendedBefore, gone)

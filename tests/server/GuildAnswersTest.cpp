@@ -68,7 +68,7 @@ TEST(GuildAnswersTest, ChecksRightsOfGuildMembersAndKeepsTheGuild)
     PlainClient client(service);
     client.enter("Gao");
     EXPECT_EQ(client.web("munpa", {{"munpaid", guild}})["munpamaster"].toText(), "Mei");
-    EXPECT_EQ(client.web("checkmunpamembers", {{"munpaid", guild}})["returncode"].toInt(), 2);
+    EXPECT_EQ(client.web("checkmunpamembers", {{"munpaid", guild}})["returncode"].toInt(), 3);
     EXPECT_EQ(client.web("findmunpas", {{"munpaname", ""}})["munpas"].size(), 4u);
     EXPECT_TRUE(client.web("findmunpas", {{"munpaname", "?"}})["munpas"].isText());
 }
@@ -114,6 +114,13 @@ TEST(GuildAnswersTest, OnlyMembersReadTheGuildsLists)
     // The guild window of an applicant needs this list, which is public.
     EXPECT_EQ(third.web("munpamembers", request)["munpamembers"].size(), 3u);
     EXPECT_NE(gao.record.MunpaData.dwMunpaID, 0u);
+
+    const auto members = [&] { return hers.web("checkmunpamembers", {{"munpaid", guild}})["returncode"].toInt(); };
+    const int64_t seen = members();
+    EXPECT_EQ(remove(hers, gao), 1);
+    EXPECT_EQ(members(), seen) << "only news about applications and members";
+    ASSERT_EQ(join(third, guild), 1);
+    EXPECT_NE(members(), seen) << "another application";
 }
 
 namespace
