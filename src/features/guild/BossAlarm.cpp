@@ -81,7 +81,7 @@ void BossAlarm::SetRemainTime(int32_t remainTime) { labelText->setText(UICommon:
 
 void BossAlarm::CloseAlarm()
 {
-    NextOpenTime();
+    if (nOpenClock <= UIGuildDungeon::SecondOfDay()) NextOpenTime(); // not again after another entry
     Show(false);
 }
 
