@@ -58,6 +58,7 @@ void InterFactionStatusBoard::SetData(const Held<_PACKET_RESPONSE_FACTION_DUNGEO
     }
     UIPlayerList->reposition();
     scrollView->resetPosition();
-    orderKillNum->setText(std::to_string(ofOrder));
-    chaosKillNum->setText(std::to_string(ofChaos));
+    // The totals of the packet also count fighters for whom it has no row.
+    orderKillNum->setText(std::to_string(std::max(ofOrder, packet->nOrderCount)));
+    chaosKillNum->setText(std::to_string(std::max(ofChaos, packet->nChaosCount)));
 }
