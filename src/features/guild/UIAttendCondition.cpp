@@ -64,12 +64,13 @@ void UIAttendCondition::CheckAttendMunpa()
     if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
 }
 
-/// Shows how many more attendees are needed to get beyond the current reward level.
+/// Shows how many more attendees are needed to get beyond the current reward level. Shows nothing at the highest level.
 void UIAttendCondition::SetNextCount()
 {
     const auto* const band = bandOf(todayCount);
-    labelNextCount->setText(
-        StringMng::Format(TableHelper::GetString(841), band ? band->dwguildpeople - todayCount + 1 : 0));
+    const int32_t missing = band ? band->dwguildpeople - todayCount + 1 : 0;
+    const bool hasNext = band && bandOf(todayCount + missing);
+    labelNextCount->setText(hasNext ? StringMng::Format(TableHelper::GetString(841), missing) : "");
 }
 
 /// Shows the reward for yesterday's number of attendees.
