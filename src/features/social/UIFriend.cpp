@@ -188,7 +188,7 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
 {
     std::vector<uint32_t> ids;
     for (const auto& row : listFriends[Friends])
-        if (const uint32_t id = playerOf(row).mailid; id != 0 && UIMail::IsMailItem(id)) ids.push_back(id);
+        std::ranges::copy(UIMail::GiftsFrom(row->playerid), std::back_inserter(ids));
     return ids;
 }
 

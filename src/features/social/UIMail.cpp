@@ -60,6 +60,14 @@ bool UIMail::IsMailItem(uint32_t mailid)
     return std::ranges::find(listMail, mailid, &MailData::mailid) != listMail.end();
 }
 
+std::vector<uint32_t> UIMail::GiftsFrom(uint32_t senderid)
+{
+    std::vector<uint32_t> ids;
+    for (const MailData& mail : listMail)
+        if (mail.isGift() && mail.senderid == senderid) ids.push_back(mail.mailid);
+    return ids;
+}
+
 void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
 {
     if (!actionCount) Analytics::LogEvent("mail_refresh");

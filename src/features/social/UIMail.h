@@ -14,6 +14,8 @@ class UIMail : public UIInternalBase
 public:
     // ---- Functions that do not need the window
     static bool IsMailItem(uint32_t mailid);
+    /// Returns the ids of the gifts from the player `senderid`.
+    static std::vector<uint32_t> GiftsFrom(uint32_t senderid);
     /// Clears the cached mail, without deleting it on the server.
     static void Forget() { listMail.clear(); }
     /// Requests the mail. `actionCount` receives the number of mails that are not gifts. It does not run if the request fails.

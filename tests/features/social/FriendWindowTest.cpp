@@ -78,6 +78,23 @@ TEST_F(FriendWindowTest, AllowsNewHeartsAfterMidnight)
     EXPECT_TRUE(rows(friends)[0]->uiButtonSend->isEnabled());
 }
 
+TEST_F(FriendWindowTest, TakesAllHeartsOfAFriend)
+{
+    befriend(meisID);
+    for (int days = 0; days < 3; ++days)
+        player.sendMail({.type = +eREWARDTYPE::REWARDTYPE_SOCIALPOINT,
+                         .itemid = 5,
+                         .count = 1,
+                         .nickname = "Mei",
+                         .senderid = meisID});
+    const auto friends = open();
+    turnTo(friends, UIFriend::Friends);
+    Pilot::press("InterFriend.uiFriend.friends.take");
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 3);
+    EXPECT_FALSE(friends->spriteReceiveMail->object()->isActive());
+}
+
 TEST_F(FriendWindowTest, FindsFriendAndExchangesHearts)
 {
     player.mails.clear();
