@@ -351,9 +351,9 @@ void InterChattingMini::SpeakToParty()
     const bool hadNone = std::exchange(spokenTo_, now) == 0;
     if (!turns) return;
     if (now != 0 && (hadNone || !isChosenByItself)) before_ = nFilterType;
-    EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
     isChosenByItself = now != 0;
     SetFilterType(now != 0 ? eCHATTYPE::CHATTYPE_PARTY : before_);
+    EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, party->IsParty());
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
