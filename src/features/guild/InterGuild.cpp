@@ -46,17 +46,18 @@ void tell(const char* text, const UserText& name)
     InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
 }
 
-/// Calls `report` for the quest tab if the player has guild quests left today but has accepted none, or if the first accepted
-/// one has a reward to claim.
+/// Calls `report` for the quest tab if the player has guild quests left today but has accepted none, or if an accepted one has a
+/// reward to claim.
 void CheckNewQuest(const Report& report)
 {
     if (user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] == 0) return;
-    for (const auto& quest : QuestManager::instance()->_guildQeust.All()) {
-        if (quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE) continue;
-        if (quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD) report(Tab::Quest);
-        return;
-    }
-    report(Tab::Quest);
+    const auto quests = QuestManager::instance()->_guildQeust.All();
+    const auto isIn = [](eQUESTSTATE state) {
+        return [state](const auto& quest) { return quest->eQuestState == state; };
+    };
+    if (std::ranges::all_of(quests, isIn(eQUESTSTATE::QUESTSTATE_NONE)) ||
+        std::ranges::any_of(quests, isIn(eQUESTSTATE::QUESTSTATE_REWARD)))
+        report(Tab::Quest);
 }
 
 /// Calls `report` for `tab` if the count that the web API returns has changed since the player last saw it. If `sees` is true,
