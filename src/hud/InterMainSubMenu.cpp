@@ -69,14 +69,11 @@ std::vector<std::string> newsBehind(NGType window)
     if (window == NGType::Book) windows = {NGType::MonsterBook, NGType::ItemBook};
     if (window == NGType::FriendList) windows = {NGType::Friend, NGType::Teacher};
     if (window == NGType::ShopList) windows = {NGType::ShopEffect};
-    // Windows without a check function, and those that report what is left to do today. No button in the field marks the
-    // latter.
-    constexpr NGType others[] = {NGType::Activity, NGType::Attend, NGType::DungeonList, NGType::PartyDungeonList,
-                                 NGType::ArenaList};
     std::vector<std::string> names;
-    for (const NGType each : windows)
-        if (BadgeManager::instance()->IsExists(each) || std::ranges::count(others, each) > 0)
-            names.push_back(enumName(each));
+    for (const NGType each : windows) {
+        const bool reportsWhenLoaded = each == NGType::Activity || each == NGType::Attend;
+        if (reportsWhenLoaded || BadgeManager::IsExists(each)) names.push_back(enumName(each));
+    }
     return names;
 }
 

@@ -133,12 +133,6 @@ void BadgeManager::RemoveBadgePath(const Ref<GameObject>& go)
         for (BadgePathData& data : dicBadgePath) std::erase(data.listBadgeItem, badge);
 }
 
-bool BadgeManager::IsExists(NGType ngType) const
-{
-    const auto found = std::ranges::find(dicBadgePath, ngType, &BadgePathData::ngType);
-    return found != dicBadgePath.end() && found->actionCheck;
-}
-
 // ---- Seen entries
 
 std::string BadgeManager::GetBadgeKey(NGType ngType)

@@ -35,7 +35,7 @@ public:
     void StopCheck();
     /// Stops the checks, and marks all windows as without news.
     void Forget();
-    /// Starts the check of a window for news at once. Does nothing if IsExists() is false for the window.
+    /// Starts the check of a window for news at once. Does nothing if the window has no registered check, or no badge.
     void CheckBadgePath(NGType ngType);
     /// Checks a window for news after `seconds` + 2; immediately if `seconds` is negative.
     void CheckBadgePath(NGType ngType, float seconds);
@@ -48,9 +48,8 @@ public:
     /// Registers the badges on `go` and its descendants for the windows that they lead to.
     void SetBadgePath(const Ref<GameObject>& go);
     void RemoveBadgePath(const Ref<GameObject>& go);
-    /// Whether the window has a registered check. May wrongly be false before SetBadgePath() has registered a badge that leads
-    /// to the window.
-    bool IsExists(NGType ngType) const;
+    /// Whether the window has a registered check.
+    static bool IsExists(NGType ngType) { return checks().contains(ngType); }
 
     // ---- Seen entries in the tabs of a window
     /// Returns the settings key for the seen entries in the tabs of a window. Empty if there is no player record.

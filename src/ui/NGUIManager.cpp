@@ -394,7 +394,7 @@ void NGUIManager::SetBadgePath(const Ref<GameObject>& go)
             NGUIData* const data = find(enumValue<NGType>(name).value_or(NGType::None));
             if (!data) {
                 Log::error("Badge error " + path);
-            } else if (!BadgeManager::instance()->IsExists(data->ngType)) {
+            } else if (!BadgeManager::IsExists(data->ngType)) {
                 if (!data->IsLoaded()) {
                     data->Load(LoadType::Badge, false);
                     Log::information("Badge Load " + path);

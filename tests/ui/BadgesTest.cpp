@@ -44,7 +44,7 @@ TEST_F(BadgesTest, BadgeIsLitWhileOneOfItsWindowsHasNews)
     EXPECT_FALSE(isLit(menu) || isLit(late));
 
     // Some windows can be checked without loading them. The others are loaded for their badges.
-    EXPECT_TRUE(badges->IsExists(NGType::Mail));
+    EXPECT_TRUE(BadgeManager::IsExists(NGType::Mail));
     EXPECT_FALSE(windows->IsLoaded(NGType::Mail));
     const auto other = badge(BadgeItem::BadgeType::Path, {"GuildShop"});
     windows->LoadBadgeUI();

@@ -11,6 +11,8 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 
+#include <set>
+
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterShopEffect.prefab", InterShopEffect)
@@ -20,23 +22,33 @@ constexpr uint32_t isNew = 4;
 /// Number of effects that the badge of each tab announces, by table type: new effects for sale, or the player's expired
 /// effects. 0 once the player has opened the tab. Empty until countNews() has run.
 std::optional<std::map<UIShopEffect::TableType, std::array<int32_t, 4>>> news;
+std::set<int32_t> expired; // serials of the expired effects at the last run of countNews()
 
 void countNews()
 {
-    if (news) return;
-    news.emplace();
     const auto add = [](UIShopEffect::TableType type, const _TABLE_EFFECTGOODS* goods) {
         auto& tabs = (*news)[type];
         if (goods && static_cast<size_t>(goods->Tap()) < tabs.size()) ++tabs[static_cast<size_t>(goods->Tap())];
     };
-    for (const auto* goods : tables().Query("dwServiceStep <= {0} and dwVisible == 1 and dwGoodsTypeBuy == {1}",
-                                            tables().mTableEffectGoods, GameData::Inst()->dwServiceStep, isNew))
-        add(UIShopEffect::Shop, goods);
-    for (const _EFFECT_DATA* effect : GetEffect_Expire(user()))
-        add(UIShopEffect::Owned, tables().mTableEffectGoods.Find(effect->nEffectID));
+    if (!news) {
+        news.emplace();
+        for (const auto* goods : tables().Query("dwServiceStep <= {0} and dwVisible == 1 and dwGoodsTypeBuy == {1}",
+                                                tables().mTableEffectGoods, GameData::Inst()->dwServiceStep, isNew))
+            add(UIShopEffect::Shop, goods);
+    }
+    const std::set<int32_t> known = std::exchange(expired, {});
+    for (const _EFFECT_DATA* effect : GetEffect_Expire(user())) {
+        expired.insert(effect->nSerial);
+        if (!known.contains(effect->nSerial))
+            add(UIShopEffect::Owned, tables().mTableEffectGoods.Find(effect->nEffectID));
+    }
 }
 
-ON_CHARACTER_LEFT { news.reset(); }
+ON_CHARACTER_LEFT
+{
+    news.reset();
+    expired.clear();
+}
 } // namespace
 
 void InterShopEffect::created()

@@ -177,6 +177,10 @@ TEST_F(EffectShopTest, ResetsSeenBadgeForNextCharacter)
     EXPECT_TRUE(hasNews()) << "an effect has expired";
     tap(panel->toggleTab[ground]);
     EXPECT_FALSE(hasNews());
+    user().Effect[1] = {.nSerial = 9001, .nEffectID = fireflies};
+    EXPECT_TRUE(hasNews()) << "another effect has expired";
+    tap(panel->toggleTab[body]);
+    EXPECT_FALSE(hasNews());
     NGUIManager::instance()->UIGameExit(true);
     EXPECT_TRUE(hasNews());
 }
