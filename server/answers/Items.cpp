@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "player/Items.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
@@ -100,6 +101,8 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
         if (place == -1) throw Refusal{isFull};
         _ITEM_DATA& moved = to[static_cast<size_t>(place)] = item;
         moved.nCount = count;
+        if (row.dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE)
+            moved.nPropertyRate = EchoStone::off; // another one may be on when it returns
         if (count < item.nCount) moved.nSerial = ++player.record.nSerial;
     }
     player.take(item, count, "");

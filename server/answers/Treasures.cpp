@@ -272,13 +272,14 @@ ANSWER(_PACKET_REQUEST_GIBO_STONE_LEVEL_UP, _PACKET_RESPONSE_GIBO_STONE_LEVEL_UP
 
 // ---- Stones that collect experience
 
-/// Activates or deactivates a stone that collects experience. First deactivates the stone that is currently collecting, if any.
+/// Activates or deactivates a stone that collects experience. First deactivates all others: at most one may be active.
 ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE, _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE)
 {
     _ITEM_DATA& stone = player.item(request.nSerial);
     demand(player.rowOf(stone).dwItemType == ITEMTYPE_GIBO_STONE &&
            (request.nActive == EchoStone::on || request.nActive == EchoStone::off));
-    if (_ITEM_DATA* const last = gatheringStone(player)) last->nPropertyRate = EchoStone::off;
+    for (const auto& each : GetItemData_ItemTypes(player.record, ITEMTYPE_GIBO_STONE))
+        each->nPropertyRate = EchoStone::off;
     stone.nPropertyRate = request.nActive;
     reply.ItemData = stone;
 }

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/Dates.h"
+#include "player/Items.h"
 #include "player/UserItems.h"
 #include "server/Rewards.h"
 
@@ -210,6 +211,12 @@ TEST_F(BagAnswersTest, StoresItemsAndSellsBagSlots)
         _PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT{.nSerial = in->StorageData[0].nSerial, .nCount = 4});
     EXPECT_EQ(GetItemData(out->ItemData, tea)->nCount, 10);
     EXPECT_EQ(out->StorageData[0].nSerial, 0);
+
+    const int32_t stone = give(8701);
+    gao.item(stone).nPropertyRate = EchoStone::on;
+    ask<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_IN>(_PACKET_REQUEST_ITEM_STORAGE_SLOT_IN{.nSerial = stone, .nCount = 1});
+    ask<_PACKET_RESPONSE_ITEM_STORAGE_SLOT_OUT>(_PACKET_REQUEST_ITEM_STORAGE_SLOT_OUT{.nSerial = stone, .nCount = 1});
+    EXPECT_FALSE(EchoStone::gathers(gao.item(stone))) << "another one may gather now";
 
     gao.point(ePOINT::GOLD) = 600;
     const auto bought = ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = 11001, .nCount = 1});
