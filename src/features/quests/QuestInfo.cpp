@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "device/Analytics.h"
+#include "engine/Localization.h"
 #include "features/arena/ArenaManager.h"
 #include "features/guild/InterGuild.h"
 #include "features/quests/InterDungeonList.h"
@@ -13,6 +14,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -60,12 +62,13 @@ std::vector<std::string> parts(const std::string& text)
     return parts;
 }
 
-/// Stops the automatic play `play`, and runs the action. Returns false if the character is not in this automatic play.
+/// Stops the automatic play `play` with a message, and runs the action. Returns false if the character is not in this automatic play.
 bool stopsPlaying(Behaviour play, const Action& ret)
 {
     const auto own = EntityMgr::instance()->_MyChar;
     if (!own || own->_currentBehaviour() != play) return false;
     own->SetCurrentBehaviour(Behaviour::Normal);
+    InterMessage::Set(Localization::text("QuestStopped"));
     ret();
     return true;
 }
