@@ -27,7 +27,7 @@ void EventAlarm::SetState(eEVENTSTATE state)
     constexpr uint32_t takeIt = 610;
     const bool isDue = state == EVENTSTATE_REWARD;
     UICommon::Show(btnEvent, state != EVENTSTATE_COMPLETE);
-    UICommon::Show(labelComment, state != EVENTSTATE_COMPLETE);
+    UICommon::Show(labelComment, state != EVENTSTATE_COMPLETE && !isDue);
     UICommon::Show(labelText, isDue);
     if (goFx) goFx->setActive(isDue);
     if (isDue) labelText->setText(TableHelper::GetString(takeIt));
