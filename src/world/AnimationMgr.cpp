@@ -73,12 +73,17 @@ void AnimationMgr::SetArmed(bool isArmed)
     if (!_animator) return;
     armed = isArmed;
     set("Armed", isArmed);
+    if (_animator->value("Run") != 0) SetMove(true);
 }
 
 void AnimationMgr::SetMove(bool move, const Held<EntityPet>& ride)
 {
     if (ride) ride->_animationMgr->set("Run", move);
-    set(ride ? "Pet_Run" : "Run", move);
+    constexpr float armedRun = 1, unarmedRun = 2; // controllers may have "Run=2" for figures without a weapon
+    if (ride)
+        set("Pet_Run", move);
+    else
+        set("Run", !move ? 0 : armed ? armedRun : unarmedRun);
 }
 
 void AnimationMgr::SetRide(bool ride) { set("Pet_Ride", ride); }

@@ -211,11 +211,11 @@ ModelData makeCrowd()
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
     // Combat movements only, without emotes.
     model.movements = readMovements(humanMovements, model.joints);
-    keepMovements(model, {"Wait",    "Armed_Wait", "Spear_Wait", "Bow_Wait",    "Bell_Wait", "Dagger_Wait", "Walk",
-                          "Run",     "Spear_Run",  "Bow_Run",    "Dagger_Run",  "Attack1",   "Attack2",     "Attack3",
-                          "Whirl",   "Rise",       "Thrust",     "Slam",        "Shoot",     "Volley",      "Spell",
-                          "Ward",    "Stab",       "Hurt",       "Kneel_Shoot", "Die",       "Breath",      "Pet_Ride",
-                          "Pet_Run", "Lunge",      "Flurry",     "Flip",        "Thrusts",   "Twirl",       "Vault",
-                          "Kick",    "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",     "Toll"});
+    keepMovements(model, {"Wait",     "Armed_Wait", "Spear_Wait", "Bow_Wait",   "Bell_Wait",   "Dagger_Wait", "Walk",
+                          "Run",      "Spear_Run",  "Bow_Run",    "Dagger_Run", "Unarmed_Run", "Attack1",     "Attack2",
+                          "Attack3",  "Whirl",      "Rise",       "Thrust",     "Slam",        "Shoot",       "Volley",
+                          "Spell",    "Ward",       "Stab",       "Hurt",       "Kneel_Shoot", "Die",         "Breath",
+                          "Pet_Ride", "Pet_Run",    "Lunge",      "Flurry",     "Flip",        "Thrusts",     "Twirl",
+                          "Vault",    "Kick",       "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",       "Toll"});
     return model;
 }

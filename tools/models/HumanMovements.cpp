@@ -167,6 +167,14 @@ Run 0.62 s loop
     HandR x 104
     Hair x 46 62 46 62 46
 
+Unarmed_Run 0.62 s loop
+    like Run
+    Arm~ x 52 -50 52
+    Arm~ z -12
+    Forearm~ x -62 -92 -62
+    ArmR y 0
+    HandR x 0
+
 Spear_Run 0.62 s loop
     like Run
     ArmR y -14 4 -14

@@ -35,9 +35,10 @@ float valueAt(const std::vector<Key>& keys, float time, float length, bool loops
 
 using Curves = std::map<std::string, std::vector<Key>>; // "ArmR x"
 
-/// Appends the keys of `next`, delayed by `seconds`. Curves that are missing in `next` end with 0 at `seconds`.
+/// Replaces the keys from `seconds` on by those of `next`. Curves that are missing in `next` end with 0 at `seconds`.
 void append(Curves& curves, const Curves& next, float seconds)
 {
+    for (auto& [name, keys] : curves) std::erase_if(keys, [&](const Key& key) { return key.time >= seconds; });
     for (const auto& [name, keys] : next) {
         std::vector<Key>& all = curves[name];
         if (all.empty()) all.push_back({0, 0});

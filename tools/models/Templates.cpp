@@ -290,6 +290,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
             {{{"when", "Die"}, {"clip", "Die"}, {"alone", true}},
              {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"alone", true}, {"sits", true}},
              {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"alone", true}, {"sits", true}},
+             {{"when", "Run=2"}, {"name", "Run"}, {"clip", "Unarmed_Run"}, {"interrupts", true}},
              {{"when", "Run"}, {"name", "Run"}, {"clip", c.run}, {"interrupts", true}},
              {{"when", "Talk"}, {"name", "Talk_Wait"}, {"clip", c.weapon == "Spear" ? "Spear_Rest" : "Rest"}},
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
