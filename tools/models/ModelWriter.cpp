@@ -72,6 +72,16 @@ public:
         bytes_.insert(bytes_.end(), first, first + data.size() * sizeof(T));
         return add("bufferViews", view);
     }
+    /// Adds a buffer view of vertex data or indexes, or returns the existing one with equal data.
+    size_t sharedBuffer(const std::vector<char>& data, int target, size_t stride = 0)
+    {
+        const auto [known, isNew] = sharedBuffers_.try_emplace(data);
+        if (isNew) {
+            known->second = buffer(data, target);
+            if (stride) root["bufferViews"][known->second]["byteStride"] = stride;
+        }
+        return known->second;
+    }
     /// Adds an accessor for a small list. Consecutive lists share a buffer view.
     template <class T> size_t list(const std::vector<T>& data, Json accessor)
     {
@@ -90,6 +100,13 @@ public:
     {
         root[list].push_back(std::move(entry));
         return root[list].size() - 1;
+    }
+    /// Adds an entry to a list, or returns the index of an equal one.
+    size_t addOnce(const char* list, const Json& entry)
+    {
+        const auto [known, isNew] = entries_.try_emplace(list + entry.dump());
+        if (isNew) known->second = add(list, entry);
+        return known->second;
     }
     void write(const std::filesystem::path& path)
     {
@@ -117,6 +134,8 @@ public:
 private:
     std::vector<char> bytes_;
     std::optional<size_t> shared_; // buffer view of all lists
+    std::map<std::vector<char>, size_t> sharedBuffers_;
+    std::map<std::string, size_t> entries_; // added by addOnce()
 };
 
 enum { Byte = 5120, UnsignedByte = 5121, Short = 5122, UnsignedShort = 5123, Float = 5126 };
@@ -160,9 +179,10 @@ void pack(Packed& packed, const Weights& weights, const std::vector<Joint>& join
     }
 }
 
-/// Writes the triangles in `corners` to the buffers, and returns their glTF mesh primitive.
+/// Writes the triangles in `corners` to the buffers, and returns their glTF mesh primitive. If `isShared` is set, data that the
+/// buffers already contain is not written again.
 Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_t>& corners, int material,
-               const std::vector<Joint>& joints)
+               const std::vector<Joint>& joints, bool isShared)
 {
     const bool isSkinned = !surface.vertices.front().weights.empty();
     const size_t stride = isSkinned ? sizeof(Packed) : offsetof(Packed, joints);
@@ -188,8 +208,20 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
         const char* first = reinterpret_cast<const char*>(&packed);
         bytes.insert(bytes.end(), first, first + stride);
     }
-    const size_t view = writer.buffer(bytes, 34962);
-    writer.root["bufferViews"][view]["byteStride"] = stride;
+    // Buffer views by the offset of their first column. Shared data has separate views for shape, colours and weights.
+    std::map<size_t, size_t, std::greater<>> views;
+    if (isShared) {
+        const std::array columns{size_t(0), offsetof(Packed, color), offsetof(Packed, joints), stride};
+        for (size_t i = 0; i + 1 < columns.size() && columns[i] < stride; ++i) {
+            std::vector<char> column;
+            for (size_t row = 0; row < bytes.size(); row += stride)
+                column.insert(column.end(), &bytes[row] + columns[i], &bytes[row] + columns[i + 1]);
+            views[columns[i]] = writer.sharedBuffer(column, 34962, columns[i + 1] - columns[i]);
+        }
+    } else {
+        views[0] = writer.buffer(bytes, 34962);
+        writer.root["bufferViews"][views[0]]["byteStride"] = stride;
+    }
 
     const bool hasPicture =
         std::ranges::any_of(surface.vertices, [](const Surface::Vertex& vertex) { return vertex.uv != Vec2(); });
@@ -201,18 +233,22 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
         }
 
     Json attributes;
-    auto attribute = [&](const char* what, size_t offset, int type, const char* kind, bool toOne) -> Json& {
+    auto addAccessor = [&](const Json& accessor) {
+        return isShared ? writer.addOnce("accessors", accessor) : writer.add("accessors", accessor);
+    };
+    auto attribute = [&](const char* what, size_t offset, int type, const char* kind, bool toOne,
+                         const Json& bounds = Json::object()) {
+        const auto [first, view] = *views.lower_bound(offset);
         Json accessor{{"bufferView", view},
-                      {"byteOffset", offset},
+                      {"byteOffset", offset - first},
                       {"componentType", type},
                       {"count", numbers.size()},
                       {"type", kind}};
         if (toOne) accessor["normalized"] = true;
-        attributes[what] = writer.add("accessors", accessor);
-        return writer.root["accessors"].back();
+        accessor.update(bounds);
+        attributes[what] = addAccessor(accessor);
     };
-    attribute("POSITION", 0, Float, "VEC3", false)
-        .update({{"min", {low.x, low.y, low.z}}, {"max", {high.x, high.y, high.z}}});
+    attribute("POSITION", 0, Float, "VEC3", false, {{"min", {low.x, low.y, low.z}}, {"max", {high.x, high.y, high.z}}});
     attribute("NORMAL", offsetof(Packed, normal), Byte, "VEC3", true);
     attribute("COLOR_0", offsetof(Packed, color), UnsignedByte, "VEC4", true);
     if (isSkinned) {
@@ -224,10 +260,11 @@ Json primitive(Writer& writer, const Surface& surface, const std::vector<uint32_
                                                             {"componentType", Float},
                                                             {"count", numbers.size()},
                                                             {"type", "VEC2"}});
-    const size_t list = writer.add("accessors", {{"bufferView", writer.buffer(indices, 34963)},
-                                                 {"componentType", UnsignedShort},
-                                                 {"count", indices.size()},
-                                                 {"type", "SCALAR"}});
+    const auto* const first = reinterpret_cast<const char*>(indices.data());
+    const size_t indexView = isShared ? writer.sharedBuffer({first, first + indices.size() * sizeof indices[0]}, 34963)
+                                      : writer.buffer(indices, 34963);
+    const size_t list = addAccessor(
+        {{"bufferView", indexView}, {"componentType", UnsignedShort}, {"count", indices.size()}, {"type", "SCALAR"}});
     return {{"attributes", attributes}, {"indices", list}, {"material", material}};
 }
 
@@ -239,15 +276,21 @@ bool isSoft(const Shape& shape)
     });
 }
 
-void addMesh(Writer& writer, const std::string& name, const Shape& shape, const std::vector<Joint>& joints)
+void addMesh(Writer& writer, const std::string& name, const std::vector<Shape>& parts, const std::vector<Joint>& joints,
+             bool isShared)
 {
-    const Surface surface(shape);
     Json primitives = Json::array();
-    if (!surface.corners.empty()) primitives.push_back(primitive(writer, surface, surface.corners, 0, joints));
-    if (!surface.shining.empty())
-        primitives.push_back(primitive(writer, surface, surface.shining, isSoft(shape) ? 2 : 1, joints));
+    bool isSkinned = false;
+    for (const Shape& part : parts) {
+        const Surface surface(part);
+        if (!surface.corners.empty())
+            primitives.push_back(primitive(writer, surface, surface.corners, 0, joints, isShared));
+        if (!surface.shining.empty())
+            primitives.push_back(primitive(writer, surface, surface.shining, isSoft(part) ? 2 : 1, joints, isShared));
+        isSkinned = !surface.vertices.front().weights.empty();
+    }
     Json node{{"name", name}, {"mesh", writer.add("meshes", {{"name", name}, {"primitives", primitives}})}};
-    if (!surface.vertices.front().weights.empty()) node["skin"] = 0;
+    if (isSkinned) node["skin"] = 0;
     writer.root["scenes"][0]["nodes"].push_back(writer.add("nodes", node));
 }
 
@@ -325,12 +368,12 @@ void addMovement(Writer& writer, const Movement& movement, const std::vector<Joi
 }
 } // namespace
 
-void ModelData::add(const std::string& name, Shape shape, const Shape& around, float shade)
+Shape shaded(const Shape& shape, const Shape& around, float shade)
 {
     std::vector<const Triangle*> shadows;
-    for (const Shape* some : {&std::as_const(shape), &around})
+    for (const Shape* some : {&shape, &around})
         for (const Triangle& triangle : some->triangles) shadows.push_back(&triangle);
-    Shape shaded = shape;
+    Shape made = shape;
     const Surface surface(shape);
     std::map<std::array<std::array<int, 3>, 2>, float> known;
     size_t corner = 0, shining = 0;
@@ -342,7 +385,7 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
     // Moving parts get only short-range occlusion, because their surroundings change.
     const bool moves = !shape.triangles.front().points[0].weights.empty();
     const float reach = moves ? 0.07f : std::clamp((high - low).length() * 0.2f, 0.2f, 1.2f);
-    for (Triangle& triangle : shaded.triangles)
+    for (Triangle& triangle : made.triangles)
         for (Point& point : triangle.points) {
             const Surface::Vertex& vertex =
                 surface.vertices[triangle.shines ? surface.shining[shining++] : surface.corners[corner++]];
@@ -355,7 +398,12 @@ void ModelData::add(const std::string& name, Shape shape, const Shape& around, f
             // Bluish shadows.
             point.color = point.color * Color{k * std::sqrt(k), k * std::sqrt(std::sqrt(k)), k, 1};
         }
-    meshes.emplace_back(name, std::move(shaded));
+    return made;
+}
+
+void ModelData::add(const std::string& name, const Shape& shape, const Shape& around, float shade)
+{
+    meshes.emplace_back(name, shaded(shape, around, shade));
 }
 
 Surface::Surface(const Shape& shape)
@@ -407,13 +455,16 @@ void write(const std::filesystem::path& path, const ModelData& model)
     writer.add("materials", {{"name", "Shining"},
                              {"pbrMetallicRoughness", matte},
                              {"extensions", {{"KHR_materials_unlit", Json::object()}}}});
-    if (std::ranges::any_of(model.meshes, [](const auto& mesh) { return isSoft(mesh.second); }))
+    if (std::ranges::any_of(model.meshes, [](const auto& mesh) { return isSoft(mesh.second); }) ||
+        std::ranges::any_of(model.assemblies,
+                            [](const auto& mesh) { return std::ranges::any_of(mesh.second, isSoft); }))
         writer.add("materials", {{"name", "Soft"},
                                  {"alphaMode", "BLEND"},
                                  {"pbrMetallicRoughness", matte},
                                  {"extensions", {{"KHR_materials_unlit", Json::object()}}}});
     if (!model.joints.empty()) addJoints(writer, model.joints);
-    for (const auto& [name, shape] : model.meshes) addMesh(writer, name, shape, model.joints);
+    for (const auto& [name, shape] : model.meshes) addMesh(writer, name, {shape}, model.joints, false);
+    for (const auto& [name, parts] : model.assemblies) addMesh(writer, name, parts, model.joints, true);
     for (const Movement& movement : model.movements) addMovement(writer, movement, model.joints);
     writer.write(path);
 }

@@ -31,14 +31,21 @@ struct Movement
     std::vector<Vec3> moves; // positions of the first joint
 };
 
+/// Returns a copy of `shape` with ambient occlusion from itself, `around` and the ground. `shade` is the strength of the
+/// occlusion.
+Shape shaded(const Shape& shape, const Shape& around = {}, float shade = 0.5f);
+
 struct ModelData
 {
     std::vector<Joint> joints;
     std::vector<std::pair<std::string, Shape>> meshes;
+    /// Meshes that are assembled from parts. Equal parts are stored once, and parts that differ only in their colours share
+    /// all other data.
+    std::vector<std::pair<std::string, std::vector<Shape>>> assemblies;
     std::vector<Movement> movements;
 
-    /// Adds a mesh with ambient occlusion from itself, `around` and the ground. `shade` is the strength of the occlusion.
-    void add(const std::string& name, Shape shape, const Shape& around = {}, float shade = 0.5f);
+    /// Adds a mesh with ambient occlusion; see shaded().
+    void add(const std::string& name, const Shape& shape, const Shape& around = {}, float shade = 0.5f);
 };
 
 /// Vertices and indexes of a shape. Equal corners of triangles share a vertex.
