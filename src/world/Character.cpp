@@ -161,6 +161,7 @@ void Character::ChangeWeapon(const std::string& source, eCLASS weaponclass, int 
             hand->setActive(_visible);
             item = &EquipWeapon._item2;
         }
+        FitWeaponEffect();
     });
 }
 
@@ -186,7 +187,18 @@ void Character::ApplyWeaponEffect()
             dress(*item, fx_layermask);
             item = &EquipWeapon._fx2;
         }
+        FitWeaponEffect();
     });
+}
+
+void Character::FitWeaponEffect() const
+{
+    for (const auto& [weapon, effect] :
+         {std::pair(EquipWeapon._item, EquipWeapon._fx), {EquipWeapon._item2, EquipWeapon._fx2}})
+    {
+        const auto shape = weapon ? weapon->get<Model>() : nullptr, glow = effect ? effect->get<Model>() : nullptr;
+        if (shape && glow) glow->setMesh(shape->mesh);
+    }
 }
 
 // ---- Visibility

@@ -79,6 +79,8 @@ private:
     void putOn(eEquipParts parts, const std::string& source, const Held<ObjectTemplate>& part, int layer);
     void takeOffAll();
     void ApplyWeaponEffect();
+    /// Gives the weapon effects the shape of the weapons. Called after either has loaded.
+    void FitWeaponEffect() const;
     Ref<Skeleton> bones() const;
     std::vector<Ref<GameObject>> hands(eCLASS weaponclass) const;
     void dress(const Ref<GameObject>& part, int layer) const;

@@ -219,6 +219,15 @@ TEST_F(CharacterTest, LastEquipmentChangeWins)
     lin.ChangeWearCalc(1101, WEAPON);
     run(30);
     EXPECT_EQ(handsOf(lin), "dummy_weapon dummy_weapon ");
+
+    // The effect has the shape of the weapon, and keeps up with a better one.
+    const Character::Equip_Data& worn = lin._character->EquipWeapon;
+    const auto first = worn._item->get<Model>()->mesh;
+    EXPECT_EQ(worn._fx->get<Model>()->mesh, first);
+    lin.ChangeWearCalc(1107, WEAPON);
+    run(30);
+    EXPECT_NE(worn._item->get<Model>()->mesh, first);
+    EXPECT_EQ(worn._fx->get<Model>()->mesh, worn._item->get<Model>()->mesh);
 }
 
 TEST_F(CharacterTest, MissingAssetsDoNotBlockACharacter)
