@@ -212,6 +212,15 @@ void PoolManager::LoadbaseFx(const std::string& path, const Ref<GameObject>& par
     ResourceManager::instance()->LoadAsync<ObjectTemplate>(path, {parent, arrived});
 }
 
+std::string PoolManager::EffectVariant(const std::string& path, const std::string& ending)
+{
+    std::string variant = path;
+    variant.insert(std::min(path.rfind('.'), path.size()), "_" + ending);
+    const auto [known, isNew] = variants_.try_emplace(variant);
+    if (isNew) known->second = ResourceManager::instance()->Exists(variant);
+    return known->second ? variant : path;
+}
+
 // ---- Sounds
 
 /// Returns the path of a random recording of a sound. Further recordings of Effects/cut.wav are Effects/Take2/cut.wav,

@@ -55,6 +55,10 @@ public:
     void LoadbaseFx(const std::string& path, const Ref<GameObject>& parent,
                     Callback<void(const Ref<GameObject>&)> callback);
 
+    /// Returns the variant of an effect with this ending, such as Slash_S.prefab for Slash.prefab. Without such a variant, for
+    /// example on hosts with earlier content, returns `path`.
+    std::string EffectVariant(const std::string& path, const std::string& ending);
+
     // ---- Asset cache: drops assets half a minute after their last use; those with `keepMemory` when the check starts again
     Held<Asset> LoadObject(const std::string& path, bool keepMemory);
     void SrcObjectCheckStart();
@@ -78,5 +82,6 @@ private:
     std::array<std::vector<Ref<AudioSource3d>>, 2> _audioSourceList;
     std::map<std::string, Held<AudioClip>> _audioClipList; // sounds of entities, by path
     std::map<std::string, int> takes_;                     // number of recordings, by path
+    std::map<std::string, bool> variants_;                 // whether these effect variants exist, by path
     std::map<std::string, srcObject> _srcObjectList;
 };

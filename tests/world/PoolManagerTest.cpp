@@ -1,5 +1,6 @@
 #include "world/PoolManager.h"
 
+#include "../assets/PackedContent.h"
 #include "../tables/MadeTables.h"
 #include "assets/ResourceManager.h"
 #include "core/CoroutineAgent.h"
@@ -205,4 +206,16 @@ TEST_F(PoolManagerTest, UnloadsUnusedAssetsAfterAMinute)
     EXPECT_TRUE(unused.expired());
     frames(600);
     EXPECT_TRUE(kept.lock() && used.expired());
+}
+
+using EffectVariantTest = PackedContent;
+
+TEST_F(EffectVariantTest, MissingVariantsFallBackToTheCommonEffect)
+{
+    for (const char* path : {"fx/Slash.json", "fx/Slash_S.json"}) write(path, "{}");
+    install(false);
+    ResourceManager::instance()->Setup("http://patch");
+    const auto pool = PoolManager::instance();
+    EXPECT_EQ(pool->EffectVariant("fx/Slash.prefab", "S"), "fx/Slash_S.prefab");
+    EXPECT_EQ(pool->EffectVariant("fx/Slash.prefab", "M"), "fx/Slash.prefab");
 }

@@ -1,6 +1,7 @@
 #include "models/Models.h"
 #include "models/People.h"
 
+#include <cstring>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -281,6 +282,40 @@ States actionsOf(const Class& c)
     return states;
 }
 
+/// Writes effects of blows in the colours of other fighters: sabres (S), daggers (D), and monsters (M). The originals are golden.
+void writeColoredBlows(const std::filesystem::path& folder)
+{
+    struct Colors
+    {
+        std::string ending, pale, bright, deep;
+        std::vector<std::string> effects;
+    };
+    const std::vector<Colors> all{
+        {"_S", "#D4F2FF", "#6CCBFF", "#3A8CFF", {"Slash", "Slash_Heavy", "Whirl"}},
+        {"_D", "#ECDCFF", "#BC90FF", "#8450F4", {"Slash", "Slash_Heavy", "Whirl"}},
+        {"_M", "#FFDCCC", "#FF9A78", "#D8603C", {"Slash", "Slash_Heavy", "Whirl", "Thrust", "Stab"}}};
+    for (const Colors& colors : all)
+        for (const std::string& effect : colors.effects) {
+            std::ifstream source(folder / (effect + ".json"));
+            std::string text(std::istreambuf_iterator<char>(source), {});
+            for (const auto& [from, to] : {std::pair("#FFE9B8", colors.pale),
+                                           {"#FFF2CC", colors.pale},
+                                           {"#EAF2FF", colors.pale},
+                                           {"#FFFFFF", colors.pale},
+                                           {"#FFC85C", colors.bright},
+                                           {"#FFC060", colors.bright},
+                                           {"#B8A0FF", colors.bright},
+                                           {"#FF9A3A", colors.deep},
+                                           {"#FF7A28", colors.deep},
+                                           {"#8060E0", colors.deep},
+                                           // Added to the colours of the ground, blue would be white.
+                                           {R"("adds")", std::string(R"("unlit")")}})
+                for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+                    text.replace(at, std::strlen(from), to);
+            std::ofstream(folder / (effect + colors.ending + ".json")) << text;
+        }
+}
+
 void writeControllers(const std::filesystem::path& folder, const Class& c)
 {
     States actions = actionsOf(c);
@@ -337,6 +372,7 @@ void writeTemplates(const std::filesystem::path& content)
         writeControllers(content / "_ExtraBundles", c);
     }
     writeMarks(content / "fx" / "5_ui");
+    writeColoredBlows(content / "fx" / "2_player");
     for (const double degrees : {90, 180, 360}) writeFrost(content / "fx" / "3_state", degrees);
     std::filesystem::create_directories(content / "fx" / "6_world");
     paintLeaf(content / "fx" / "6_world" / "Leaf.png");

@@ -15,6 +15,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
+#include "world/PlayerBuildChar.h"
 #include "world/PoolManager.h"
 
 namespace
@@ -24,6 +25,13 @@ Ref<EntityPlayer> playerOf(const Ref<Entity>& entity)
 {
     const auto pet = entity.as<EntityPet>();
     return pet ? pet->_parents : entity.as<EntityPlayer>();
+}
+
+/// Returns the ending of effects in the colour of a fighter: the letter of the class, or M for monsters and animals.
+std::string colorOf(const Ref<Entity>& fighter)
+{
+    const auto player = fighter.as<EntityPlayer>();
+    return player ? GameData::GetSourceName(player->_PBC->wclass, false) : "M";
 }
 
 FX_Data requestOf(const TriggerFx& td, const Ref<GameObject>& on)
@@ -169,8 +177,11 @@ void AniEventTrigger::Fire(const TriggerFx& td)
     if (isHidden()) return;
     if (td._useTargetPos)
         _targetFX = td; // shown on the targets of the hit
-    else
-        fxManager.FireTriggerFx(requestOf(td, object()), entity);
+    else {
+        FX_Data data = requestOf(td, object());
+        if (entity) data._fxPath = PoolManager::instance()->EffectVariant(data._fxPath, colorOf(entity));
+        fxManager.FireTriggerFx(data, entity);
+    }
 }
 
 void AniEventTrigger::Fire(TriggerEXFx td)
