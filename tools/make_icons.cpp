@@ -952,6 +952,63 @@ const std::vector<Picture> creatures{
     {"blesser", "man beard straw_hat", 0x3E8C78, 0xE0BC98},
 };
 
+/// Portraits of bosses and of the pet Mist Cub, in the colours of their models.
+const std::vector<Picture> portraits{
+    {"keeper_of_the_day", "sun monk", 0xF0B838, 0xE0B890},
+    {"keeper_of_the_night", "man hood +moon", 0x3C4478, 0xE8D8C0},
+    {"bronzejaw", "rat +fang", 0x8A5A3A, 0xE89A44},
+    {"vaults_keeper", "man beard +chest", 0xD87A28, 0xE0BC98},
+    {"lamp_snuffer", "rat +lantern", 0x38343E, 0xFFB040},
+    {"iron_abacus", "skull +board", 0x8A94A8, 0xE8B83A},
+    {"twice_buried", "skull +token", 0x9AAC7C, 0xB0B4B8},
+    {"seal_breaker", "rat +letter", 0xE4DED8, 0xD8342A},
+    {"locksmith", "man beard +lock", 0xB08A4C, 0xE0BC98},
+    {"hollow_monk", "skull +echo", 0xE8E0D0, 0x5CE0C8},
+    {"weigher_of_souls", "rat +scales", 0x7C5CA8, 0xF0C850},
+    {"door_itself", "gate +skull", 0x6E3C2C, 0xD8342A},
+    {"first_debtor", "man beard +coin", 0x6A5480, 0xE0BC98},
+    {"mole_eyed_shu", "man shades", 0x7A5A40, 0xE0B088},
+    {"boar_king", "boar +crown", 0x9A2A20, 0xF0B830},
+    {"elder_tang", "man beard", 0x8A3EA8, 0xE8C8A8},
+    {"white_fang", "fox +fang", 0xE8DCC4, 0xFFF8E8},
+    {"dead_irontooth", "rat +skull", 0x8CB49A, 0xD8F0C8},
+    {"sooty_gu", "man beard +flame", 0x34302E, 0x8A7468},
+    {"tenth_master", "man beard straw_hat", 0xE0708A, 0xD8B088},
+    {"young_frostfur", "fox +snow", 0x74A4D8, 0xF0FAFF},
+    {"bat_eared_hou", "horns man hood", 0x5A4E68, 0xD8AC84},
+    {"mother_mudback", "boar +leaf", 0x5E5A34, 0x8CC84C},
+    {"left_hand_luo", "man hood +fist", 0x2F8C7C, 0xE0BC98},
+    {"broken_moon", "fox +moon", 0x3A3058, 0xF4E4A8},
+    {"stonebelly", "rat +ore", 0x9A928A, 0xC0BCB4},
+    {"kiln_mother_tian", "flame woman bun", 0xE0682C, 0xF4CCA8},
+    {"old_thumb", "monk +thumb_up", 0x9A9484, 0xE0BC98},
+    {"hail", "fox +cloud", 0x7C868E, 0xE8F4FC},
+    {"deep_water_mo", "man straw_hat +drop", 0x2C8A94, 0xA8D8D0},
+    {"captain_ma", "man cap +horse", 0x5A7AA8, 0xE0BC98},
+    {"marshal_qu", "man cap +banner", 0x8A2438, 0xE0BC98},
+    {"right_hand_fan", "man cap +fist", 0xB8483A, 0xE0BC98},
+    {"no_hands_nie", "man mask straw_hat", 0xE8ECF4, 0xD8D0D8},
+    {"icicle", "fox +gem", 0x7CD4DC, 0xE0F8FF},
+    {"first_captain", "man bun +sword", 0xC8342A, 0xE8C8A4},
+    {"second_captain", "man +sabre", 0xC8342A, 0xE8C8A4},
+    {"third_captain", "man cap +spear", 0xC8342A, 0xE8C8A4},
+    {"fourth_captain", "woman straw_hat +dagger", 0xC8342A, 0xE8C8A4},
+    {"fifth_captain", "man beard +crown", 0xC8342A, 0xE8C8A4},
+    {"grandfather_boar", "boar beard", 0xAEA296, 0xD8C0B4},
+    {"foreman", "man beard +hammer", 0xD08A2C, 0xE0B088},
+    {"old_tusker", "boar +fang", 0x6E6C76, 0xF4EAD2},
+    {"pale_wolf", "fox +sun", 0xF0E8E4, 0xE85040},
+    {"king_of_the_deep", "rat +crown", 0x3C4E86, 0x58D8F0},
+    {"old_frostfur", "fox +crown", 0xA4C4E4, 0xE4F4FF},
+    {"orders_champion", "man beard +shield", 0xE4E6F0, 0xE8C8A4},
+    {"chaoss_champion", "horns rat +flame", 0x6A1E2A, 0xE86040},
+    {"western_standard_bearer", "man cap +banner", 0xC8A478, 0xE0BC98},
+    {"eastern_standard_bearer", "rat +banner", 0x5C8A70, 0x4C8CE0},
+    {"keeper_of_the_second_bell", "rat +bell", 0x8A6A50, 0xE8A844},
+    {"dark_giant", "skull +moon", 0x6A5CA8, 0xA8D0FF},
+    {"mist_cub", "fox +bell", 0xA4B4D4, 0xF0C04C},
+};
+
 /// A male portrait, a female portrait and an emblem for each character class.
 const std::vector<Picture> characters{
     {"sword_man", "man +sword", 0x4A6A9A, 0xF0D0A8},   {"sword_woman", "woman +sword", 0x4A6A9A, 0xF8DCC0},
@@ -1406,7 +1463,7 @@ int main(int count, char** arguments)
         for (const auto& [name, pictures] :
              {std::pair("Items", items), std::pair("Skills", skills), std::pair("Buffs", buffs),
               std::pair("Titles", titles), std::pair("Creatures", creatures), std::pair("Characters", characters),
-              std::pair("Dishes", dishes)})
+              std::pair("Dishes", dishes), std::pair("Portraits", portraits)})
             for (const bool round : {false, true}) {
                 const std::string file = std::string(name) + (round ? "Round" : "");
                 save(folder / "Icons" / (file + ".png"), pictures, 64, round);

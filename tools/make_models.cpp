@@ -13,7 +13,11 @@ int main(int count, char** arguments)
     try {
         const std::filesystem::path content = arguments[1];
         std::filesystem::create_directories(content / "Models");
-        for (const auto& [name, make] : modelFiles()) write(content / "Models" / (name + ".glb"), make());
+        for (const auto& [name, make] : modelFiles()) {
+            const ModelData model = make();
+            write(content / "Models" / (name + ".glb"), model);
+            writeBosses(content, name, model);
+        }
         writeTemplates(content);
         writeTowerFloors(content);
         paintEffects(content / "fx" / "Pictures");

@@ -1,3 +1,4 @@
+#include "models/BossGear.h"
 #include "models/Models.h"
 #include "models/Movements.h"
 
@@ -108,7 +109,7 @@ ModelData animal(const std::string& name, const Stance& stance, const Shape& sha
 
 ModelData makeBoar()
 {
-    const Stance stance{0.72f, 0.3f, -0.34f, 0.13f, {0, 0.72f, 0.4f}, {0, 0.68f, 0.56f}, {0, 0.76f, -0.52f}};
+    const Stance stance{0.57f, 0.3f, -0.34f, 0.13f, {0, 0.57f, 0.4f}, {0, 0.53f, 0.56f}, {0, 0.61f, -0.52f}};
     const Color fur = hex(0x7A4E38), dark = hex(0x412A26), snout = hex(0xC08A72), ivory = hex(0xF4EAD2);
     Shape body = skin(Axis::Ahead,
                       {{-0.57f, 0, 0.66f, 0, 0, {"Bip01"}},
@@ -147,12 +148,15 @@ ModelData makeBoar()
                   {{0, 0.5f, -0.6f}, 0.004f}},
                  dark, 5)
                 .heldBy({"Tail"});
-    return animal("Boar", stance, body + legs(stance, 0.1f, 0.036f, hex(0x5E3B30), dark, 0.085f));
+    const Shape boar = body.moved({0, -0.15f, 0}) + legs(stance, 0.1f, 0.044f, hex(0x5E3B30), dark, 0.095f);
+    ModelData model = animal("Boar", stance, boar);
+    addBoarBosses(model, {boar, {snout, ivory, hex(0x1E1210), hex(0xFFFFFF)}});
+    return model;
 }
 
 ModelData makeWolf()
 {
-    const Stance stance{0.72f, 0.32f, -0.36f, 0.11f, {0, 0.78f, 0.38f}, {0, 0.92f, 0.54f}, {0, 0.76f, -0.48f}};
+    const Stance stance{0.62f, 0.32f, -0.36f, 0.11f, {0, 0.68f, 0.38f}, {0, 0.82f, 0.54f}, {0, 0.66f, -0.48f}};
     const Color fur = hex(0x75809C), dark = hex(0x434C66), pale = hex(0xD3D7DF);
     Shape body = skin(Axis::Ahead,
                       {{-0.53f, 0, 0.68f, 0, 0, {"Bip01"}},
@@ -210,7 +214,10 @@ ModelData makeWolf()
                  fur, 7)
                 .fading(0.44f, 0.58f, pale)
                 .heldBy({"Tail"});
-    return animal("Wolf", stance, body + legs(stance, 0.088f, 0.027f, fur, pale, 0.078f));
+    const Shape wolf = body.moved({0, -0.1f, 0}) + legs(stance, 0.088f, 0.033f, fur, pale, 0.085f);
+    ModelData model = animal("Wolf", stance, wolf);
+    addWolfBosses(model, {wolf, {hex(0xF6C84C), hex(0x20202A), hex(0xB58E92), hex(0xFFFFFF)}});
+    return model;
 }
 
 ModelData makeFox()
@@ -305,18 +312,7 @@ ModelData makeRatKing()
                         .heldBy({"Head"});
     }
     head += eye({0.098f, 0.955f, 0.655f}, 0.026f, hex(0xD8362C));
-    // Crown and royal cloak.
-    Shape crown = skin(Axis::Up, {{1.05f, 0, 0.46f, 0.09f, 0.09f, {"Head"}}, {1.1f, 0, 0.46f, 0.095f, 0.095f}},
-                       {.color = gold, .ends = Ends::Closed, .sides = 10});
-    for (int i = 0; i < 5; ++i) {
-        const float angle = static_cast<float>(i) * 1.2566f;
-        const Vec3 out(std::sin(angle), 0, std::cos(angle));
-        crown += strip({{Vec3(0, 1.09f, 0.46f) + out * 0.093f, 0.085f}, {Vec3(0, 1.2f, 0.46f) + out * 0.11f, 0}},
-                       cross({0, 1, 0}, out), gold)
-                     .sheet()
-                     .heldBy({"Head"});
-        crown += ball(Vec3(0, 1.205f, 0.46f) + out * 0.11f, {0.014f, 0.014f, 0.014f}, wine, 5, 2).heldBy({"Head"});
-    }
+    const Shape crown = ::crown({0, 1.05f, 0.46f}, 0.095f, gold, wine).heldBy({"Head"});
     Shape cloak = skin(Axis::Ahead,
                        {{-0.62f, 0, 0.56f, 0.27f, 0.3f, {"Bip01"}, hex(0xF0E6D4)},
                         {-0.56f, 0, 0.57f, 0.3f, 0.33f},
@@ -327,15 +323,18 @@ ModelData makeRatKing()
                        {.color = wine, .sides = 12});
     std::erase_if(cloak.triangles,
                   [](const Triangle& t) { return t.points[0].at.y + t.points[1].at.y + t.points[2].at.y < 3 * 0.6f; });
-    body += head + crown + cloak.sheet();
-    body += tube({{{0, 0.5f, -0.5f}, 0.1f},
-                  {{0.06f, 0.3f, -0.72f}, 0.075f},
-                  {{-0.04f, 0.12f, -0.98f}, 0.055f},
-                  {{0.1f, 0.08f, -1.24f}, 0.035f},
-                  {{0, 0.12f, -1.42f}, 0.004f}},
-                 pink, 6)
-                .heldBy({"Tail"});
-    return animal("RatKing", stance, body + legs(stance, 0.12f, 0.045f, fur, pink, 0.12f));
+    body += head + tube({{{0, 0.5f, -0.5f}, 0.1f},
+                         {{0.06f, 0.3f, -0.72f}, 0.075f},
+                         {{-0.04f, 0.12f, -0.98f}, 0.055f},
+                         {{0.1f, 0.08f, -1.24f}, 0.035f},
+                         {{0, 0.12f, -1.42f}, 0.004f}},
+                        pink, 6)
+                       .heldBy({"Tail"});
+    body += legs(stance, 0.12f, 0.045f, fur, pink, 0.12f);
+    ModelData model = animal("RatKing", stance, body + crown + cloak.sheet());
+    addRatBosses(model, {body, {pink, hex(0x9AA6B4), hex(0xF6EED8), hex(0xF0E6E0), hex(0xD8362C), hex(0xFFFFFF)}},
+                 cloak.sheet());
+    return model;
 }
 
 ModelData makeHorse()

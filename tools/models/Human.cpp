@@ -33,17 +33,33 @@ const std::vector<Joint> skeleton = [] {
     return joints;
 }();
 
-Shape inHand(const std::string& tool)
+} // namespace
+
+const std::vector<Joint>& humanSkeleton() { return skeleton; }
+
+Shape inHand(const Shape& tool)
 {
     const auto hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name);
-    return makeTool(tool).turned(hand->turn).moved(hand->at).heldBy({"HandR"});
+    return tool.turned(hand->turn).moved(hand->at).heldBy({"HandR"});
 }
 
+Shape dyed(const Shape& clothes, Color cloth, float much)
+{
+    return clothes.changed([=](Point& point) {
+        Color& color = point.color;
+        if (color == flesh || color == womanFlesh) return;
+        const float light = 0.75f + 0.6f * (0.3f * color.r + 0.6f * color.g + 0.1f * color.b);
+        color = lerp(color, cloth * Color{light, light, light, 1}, much);
+    });
+}
+
+namespace
+{
 /// Creates a character as a single mesh: face, hair, clothes and a hand-held tool. If `tool` is empty, the character has none.
 Shape makeWhole(const Person& person, const std::string& tool, Color brows)
 {
     const Shape whole = makeFace(person.isWoman, brows, person.isOld) + makeHair(person) + makeClothes(person);
-    return tool.empty() ? whole : whole + inHand(tool);
+    return tool.empty() ? whole : whole + inHand(makeTool(tool));
 }
 } // namespace
 
@@ -102,7 +118,7 @@ ModelData makeGiant()
     const Person giant{"Giant", false};
     const Vec3 neck(0, 1.33f, 0);
     const Shape head = (makeSkull() + makeHair(giant)).moved(-neck).scaled(Vec3(1, 1, 1) * 0.82f).moved(neck);
-    model.add("Giant", head + (makeClothes(giant) + inHand("Gravestone")).scaled({1.2f, 1, 1.25f}));
+    model.add("Giant", head + (makeClothes(giant) + inHand(makeTool("Gravestone"))).scaled({1.2f, 1, 1.25f}));
     model.movements = readMovements(humanMovements, skeleton);
     keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
                           "Hurt", "Die"});
@@ -148,17 +164,6 @@ ModelData makeCrests()
 
 namespace
 {
-/// Dyes clothes with the colour `cloth`. Lighter parts stay lighter than darker parts, and skin keeps its colour.
-Shape dyed(const Shape& clothes, Color cloth, float much)
-{
-    return clothes.changed([=](Point& point) {
-        Color& color = point.color;
-        if (color == flesh || color == womanFlesh) return;
-        const float light = 0.75f + 0.6f * (0.3f * color.r + 0.6f * color.g + 0.1f * color.b);
-        color = lerp(color, cloth * Color{light, light, light, 1}, much);
-    });
-}
-
 /// Adds the clothes of each character class to `model`, for men and women. `colors`: the dyes for the classes K, S, B, A, E and
 /// D.
 void addDyed(ModelData& model, const std::string& name, const std::array<Color, 6>& colors, float much)

@@ -10,6 +10,7 @@ ModelData makeClothing();  // basic clothing of characters
 ModelData makeCloaks();    // clothing of advanced characters
 ModelData makeVillagers(); // use the movements of Human
 ModelData makeGiant();
+ModelData makeBosses(); // of human shape; use the movements of Human
 ModelData makeApe();
 ModelData makeCrowd();
 ModelData makeBoar();
@@ -27,6 +28,8 @@ void paintLeaf(const std::filesystem::path& file); // falling leaf
 
 /// Writes animation controllers, some textures, and templates of character parts, weapons and effects to the folder `content`.
 void writeTemplates(const std::filesystem::path& content);
+/// Writes the templates of the bosses in a model file, such as "Boar", to the folder `content`.
+void writeBosses(const std::filesystem::path& content, const std::string& file, const ModelData& model);
 /// Writes the scene files for the floors of the tower dungeon.
 void writeTowerFloors(const std::filesystem::path& content);
 
@@ -39,6 +42,7 @@ inline const std::map<std::string, ModelData (*)()>& modelFiles()
         {"Fox", makeFox},       {"RatKing", makeRatKing},   {"Horse", makeHorse},
         {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
         {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Cloaks", makeCloaks},
-        {"Bells", makeBells},   {"Tower", makeTower},       {"Ape", makeApe}};
+        {"Bells", makeBells},   {"Tower", makeTower},       {"Ape", makeApe},
+        {"Bosses", makeBosses}};
     return all;
 }

@@ -28,8 +28,15 @@ Shape makeHair(const Person& person);
 /// Creates the feather ornament for the hair of characters from grade 2 on.
 Shape makeCrest(int grade);
 Shape makeClothes(const Person& person);
+/// Dyes clothes with the colour `cloth`. Lighter parts stay lighter than darker parts, and skin keeps its colour.
+Shape dyed(const Shape& clothes, Color cloth, float much);
 /// Creates a hand-held object by its name: "Club".
 Shape makeTool(const std::string& name);
+/// Creates a weapon of a character class, such as "Sword", of a grade from 1 to 3.
+Shape makeWeapon(const std::string& kind, int grade);
+/// Places a tool or weapon in the right hand.
+Shape inHand(const Shape& tool);
+const std::vector<Joint>& humanSkeleton();
 void addWeapons(ModelData& model);
 Shape makeSnowApe(); // has a skeleton of its own
 Shape makeBellLog();

@@ -1,16 +1,15 @@
 #include "models/Models.h"
 #include "models/People.h"
+#include "models/TemplateFiles.h"
 
 #include <cstring>
 #include <fstream>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 // Templates that the game loads for a character, with names built from its class and items.
 
 namespace
 {
-using Json = nlohmann::ordered_json;
 using States = std::vector<Json>;
 
 struct Class
@@ -69,7 +68,8 @@ std::string textOf(const Json& json)
     return text;
 }
 
-/// Writes a JSON file. Animation states have a line each.
+} // namespace
+
 void write(const std::filesystem::path& path, const Json& json)
 {
     std::filesystem::create_directories(path.parent_path());
@@ -90,6 +90,8 @@ void write(const std::filesystem::path& path, const Json& json)
     if (!file) throw std::runtime_error("cannot write " + path.string());
 }
 
+namespace
+{
 Json model(const std::string& mesh, const Json& look = {})
 {
     Json model{{"mesh", "Models/" + mesh}};

@@ -309,10 +309,16 @@ Shape makeTool(const std::string& name)
     return all.at(name)();
 }
 
+Shape makeWeapon(const std::string& kind, int grade)
+{
+    static const std::map<std::string, Shape (*)(int)> all{{"Sword", sword}, {"Sabre", sabre}, {"Spear", spear},
+                                                           {"Bow", bow},     {"Bell", bell},   {"Dagger", dagger}};
+    return all.at(kind)(grade - 1);
+}
+
 void addWeapons(ModelData& model)
 {
-    const std::map<std::string, Shape (*)(int)> all{{"Sword", sword}, {"Sabre", sabre}, {"Spear", spear},
-                                                    {"Bow", bow},     {"Bell", bell},   {"Dagger", dagger}};
-    for (const auto& [name, make] : all)
-        for (int grade = 0; grade < 3; ++grade) model.add(name + std::to_string(grade + 1), make(grade), {}, 0.3f);
+    for (const std::string kind : {"Bell", "Bow", "Dagger", "Sabre", "Spear", "Sword"})
+        for (int grade = 1; grade <= 3; ++grade)
+            model.add(kind + std::to_string(grade), makeWeapon(kind, grade), {}, 0.3f);
 }

@@ -357,7 +357,7 @@ TEST_F(GuildDungeonTest, CutsceneShowsCurrentBoss)
     answer("Go in and fight the boss?");
     ASSERT_TRUE(waitFor([] { return static_cast<bool>(Scenes::findObject("EventNPC")); }));
     const auto boss = Scenes::findObject("EventNPC");
-    EXPECT_EQ(boss->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
+    EXPECT_EQ(boss->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#LampSnuffer"));
 
     const auto roars = [movements = boss->getBelow<Animator>()] { return movements && movements->state() == "Roar"; };
     ASSERT_TRUE(waitFor(roars, 10));
