@@ -557,3 +557,35 @@ Shape makeClothes(const Person& person)
                                                                      {"Blesser", blesser}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }
+
+Shape makeMantle(int grade)
+{
+    struct Style
+    {
+        Color cloth, edge, plate, trim;
+        float low, width;
+        int layers; // of the shoulder guards
+    };
+    static const std::array<Style, 4> styles{
+        {{hex(0x3E6A50), hex(0xA8BC70), {}, {}, 0.4f, 0.25f, 0},
+         {hex(0xC06A1E), black, hex(0x5A3A26), hex(0xE8A04A), 0.4f, 0.255f, 2},
+         {hex(0xE4E0F6), hex(0x9C90E0), hex(0xDCE4F0), white, 0.39f, 0.27f, 3},
+         {hex(0xE01830), hex(0xFFC83C), hex(0xFFB020), hex(0xFFE08A), 0.3f, 0.36f, 3}}};
+    const Style& style = styles.at(static_cast<size_t>(grade - 4));
+    const Tailor tailor{false};
+    // Behind the lancer's own cape.
+    Shape made = tailor.cape(style.cloth, style.edge, style.low, style.width).moved({0, 0.012f, -0.035f});
+    if (style.layers == 0) return made;
+    const float size = 1.06f + 0.11f * static_cast<float>(grade - 4);
+    Shape right = tailor.pauldron(style.plate, style.trim, style.layers, size);
+    for (int i = 0; i < 2 * grade - 9; ++i) { // feathers behind the shoulder
+        const float angle = 0.3f + 0.3f * static_cast<float>(i),
+                    length = 0.17f * static_cast<float>(grade - 4) - 0.03f * static_cast<float>(i);
+        const Vec3 out(std::sin(angle), std::cos(angle), -0.15f), root(0.1f, 1.26f, -0.12f);
+        right += lock({{root, 0.07f}, {root + out * length * 0.6f, 0.16f}, {root + out * length, 0}}, {0, 0, 1},
+                      i % 2 ? style.plate : style.trim)
+                     .sheet()
+                     .heldBy({"Chest"});
+    }
+    return made + right.withMirrored();
+}

@@ -188,13 +188,19 @@ Shape lancer(bool woman)
            fall(1.3f, 0.05f, black);
 }
 
+/// Creates hair that fits under a broad hat.
+Shape underHat(bool woman, Color color)
+{
+    const Shape made = cap(woman ? fullLine : shortLine, color) + tufts({8, 1.66f}, {42, 1.55f}, 0.07f, 0.012f, color) +
+                       tufts({30, 1.65f}, {72, woman ? 1.4f : 1.48f}, 0.07f, 0.01f, color);
+    return woman ? made + fall(1.02f, 0.08f, color) : made;
+}
+
 /// Creates the hair of the archer class, with a straw hat.
 Shape archer(bool woman)
 {
-    const Color color = woman ? dark : brown, straw = hex(0xE6CB8E);
-    Shape made = cap(woman ? fullLine : shortLine, color) + tufts({8, 1.66f}, {42, 1.55f}, 0.07f, 0.012f, color) +
-                 tufts({30, 1.65f}, {72, woman ? 1.4f : 1.48f}, 0.07f, 0.01f, color);
-    if (woman) made += fall(1.02f, 0.08f, color);
+    const Color straw = hex(0xE6CB8E);
+    Shape made = underHat(woman, woman ? dark : brown);
     made += skin(Axis::Up,
                  {{1.7f, 0, -0.01f, 0.1f, 0.1f, {"Head"}, hex(0xA8854F)},
                   {1.625f, 0, -0.01f, 0.315f, 0.315f, {}, hex(0xC9A468)},
@@ -369,6 +375,28 @@ Shape keeper(bool)
            ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
 }
 
+/// Creates the hair of the costume "Straw Hat", with a broad hat that has a red band and a flower.
+Shape strawHat(bool woman)
+{
+    Shape made = underHat(woman, black);
+    made += skin(Axis::Up,
+                 {{1.69f, 0, -0.01f, 0.1f, 0.1f, {"Head"}, hex(0x8A6A34)},
+                  {1.6f, 0, -0.01f, 0.43f, 0.43f, {}, hex(0xB08A48)},
+                  {1.615f, 0, -0.01f, 0.435f, 0.435f},
+                  {1.69f, 0, -0.01f, 0.2f, 0.2f, {}, red},
+                  {1.74f, 0, -0.01f, 0.15f, 0.15f, {}, hex(0xE8C880)},
+                  {1.8f, 0, -0.01f, 0.09f, 0.09f},
+                  {1.82f, 0, -0.01f, 0, 0}},
+                 {.color = hex(0xD8B060), .sides = 16});
+    for (int i = 0; i < 5; ++i) {
+        const float angle = static_cast<float>(i) * 1.2566f;
+        made += ball({0.15f + std::cos(angle) * 0.035f, 1.73f + std::sin(angle) * 0.035f, 0.1f},
+                     {0.025f, 0.025f, 0.018f}, white, 6, 3)
+                    .heldBy({"Head"});
+    }
+    return made + ball({0.15f, 1.73f, 0.115f}, {0.018f, 0.018f, 0.014f}, gold, 6, 3).heldBy({"Head"});
+}
+
 /// Creates the long hair and the crown of a giant boss monster, such as "The Sleepless Giant".
 Shape giant(bool)
 {
@@ -404,7 +432,7 @@ Shape makeHair(const Person& person)
                                                             {"Giant", giant},       {"Keeper", keeper},
                                                             {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
                                                             {"Ferryman", ferryman}, {"Guest", guest},
-                                                            {"Blesser", blesser}};
+                                                            {"Blesser", blesser},   {"StrawHat", strawHat}};
     return all.at(person.kind)(person.isWoman);
 }
 

@@ -76,7 +76,7 @@ ModelData makeHuman()
         }
     }
     model.add("FaceNear", makeBlankFace(), {}, 0.2f);
-    addWeapons(model);
+    addWeapons(model, 1, 3);
     model.movements = readMovements(humanMovements, skeleton);
     return model;
 }
@@ -159,6 +159,16 @@ ModelData makeCrests()
 {
     ModelData model{.joints = skeleton};
     for (const int grade : {2, 3}) model.add("Crest" + std::to_string(grade), makeCrest(grade));
+    return model;
+}
+
+ModelData makeGear()
+{
+    ModelData model{.joints = skeleton};
+    addWeapons(model, 4, 7);
+    for (int grade = 4; grade <= 7; ++grade) model.add("Mantle" + std::to_string(grade), makeMantle(grade));
+    for (const bool isWoman : {false, true})
+        model.add(isWoman ? "StrawHatWoman" : "StrawHat", makeHair({"StrawHat", isWoman}), makeFace(isWoman));
     return model;
 }
 

@@ -6,6 +6,7 @@
 
 ModelData makeHuman();
 ModelData makeCrests();    // grade ornaments of characters
+ModelData makeGear();      // weapons from grade 4 on, mantles, and hats of costumes
 ModelData makeClothing();  // basic clothing of characters
 ModelData makeCloaks();    // clothing of advanced characters
 ModelData makeVillagers(); // use the movements of Human
@@ -43,6 +44,6 @@ inline const std::map<std::string, ModelData (*)()>& modelFiles()
         {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
         {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Cloaks", makeCloaks},
         {"Bells", makeBells},   {"Tower", makeTower},       {"Ape", makeApe},
-        {"Bosses", makeBosses}};
+        {"Bosses", makeBosses}, {"Gear", makeGear}};
     return all;
 }

@@ -32,12 +32,15 @@ Shape makeClothes(const Person& person);
 Shape dyed(const Shape& clothes, Color cloth, float much);
 /// Creates a hand-held object by its name: "Club".
 Shape makeTool(const std::string& name);
-/// Creates a weapon of a character class, such as "Sword", of a grade from 1 to 3.
+/// Creates a weapon of a character class, such as "Sword", of a grade from 1 to 7.
 Shape makeWeapon(const std::string& kind, int grade);
 /// Places a tool or weapon in the right hand.
 Shape inHand(const Shape& tool);
 const std::vector<Joint>& humanSkeleton();
-void addWeapons(ModelData& model);
+/// Adds the weapons of all classes, with names such as "Sword1".
+void addWeapons(ModelData& model, int lowestGrade, int highestGrade);
+/// Creates the mantle and the shoulder guards for robes of a grade from 4 to 7.
+Shape makeMantle(int grade);
 Shape makeSnowApe(); // has a skeleton of its own
 Shape makeBellLog();
 /// Creates a head for close-ups. Its eyes, brows and mouth come from a face texture.

@@ -360,15 +360,24 @@ void writeTemplates(const std::filesystem::path& content)
             for (const auto& [name, mesh] : {std::pair("Body", "Clothing.glb#Hemp"),
                                              {"Hemp_Robe", "Clothing.glb#Hemp"},
                                              {"Travellers_Coat", "Clothing.glb#Coat"},
-                                             {"Pine_Cloak", "Cloaks.glb#Pine"},
                                              {"Crane_Robe", "Human.glb#Armor"}})
                 write(parts / (std::string(name) + ".json"),
                       part(model(mesh + c.letter + end,
                                  {{"tint", name == std::string("Body") ? "#C8BCAA" : "#FFFFFF"}})));
+            for (const auto& [name, mesh, grade] : {std::tuple("Pine_Cloak", "Cloaks.glb#Pine", "4"),
+                                                    {"Tiger_Robe", "Human.glb#Armor", "5"},
+                                                    {"Lotus_Robe", "Human.glb#Armor", "6"},
+                                                    {"Phoenix_Robe", "Human.glb#Armor", "7"}})
+            {
+                Json robe = part(model(mesh + c.letter + end));
+                robe["children"]["mantle"]["components"]["Model"] = model(std::string("Gear.glb#Mantle") + grade);
+                write(parts / (std::string(name) + ".json"), robe);
+            }
         }
-        for (const std::string grade : {"1", "2", "3"})
-            write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + grade + ".json"),
-                  {{"components", {{"Model", model("Human.glb#" + c.weapon + grade)}}}});
+        for (int grade = 1; grade <= 7; ++grade)
+            write(characters / "Weapon" / ("WP_" + c.letter) / (c.weapon + "_0" + std::to_string(grade) + ".json"),
+                  {{"components",
+                    {{"Model", model((grade <= 3 ? "Human.glb#" : "Gear.glb#") + c.weapon + std::to_string(grade))}}}});
         writeGlows(content / "fx" / "7_item", c.weapon);
         writeMoonlight(content / "fx" / "7_item", c.weapon, static_cast<size_t>(&c - classes.data()) + 1);
         writeControllers(content / "_ExtraBundles", c);
@@ -383,7 +392,7 @@ void writeTemplates(const std::filesystem::path& content)
         const std::filesystem::path parts = characters / "PC_K" / (end.empty() ? "Parts_M" : "Parts_F");
         write(parts / "Lantern_Robe.json", part(model("Human.glb#ArmorE" + end, {{"tint", "#FFDFA0"}})));
         write(parts / "Lantern_Hair.json", part(model("Human.glb#HairE" + end)));
-        write(parts / "Straw_Hat.json", part(model("Human.glb#HairA" + end)));
+        write(parts / "Straw_Hat.json", part(model("Gear.glb#StrawHat" + end)));
         write(parts / "Bamboo_Robe.json", part(model("Human.glb#ArmorS" + end, {{"tint", "#A8D098"}})));
     }
     const std::filesystem::path faces = characters / "Common";

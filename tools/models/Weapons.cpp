@@ -1,3 +1,4 @@
+#include "GradeColors.h"
 #include "models/People.h"
 
 // Weapons are held at the origin and point up. Ahead is the direction of the arm, and of an arrow.
@@ -6,6 +7,9 @@ namespace
 {
 constexpr Color wood = hex(0x8A5E3E), darkWood = hex(0x4E342B), steel = hex(0xC4CEDA), gold = hex(0xE0AE48),
                 red = hex(0xC23A2C), black = hex(0x2E2630), bamboo = hex(0xC9B56A);
+
+/// Rotation of blades. Seen from ahead, they would otherwise be as thin as a line.
+constexpr Vec3 towardsViewer(0, 50, 0);
 
 /// Creates a blade with a ridge along both flat sides, which face left and right.
 Shape blade(const std::vector<Ring>& rings, Color dark, Color bright)
@@ -59,9 +63,8 @@ Shape sword(int grade)
                   {0.105f, 0, 0, 0.009f, 0.026f}},
                  {.color = metal, .ends = Ends::Closed, .sides = 6})
                 .rounded(0);
-    // Rotated a little, to be visible from ahead.
     return made + blade({{0.1f, 0, 0, 0.006f, 0.026f}, {0.8f, 0, 0, 0.005f, 0.021f}, {0.92f, 0, 0, 0, 0}}, dark, bright)
-                      .turned({0, 50, 0});
+                      .turned(towardsViewer);
 }
 
 Shape sabre(int grade)
@@ -81,7 +84,8 @@ Shape sabre(int grade)
                          {0.58f, 0, -0.014f, 0.005f, 0.035f * k},
                          {0.72f, 0, -0.042f, 0.004f, 0.033f * k},
                          {0.86f, 0, -0.1f, 0, 0}},
-                        dark, bright);
+                        dark, bright)
+                      .turned(towardsViewer);
 }
 
 Shape spear(int grade)
@@ -105,7 +109,8 @@ Shape spear(int grade)
     return made + blade({{1.04f, 0, 0, 0.006f, 0.014f},
                          {1.11f, 0, 0, 0.008f, 0.034f + 0.006f * static_cast<float>(grade)},
                          {1.34f, 0, 0, 0, 0}},
-                        dark, bright);
+                        dark, bright)
+                      .turned(towardsViewer);
 }
 
 Shape bow(int grade)
@@ -171,7 +176,8 @@ Shape dagger(int grade)
                          {0.2f, 0, -0.006f, 0.005f, 0.022f + 0.003f * k},
                          {0.3f + 0.03f * k, 0, 0.004f + 0.012f * k, 0.004f, 0.016f},
                          {0.38f + 0.04f * k, 0, 0.03f + 0.02f * k, 0, 0}},
-                        dark, bright);
+                        dark, bright)
+                      .turned(towardsViewer);
 }
 
 Shape club()
@@ -250,7 +256,7 @@ Shape needle()
                 {.color = silver, .ends = Ends::Closed, .sides = 8}) +
            blade({{0.08f, 0, 0, 0.005f, 0.015f}, {1.0f, 0, 0, 0.004f, 0.009f}, {1.12f, 0, 0, 0, 0}}, hex(0x8FB4D8),
                  hex(0xF0FAFF))
-               .turned({0, 50, 0});
+               .turned(towardsViewer);
 }
 
 /// A basket of herbs, which hangs from the hand.
@@ -309,16 +315,55 @@ Shape makeTool(const std::string& name)
     return all.at(name)();
 }
 
+namespace
+{
+struct Weapon
+{
+    Shape (*make)(int); // `grade`: from 0 to 2
+    float guard;        // height of the wings of better weapons
+    float wings;        // their size
+};
+const std::map<std::string, Weapon> weapons{{"Bell", {bell, 0.6f, 1.1f}},      {"Bow", {bow, 0.34f, 0.9f}},
+                                            {"Dagger", {dagger, 0.06f, 0.8f}}, {"Sabre", {sabre, 0.1f, 1}},
+                                            {"Spear", {spear, 1.06f, 1.2f}},   {"Sword", {sword, 0.1f, 1}}};
+
+/// Makes a weapon of a grade from 4 to 7 out of that of grade 3: broader, in the colour of the grade, and with wings.
+Shape improved(const Weapon& weapon, int grade)
+{
+    const auto step = static_cast<float>(grade - 3);
+    const Color color = hex(gradeColors.at(static_cast<size_t>(grade - 4)));
+    const Shape base = weapon.make(2);
+    Shape made =
+        base.changed([&](Point& point) {
+                const float light = 0.3f * point.color.r + 0.6f * point.color.g + 0.1f * point.color.b;
+                const Color dyed = lerp(color * Color{0.6f, 0.6f, 0.6f, 1}, lerp(color, hex(0xFFFFFF), 0.4f), light);
+                point.color = lerp(point.color, dyed, light > 0.35f ? 0.9f : 0.3f);
+            })
+            .scaled({1 + 0.28f * step, 1, weapon.make == bow ? 1 : 1 + 0.22f * step});
+    for (int pair = 0; pair < (grade + 1) / 2 - 1; ++pair)
+        for (const float side : {-1.0f, 1.0f}) {
+            const float size = weapon.wings * (0.6f + 0.14f * step) * (pair ? 0.7f : 1.0f);
+            const Vec3 root(0, weapon.guard - 0.05f * static_cast<float>(pair), side * 0.02f);
+            made += lock({{root, 0.05f * size},
+                          {root + Vec3(0, 0.05f, side * 0.12f) * size, 0.06f * size},
+                          {root + Vec3(0, 0.24f, side * 0.2f) * size, 0}},
+                         {1, 0, 0}, lerp(color, hex(0xFFFFFF), 0.25f))
+                        .sheet()
+                        .turned(towardsViewer);
+        }
+    return made;
+}
+} // namespace
+
 Shape makeWeapon(const std::string& kind, int grade)
 {
-    static const std::map<std::string, Shape (*)(int)> all{{"Sword", sword}, {"Sabre", sabre}, {"Spear", spear},
-                                                           {"Bow", bow},     {"Bell", bell},   {"Dagger", dagger}};
-    return all.at(kind)(grade - 1);
+    const Weapon& weapon = weapons.at(kind);
+    return grade <= 3 ? weapon.make(grade - 1) : improved(weapon, grade);
 }
 
-void addWeapons(ModelData& model)
+void addWeapons(ModelData& model, int lowestGrade, int highestGrade)
 {
-    for (const std::string kind : {"Bell", "Bow", "Dagger", "Sabre", "Spear", "Sword"})
-        for (int grade = 1; grade <= 3; ++grade)
+    for (const auto& [kind, weapon] : weapons)
+        for (int grade = lowestGrade; grade <= highestGrade; ++grade)
             model.add(kind + std::to_string(grade), makeWeapon(kind, grade), {}, 0.3f);
 }

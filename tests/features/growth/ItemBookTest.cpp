@@ -148,10 +148,10 @@ TEST_F(ItemBookTest, ShowsItemInfoAndPreviewsEquipment)
     EXPECT_EQ(window_->uiItemInfo->tbl->dwID, 8507);
     tap(set->_equipWeapon);
     EXPECT_FALSE(window_->uiItemInfo->object()->isActive()) << "item info would cover the character";
-    EXPECT_TRUE(wears(WEAPON, "Sword_03")) << worn(WEAPON);
+    EXPECT_TRUE(wears(WEAPON, "Sword_07")) << worn(WEAPON);
     EXPECT_EQ(worn(ARMOR), robe);
     tap(set->_equipArmor);
-    EXPECT_TRUE(wears(ARMOR, "Crane_Robe")) << worn(ARMOR);
+    EXPECT_TRUE(wears(ARMOR, "Phoenix_Robe")) << worn(ARMOR);
     tap(set->_IconSlot[0]);
     tap(window_->toggleTab[1]);
     EXPECT_FALSE(window_->uiItemInfo->object()->isActive());
