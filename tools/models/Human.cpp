@@ -77,7 +77,7 @@ ModelData makeHuman()
     }
     model.add("FaceNear", makeBlankFace(), {}, 0.2f);
     addWeapons(model, 1, 3);
-    model.movements = readMovements(humanMovements, skeleton);
+    model.movements = readMovements(std::string(humanMovements) + rareMovements, skeleton);
     return model;
 }
 
@@ -225,12 +225,14 @@ ModelData makeCrowd()
     model.add("Hair", makeSmallHair());
     for (const std::string kind : {"Order", "Chaos"}) model.add("Armor" + kind, makeClothes({kind, false}));
     // Combat movements only, without emotes.
-    model.movements = readMovements(humanMovements, model.joints);
-    keepMovements(model, {"Wait",     "Armed_Wait", "Spear_Wait", "Bow_Wait",   "Bell_Wait",   "Dagger_Wait", "Walk",
-                          "Run",      "Spear_Run",  "Bow_Run",    "Dagger_Run", "Unarmed_Run", "Attack1",     "Attack2",
-                          "Attack3",  "Whirl",      "Rise",       "Thrust",     "Slam",        "Shoot",       "Volley",
-                          "Spell",    "Ward",       "Stab",       "Hurt",       "Kneel_Shoot", "Die",         "Breath",
-                          "Pet_Ride", "Pet_Run",    "Lunge",      "Flurry",     "Flip",        "Thrusts",     "Twirl",
-                          "Vault",    "Kick",       "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",       "Toll"});
+    model.movements = readMovements(std::string(humanMovements) + rareMovements, model.joints);
+    keepMovements(model,
+                  {"Wait",       "Armed_Wait", "Spear_Wait", "Bow_Wait",   "Bell_Wait",   "Dagger_Wait", "Walk",
+                   "Run",        "Spear_Run",  "Bow_Run",    "Dagger_Run", "Unarmed_Run", "Attack1",     "Attack2",
+                   "Attack3",    "Whirl",      "Rise",       "Thrust",     "Slam",        "Shoot",       "Volley",
+                   "Spell",      "Ward",       "Stab",       "Hurt",       "Kneel_Shoot", "Die",         "Breath",
+                   "Pet_Ride",   "Pet_Run",    "Lunge",      "Flurry",     "Flip",        "Thrusts",     "Twirl",
+                   "Vault",      "Kick",       "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Float",       "Toll",
+                   "Rare_Sword", "Rare_Sabre", "Rare_Spear", "Rare_Bow",   "Rare_Bell",   "Rare_Dagger"});
     return model;
 }

@@ -185,7 +185,7 @@ void tell(Json& event, const std::string& what, std::istringstream& words, float
 }
 } // namespace
 
-std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints)
+std::vector<Movement> readMovements(const std::string& text, const std::vector<Joint>& joints)
 {
     std::vector<Movement> made;
     std::map<std::string, Curves> all;

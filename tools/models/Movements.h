@@ -22,7 +22,8 @@
 /// attacker's camera shake); "fx": an effect ("at" a position, with a "turn", "for" a duration, "on" a bone; "stays": does not
 /// move with the character); "sound"; "voice": male and female sound; "quake": a camera shake, for other players too; "smoke":
 /// the purchased run effect, if any.
-std::vector<Movement> readMovements(const char* text, const std::vector<Joint>& joints);
+std::vector<Movement> readMovements(const std::string& text, const std::vector<Joint>& joints);
 
 extern const char* const humanMovements;
+extern const char* const rareMovements; // require humanMovements
 extern const char* const animalMovements;

@@ -17,7 +17,7 @@ struct Class
     std::string letter, weapon, stance, run;
     // Animation clips
     std::array<std::string, 3> attacks; // two basic attacks, and the strongest one
-    std::array<std::string, 6> skills;
+    std::array<std::string, 7> skills;  // the last one is the rare skill
 };
 const std::vector<Class> classes{
     {"K",
@@ -25,37 +25,37 @@ const std::vector<Class> classes{
      "Armed_Wait",
      "Run",
      {"Attack1", "Attack2", "Attack3"},
-     {"Attack3", "Whirl", "Lunge", "Rise", "Flurry", "Flip"}},
+     {"Attack3", "Whirl", "Lunge", "Rise", "Flurry", "Flip", "Rare_Sword"}},
     {"S",
      "Sabre",
      "Armed_Wait",
      "Run",
      {"Attack2", "Attack1", "Whirl"},
-     {"Attack3", "Flip", "Whirl", "Kick", "Flurry", "Rise"}},
+     {"Attack3", "Flip", "Whirl", "Kick", "Flurry", "Rise", "Rare_Sabre"}},
     {"B",
      "Spear",
      "Spear_Wait",
      "Spear_Run",
      {"Thrust", "Attack2", "Whirl"},
-     {"Thrust", "Thrusts", "Twirl", "Vault", "Whirl", "Attack3"}},
+     {"Thrust", "Thrusts", "Twirl", "Vault", "Whirl", "Attack3", "Rare_Spear"}},
     {"A",
      "Bow",
      "Bow_Wait",
      "Bow_Run",
      {"Shoot", "Kneel_Shoot", "Volley"},
-     {"Shoot", "Volley", "Kneel_Shoot", "Leap_Shoot", "Turn_Shoot", "Three_Shots"}},
+     {"Shoot", "Volley", "Kneel_Shoot", "Leap_Shoot", "Turn_Shoot", "Three_Shots", "Rare_Bow"}},
     {"E",
      "Bell",
      "Bell_Wait",
      "Spear_Run",
      {"Spell", "Ward", "Slam"},
-     {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl"}},
+     {"Slam", "Spell", "Ward", "Float", "Toll", "Twirl", "Rare_Bell"}},
     {"D",
      "Dagger",
      "Dagger_Wait",
      "Dagger_Run",
      {"Stab", "Attack2", "Whirl"},
-     {"Flip", "Stab", "Whirl", "Flurry", "Rise", "Attack3"}},
+     {"Flip", "Stab", "Whirl", "Flurry", "Rise", "Attack3", "Rare_Dagger"}},
 };
 
 std::string textOf(const Json& json)
@@ -270,7 +270,7 @@ States actionsOf(const Class& c)
         add(action, c.attacks[static_cast<size_t>(attack)]);
     // Skill previews look up the animation by this name: "AMCK0201".
     for (const int faction : {1, 2, 3})
-        for (int skill = 1; skill <= 6; ++skill) {
+        for (int skill = 1; skill <= 7; ++skill) {
             add(faction * 10000 + 200 + skill, c.skills[static_cast<size_t>(skill - 1)]);
             states.back()["name"] = (faction == 3 ? "BMC" : "AMC") + c.letter + "020" + std::to_string(skill);
         }
