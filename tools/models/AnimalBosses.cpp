@@ -1,5 +1,5 @@
 #include "models/BossGear.h"
-#include "models/People.h"
+#include "models/Things.h"
 
 // Bosses among the animals: the animal in other colours, with ornaments.
 
@@ -259,10 +259,7 @@ void addRatBosses(ModelData& model, const Piece& fur, const Shape& cloak)
     // A candle snuffer as a hat, and stolen lamps.
     Shape lamps = bar({-0.62f, 1.24f, 0}, {0.62f, 1.24f, 0}, 0.04f, 0.04f, wood) +
                   tube({{{0, 0.9f, 0}, 0.05f}, {{0, 1.26f, 0}, 0.05f}}, wood, 5);
-    for (const float x : {-0.58f, 0.58f})
-        lamps += ball({x, 1.02f, 0}, {0.12f, 0.14f, 0.12f}, hex(0xFFB040), 8, 5).shining() +
-                 box({x - 0.07f, 1.15f, -0.07f}, {x + 0.07f, 1.19f, 0.07f}, iron) +
-                 box({x - 0.07f, 0.86f, -0.07f}, {x + 0.07f, 0.9f, 0.07f}, iron);
+    for (const float x : {-0.58f, 0.58f}) lamps += lantern({x, 1.22f, 0}, 0.45f, hex(0xFFB040));
     add(model, "LampSnuffer", fur, main, hex(0x38343E),
         {lamps.heldBy(middle),
          (skin(Axis::Up,
@@ -319,17 +316,11 @@ void addRatBosses(ModelData& model, const Piece& fur, const Shape& cloak)
                stone),
          headgear(1, ivory, stone)});
 
-    Shape bell = bar({-0.34f, 0.85f, -0.05f}, {-0.3f, 1.7f, -0.05f}, 0.06f, 0.06f, wood) +
-                 bar({0.34f, 0.85f, -0.05f}, {0.3f, 1.7f, -0.05f}, 0.06f, 0.06f, wood) +
-                 bar({-0.42f, 1.68f, -0.05f}, {0.42f, 1.68f, -0.05f}, 0.07f, 0.07f, hex(0xA83A2C));
-    bell += skin(Axis::Up,
-                 {{1.08f, 0, -0.05f, 0.23f, 0.23f},
-                  {1.14f, 0, -0.05f, 0.2f, 0.2f},
-                  {1.45f, 0, -0.05f, 0.15f, 0.15f},
-                  {1.56f, 0, -0.05f, 0.07f, 0.07f},
-                  {1.66f, 0, -0.05f, 0.03f, 0.03f}},
-                 {.color = hex(0xC88A34), .ends = Ends::Closed, .sides = 12});
-    add(model, "KeeperOfTheSecondBell", fur, main, hex(0x8A6A50), {robe(hex(0xE09A34)), bell.heldBy(middle)});
+    const Shape belfry = bar({-0.34f, 0.85f, -0.05f}, {-0.3f, 1.7f, -0.05f}, 0.06f, 0.06f, wood) +
+                         bar({0.34f, 0.85f, -0.05f}, {0.3f, 1.7f, -0.05f}, 0.06f, 0.06f, wood) +
+                         bar({-0.42f, 1.68f, -0.05f}, {0.42f, 1.68f, -0.05f}, 0.07f, 0.07f, hex(0xA83A2C)) +
+                         bell(1.66f, 0.46f, hex(0xC88A34), hex(0x8A5420)).moved({0, 0, -0.05f});
+    add(model, "KeeperOfTheSecondBell", fur, main, hex(0x8A6A50), {robe(hex(0xE09A34)), belfry.heldBy(middle)});
 
     const Shape horns =
         tube({{{0.1f, 1.03f, 0.46f}, 0.09f}, {{0.26f, 1.16f, 0.44f}, 0.075f}, {{0.27f, 1.4f, 0.52f}, 0.004f}}, black, 6)

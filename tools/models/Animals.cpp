@@ -4,7 +4,6 @@
 
 namespace
 {
-constexpr Color hex(uint32_t color) { return Color::rgb(color); }
 
 /// Proportions of an animal, in metres.
 struct Stance

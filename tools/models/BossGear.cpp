@@ -1,6 +1,7 @@
 #include "models/BossGear.h"
 
 #include "models/People.h"
+#include "models/Things.h"
 
 #include <numbers>
 
@@ -26,15 +27,6 @@ Shape ring(Vec3 centre, float radius, float width, Color color)
         steps.push_back({centre + Vec3(0, std::cos(angle), std::sin(angle)) * radius, width});
     }
     return tube(steps, color, 4, Ends::Open);
-}
-
-/// Creates a paper lantern.
-Shape glowing(Vec3 centre, float radius, Color color)
-{
-    const float cap = radius * 0.55f;
-    return ball(centre, {radius, radius * 1.1f, radius}, color, 8, 5).shining() +
-           box(centre + Vec3(-cap, radius, -cap), centre + Vec3(cap, radius * 1.25f, cap), iron) +
-           box(centre + Vec3(-cap, radius * -1.25f, -cap), centre + Vec3(cap, -radius, cap), iron);
 }
 
 /// Creates a flat disc that faces ahead.
@@ -404,7 +396,7 @@ Shape minersLamp()
         disc({0, 1.69f, 0.17f}, 0.05f, 0.06f, iron) + disc({0, 1.69f, 0.178f}, 0.038f, 0.01f, hex(0xFFF2B0)).shining();
     Shape pole =
         tube({{{0.1f, 1.0f, -0.17f}, 0.03f}, {{0.34f, 1.95f, -0.2f}, 0.024f}, {{0.5f, 1.98f, -0.16f}, 0.02f}}, wood, 5);
-    return hat.heldBy({"Head"}) + (pole + glowing({0.5f, 1.84f, -0.16f}, 0.12f, hex(0xFFB050))).heldBy({"Chest"});
+    return hat.heldBy({"Head"}) + (pole + lantern({0.5f, 1.98f, -0.16f}, 0.43f, hex(0xFFB050))).heldBy({"Chest"});
 }
 
 /// Creates a closed double door with a roof, carried on the back.

@@ -5,8 +5,6 @@
 // Human models: one skeleton for all, with interchangeable face, hair, clothes and hand-held object. Class letters: K sword, S
 // sabre, B spear, A bow, E bell, D daggers.
 
-constexpr Color hex(uint32_t color) { return Color::rgb(color); }
-
 constexpr Color flesh = hex(0xE3B28D), womanFlesh = hex(0xEFC2A1);
 /// Area of the head that a face texture covers, in metres, as seen from the front.
 constexpr Rect facePicture{-0.16f, 1.29f, 0.16f, 1.73f};

@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+constexpr Color hex(uint32_t color) { return Color::rgb(color); }
+
 // Triangle meshes, built from rings, boxes, spheres and strips. Metres; x to the right, y up, z ahead. The cross product of a
 // triangle's sides points out of the body.
 

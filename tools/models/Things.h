@@ -5,8 +5,6 @@
 // Objects in the zones, which face ahead. "House.solid" is the collision mesh of "House", without parts that characters can
 // walk under. "Bamboo.hides" is the mesh that hides a character, for objects with gaps; by default, it is the object itself.
 
-constexpr Color hex(uint32_t color) { return Color::rgb(color); }
-
 namespace colors
 {
 constexpr Color timber = hex(0x6B3328), darkTimber = hex(0x44241F), plank = hex(0x9C6A48), stone = hex(0x8D8792),
