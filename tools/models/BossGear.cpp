@@ -9,7 +9,7 @@ namespace
 {
 constexpr Color gold = hex(0xE2B04A), iron = hex(0x4C4C58), cream = hex(0xF6ECD4), wood = hex(0x6A4632),
                 steel = hex(0xB8C4D2), bone = hex(0xE6DCC2), black = hex(0x241E26), red = hex(0xC23A2C),
-                bronze = hex(0xB87A36), ember = hex(0xFF8A30), paper = hex(0xF0D77C);
+                bronze = hex(0xB87A36), ember = hex(0xFF8A30);
 
 /// Returns the direction at an angle on the horizontal plane. 0 degrees is ahead, 90 is right.
 Vec3 around(float degrees)
@@ -192,6 +192,7 @@ Shape sun()
     }
     return made.shining().heldBy({"Chest"});
 }
+
 Shape moon() { return crescent({0, 1.58f, -0.19f}, 0.42f, hex(0xD4E4FF)).heldBy({"Chest"}); }
 
 /// Creates a steel helmet with a neck guard.
@@ -430,7 +431,9 @@ Shape keyRing()
 
 Shape goldCrown() { return crown({0, 1.6f, -0.006f}, 0.15f, gold, red).heldBy({"Head"}); }
 Shape westernStandard() { return standard({0, 0.95f, -0.28f}, 1.75f, hex(0xF4F0E6), red).heldBy({"Chest"}); }
-Shape graves() // small gravestones that stick in the shoulders and the back
+
+/// Creates small gravestones that stick in the shoulders and the back.
+Shape graves()
 {
     Shape made;
     for (const auto& [at, lean] : {std::pair(Vec3(-0.2f, 1.26f, -0.1f), 28.0f),
@@ -551,52 +554,44 @@ Shape sledge()
     return shaft(-0.3f, 0.66f, 0.05f, wood) + box({-0.09f, 0.56f, -0.2f}, {0.09f, 0.76f, 0.2f}, hex(0x6A6E7A)) +
            box({-0.095f, 0.55f, 0.14f}, {0.095f, 0.77f, 0.2f}, steel);
 }
-
-Shape made(const std::map<std::string, Shape (*)()>& all, const std::string& name) { return all.at(name)(); }
 } // namespace
 
 Shape makeAccessory(const std::string& name)
 {
-    return made({{"BatEars", batEars},
-                 {"MoleFace", moleFace},
-                 {"Sun", sun},
-                 {"Moon", moon},
-                 {"Horsetail", horsetail},
-                 {"MarshalsHelmet", marshalsHelmet},
-                 {"Helmet", [] { return helmet(bronze, gold); }},
-                 {"WhiteHelmet", [] { return helmet(hex(0xF0EEE6), hex(0x3A6EB4)); }},
-                 {"Drum", drum},
-                 {"Cangue", cangue},
-                 {"Coals", coals},
-                 {"Kiln", kiln},
-                 {"Weeds", weeds},
-                 {"Beads", beads},
-                 {"Hollow", hollow},
-                 {"Gravestones", gravestones},
-                 {"Graves", graves},
-                 {"Fingers", fingers},
-                 {"RightFist", [] { return fist(hex(0xB8382C)); }},
-                 {"LeftFist", [] { return fist(hex(0x2F8C7C)).mirrored(); }},
-                 {"LongSleeves", longSleeves},
-                 {"MinersLamp", minersLamp},
-                 {"Doorway", doorway},
-                 {"KeyRing", keyRing},
-                 {"Crown", goldCrown},
-                 {"Standard", westernStandard}},
-                name);
+    static const std::map<std::string, Shape (*)()> all{
+        {"BatEars", batEars},
+        {"MoleFace", moleFace},
+        {"Sun", sun},
+        {"Moon", moon},
+        {"Horsetail", horsetail},
+        {"MarshalsHelmet", marshalsHelmet},
+        {"Helmet", [] { return helmet(bronze, gold); }},
+        {"WhiteHelmet", [] { return helmet(hex(0xF0EEE6), hex(0x3A6EB4)); }},
+        {"Drum", drum},
+        {"Cangue", cangue},
+        {"Coals", coals},
+        {"Kiln", kiln},
+        {"Weeds", weeds},
+        {"Beads", beads},
+        {"Hollow", hollow},
+        {"Gravestones", gravestones},
+        {"Graves", graves},
+        {"Fingers", fingers},
+        {"RightFist", [] { return fist(hex(0xB8382C)); }},
+        {"LeftFist", [] { return fist(hex(0x2F8C7C)).mirrored(); }},
+        {"LongSleeves", longSleeves},
+        {"MinersLamp", minersLamp},
+        {"Doorway", doorway},
+        {"KeyRing", keyRing},
+        {"Crown", goldCrown},
+        {"Standard", westernStandard}};
+    return all.at(name)();
 }
 
 Shape makeBossTool(const std::string& name)
 {
-    return made({{"Thumb", thumb},
-                 {"Key", key},
-                 {"Pick", pick},
-                 {"Trident", trident},
-                 {"Abacus", abacus},
-                 {"Padlock", padlock},
-                 {"IronBall", ironBall},
-                 {"Shovel", shovel},
-                 {"RingStaff", ringStaff},
-                 {"Sledge", sledge}},
-                name);
+    static const std::map<std::string, Shape (*)()> all{
+        {"Thumb", thumb},     {"Key", key},           {"Pick", pick},     {"Trident", trident},     {"Abacus", abacus},
+        {"Padlock", padlock}, {"IronBall", ironBall}, {"Shovel", shovel}, {"RingStaff", ringStaff}, {"Sledge", sledge}};
+    return all.at(name)();
 }
