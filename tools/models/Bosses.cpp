@@ -50,8 +50,8 @@ const std::vector<Boss> bosses{
     {"CaptainMa", {"B", false}, "B", hex(0x5A7AA8), "Spear", "Spear", {"Horsetail"}, 2, blue},
     {"MarshalQu", {"B", false}, "Bandit", hex(0x8A2438), "Spear", "Spear", {"MarshalsHelmet", "Drum"}, 4, gold},
     {"FirstCaptain", {"K", false}, "K", hex(0x901C26), "Sword", "Bandit", {}, 1, red},
-    {"SecondCaptain", {"K", false}, "S", hex(0x901C26), "Sabre", "Bandit", {}, 2, red},
-    {"ThirdCaptain", {"K", false}, "B", hex(0x901C26), "Spear", "Spear", {}, 3, red},
+    {"SecondCaptain", {"S", false}, "S", hex(0x901C26), "Sabre", "Bandit", {}, 2, red},
+    {"ThirdCaptain", {"B", false}, "B", hex(0x901C26), "Spear", "Spear", {}, 3, red},
     {"FourthCaptain", {"K", true}, "A", hex(0x901C26), "Dagger", "Bandit", {}, 4, red},
     {"FifthCaptain", {"K", false}, "Smith", hex(0x901C26), "Abacus", "Bandit", {"Crown"}, 5, red},
 
