@@ -165,22 +165,23 @@ struct Sound
     unsigned takes = 1;
 };
 
+// Melodies of chimes avoid the notes 1, 3, 6 and 8, because the key of the music has notes a semitone beside them.
 const Sound sounds[] = {
     {"UI/UI/UI_ButtonClick.wav", tap, 0.08f, "a", 0.3f},
-    {"UI/UI/s_direct_item_combine_01.wav", ring, 0.12f, "3568--"},
-    {"UI/UI/s_direct_item_enchant_01.wav", ring, 0.1f, "5858--"},
-    {"UI/UI/s_direct_item_enchant_02.wav", ring, 0.1f, "6a6a--"},
-    {"UI/UI/s_direct_item_fail_01.wav", ring, 0.2f, "531-"},
-    {"UI/UI/s_direct_item_leveup_01.wav", ring, 0.1f, "3568a--"},
-    {"UI/UI/s_direct_item_success_01.wav", ring, 0.12f, "58a--"},
-    {"UI/UI/s_ui_sliding_01.wav", pluck, 0.06f, "3568", 0.45f},
-    {"UI/UI/s_ui_itemappear_01.wav", ring, 0.1f, "8a-"},
-    {"UI/UI/s_monsterInfoConfirm_01.wav", ring, 0.15f, "68-"},
+    {"UI/UI/s_direct_item_combine_01.wav", ring, 0.12f, "2457--"},
+    {"UI/UI/s_direct_item_enchant_01.wav", ring, 0.1f, "5757--"},
+    {"UI/UI/s_direct_item_enchant_02.wav", ring, 0.1f, "7a7a--"},
+    {"UI/UI/s_direct_item_fail_01.wav", ring, 0.2f, "542-"},
+    {"UI/UI/s_direct_item_leveup_01.wav", ring, 0.1f, "2457a--"},
+    {"UI/UI/s_direct_item_success_01.wav", ring, 0.12f, "57a--"},
+    {"UI/UI/s_ui_sliding_01.wav", pluck, 0.06f, "2457", 0.45f},
+    {"UI/UI/s_ui_itemappear_01.wav", ring, 0.1f, "7a-"},
+    {"UI/UI/s_monsterInfoConfirm_01.wav", ring, 0.15f, "57-"},
     {"UI/UI/s_ui_dragon_01.wav", growl, 1.4f, "2", 0.5f},
     {"UI/UI/s_ui_dragon_02.wav", thud, 0.25f, "1-2--", 0.65f},
-    {"UI/UI/s_ui_dragon_03.wav", ring, 0.07f, "13568a---"},
-    {"UI/Quest/1.wav", pluck, 0.15f, "568--", 0.45f},
-    {"UI/Quest/2.wav", pluck, 0.15f, "8a8a--", 0.45f},
+    {"UI/UI/s_ui_dragon_03.wav", ring, 0.07f, "24579a---"},
+    {"UI/Quest/1.wav", pluck, 0.15f, "457--", 0.45f},
+    {"UI/Quest/2.wav", pluck, 0.15f, "7a7a--", 0.45f},
     // Three greetings each for men, women and old men.
     {"Voice/greeting.wav", sing, 0.3f, "32", 0.45f, 0.5f},
     {"Voice/welcome.wav", sing, 0.3f, "21", 0.45f, 0.5f},
@@ -192,7 +193,7 @@ const Sound sounds[] = {
     {"Voice/welcome_old.wav", sing, 0.34f, "13", 0.45f, 0.4f},
     {"Voice/morning_old.wav", sing, 0.26f, "121", 0.45f, 0.4f},
     // Combat sounds.
-    {"Effects/levelup_01.wav", ring, 0.11f, "1358a-8a----", 0.43f},
+    {"Effects/levelup_01.wav", ring, 0.11f, "2457a-7a----", 0.43f},
     {"Effects/swing_1.wav", swing, 0.26f, "6", 0.7f},
     {"Effects/swing_2.wav", swing, 0.26f, "4", 0.62f},
     {"Effects/swing_heavy.wav", swing, 0.13f, "31-", 0.65f},
@@ -202,9 +203,9 @@ const Sound sounds[] = {
     {"Effects/slam.wav", thud, 0.06f, "1-2---", 0.7f},
     {"Effects/fall.wav", thud, 0.11f, "1-1-", 0.44f},
     {"Effects/bow.wav", pluck, 0.3f, "1", 0.55f},
-    {"Effects/bell_1.wav", ring, 0.7f, "8"},
-    {"Effects/bell_2.wav", ring, 0.9f, "3", 0.42f},
-    {"Effects/tower_bell.wav", toll, 4.5f, "1", 0.8f, 0.6f},
+    {"Effects/bell_1.wav", ring, 0.7f, "9"},
+    {"Effects/bell_2.wav", ring, 0.9f, "2", 0.42f},
+    {"Effects/tower_bell.wav", toll, 4.5f, "2", 0.8f, 0.5f},
     {"Effects/growl.wav", growl, 0.4f, "1", 0.65f, 1, 3},
     {"Effects/roar.wav", growl, 1.1f, "2", 0.75f},
     {"Effects/squeal.wav", sing, 0.3f, "a", 0.3f, 1, 3},
@@ -291,15 +292,15 @@ void writeMusic(const std::filesystem::path& file, const Samples& sides)
 
 void makeTake(const std::filesystem::path& file, const Sound& sound)
 {
+    const float key = 440 * std::exp2((halfTones(commonKey) - 21) / 12); // in octave 3
     const auto noteLength = static_cast<size_t>(sound.secondsPerNote * rate);
     Samples samples(noteLength * sound.notes.size());
     for (size_t i = 0; i < sound.notes.size(); ++i) {
         constexpr std::string_view steps = "123456789a";
-        constexpr int halfTones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
+        constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
         const size_t step = steps.find(sound.notes[i]);
         if (step != steps.npos)
-            sound.play(samples, i * noteLength,
-                       sound.pitch * 220 * std::exp2(static_cast<float>(halfTones[step]) / 12));
+            sound.play(samples, i * noteLength, sound.pitch * key * std::exp2(static_cast<float>(scale[step]) / 12));
     }
     constexpr size_t fade = rate / 30; // fade-out, to avoid a click at the end
     for (size_t i = 1; i <= std::min(fade, samples.size()); ++i)

@@ -26,7 +26,7 @@ using Part = std::map<std::string, std::vector<Bar>>; // bars by voice
 
 struct Score
 {
-    float key = 0, tempo = 60, beats = 4, volume = -20, hall = 1.5f;
+    float key = halfTones(commonKey), tempo = 60, beats = 4, volume = -20, hall = 1.5f;
     bool once = false;
     std::vector<std::string> order;
     std::vector<Voice> voices;
@@ -39,15 +39,6 @@ std::vector<std::string> words(const std::string& text)
     std::vector<std::string> words;
     for (std::string word; stream >> word;) words.push_back(word);
     return words;
-}
-
-/// Returns the distance of `key` from C in semitones: 6 for "F#".
-float halfTones(const std::string& key)
-{
-    constexpr std::string_view names = "C D EF G A B";
-    const size_t tone = names.find(key.at(0));
-    if (tone == names.npos) throw std::runtime_error("there is no key " + key);
-    return static_cast<float>(tone) + (key.ends_with('#') ? 1.0f : key.ends_with('b') ? -1.0f : 0.0f);
 }
 
 // ---- Reading
@@ -342,6 +333,14 @@ private:
     Samples sides_;
 };
 } // namespace
+
+float halfTones(std::string_view key)
+{
+    constexpr std::string_view names = "C D EF G A B";
+    const size_t tone = names.find(key.at(0));
+    if (tone == names.npos) throw std::runtime_error("there is no key " + std::string(key));
+    return static_cast<float>(tone) + (key.ends_with('#') ? 1.0f : key.ends_with('b') ? -1.0f : 0.0f);
+}
 
 Samples playScore(const std::filesystem::path& file)
 {

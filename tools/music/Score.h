@@ -2,7 +2,7 @@
 
 // Plays music from text files (scores) with bars and voices:
 //
-//     key D            pitch of the note 1; 2 to 7 are the notes of the scale above it
+//     key D            pitch of the note 1; 2 to 7 are the notes of the scale above it. Default: commonKey
 //     tempo 66         beats per minute
 //     beats 4          beats per bar
 //     order A B A      sequence of the parts, as a loop unless there is a line "once"
@@ -24,6 +24,13 @@
 #include "music/Instruments.h"
 
 #include <filesystem>
+#include <string_view>
+
+/// Key of all music in zones and fights, and of the chimes that are heard over it.
+constexpr std::string_view commonKey = "A";
+
+/// Returns the distance of `key` from C in semitones: 6 for "F#".
+float halfTones(std::string_view key);
 
 /// Returns the music of a score as interleaved stereo samples. Throws an error if the file cannot be read or parsed.
 Samples playScore(const std::filesystem::path& file);
