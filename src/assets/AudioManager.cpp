@@ -17,7 +17,6 @@
 namespace
 {
 constexpr const char* UISoundPathFormat = "Sounds/UI/{0}/{1}.wav";
-constexpr float quietEnoughToChange = 0.2f;
 constexpr float fadeOutPerSecond = 1.6f, fadeInPerSecond = 1.75f;
 } // namespace
 
@@ -80,7 +79,7 @@ void AudioManager::SceneSndUpdate()
     auto level = [&] { return _BgmVolume() * std::clamp(fAudioFadeTime, 0.0f, 1.0f); };
     switch (curState) {
     case SndState::eFadeOut:
-        if (level() <= quietEnoughToChange) {
+        if (level() <= 0) {
             curState = SndState::eNone;
             LoadSceneSnd(_strCurSceneBGM);
         } else {

@@ -79,14 +79,29 @@ TEST_F(AudioManagerTest, MusicFadesBetweenScenes)
     EXPECT_GT(full, 0.01f);
     EXPECT_LT(start, full / 2);
 
-    // Music fades down to two fifths before it changes. Loading scenes do not change it.
+    // Music fades to silence before it changes. Loading scenes do not change it.
     resources->LoadScene("Empty", false);
     EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
-    resources->LoadScene("House", false);
-    listen(2 * step);
-    EXPECT_NEAR(listen(step).x / full, 0.5f, 0.1f);
-    listen(1);
-    EXPECT_NEAR(listen(1).x / full, 1, 0.01f);
+    for (const float volume : {0.5f, 0.36f, 0.1f}) {
+        SCOPED_TRACE(volume);
+        audio->ChangeVolume(AudioManager::Music, volume);
+        listen(0.2f);
+        const float before = listen(0.5f).x;
+        resources->LoadScene("House", false);
+        listen(2 * step);
+        float last = listen(step).x / before;
+        EXPECT_NEAR(last, 0.5f, 0.1f);
+        while (last > 0.1f) {
+            const float now = listen(step).x / before;
+            ASSERT_GT(now, last - 0.15f) << "the music is cut off";
+            ASSERT_LT(now, last) << "the new music begins too early";
+            last = now;
+        }
+        listen(1);
+        EXPECT_NEAR(listen(1).x / before, 1, 0.01f);
+    }
+    audio->ChangeVolume(AudioManager::Music, 0.5f);
+    listen(0.1f);
 
     // With a fade from three times the volume, the old music continues for a while. If the new music is missing, it returns.
     audio->ChangeBGM("missing.wav", 3);
