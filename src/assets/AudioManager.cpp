@@ -69,7 +69,7 @@ void AudioManager::updated()
     mVoiceSource->volume = _VoiceVolume();
     mUISource->volume = _EffectVolume();
     for (const auto& ambient : mAmbientSource)
-        if (ambient) ambient->volume = mMainVolume;
+        if (ambient) ambient->busVolume = _EffectVolume();
 }
 
 // ---- Music

@@ -224,7 +224,7 @@ bool AudioSource::isPlaying() const { return playing_ && !playing_->isOver(); }
 void AudioSource::adjust(const Voice& voice) const
 {
     if (!voice.id || voice.isLost()) return;
-    alSourcef(voice.id, AL_GAIN, volume);
+    alSourcef(voice.id, AL_GAIN, volume * busVolume);
     alSourcef(voice.id, AL_PITCH, pitch);
     alSourcei(voice.id, AL_SOURCE_SPATIALIZE_SOFT, hasPlace);
     alSourcei(voice.id, AL_SOURCE_RELATIVE, !hasPlace);

@@ -42,6 +42,7 @@ class AudioSource : public Component
 public:
     Held<AudioClip> clip;
     float volume = 1;
+    float busVolume = 1; // factor of `volume`: the player's volume setting
     float pitch = 1;
     bool loop = false;
     bool playsAtStart = false;

@@ -282,17 +282,19 @@ dwID | szBGM1 | szBGM2
     EXPECT_EQ(enter(102), "Sounds/Musics/CharacterChoice.ogg");
 }
 
-TEST_F(AudioManagerTest, SoundsOfEntitiesKeepTheirVolumeWhenTheSceneChanges)
+TEST_F(AudioManagerTest, VolumeSettingHoldsForSoundsOfTheScene)
 {
     audio->ChangeVolume(AudioManager::Effect, 0.25f);
     const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Musics/Field1.ogg");
     const auto brook = GameObject::create("brook")->add<AudioSource>();
     brook->clip = clip;
+    brook->volume = 0.8f;
     audio->PlaySnd(clip, "growl.wav", {}, 0);
     audio->OnSceneChange("House");
     audio->ChangeVolume(AudioManager::Main, 0.5f);
     listen(0.1f);
-    EXPECT_EQ(brook->volume, 0.5f);
+    EXPECT_EQ(brook->volume, 0.8f);
+    EXPECT_EQ(brook->busVolume, 0.125f);
     EXPECT_EQ(Scenes::findComponent<AudioSource3d>()->_source->volume, 0.25f);
 }
 
