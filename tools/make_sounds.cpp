@@ -3,6 +3,7 @@
 // SCORES is tools/music, with a text file for each piece of music; see music/Score.h for the format. All other sounds are
 // synthesized from the table below.
 
+#include "music/Ambience.h"
 #include "music/Score.h"
 
 #include <algorithm>
@@ -153,6 +154,25 @@ void growl(Samples& to, size_t at, float frequency)
     }
 }
 
+/// Synthesizes a step on earth: the heel, then the sole.
+void footstep(Samples& to, size_t at, float frequency)
+{
+    Wind heel(take), sole(take + 10);
+    constexpr float rolls = 0.05f; // seconds between heel and sole
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        const float seconds = static_cast<float>(i) / rate, later = std::max(0.0f, seconds - rolls);
+        to[at + i] += std::exp(-65 * seconds) * heel.next(frequency, 0.6f) +
+                      0.5f * (1 - std::exp(-300 * later)) * std::exp(-50 * later) * sole.next(frequency * 6, 0.4f);
+    }
+}
+
+/// Synthesizes two feet of an animal on earth, one shortly after the other.
+void gallop(Samples& to, size_t at, float frequency)
+{
+    thud(to, at, frequency);
+    thud(to, at + rate / 15, frequency * 1.2f);
+}
+
 struct Sound
 {
     std::string_view file;
@@ -163,6 +183,7 @@ struct Sound
     float peak = 0.4f; // peak amplitude, from 0 to 1
     float pitch = 1;
     unsigned takes = 1;
+    bool loops = false; // without a gap or click at the end
 };
 
 // Melodies of chimes avoid the notes 1, 3, 6 and 8, because the key of the music has notes a semitone beside them.
@@ -213,6 +234,15 @@ const Sound sounds[] = {
     {"Effects/shout_F.wav", sing, 0.3f, "7", 0.33f, 0.5f, 3},
     {"Effects/hurt_M.wav", sing, 0.16f, "1", 0.33f, 0.5f, 3},
     {"Effects/hurt_F.wav", sing, 0.16f, "6", 0.33f, 0.5f, 3},
+    {"Effects/step.wav", footstep, 0.16f, "1", 0.24f, 1, 4},
+    {"Effects/gallop.wav", gallop, 0.2f, "1", 0.2f, 2, 4},
+    // Places.
+    {"Ambience/river.ogg", river, 14, "1", 0.5f, 1.6f, 1, true},
+    {"Ambience/wind.ogg", breeze, 24, "1", 0.45f, 1.4f, 1, true},
+    {"Ambience/cave.ogg", draught, 18, "1", 0.4f, 0.7f, 1, true},
+    {"Ambience/crickets.ogg", crickets, 12, "1", 0.3f, 18, 1, true},
+    {"Ambience/drips.ogg", drips, 22, "1", 0.4f, 4, 1, true},
+    {"Ambience/anvil.ogg", anvil, 24, "4", 0.4f, 4, 1, true},
     // Voices in character selection, for each class, male and female.
     {"Voice/enter_K_M.wav", sing, 0.22f, "12", 0.45f, 0.5f},
     {"Voice/enter_K_F.wav", sing, 0.22f, "67", 0.45f, 0.5f},
@@ -294,7 +324,8 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
 {
     const float key = 440 * std::exp2((halfTones(commonKey) - 21) / 12); // in octave 3
     const auto noteLength = static_cast<size_t>(sound.secondsPerNote * rate);
-    Samples samples(noteLength * sound.notes.size());
+    constexpr size_t overlap = rate; // of the end and the beginning of a loop
+    Samples samples(noteLength * sound.notes.size() + (sound.loops ? overlap : 0));
     for (size_t i = 0; i < sound.notes.size(); ++i) {
         constexpr std::string_view steps = "123456789a";
         constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
@@ -302,9 +333,17 @@ void makeTake(const std::filesystem::path& file, const Sound& sound)
         if (step != steps.npos)
             sound.play(samples, i * noteLength, sound.pitch * key * std::exp2(static_cast<float>(scale[step]) / 12));
     }
-    constexpr size_t fade = rate / 30; // fade-out, to avoid a click at the end
-    for (size_t i = 1; i <= std::min(fade, samples.size()); ++i)
-        samples[samples.size() - i] *= std::pow(static_cast<float>(i) / fade, 2.0f);
+    if (sound.loops) { // crossfade
+        for (size_t i = 0; i < overlap; ++i) {
+            const float share = static_cast<float>(i) / overlap;
+            samples[i] = std::sqrt(share) * samples[i] + std::sqrt(1 - share) * samples[samples.size() - overlap + i];
+        }
+        samples.resize(samples.size() - overlap);
+    } else {
+        constexpr size_t fade = rate / 30; // fade-out, to avoid a click at the end
+        for (size_t i = 1; i <= std::min(fade, samples.size()); ++i)
+            samples[samples.size() - i] *= std::pow(static_cast<float>(i) / fade, 2.0f);
+    }
     float loudest = 0;
     for (const float sample : samples) loudest = std::max(loudest, std::abs(sample));
     for (float& sample : samples) sample *= sound.peak / loudest;
