@@ -68,7 +68,8 @@ public:
                           std::optional<float> volume = {}, float pitch = 1);
     Ref<AudioSource> Play(const Held<AudioClip>& clip, Vec3 point, std::optional<float> volume = {}, float pitch = 1);
     void Play(const std::string& szSound);
-    /// Plays a positional sound with a pooled source. `_3dAudioSrc`: 0 for the normal range, 1 for a wider range.
+    /// Plays a positional sound with a pooled source. `_3dAudioSrc`: 0 for the normal range, 1 for
+    /// a wider range, 2 for a short range.
     void PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc);
 
     /// Attaches the audio listener to an object. Null: to the object of the AudioManager.

@@ -19,6 +19,7 @@
 #include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
+#include "world/EntityPet.h"
 #include "world/NpcBuild.h"
 #include "world/TriggerObstacle.h"
 
@@ -26,8 +27,10 @@ namespace
 {
 TEMPLATE("_ExtraBundles/AudioSource3d.prefab", AudioSource3d)
 TEMPLATE("_ExtraBundles/AudioSource3d_1.prefab", AudioSource3d)
+TEMPLATE("_ExtraBundles/AudioSource3d_2.prefab", AudioSource3d)
 
 constexpr auto obstacle = eCREATURETYPE(7);
+constexpr int32_t stepSource = 2; // kind of audio source
 
 /// Number of creatures of a kind in a zone.
 struct ZonePos
@@ -237,10 +240,25 @@ std::string PoolManager::AnyTake(const std::string& path)
     return take(Random::range(1, count + 1));
 }
 
-void PoolManager::PlaySnd(const std::string& asked, const Ref<Entity>& entity)
+/// Whether a footfall is played: always for the player's character and its mount, never for pets at its side. In a crowd, only
+/// a few steps play at the same time, to leave voices for other sounds.
+bool PoolManager::IsStepHeard(const Ref<Entity>& entity) const
+{
+    const Ref<EntityPlayer> own = EntityMgr::instance()->_MyChar;
+    const auto pet = entity.as<EntityPet>();
+    if (pet && !pet->_ride) return false;
+    if (entity == own || (pet && pet->_parents == own)) return true;
+    constexpr int most = 4;
+    constexpr float range = 14; // metres, like the range of the audio source
+    return own && own->entityGO && entity->entityGO && entity->bVisible && stepsPlaying_ < most &&
+           (entity->entityGO->worldPosition() - own->entityGO->worldPosition()).length() < range;
+}
+
+void PoolManager::PlaySnd(const std::string& asked, const Ref<Entity>& entity, bool isStep)
 {
     if (!entity || asked.find("wav") == asked.npos) return;
     if (entity.as<EntityNpc>() && !entity->bVisible) return;
+    if (isStep && !IsStepHeard(entity)) return;
     const std::string path = AnyTake(asked);
     const auto known = _audioClipList.find(path);
     const Held<AudioClip> clip =
@@ -248,7 +266,9 @@ void PoolManager::PlaySnd(const std::string& asked, const Ref<Entity>& entity)
     const Ref<Entity> place = entity->eventEntity ? Ref<Entity>(EntityMgr::instance()->_MyChar) : entity;
     if (!clip || !place || !place->entityGO) return;
     AudioManager::instance()->PlaySnd(clip, path, place->entityGO->worldPosition(),
-                                      entity->eventEntity ? 0 : entity->_3dAudioSrc);
+                                      isStep                ? stepSource
+                                      : entity->eventEntity ? 0
+                                                            : entity->_3dAudioSrc);
 }
 
 Ref<AudioSource3d> PoolManager::PopAudioSource(const Held<AudioClip>& clip, const std::string& path,
@@ -257,9 +277,9 @@ Ref<AudioSource3d> PoolManager::PopAudioSource(const Held<AudioClip>& clip, cons
     auto& ready = _audioSourceList.at(static_cast<size_t>(_3dAudioSrc));
     Ref<AudioSource3d> source;
     if (ready.empty()) {
-        const char* const name =
-            _3dAudioSrc == 0 ? "_ExtraBundles/AudioSource3d.prefab" : "_ExtraBundles/AudioSource3d_1.prefab";
-        const auto made = ResourceManager::instance()->Load<ObjectTemplate>(name);
+        const std::string kind = _3dAudioSrc == 0 ? "" : "_" + std::to_string(_3dAudioSrc);
+        const auto made =
+            ResourceManager::instance()->Load<ObjectTemplate>("_ExtraBundles/AudioSource3d" + kind + ".prefab");
         if (!made) return nullptr;
         source = made->make()->get<AudioSource3d>();
         AddObjectPoolTransform(source->object(), "Audio");
@@ -270,12 +290,14 @@ Ref<AudioSource3d> PoolManager::PopAudioSource(const Held<AudioClip>& clip, cons
     source->_clip = clip;
     source->_path = path;
     source->_id = _3dAudioSrc;
+    if (_3dAudioSrc == stepSource) ++stepsPlaying_;
     source->object()->setActive(true);
     return source;
 }
 
 void PoolManager::PushAudioSource(const Ref<AudioSource3d>& source)
 {
+    if (source->_id == stepSource) --stepsPlaying_;
     source->object()->setActive(false);
     _audioSourceList.at(static_cast<size_t>(source->_id)).push_back(source);
     _audioClipList[source->_path] = source->_clip;

@@ -41,9 +41,9 @@ public:
     /// Makes `object` a child of the pool's group object with the name `group`. Creates this group object if it does not exist.
     void AddObjectPoolTransform(const Ref<GameObject>& object, const std::string& group);
 
-    // ---- Positional sounds, with two kinds of sources: 0 and 1
-    /// Plays a sound that an entity makes.
-    void PlaySnd(const std::string& path, const Ref<Entity>& entity);
+    // ---- Positional sounds, with three kinds of sources: 0, 1 and, for footfalls, 2
+    /// Plays a sound that an entity makes. Footfalls (`isStep`) of others play only nearby, and only a few at the same time.
+    void PlaySnd(const std::string& path, const Ref<Entity>& entity, bool isStep = false);
     /// Returns an audio source for a clip. The source goes back to the pool automatically after playing.
     Ref<AudioSource3d> PopAudioSource(const Held<AudioClip>& clip, const std::string& path, int32_t _3dAudioSrc);
     void PushAudioSource(const Ref<AudioSource3d>& source);
@@ -68,6 +68,7 @@ public:
 private:
     Held<NpcBuild> BuildNpc(const _TABLE_CREATURE& creature, const ObjectTemplate& look);
     std::string AnyTake(const std::string& path);
+    bool IsStepHeard(const Ref<Entity>& entity) const;
     void LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild>& npc);
 
     struct srcObject
@@ -79,7 +80,8 @@ private:
 
     std::map<int32_t, std::deque<Held<NpcBuild>>> _NpcObjectList;
     int32_t cleared_ = 0; // number of times that the pool was cleared
-    std::array<std::vector<Ref<AudioSource3d>>, 2> _audioSourceList;
+    std::array<std::vector<Ref<AudioSource3d>>, 3> _audioSourceList;
+    int stepsPlaying_ = 0;
     std::map<std::string, Held<AudioClip>> _audioClipList; // sounds of entities, by path
     std::map<std::string, int> takes_;                     // number of recordings, by path
     std::map<std::string, bool> variants_;                 // whether these effect variants exist, by path

@@ -188,6 +188,29 @@ TEST_F(PoolManagerTest, SoundsPlayAtTheirEntity)
     EXPECT_EQ(play("Sounds/UI/Item/1.wav"), "");
 }
 
+TEST_F(PoolManagerTest, FootfallsOfACrowdLeaveRoomForOtherSounds)
+{
+    EntityMyself own;
+    own.entityGO = GameObject::create("own");
+    EntityMgr::instance()->_MyChar = &own;
+    std::array<EntityNpc, 30> crowd;
+    /// Lets the crowd take a step at this distance, then the player's character. Returns the number of sounds.
+    auto steps = [&](float distance) {
+        for (EntityNpc& other : crowd) {
+            if (!other.entityGO) other.entityGO = GameObject::create("other");
+            other.entityGO->setPosition({distance, 0, 0});
+            pool->PlaySnd("Sounds/UI/Item/1.wav", &other, true);
+        }
+        pool->PlaySnd("Sounds/UI/Item/1.wav", &own, true);
+        const size_t count = pool->object()->find("Audio")->getAllBelow<AudioSource3d>().size();
+        frames(20);
+        return count;
+    };
+    EXPECT_EQ(steps(5), 5);
+    EXPECT_EQ(steps(20), 1) << "too far away";
+    EXPECT_EQ(steps(5), 5) << "the earlier steps are over";
+}
+
 TEST_F(PoolManagerTest, UnloadsUnusedAssetsAfterAMinute)
 {
     GameData::Inst()->StartClientDateTime();

@@ -22,8 +22,8 @@ Walk 1.0 s loop
     Tail z -14 14 -14
 
 Run 0.46 s loop
-    smoke 0.05
-    smoke 0.28
+    step 0.05 gallop
+    step 0.28 gallop
     Bip01 up 0 0.10 0
     Bip01 x -7 7 -7
     Chest x 8 -8 8

@@ -146,8 +146,8 @@ Walk 1.0 s loop
     Hair x 6 12 6 12 6
 
 Run 0.62 s loop
-    smoke 0.08
-    smoke 0.39
+    step 0.08 step
+    step 0.39 step
     Bip01 up -0.03 0.05 -0.03 0.05 -0.03
     Bip01 x 10
     Bip01 y -7 7 -7

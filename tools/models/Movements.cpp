@@ -111,7 +111,7 @@ Movement sample(Movement movement, const Curves& curves, const std::vector<Joint
 
 using Json = nlohmann::ordered_json;
 
-const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "quake", "smoke"};
+const std::set<std::string> tellings{"begin", "blow", "fx", "sound", "voice", "quake", "step"};
 
 /// Parses the options that follow the name of an effect. Returns the effect as an entry for an animation event.
 Json effect(const std::string& name, std::istringstream& words)
@@ -169,10 +169,12 @@ void tell(Json& event, const std::string& what, std::istringstream& words, float
         int shake = 1;
         words >> shake;
         event["_shakeList"].push_back({{"_bossNPC", true}, {"_intensity", shake}});
-    } else if (what == "smoke") { // purchased run effect
-        Json own = effect("", words);
+    } else if (what == "step") {
+        words >> name;
+        Json own = effect("", words); // purchased run effect
         own["_statusValue"] = 100;
         event["_exfxList"].push_back(own);
+        event["_sndList"].push_back({{"_sndPath", "Sounds/Effects/" + name + ".wav"}, {"_isStep", true}});
     } else {
         words >> name;
         const std::string sound = "Sounds/Effects/" + name;
@@ -190,7 +192,8 @@ std::vector<Movement> readMovements(const std::string& text, const std::vector<J
     std::vector<Movement> made;
     std::map<std::string, Curves> all;
     Movement now;
-    std::map<float, Json> events; // events of the movement by time
+    std::map<float, Json> events;                          // events of the movement by time
+    std::map<std::string, std::vector<std::string>> steps; // lines with steps, by movement
     auto finish = [&] {
         const bool isAttack = std::ranges::any_of(events, [](auto& it) { return !it.second["_infoList"].empty(); });
         for (auto& [time, event] : events) {
@@ -199,6 +202,13 @@ std::vector<Movement> readMovements(const std::string& text, const std::vector<J
         }
         events.clear();
         if (!now.name.empty()) made.push_back(sample(now, all[now.name], joints));
+    };
+    auto tellLine = [&](const std::string& line) {
+        std::istringstream words(line);
+        std::string what, time;
+        words >> what >> time;
+        tell(events[std::stof(time)], what, words, now.length);
+        if (what == "step") steps[now.name].push_back(line);
     };
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
@@ -218,6 +228,7 @@ std::vector<Movement> readMovements(const std::string& text, const std::vector<J
         words >> second;
         if (first == "like") {
             curves = all.at(second);
+            for (const std::string& step : steps[second]) tellLine(step);
             continue;
         }
         if (first == "then") {
@@ -227,7 +238,7 @@ std::vector<Movement> readMovements(const std::string& text, const std::vector<J
             continue;
         }
         if (tellings.contains(first)) {
-            tell(events[std::stof(second)], first, words, now.length);
+            tellLine(line);
             continue;
         }
         std::vector<Key> keys;

@@ -139,7 +139,7 @@ void AniEventTrigger::funcTriggerShake(const std::string& obj) { Shake(fromJson<
 void AniEventTrigger::Play(const TriggerSnd& td) const
 {
     const std::string& own = entity && entity->gender == eGENDER::GENDER_FEMALE ? td._femalePath : td._malePath;
-    PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity);
+    PoolManager::instance()->PlaySnd(td._gender && entity ? own : td._sndPath, entity, td._isStep);
 }
 
 /// Shakes the camera of the cut-scene or of the field. Unless `td._bossNPC` is set, only attacks of the player's character

@@ -36,8 +36,9 @@ struct TriggerSnd
     std::string _sndPath;
     bool _gender = false; // has a male and a female version
     std::string _malePath, _femalePath;
+    bool _isStep = false; // footfall, which is heard only nearby
 
-    FIELDS(_sndPath, _gender, _malePath, _femalePath)
+    FIELDS(_sndPath, _gender, _malePath, _femalePath, _isStep)
 };
 
 /// Hit of an attack.

@@ -5,6 +5,8 @@
 #include "assets/AudioSource3d.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
+#include "engine/Json.h"
+#include "engine/ModelFile.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
 #include "world/AnimationMgr.h"
@@ -134,4 +136,22 @@ TEST_F(AniEventTriggerTest, RunningShowsTheEquippedDust)
     run(2);
     for (const char* variant : {"01", "02", "03"})
         EXPECT_GT(playing(*own, std::string("Blossom_Dust_3_") + variant), 0);
+}
+
+TEST_F(AniEventTriggerTest, EachRunHasFootfallsWithSoundAndRunEffect)
+{
+    int runs = 0;
+    for (const Clip& clip : Assets::load<ModelFile>("Models/Human.glb")->clips) {
+        if (!clip.name.ends_with("Run") || clip.name == "Pet_Run") continue;
+        ++runs;
+        EXPECT_EQ(std::ranges::count_if(clip.events,
+                                        [](const ClipEvent& event) {
+                                            const auto data = fromJson<TREventData>(Json::parse(event.text));
+                                            return data._exfxList.size() == 1 && data._sndList.size() == 1 &&
+                                                   data._sndList[0]._isStep;
+                                        }),
+                  2)
+            << clip.name;
+    }
+    EXPECT_GE(runs, 4);
 }
