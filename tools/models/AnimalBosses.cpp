@@ -9,7 +9,7 @@ constexpr Color gold = hex(0xF0BC4A), ivory = hex(0xF4EAD2), ice = hex(0xBFEAFF)
                 iron = hex(0x4C4C58), wood = hex(0x6A4632), paper = hex(0xF6E08A), black = hex(0x241E26),
                 stone = hex(0x8A8E94);
 
-/// Changes the colour of fur from `main` to `dye`. Darker and lighter parts stay so.
+/// Changes the colour of fur from `main` to `dye`, and keeps the shades of darker and lighter parts.
 Shape recolored(const Shape& fur, Color main, Color dye)
 {
     const auto light = [](Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; };

@@ -70,8 +70,9 @@ const std::vector<Boss> bosses{
     {"WesternStandardBearer", {"Giant", false}, "Bandit", hex(0xC8A478), "Sabre", "Bandit", {"Standard"}, 0, white},
 };
 
-/// Creates a shape unless it is already known by its name. Ambient occlusion takes long, and bosses share most shapes.
-template <class Make> const Piece& known(const std::string& name, const Make& make)
+/// Returns a shape from the cache by its name, and creates it on its first use. Ambient occlusion takes long, and bosses share
+/// most shapes.
+template <class Make> const Piece& cached(const std::string& name, const Make& make)
 {
     static std::map<std::string, Piece> all;
     auto found = all.find(name);
@@ -105,23 +106,23 @@ void assemble(ModelData& model, const Boss& boss)
         return isGiant ? head.moved(-neck).scaled(Vec3(1, 1, 1) * 0.82f).moved(neck) : head;
     };
 
-    const Piece& face = known("face" + (isSkull ? " skull" : person), [&] {
+    const Piece& face = cached("face" + (isSkull ? " skull" : person), [&] {
         return isSkull ? makeSkull() : makeFace(isWoman, isOld ? hex(0xEDE6DA) : hex(0x2E1C1A), isOld);
     });
-    const Piece& clothes = known("clothes " + kind + person, [&] { return makeClothes(boss.clothes); });
+    const Piece& clothes = cached("clothes " + kind + person, [&] { return makeClothes(boss.clothes); });
     std::vector<Shape> parts{onNeck(tinted(face.whole(), boss.skin)),
                              dyed(clothes.dyeable, boss.dye, 0.8f).scaled(broad)};
     if (!clothes.fixed.triangles.empty()) parts.push_back(tinted(clothes.fixed, boss.skin).scaled(broad));
     if (!isSkull) {
         const auto make = [&] { return makeHair({boss.hair, isWoman}); };
-        parts.push_back(onNeck(known("hair " + boss.hair + person, make).whole()));
+        parts.push_back(onNeck(cached("hair " + boss.hair + person, make).whole()));
     }
     if (!boss.tool.empty())
-        parts.push_back(known("tool " + boss.tool, [&] { return inHand(toolOf(boss.tool)); }).whole().scaled(broad));
+        parts.push_back(cached("tool " + boss.tool, [&] { return inHand(toolOf(boss.tool)); }).whole().scaled(broad));
 
     std::vector<Shape> ornaments;
     for (const std::string& name : boss.accessories)
-        ornaments.push_back(known(name, [&] { return makeAccessory(name); }).whole());
+        ornaments.push_back(cached(name, [&] { return makeAccessory(name); }).whole());
     if (boss.pennants > 0)
         ornaments.push_back(
             pennants(boss.pennants, boss.flag, {0, 1.0f, isGiant ? -0.25f : -0.17f}, isGiant ? 1.4f : 1.25f));
